@@ -1,0 +1,140 @@
+using System.Numerics;
+
+namespace Wadi.Engine;
+
+/// <summary>An upright area in device pixels, with the width of the edge over which things fade out at its sides.</summary>
+public readonly record struct Clip(Rect Area, Vector2 Soft = default)
+{
+    /// <summary>What both let through. The softer edge wins.</summary>
+    public Clip Intersect(Clip o) => new(Area.Intersect(o.Area), Vector2.Max(Soft, o.Soft));
+
+    internal float Fade(Vector2 p) => Edge(p.X, Area.X, Area.EndX, Soft.X) * Edge(p.Y, Area.Y, Area.EndY, Soft.Y);
+
+    private static float Edge(float p, float from, float to, float soft) =>
+        soft <= 0 ? 1 : Math.Clamp(Math.Min(p - from, to - p) / soft, 0, 1);
+}
+
+/// <summary>Cuts quads at the clip area before they enter the draw list.</summary>
+internal sealed class QuadCutter(DrawList list)
+{
+    public void AddUpright(Texture texture, Rect place, Rect uv, in Corners color, Tint added, Effect effect)
+    {
+        Clip clip = list.Clip;
+        Rect area = clip.Area;
+        if (!place.Overlaps(area)) return;
+        effect.Slot = list.SlotFor(texture);
+        if (clip.Soft != default && !IsInside(place, Inner(clip)))
+        {
+            AddSoft(place, uv, color, added, effect);
+            return;
+        }
+        if (IsInside(place, area)) Emit(place, uv, color, added, effect);
+        else EmitPart(place, place.Intersect(area), uv, color, added, effect);
+    }
+
+    /// <summary>Any convex shape of four corners in device pixels.</summary>
+    public void AddPolygon(Texture texture, in Vertex a, in Vertex b, in Vertex c, in Vertex d)
+    {
+        Vector2 low = Vector2.Min(Vector2.Min(a.Position, b.Position), Vector2.Min(c.Position, d.Position));
+        Vector2 high = Vector2.Max(Vector2.Max(a.Position, b.Position), Vector2.Max(c.Position, d.Position));
+        Rect bounds = Rect.Between(low.X, low.Y, high.X, high.Y), area = list.Clip.Area;
+        if (bounds.X > area.EndX || bounds.EndX < area.X || bounds.Y > area.EndY || bounds.EndY < area.Y) return;
+
+        Span<Vertex> corners = stackalloc Vertex[8];
+        (corners[0], corners[1], corners[2], corners[3]) = (a, b, c, d);
+        byte slot = list.SlotFor(texture);
+        for (int i = 0; i < 4; i++) corners[i].Effect.Slot = slot;
+
+        int count = IsInside(bounds, area) ? 4 : CutPolygon(ref corners, stackalloc Vertex[8], area);
+        for (int i = 0; i < count && list.Clip.Soft != default; i++) corners[i].Color = corners[i].Color.Fade(list.Clip.Fade(corners[i].Position));
+        for (int i = 1; i + 1 < count; i += 2)
+        {
+            var quad = list.NextQuad();
+            (quad[0], quad[1], quad[2], quad[3]) = (corners[0], corners[i], corners[i + 1], corners[Math.Min(i + 2, count - 1)]);
+        }
+    }
+
+    /// <summary>Cuts at the four sides in turn, as Sutherland and Hodgman do. Returns the number of corners left.</summary>
+    private static int CutPolygon(ref Span<Vertex> corners, Span<Vertex> spare, Rect area)
+    {
+        int count = 4;
+        for (int side = 0; side < 4 && count > 0; side++)
+        {
+            int kept = 0;
+            for (int i = 0; i < count; i++)
+            {
+                ref Vertex p = ref corners[i], q = ref corners[(i + 1) % count];
+                float depthP = Depth(p.Position, side, area), depthQ = Depth(q.Position, side, area);
+                if (depthP >= 0) spare[kept++] = p;
+                if (depthP >= 0 != depthQ >= 0) spare[kept++] = Between(p, q, depthP / (depthP - depthQ));
+            }
+            Span<Vertex> cut = spare;
+            spare = corners;
+            corners = cut;
+            count = kept;
+        }
+        return count;
+    }
+
+    private static float Depth(Vector2 p, int side, Rect area) => side switch
+    {
+        0 => p.X - area.X,
+        1 => area.EndX - p.X,
+        2 => p.Y - area.Y,
+        _ => area.EndY - p.Y,
+    };
+
+    private static Vertex Between(in Vertex p, in Vertex q, float t) => p with
+    {
+        Position = Vector2.Lerp(p.Position, q.Position, t),
+        Uv = Vector2.Lerp(p.Uv, q.Uv, t),
+        Color = Rgba.Lerp(p.Color, q.Color, t),
+    };
+
+    /// <summary>Cuts the quad where the fading edges begin, so that alpha runs straight within each piece.</summary>
+    private void AddSoft(Rect place, Rect uv, in Corners color, Tint added, Effect effect)
+    {
+        Rect area = list.Clip.Area, inner = Inner(list.Clip);
+        Span<float> xs = [area.X, inner.X, inner.EndX, area.EndX], ys = [area.Y, inner.Y, inner.EndY, area.EndY];
+        for (int row = 0; row < 3; row++)
+            for (int column = 0; column < 3; column++)
+            {
+                Rect part = place.Intersect(Rect.Between(xs[column], ys[row], xs[column + 1], ys[row + 1]));
+                if (!part.IsEmpty) EmitPart(place, part, uv, color, added, effect);
+            }
+    }
+
+    private void EmitPart(Rect whole, Rect part, Rect uv, in Corners color, Tint added, Effect effect)
+    {
+        float left = (part.X - whole.X) / whole.Width, right = (part.EndX - whole.X) / whole.Width;
+        float top = (part.Y - whole.Y) / whole.Height, bottom = (part.EndY - whole.Y) / whole.Height;
+        Corners cut = color.Part(left, top, right, bottom);
+        Clip clip = list.Clip;
+        if (clip.Soft != default)
+            cut = new(
+                cut.TopLeft.Fade(clip.Fade(new(part.X, part.Y))),
+                cut.TopRight.Fade(clip.Fade(new(part.EndX, part.Y))),
+                cut.BottomLeft.Fade(clip.Fade(new(part.X, part.EndY))),
+                cut.BottomRight.Fade(clip.Fade(new(part.EndX, part.EndY))));
+        Rect partUv = Rect.Between(uv.X + left * uv.Width, uv.Y + top * uv.Height, uv.X + right * uv.Width, uv.Y + bottom * uv.Height);
+        Emit(part, partUv, cut, added, effect);
+    }
+
+    private void Emit(Rect place, Rect uv, in Corners color, Tint added, Effect effect)
+    {
+        var quad = list.NextQuad();
+        quad[0] = new() { Position = new(place.X, place.Y), Uv = new(uv.X, uv.Y), Color = color.TopLeft, Added = added, Effect = effect };
+        quad[1] = new() { Position = new(place.X, place.EndY), Uv = new(uv.X, uv.EndY), Color = color.BottomLeft, Added = added, Effect = effect };
+        quad[2] = new() { Position = new(place.EndX, place.EndY), Uv = new(uv.EndX, uv.EndY), Color = color.BottomRight, Added = added, Effect = effect };
+        quad[3] = new() { Position = new(place.EndX, place.Y), Uv = new(uv.EndX, uv.Y), Color = color.TopRight, Added = added, Effect = effect };
+    }
+
+    private static Rect Inner(Clip clip)
+    {
+        Vector2 soft = Vector2.Min(clip.Soft, clip.Area.Size / 2);
+        return Rect.Between(clip.Area.X + soft.X, clip.Area.Y + soft.Y, clip.Area.EndX - soft.X, clip.Area.EndY - soft.Y);
+    }
+
+    private static bool IsInside(Rect inner, Rect outer) =>
+        inner.X >= outer.X && inner.Y >= outer.Y && inner.EndX <= outer.EndX && inner.EndY <= outer.EndY;
+}

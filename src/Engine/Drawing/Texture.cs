@@ -1,0 +1,42 @@
+namespace Wadi.Engine;
+
+/// <summary>What the graphics card is to hold: a sheet of sprites, the glyphs, or a single picture.</summary>
+/// <remarks>The engine only fills it; the window's renderer uploads it when it is first drawn and whenever it changes.</remarks>
+public sealed class Texture(string name, int width, int height, TextureKind kind = TextureKind.Colour) : IDisposable
+{
+    public string Name { get; } = name;
+    public int Width { get; private set; } = width;
+    public int Height { get; private set; } = height;
+    public TextureKind Kind { get; } = kind;
+
+    /// <summary>Rows from the top, four bytes a pixel with straight alpha (one byte for distance fields). The renderer lets it go once uploaded.</summary>
+    public byte[]? Pixels { get; private set; }
+
+    /// <summary>Goes up with every change of the pixels.</summary>
+    public int Version { get; private set; }
+
+    /// <summary>The renderer's own handle, 0 while the card holds nothing.</summary>
+    public uint Handle { get; set; }
+    public int UploadedVersion { get; set; }
+    public bool IsDisposed { get; private set; }
+
+    public void SetPixels(byte[] pixels, int width, int height)
+    {
+        int expected = width * height * (Kind == TextureKind.Colour ? 4 : 1);
+        if (pixels.Length != expected) throw new ArgumentException($"{Name}: {pixels.Length} bytes for {width} x {height} pixels");
+        (Pixels, Width, Height) = (pixels, width, height);
+        Version++;
+    }
+
+    /// <summary>Called by the renderer after an upload, to free the memory.</summary>
+    public void ForgetPixels() => Pixels = null;
+
+    /// <summary>The renderer frees the card's memory before the next frame.</summary>
+    public void Dispose()
+    {
+        IsDisposed = true;
+        Pixels = null;
+    }
+}
+
+public enum TextureKind { Colour, DistanceField }
