@@ -40,16 +40,25 @@ public sealed class DrawList
     /// <summary>What may be drawn on, in device pixels.</summary>
     public Clip Clip { get; set; }
 
+    /// <summary>Fades everything that is added.</summary>
+    public float Alpha { get; set; } = 1;
+
+    /// <summary>Turns everything that is added into greys.</summary>
+    public bool Grey { get; set; }
+
     public void Begin(float width, float height)
     {
         (QuadCount, BatchCount) = (0, 0);
         Transform = Matrix3x2.Identity;
         Clip = new(new(0, 0, width, height));
+        (Alpha, Grey) = (1, false);
     }
 
     /// <summary>A quad whose <paramref name="place"/> is in the caller's units and <paramref name="uv"/> on the texture.</summary>
     public void Add(Texture texture, Rect place, Rect uv, Corners color, Tint added = default, Effect effect = default)
     {
+        if (Alpha < 1) color = color.Fade(Alpha);
+        if (Grey) (color, added, effect) = (color.ToGrey(), default, effect.ToGrey());
         Matrix3x2 m = Transform;
         if (m.M12 != 0 || m.M21 != 0)
         {
@@ -73,7 +82,16 @@ public sealed class DrawList
     }
 
     /// <summary>Any four corners, in the caller's units, going round: for lines, meshes and bent things.</summary>
-    public void Add(Texture texture, Vertex a, Vertex b, Vertex c, Vertex d)
+    public void Add(Texture texture, Vertex a, Vertex b, Vertex c, Vertex d) =>
+        AddCorners(texture, Look(a), Look(b), Look(c), Look(d));
+
+    private Vertex Look(in Vertex v)
+    {
+        Rgba color = Alpha < 1 ? v.Color.Fade(Alpha) : v.Color;
+        return Grey ? v with { Color = color.ToGrey(), Added = default, Effect = v.Effect.ToGrey() } : v with { Color = color };
+    }
+
+    private void AddCorners(Texture texture, Vertex a, Vertex b, Vertex c, Vertex d)
     {
         a.Position = Vector2.Transform(a.Position, Transform);
         b.Position = Vector2.Transform(b.Position, Transform);
@@ -82,7 +100,7 @@ public sealed class DrawList
         _cutter.AddPolygon(texture, a, b, c, d);
     }
 
-    private void AddTurned(Texture texture, Rect place, Rect uv, in Corners color, Tint added, Effect effect) => Add(
+    private void AddTurned(Texture texture, Rect place, Rect uv, in Corners color, Tint added, Effect effect) => AddCorners(
         texture,
         new() { Position = new(place.X, place.EndY), Uv = new(uv.X, uv.Y), Color = color.TopLeft, Added = added, Effect = effect },
         new() { Position = new(place.X, place.Y), Uv = new(uv.X, uv.EndY), Color = color.BottomLeft, Added = added, Effect = effect },

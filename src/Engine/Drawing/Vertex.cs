@@ -46,6 +46,8 @@ public struct Effect
         Soft = ToByte(soft),
     };
 
+    internal readonly Effect ToGrey() => Kind == EffectKind.Picture ? this with { Amount = 255 } : this;
+
     private static byte ToByte(float share) => (byte)(Math.Clamp(share, 0, 1) * 255 + .5f);
 }
 

@@ -1,0 +1,58 @@
+namespace Wadi.Engine;
+
+/// <summary>
+/// The three clocks: scaled game time, unscaled time, and real time since the start, which also runs through pauses.
+/// </summary>
+public sealed class Clock
+{
+    /// <summary>Game time of one fixed step, in seconds.</summary>
+    public const float FixedStep = 0.025f;
+
+    /// <summary>A frame that took longer counts as this long, so that a hiccup is no leap.</summary>
+    public const float LongestFrame = 0.25f;
+
+    private double _untilFixedStep;
+    private float _scale = 1;
+
+    /// <summary>How fast game time runs, 0 to 4.</summary>
+    public float Scale
+    {
+        get => _scale;
+        set => _scale = Math.Clamp(value, 0, 4);
+    }
+
+    /// <summary>Scaled seconds of this frame, or of the fixed step while one runs.</summary>
+    public float Delta { get; private set; }
+    public float UnscaledDelta { get; private set; }
+    public double Time { get; private set; }
+    public double UnscaledTime { get; private set; }
+    public double RealTime { get; private set; }
+    public int Frame { get; private set; }
+
+    internal void PassRealTime(double seconds) => RealTime += seconds;
+
+    internal void BeginFrame(double seconds)
+    {
+        Frame++;
+        RealTime += seconds;
+        UnscaledDelta = (float)Math.Clamp(seconds, 0, LongestFrame);
+        UnscaledTime += UnscaledDelta;
+        Delta = UnscaledDelta * Scale;
+        Time += Delta;
+        _untilFixedStep += Delta;
+    }
+
+    /// <summary>Runs the fixed steps that this frame owes: several to catch up, none while time stands still.</summary>
+    internal void RunFixedSteps(Action step)
+    {
+        float frame = Delta;
+        Delta = FixedStep;
+        // Half a microsecond of grace, so that frames of exactly one step never skip one for a rounding error.
+        while (_untilFixedStep >= FixedStep - 5e-7 && Scale > 0)
+        {
+            _untilFixedStep -= FixedStep;
+            step();
+        }
+        Delta = frame;
+    }
+}

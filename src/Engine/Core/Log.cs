@@ -1,0 +1,23 @@
+namespace Wadi.Engine;
+
+public enum LogLevel { Info, Warning, Error }
+
+/// <summary>The running application's log. Without an application, lines go to the console.</summary>
+public static class Log
+{
+    public static void Info(string text) => Write(LogLevel.Info, text);
+    public static void Warning(string text) => Write(LogLevel.Warning, text);
+    public static void Error(string text) => Write(LogLevel.Error, text);
+
+    /// <summary>A fault that was caught: what was being done, and what went wrong.</summary>
+    public static void Error(string context, Exception fault) => Write(LogLevel.Error, $"{context}: {fault}");
+
+    private static void Write(LogLevel level, string text)
+    {
+        if (Application.TryCurrent is { } application) application.Write(level, text);
+        else WriteToConsole(level, text);
+    }
+
+    internal static void WriteToConsole(LogLevel level, string text) =>
+        (level == LogLevel.Error ? Console.Error : Console.Out).WriteLine(level == LogLevel.Info ? text : $"{level}: {text}");
+}

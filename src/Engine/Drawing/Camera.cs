@@ -1,0 +1,72 @@
+using System.Numerics;
+
+namespace Wadi.Engine;
+
+/// <summary>Looks straight at the scene and draws the layers it was given. Cameras draw one after another by <see cref="Order"/>.</summary>
+public sealed class Camera : Component
+{
+    /// <summary>From the middle of the picture to its upper edge, in world units.</summary>
+    public float HalfHeight { get; set; } = 1;
+    public Layers Layers { get; set; } = Layers.All;
+    public int Order { get; set; }
+
+    /// <summary>The part of the screen it fills, in shares of it, y up.</summary>
+    public Rect Viewport { get; set; } = new(0, 0, 1, 1);
+
+    /// <summary>Whether what it shows can be touched.</summary>
+    public bool TakesTouches { get; set; } = true;
+
+    private Screen Screen => Application.Screen;
+
+    /// <summary>A point of the scene on the screen, in units of the mouse, y up.</summary>
+    public Vector2 WorldToScreen(Vector3 world) => Vector2.Transform(new(world.X, world.Y), ToScreen);
+
+    /// <summary>The point of the scene shown there, at the depth of the scene's plane.</summary>
+    public Vector3 ScreenToWorld(Vector2 screen)
+    {
+        Matrix3x2.Invert(ToScreen, out Matrix3x2 back);
+        return new(Vector2.Transform(screen, back), 0);
+    }
+
+    /// <summary>Where this camera must have a point for it to appear at the same place as under another camera.</summary>
+    public Vector3 FromOther(Camera other, Vector3 world) => ScreenToWorld(other.WorldToScreen(world));
+
+    /// <summary>What it shows, in world units.</summary>
+    public Rect View
+    {
+        get
+        {
+            Rect area = Area;
+            Vector3 low = ScreenToWorld(new(area.X, area.Y)), high = ScreenToWorld(new(area.EndX, area.EndY));
+            return Rect.Between(Math.Min(low.X, high.X), Math.Min(low.Y, high.Y), Math.Max(low.X, high.X), Math.Max(low.Y, high.Y));
+        }
+    }
+
+    internal Rect Area => new(Viewport.X * Screen.Width, Viewport.Y * Screen.Height, Viewport.Width * Screen.Width, Viewport.Height * Screen.Height);
+
+    private Matrix3x2 ToScreen
+    {
+        get
+        {
+            Vector3 at = Object.Position;
+            Rect area = Area;
+            Matrix3x2 m = Matrix3x2.CreateTranslation(-at.X, -at.Y);
+            float turned = Object.WorldAngles.Z;
+            if (turned != 0) m *= Matrix3x2.CreateRotation(-turned / Angles.PerRadian);
+            return m * Matrix3x2.CreateScale(area.Height / 2 / HalfHeight) * Matrix3x2.CreateTranslation(area.Middle);
+        }
+    }
+
+    /// <summary>From world units to device pixels, y down.</summary>
+    internal Matrix3x2 ToDevice
+    {
+        get
+        {
+            Rect screen = Screen.DeviceArea;
+            return ToScreen * Matrix3x2.CreateScale(Screen.Density, -Screen.Density) * Matrix3x2.CreateTranslation(screen.X, screen.EndY);
+        }
+    }
+
+    protected override void OnEnabled() => Application.Drawing.Add(this);
+    protected override void OnDisabled() => Application.Drawing.Remove(this);
+}

@@ -1,0 +1,23 @@
+namespace Wadi.Engine;
+
+/// <summary>
+/// Something that can be seen. Order of drawing: camera, panel depth, own depth, then the farther (larger z) first,
+/// then whatever joined the scene earlier.
+/// </summary>
+public abstract class Drawable : Component
+{
+    /// <summary>Higher is nearer to the eye, within its panel.</summary>
+    public int Depth { get; set; }
+
+    /// <summary>What it covers in its object's own space: what lies wholly outside the view is skipped.</summary>
+    public abstract Rect Bounds { get; }
+
+    /// <summary>Counts up with every drawable that is switched on, to settle who came first.</summary>
+    internal int Serial { get; private set; }
+
+    /// <summary>Draws in the object's own space, y up. The list already knows the inherited alpha, greyness and clipping.</summary>
+    protected internal abstract void Draw(DrawList list);
+
+    protected override void OnEnabled() => Serial = Application.Drawing.Add(this);
+    protected override void OnDisabled() => Application.Drawing.Remove(this);
+}

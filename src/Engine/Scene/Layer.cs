@@ -1,0 +1,27 @@
+namespace Wadi.Engine;
+
+/// <summary>What an object belongs to. Cameras choose by it what they draw.</summary>
+public enum Layer { Default, UI, UIHelper, ScrollViewPanel, Popup, TopUI, FightUI, HUD, Projectile, Tutorial }
+
+/// <summary>A set of layers.</summary>
+[Flags]
+public enum Layers
+{
+    None = 0,
+    Default = 1 << Layer.Default,
+    UI = 1 << Layer.UI,
+    UIHelper = 1 << Layer.UIHelper,
+    ScrollViewPanel = 1 << Layer.ScrollViewPanel,
+    Popup = 1 << Layer.Popup,
+    TopUI = 1 << Layer.TopUI,
+    FightUI = 1 << Layer.FightUI,
+    HUD = 1 << Layer.HUD,
+    Projectile = 1 << Layer.Projectile,
+    Tutorial = 1 << Layer.Tutorial,
+    All = (1 << 10) - 1,
+}
+
+public static class LayerSets
+{
+    public static bool Has(this Layers set, Layer layer) => ((int)set >> (int)layer & 1) != 0;
+}

@@ -1,0 +1,87 @@
+namespace Wadi.Engine;
+
+/// <summary>The tree of all living objects, and the lists of those that want to be called.</summary>
+public sealed class Scene
+{
+    private readonly CallbackList _updated = new("OnUpdated", static c => Component.Tell(c, Callbacks.Updated));
+    private readonly CallbackList _lateUpdated = new("OnLateUpdated", static c => Component.Tell(c, Callbacks.LateUpdated));
+    private readonly CallbackList _fixedStep = new("OnFixedStep", static c => Component.Tell(c, Callbacks.FixedStep));
+    private List<Component> _toStart = [], _starting = [];
+
+    internal Scene(Application application)
+    {
+        Application = application;
+        Root = new("Scene");
+        Root.Enter(this);
+        Root.RefreshActive();
+    }
+
+    public Application Application { get; }
+
+    /// <summary>Everything that lives hangs under it.</summary>
+    public SceneObject Root { get; }
+
+    public SceneObject Add(SceneObject top)
+    {
+        top.Parent = Root;
+        return top;
+    }
+
+    public T Add<T>(T top) where T : Component
+    {
+        Add(top.Object);
+        return top;
+    }
+
+    public SceneObject? Find(string name, bool evenInactive = false) => Root.FindBelow(name, evenInactive);
+    public List<T> FindAll<T>(bool evenInactive = false) where T : class => Root.GetAllBelow<T>(evenInactive);
+
+    internal void Register(Component component, bool isNew)
+    {
+        Callbacks has = CallbacksOf.Class(component.GetType());
+        if (isNew && has.HasFlag(Callbacks.Started)) _toStart.Add(component);
+        if (has.HasFlag(Callbacks.Updated)) _updated.Add(component);
+        if (has.HasFlag(Callbacks.LateUpdated)) _lateUpdated.Add(component);
+        if (has.HasFlag(Callbacks.FixedStep)) _fixedStep.Add(component);
+    }
+
+    internal void Unregister(Component component)
+    {
+        Callbacks has = CallbacksOf.Class(component.GetType());
+        if (has.HasFlag(Callbacks.Updated)) _updated.Remove(component);
+        if (has.HasFlag(Callbacks.LateUpdated)) _lateUpdated.Remove(component);
+        if (has.HasFlag(Callbacks.FixedStep)) _fixedStep.Remove(component);
+    }
+
+    internal void RunFixedStep()
+    {
+        StartNewcomers();
+        _fixedStep.Run();
+    }
+
+    internal void RunUpdates()
+    {
+        StartNewcomers();
+        _updated.Run();
+    }
+
+    internal void RunLateUpdates() => _lateUpdated.Run();
+
+    /// <summary>Tells every component in the scene, active or not, about a pause, a return or the end.</summary>
+    internal void Tell(Callbacks what)
+    {
+        foreach (Component component in Root.GetAllBelow<Component>(evenInactive: true))
+            if (!component.IsDestroyed && CallbacksOf.Class(component.GetType()).HasFlag(what))
+                component.Guard(c => Component.Tell(c, what), $"On{what}");
+    }
+
+    private void StartNewcomers()
+    {
+        while (_toStart.Count > 0)
+        {
+            (_toStart, _starting) = (_starting, _toStart);
+            foreach (Component component in _starting) component.TellStarted();
+            _starting.Clear();
+        }
+    }
+}

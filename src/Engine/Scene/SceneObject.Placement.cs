@@ -1,0 +1,153 @@
+using System.Numerics;
+
+namespace Wadi.Engine;
+
+/// <summary>Where something stands, how it is turned and how large it is.</summary>
+public readonly record struct Placement(Vector3 Position, Quaternion Rotation, Vector3 Scale);
+
+public sealed partial class SceneObject
+{
+    private Vector3 _position;
+    private Quaternion _rotation = Quaternion.Identity;
+    private Vector3 _scale = Vector3.One;
+    private Matrix4x4 _toWorld = Matrix4x4.Identity;
+    private bool _moved = true;
+
+    /// <summary>Local place in the plane; leaves the depth alone.</summary>
+    public Vector2 At
+    {
+        get => new(_position.X, _position.Y);
+        set => LocalPosition = new(value.X, value.Y, _position.Z);
+    }
+
+    public Vector3 LocalPosition
+    {
+        get => _position;
+        set
+        {
+            if (_position == value) return;
+            _position = value;
+            MarkMoved();
+        }
+    }
+
+    public Quaternion LocalRotation
+    {
+        get => _rotation;
+        set
+        {
+            if (_rotation == value) return;
+            _rotation = value;
+            MarkMoved();
+        }
+    }
+
+    /// <summary>Rotation in degrees about each axis, applied in the order z, x, y; read back between 0 and 360.</summary>
+    public Vector3 LocalAngles
+    {
+        get => Angles.From(_rotation);
+        set => LocalRotation = Angles.ToRotation(value);
+    }
+
+    public Vector3 LocalScale
+    {
+        get => _scale;
+        set
+        {
+            if (_scale == value) return;
+            _scale = value;
+            MarkMoved();
+        }
+    }
+
+    /// <summary>The same scale in the plane both ways.</summary>
+    public float Scale { set => LocalScale = new(value, value, 1); }
+
+    public Vector3 Position
+    {
+        get => ToWorld.Translation;
+        set => LocalPosition = _parent?.ToLocal(value) ?? value;
+    }
+
+    public Quaternion Rotation
+    {
+        get => _parent == null ? _rotation : Quaternion.Concatenate(_rotation, _parent.Rotation);
+        set => LocalRotation = _parent == null ? value : Quaternion.Concatenate(value, Quaternion.Inverse(_parent.Rotation));
+    }
+
+    public Vector3 WorldAngles
+    {
+        get => Angles.From(Rotation);
+        set => Rotation = Angles.ToRotation(value);
+    }
+
+    /// <summary>The scales of all objects above multiplied; only exact where none of them is turned against another.</summary>
+    public Vector3 WorldScale => _parent == null ? _scale : _scale * _parent.WorldScale;
+
+    public Placement WorldPlacement
+    {
+        get => new(Position, Rotation, WorldScale);
+        set
+        {
+            Position = value.Position;
+            Rotation = value.Rotation;
+            LocalScale = _parent == null ? value.Scale : Divide(value.Scale, _parent.WorldScale);
+        }
+    }
+
+    public Matrix4x4 ToWorld
+    {
+        get
+        {
+            if (!_moved) return _toWorld;
+            Matrix4x4 local = _rotation.IsIdentity
+                ? new(_scale.X, 0, 0, 0, 0, _scale.Y, 0, 0, 0, 0, _scale.Z, 0, _position.X, _position.Y, _position.Z, 1)
+                : Matrix4x4.CreateScale(_scale) * Matrix4x4.CreateFromQuaternion(_rotation) * Matrix4x4.CreateTranslation(_position);
+            _toWorld = _parent == null ? local : local * _parent.ToWorld;
+            _moved = false;
+            return _toWorld;
+        }
+    }
+
+    public Vector3 ToLocal(Vector3 world) => Matrix4x4.Invert(ToWorld, out Matrix4x4 back) ? Vector3.Transform(world, back) : default;
+    public Vector3 FromLocal(Vector3 local) => Vector3.Transform(local, ToWorld);
+
+    // What has moved has moved everything below it too, so a marked object ends the walk.
+    private void MarkMoved()
+    {
+        if (_moved) return;
+        _moved = true;
+        for (int i = 0; i < _children.Count; i++) _children[i].MarkMoved();
+    }
+
+    private static Vector3 Divide(Vector3 a, Vector3 b) =>
+        new(b.X == 0 ? a.X : a.X / b.X, b.Y == 0 ? a.Y : a.Y / b.Y, b.Z == 0 ? a.Z : a.Z / b.Z);
+}
+
+/// <summary>Rotations as degrees about the three axes.</summary>
+public static class Angles
+{
+    public const float PerRadian = 57.29578f;
+
+    public static Quaternion ToRotation(Vector3 degrees) => degrees == Vector3.Zero
+        ? Quaternion.Identity
+        : Quaternion.CreateFromYawPitchRoll(degrees.Y / PerRadian, degrees.X / PerRadian, degrees.Z / PerRadian);
+
+    public static Vector3 From(Quaternion q)
+    {
+        if (q.IsIdentity) return Vector3.Zero;
+        float tilt = Math.Clamp(2 * (q.W * q.X - q.Y * q.Z), -1, 1);
+        // Looking straight up or down, turning and rolling are one: give it all to the roll.
+        if (MathF.Abs(tilt) > 0.99999f) return new(Positive(MathF.Asin(tilt)), 0, Positive(2 * MathF.Atan2(q.Z, q.W)));
+        return new(
+            Positive(MathF.Asin(tilt)),
+            Positive(MathF.Atan2(2 * (q.W * q.Y + q.X * q.Z), 1 - 2 * (q.X * q.X + q.Y * q.Y))),
+            Positive(MathF.Atan2(2 * (q.W * q.Z + q.X * q.Y), 1 - 2 * (q.X * q.X + q.Z * q.Z))));
+    }
+
+    private static float Positive(float radians)
+    {
+        float degrees = radians * PerRadian;
+        return degrees < -0.00001f ? degrees + 360 : MathF.Max(degrees, 0);
+    }
+}

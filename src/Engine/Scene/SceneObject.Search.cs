@@ -1,0 +1,107 @@
+using System.Collections;
+
+namespace Wadi.Engine;
+
+public sealed partial class SceneObject
+{
+    /// <summary>The object's first component that is a <typeparamref name="T"/>.</summary>
+    public T? Get<T>() where T : class
+    {
+        for (int i = 0; i < _components.Count; i++)
+            if (_components[i] is T found) return found;
+        return null;
+    }
+
+    public T GetOrAdd<T>() where T : Component, new() => Get<T>() ?? Add<T>();
+
+    /// <summary>On this object or the nearest one above.</summary>
+    public T? GetAbove<T>() where T : class
+    {
+        for (SceneObject? at = this; at != null; at = at._parent)
+            if (at.Get<T>() is { } found) return found;
+        return null;
+    }
+
+    /// <summary>The first on this object or below, in the order of the tree.</summary>
+    public T? GetBelow<T>(bool evenInactive = false) where T : class
+    {
+        if (!evenInactive && !_active) return null;
+        if (Get<T>() is { } own) return own;
+        foreach (SceneObject child in _children)
+            if (child.GetBelow<T>(evenInactive) is { } found) return found;
+        return null;
+    }
+
+    /// <summary>Every one on this object and below, in the order of the tree.</summary>
+    public List<T> GetAllBelow<T>(bool evenInactive = false) where T : class
+    {
+        var found = new List<T>();
+        Collect(found, evenInactive);
+        return found;
+    }
+
+    private void Collect<T>(List<T> found, bool evenInactive) where T : class
+    {
+        if (!evenInactive && !_active) return;
+        foreach (Component component in _components) if (component is T wanted) found.Add(wanted);
+        foreach (SceneObject child in _children) child.Collect(found, evenInactive);
+    }
+
+    /// <summary>Follows names from child to child, as in "Panel/Title".</summary>
+    public SceneObject? Find(string path)
+    {
+        SceneObject? at = this;
+        foreach (string name in path.Split('/'))
+        {
+            at = at._children.Find(child => child.Name == name);
+            if (at == null) return null;
+        }
+        return at;
+    }
+
+    /// <summary>The first object of that name at any depth below.</summary>
+    public SceneObject? FindBelow(string name, bool evenInactive = false)
+    {
+        foreach (SceneObject child in _children)
+        {
+            if (!evenInactive && !child._active) continue;
+            if (child.Name == name) return child;
+            if (child.FindBelow(name, evenInactive) is { } found) return found;
+        }
+        return null;
+    }
+
+    /// <summary>Calls every component's method of that name. Returns whether any has one.</summary>
+    public bool Call(string method, object? argument = null)
+    {
+        bool any = false;
+        for (int i = 0; i < _components.Count; i++) any |= _components[i].Call(method, argument);
+        return any;
+    }
+
+    internal IReadOnlyList<SceneObject> ChildObjects => _children;
+}
+
+/// <summary>An object's children in order; templates fill it as a collection initialiser.</summary>
+public sealed class ChildList(SceneObject parent) : IReadOnlyList<SceneObject>
+{
+    public int Count => parent.ChildObjects.Count;
+    public SceneObject this[int index] => parent.ChildObjects[index];
+    public void Add(SceneObject child) => child.Parent = parent;
+    public void Add(Component child) => child.Object.Parent = parent;
+    public void Add(IEnumerable<Component> children)
+    {
+        foreach (Component child in children) Add(child);
+    }
+
+    public IEnumerator<SceneObject> GetEnumerator() => parent.ChildObjects.GetEnumerator();
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+}
+
+/// <summary>An object's components; templates fill it as a collection initialiser.</summary>
+public sealed class PartList(SceneObject owner) : IEnumerable<Component>
+{
+    public void Add(Component component) => owner.Add(component);
+    public IEnumerator<Component> GetEnumerator() => owner.Components.GetEnumerator();
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+}

@@ -1,0 +1,164 @@
+namespace Wadi.Engine;
+
+/// <summary>
+/// A thing in the scene: a name, a place, children and components. It lives once it hangs under the scene's root;
+/// until then it is a template in the making.
+/// </summary>
+public sealed partial class SceneObject
+{
+    private readonly List<SceneObject> _children = [];
+    private readonly List<Component> _components = [];
+    private SceneObject? _parent;
+    private bool _active = true;
+
+    public SceneObject(string name = "") => Name = name;
+
+    public string Name { get; set; }
+    public Scene? Scene { get; private set; }
+    public bool IsDestroyed { get; private set; }
+    public IReadOnlyList<Component> Components => _components;
+    public ChildList Children => field ??= new(this);
+    public PartList Parts => new(this);
+
+    /// <summary>The object's own switch.</summary>
+    public bool Active
+    {
+        get => _active;
+        set
+        {
+            if (_active == value) return;
+            _active = value;
+            RefreshActive();
+        }
+    }
+
+    /// <summary>In a running scene, with every object above it switched on too.</summary>
+    public bool IsActive { get; private set; }
+
+    /// <summary>Setting it keeps the local placement; <see cref="SetParent"/> can keep the place in the world.</summary>
+    public SceneObject? Parent
+    {
+        get => _parent;
+        set => SetParent(value, keepWorld: false);
+    }
+
+    /// <summary>Place among the parent's children.</summary>
+    public int Index
+    {
+        get => _parent?._children.IndexOf(this) ?? 0;
+        set
+        {
+            if (_parent == null) return;
+            _parent._children.Remove(this);
+            _parent._children.Insert(Math.Clamp(value, 0, _parent._children.Count), this);
+        }
+    }
+
+    public void SetParent(SceneObject? parent, bool keepWorld)
+    {
+        if (parent == _parent) return;
+        if (parent != null && (parent == this || parent.IsBelow(this))) throw new InvalidOperationException($"'{Name}' cannot hang below itself.");
+        Placement world = keepWorld ? WorldPlacement : default;
+        _parent?._children.Remove(this);
+        _parent = parent;
+        parent?._children.Add(this);
+        MarkMoved();
+        MarkChanged();
+        if (keepWorld) WorldPlacement = world;
+        Enter(parent?.Scene);
+        RefreshActive();
+    }
+
+    public bool IsBelow(SceneObject other)
+    {
+        for (SceneObject? up = _parent; up != null; up = up._parent) if (up == other) return true;
+        return false;
+    }
+
+    /// <summary>Ends the object, its components and everything below it, at once.</summary>
+    public void Destroy()
+    {
+        if (IsDestroyed) return;
+        Active = false;
+        while (_children.Count > 0) _children[^1].Destroy();
+        for (int i = _components.Count - 1; i >= 0; i--) _components[i].TellDestroyed();
+        IsDestroyed = true;
+        _parent?._children.Remove(this);
+        _parent = null;
+        Scene = null;
+    }
+
+    public T Add<T>() where T : Component, new() => Add(new T());
+
+    public T Add<T>(T component) where T : Component
+    {
+        if (component.HasObject) throw new InvalidOperationException($"{typeof(T).Name} already belongs to '{component.Object.Name}'.");
+        Adopt(component);
+        if (Scene == null) return component;
+        component.TellCreated();
+        component.TellActive(Scene, IsActive);
+        return component;
+    }
+
+    internal SceneObject Adopt(Component component)
+    {
+        component.Attach(this);
+        _components.Add(component);
+        if (component is Panel) MarkChanged();
+        return this;
+    }
+
+    internal void Remove(Component component)
+    {
+        if (Scene != null) component.TellActive(Scene, false);
+        component.TellDestroyed();
+        _components.Remove(component);
+        if (component is Panel) MarkChanged();
+    }
+
+    internal void RefreshComponent(Component component)
+    {
+        if (Scene != null) component.TellActive(Scene, IsActive);
+    }
+
+    /// <summary>Joins a scene, or leaves it: everything below is created before anything is switched on.</summary>
+    internal void Enter(Scene? scene)
+    {
+        if (Scene == scene) return;
+        if (scene == null) SwitchOff();
+        Scene = scene;
+        if (scene != null)
+            for (int i = 0; i < _components.Count; i++) _components[i].TellCreated();
+        for (int i = 0; i < _children.Count; i++) _children[i].Enter(scene);
+    }
+
+    internal void RefreshActive()
+    {
+        bool active = _active && Scene != null && (_parent?.IsActive ?? Scene.Root == this);
+        if (active == IsActive) return;
+        if (!active)
+        {
+            SwitchOff();
+            return;
+        }
+        IsActive = true;
+        // A callback may switch the object off again, hence the looks at IsActive.
+        for (int i = 0; i < _components.Count && IsActive; i++) _components[i].TellActive(Scene!, true);
+        for (int i = 0; i < _children.Count && IsActive; i++) _children[i].RefreshActive();
+    }
+
+    private void SwitchOff()
+    {
+        if (!IsActive) return;
+        IsActive = false;
+        for (int i = _children.Count - 1; i >= 0; i--) if (i < _children.Count) _children[i].SwitchOff();
+        for (int i = _components.Count - 1; i >= 0; i--)
+        {
+            if (i >= _components.Count) continue;
+            _components[i].TellActive(Scene!, false);
+            Scene!.Application.Routines.Stop(_components[i]);
+        }
+    }
+
+    public override string ToString() => Name;
+}

@@ -1,0 +1,197 @@
+using System.Collections;
+using System.Numerics;
+
+namespace Wadi.Engine.Tests;
+
+public sealed class SceneTests : IDisposable
+{
+    private sealed class Probe : Component
+    {
+        public readonly List<string> Told = [];
+        public Action? OnUpdate;
+
+        protected override void OnCreated() => Told.Add("created");
+        protected override void OnStarted() => Told.Add("started");
+        protected override void OnEnabled() => Told.Add("enabled");
+        protected override void OnDisabled() => Told.Add("disabled");
+        protected override void OnUpdated() => OnUpdate?.Invoke();
+        protected override void OnDestroyed() => Told.Add("destroyed");
+
+        public void Greet(string name) => Told.Add("hello " + name);
+        private void Fail() => throw new InvalidOperationException("on purpose");
+
+        public IEnumerator Count(int to, Action<int> said)
+        {
+            for (int i = 0; i < to; i++)
+            {
+                said(i);
+                yield return null;
+            }
+        }
+
+        public IEnumerator CountAndStop(List<int> said)
+        {
+            said.Add(1);
+            yield return null;
+            StopRoutines();
+            said.Add(2);
+            yield return null;
+            said.Add(3);
+        }
+    }
+
+    private readonly Application _application = new();
+    private readonly List<string> _log = [];
+
+    public SceneTests() => _application.Logged += (_, line) => _log.Add(line);
+
+    public void Dispose() => _application.Dispose();
+
+    private Scene Scene => _application.Scene;
+
+    [Fact]
+    public void CallbacksFollowTheObjectThroughItsLife()
+    {
+        var probe = new Probe { Name = "Probe" };
+        probe.Object.Active = false;
+        Scene.Add(probe);
+        _application.Frame(0.01);
+        Assert.Equal(["created"], probe.Told);
+
+        probe.Object.Active = true;
+        _application.Frame(0.01);
+        Scene.Root.Active = false;
+        Assert.Equal(["created", "enabled", "started", "disabled"], probe.Told);
+
+        probe.Object.Destroy();
+        Assert.Equal("destroyed", probe.Told[^1]);
+        Assert.Null(probe.Alive());
+    }
+
+    [Fact]
+    public void AFaultInOneCallbackStopsNothingElse()
+    {
+        int updates = 0;
+        Scene.Add(new Probe { Name = "Broken", OnUpdate = () => throw new InvalidOperationException("on purpose") });
+        Scene.Add(new Probe { OnUpdate = () => updates++ });
+        _application.Frame(0.01);
+        Assert.Equal(1, updates);
+        Assert.Contains("Probe.OnUpdated on 'Broken'", Assert.Single(_log));
+    }
+
+    [Fact]
+    public void ReparentingKeepsTheWorldPlaceOnlyWhenAsked()
+    {
+        var parent = new SceneObject("Parent") { At = new(10, 20), LocalAngles = new(0, 0, 90), Scale = 2 };
+        var child = new SceneObject("Child") { At = new(1, 2) };
+        Scene.Add(parent);
+        Scene.Add(child);
+        child.SetParent(parent, keepWorld: true);
+        AssertNear(new(1, 2, 0), child.Position);
+        Assert.Equal(1, child.WorldScale.X, 4);
+
+        child.SetParent(null, keepWorld: true);
+        child.At = new(1, 0);
+        child.Parent = parent;
+        // One to the right, doubled and turned by a quarter, is two up.
+        AssertNear(new(10, 22, 0), child.Position);
+    }
+
+    [Fact]
+    public void ObjectsAreFoundByNamePathAndComponent()
+    {
+        var hidden = new Probe { Name = "Hidden" };
+        hidden.Object.Active = false;
+        Scene.Add(new SceneObject("Page") { Children = { new SceneObject("Row") { Children = { hidden } } } });
+        Assert.Same(hidden.Object, Scene.Root.Find("Page/Row/Hidden"));
+        Assert.Null(Scene.Find("Hidden"));
+        Assert.Same(hidden.Object, Scene.Find("Hidden", evenInactive: true));
+        Assert.Empty(Scene.FindAll<Probe>());
+        Assert.Single(Scene.FindAll<Probe>(evenInactive: true));
+    }
+
+    [Fact]
+    public void MethodsAreCalledByName()
+    {
+        Probe probe = Scene.Add(new Probe());
+        Assert.True(probe.Object.Call("Greet", "Salim"));
+        Assert.False(probe.Call("Greet", 5));
+        Assert.False(probe.Call("NoSuchMethod"));
+        Assert.True(probe.Call("Fail"));
+        Assert.Contains("hello Salim", probe.Told);
+        Assert.Contains("on purpose", Assert.Single(_log));
+    }
+
+    [Fact]
+    public void RoutinesRunTheirFirstPartAtOnceAndEndWithTheirObject()
+    {
+        Probe probe = Scene.Add(new Probe());
+        var said = new List<int>();
+        probe.StartRoutine(probe.Count(5, said.Add));
+        Assert.Equal([0], said);
+        _application.Frame(0.01);
+        _application.Frame(0.01);
+        probe.Object.Active = false;
+        _application.Frame(0.01);
+        Assert.Equal([0, 1, 2], said);
+    }
+
+    [Fact]
+    public void ARoutineStoppedFromInsideFinishesItsRunningPart()
+    {
+        Probe probe = Scene.Add(new Probe());
+        var said = new List<int>();
+        probe.StartRoutine(probe.CountAndStop(said));
+        for (int i = 0; i < 3; i++) _application.Frame(0.01);
+        Assert.Equal([1, 2], said);
+    }
+
+    [Fact]
+    public void DelayedCallsWaitForTheNextFrameAndObeyTimeScale()
+    {
+        Probe probe = Scene.Add(new Probe());
+        int now = 0, later = 0, often = 0;
+        void Now() => now++;
+        void Later() => later++;
+        void Often()
+        {
+            if (++often == 3) probe.CancelCalls();
+        }
+        _application.Clock.Scale = 0;
+        probe.CallLater(Now, 0);
+        probe.CallLater(Later, 0.05f);
+        probe.CallLater(Often, 0.01f, every: 0.01f);
+        Assert.Equal(0, now);
+        _application.Frame(0.2);
+        Assert.Equal((1, 0), (now, later));
+
+        _application.Clock.Scale = 1;
+        probe.Object.Active = false;
+        for (int i = 0; i < 10; i++) _application.Frame(0.01);
+        Assert.Equal(3, often);
+        Assert.Equal(0, later);
+    }
+
+    [Theory]
+    [InlineData(1, 0.1, 4)]
+    [InlineData(4, 0.1, 16)]
+    [InlineData(0, 0.1, 0)]
+    [InlineData(1, 60, 10)]
+    public void FixedStepsCatchUpWithScaledTime(float scale, double seconds, int steps)
+    {
+        int count = 0;
+        _application.Clock.Scale = scale;
+        Scene.Add(new Stepper { Step = () => count++ });
+        _application.Frame(seconds);
+        Assert.Equal(steps, count);
+    }
+
+    private sealed class Stepper : Component
+    {
+        public required Action Step;
+        protected override void OnFixedStep() => Step();
+    }
+
+    private static void AssertNear(Vector3 expected, Vector3 actual) =>
+        Assert.True((expected - actual).Length() < 0.001f, $"{actual} is not {expected}");
+}
