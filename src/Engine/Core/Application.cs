@@ -16,6 +16,7 @@ public sealed class Application : IDisposable
         _current = this;
         Routines = new(Clock);
         Calls = new(Clock);
+        Tweens = new(Clock);
         Drawing = new(Screen);
         Scene = new(this);
     }
@@ -26,6 +27,7 @@ public sealed class Application : IDisposable
 
     public Clock Clock { get; } = new();
     public Scene Scene { get; }
+    public Tweens Tweens { get; }
     public Screen Screen { get; } = new();
     public SceneDrawer Drawing { get; }
     public bool IsPaused { get; private set; }
@@ -52,7 +54,7 @@ public sealed class Application : IDisposable
         return ref _slots[index];
     }
 
-    /// <summary>Lives one frame: what came in, fixed steps, updates, routines and delayed calls, late updates, drawing.</summary>
+    /// <summary>Lives one frame: what came in, fixed steps, updates, routines and delayed calls, tweens, late updates, drawing.</summary>
     /// <param name="seconds">Real time since the last frame.</param>
     public void Frame(double seconds)
     {
@@ -71,6 +73,7 @@ public sealed class Application : IDisposable
             Scene.RunUpdates();
             Routines.Run();
             Calls.Run();
+            Tweens.Run();
             Scene.RunLateUpdates();
             Drawing.DrawScene();
         }

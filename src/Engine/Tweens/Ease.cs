@@ -1,0 +1,54 @@
+namespace Wadi.Engine;
+
+/// <summary>How a movement spends its time: each takes the share of time gone by and gives the share of the way.</summary>
+public static class Ease
+{
+    private const float Overshoot = 1.70158f;
+
+    public static float Linear(float t) => t;
+
+    public static float InSine(float t) => 1 - MathF.Cos(t * MathF.PI / 2);
+    public static float OutSine(float t) => MathF.Sin(t * MathF.PI / 2);
+    public static float InOutSine(float t) => (1 - MathF.Cos(t * MathF.PI)) / 2;
+
+    public static float InQuad(float t) => t * t;
+    public static float OutQuad(float t) => t * (2 - t);
+    public static float InOutQuad(float t) => InOut(InQuad, t);
+
+    public static float InExpo(float t) => t <= 0 ? 0 : MathF.Pow(2, 10 * (t - 1));
+    public static float OutExpo(float t) => 1 - InExpo(1 - t);
+    public static float InOutExpo(float t) => InOut(InExpo, t);
+
+    /// <summary>Draws back before it sets off.</summary>
+    public static float InBack(float t) => t * t * ((Overshoot + 1) * t - Overshoot);
+    public static float OutBack(float t) => 1 - InBack(1 - t);
+    public static float InOutBack(float t) => InOut(InBack, t);
+
+    public static float InElastic(float t) => 1 - OutElastic(1 - t);
+
+    /// <summary>Springs past the end and swings to rest.</summary>
+    public static float OutElastic(float t) =>
+        t <= 0 ? 0 : t >= 1 ? 1 : 1 + MathF.Pow(2, -10 * t) * MathF.Sin((t * 10 - 0.75f) * MathF.Tau / 3);
+    public static float InOutElastic(float t) => InOut(InElastic, t);
+
+    public static float InBounce(float t) => 1 - OutBounce(1 - t);
+
+    /// <summary>Falls and bounces three times, each a parabola narrower than the last.</summary>
+    public static float OutBounce(float t)
+    {
+        const float width = 1 / 2.75f, steepness = 7.5625f;
+        (float middle, float low) = t switch
+        {
+            < width => (0, 0),
+            < 2 * width => (1.5f * width, 0.75f),
+            < 2.5f * width => (2.25f * width, 0.9375f),
+            _ => (2.625f * width, 0.984375f),
+        };
+        t -= middle;
+        return steepness * t * t + low;
+    }
+
+    public static float InOutBounce(float t) => InOut(InBounce, t);
+
+    private static float InOut(Func<float, float> halfIn, float t) => t < 0.5f ? halfIn(2 * t) / 2 : 1 - halfIn(2 - 2 * t) / 2;
+}

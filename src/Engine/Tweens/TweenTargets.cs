@@ -1,0 +1,64 @@
+using System.Numerics;
+
+namespace Wadi.Engine;
+
+/// <summary>What can be tweened. Each returns the tween, to be told its ease, delay, rounds and what follows.</summary>
+public static class TweenTargets
+{
+    public static Tween MoveTo(this SceneObject o, Vector3 local, float duration) =>
+        Start(o, static o => new(o.LocalPosition, 0), static (o, v) => o.LocalPosition = v.AsVector3(), new(local, 0), duration);
+
+    public static Tween MoveTo(this SceneObject o, Vector2 local, float duration) =>
+        Start(o, static o => new(o.At, 0, 0), static (o, v) => o.At = v.AsVector2(), new(local, 0, 0), duration);
+
+    public static Tween MoveXTo(this SceneObject o, float local, float duration) =>
+        Start(o, static o => new(o.LocalPosition.X), static (o, v) => o.LocalPosition = o.LocalPosition with { X = v.X }, new(local), duration);
+
+    public static Tween MoveYTo(this SceneObject o, float local, float duration) =>
+        Start(o, static o => new(o.LocalPosition.Y), static (o, v) => o.LocalPosition = o.LocalPosition with { Y = v.X }, new(local), duration);
+
+    public static Tween MoveWorldTo(this SceneObject o, Vector3 world, float duration) =>
+        Start(o, static o => new(o.Position, 0), static (o, v) => o.Position = v.AsVector3(), new(world, 0), duration);
+
+    public static Tween MoveWorldXTo(this SceneObject o, float world, float duration) =>
+        Start(o, static o => new(o.Position.X), static (o, v) => o.Position = o.Position with { X = v.X }, new(world), duration);
+
+    public static Tween MoveWorldYTo(this SceneObject o, float world, float duration) =>
+        Start(o, static o => new(o.Position.Y), static (o, v) => o.Position = o.Position with { Y = v.X }, new(world), duration);
+
+    /// <summary>Turns by way of the angles, so that 350 to 10 degrees goes the long way round and 0 to 720 turns twice.</summary>
+    public static Tween TurnTo(this SceneObject o, Vector3 localAngles, float duration) =>
+        Start(o, static o => new(o.LocalAngles, 0), static (o, v) => o.LocalAngles = v.AsVector3(), new(localAngles, 0), duration);
+
+    public static Tween ScaleTo(this SceneObject o, Vector3 local, float duration) =>
+        Start(o, static o => new(o.LocalScale, 0), static (o, v) => o.LocalScale = v.AsVector3(), new(local, 0), duration);
+
+    public static Tween ScaleTo(this SceneObject o, float both, float duration) => o.ScaleTo(new Vector3(both, both, 1), duration);
+
+    public static Tween FadeTo(this SceneObject o, float alpha, float duration) =>
+        Start(o, static o => new(o.Alpha), static (o, v) => o.Alpha = v.X, new(alpha), duration);
+
+    public static Tween ColorTo(this Widget widget, Rgba color, float duration) =>
+        Start(widget, static w => ToVector(w.Color), static (w, v) => w.Color = Rgba.From(v.X, v.Y, v.Z, v.W), ToVector(color), duration);
+
+    public static Tween WidthTo(this Widget widget, float width, float duration) =>
+        Start(widget, static w => new(w.Width), static (w, v) => w.Width = v.X, new(width), duration);
+
+    public static Tween SizeTo(this Camera camera, float halfHeight, float duration) =>
+        Start(camera, static c => new(c.HalfHeight), static (c, v) => c.HalfHeight = v.X, new(halfHeight), duration);
+
+    private static Vector4 ToVector(Rgba color) => new Vector4(color.R, color.G, color.B, color.A) / 255;
+
+    private static Tween Start(SceneObject o, Func<SceneObject, Vector4> read, Action<SceneObject, Vector4> write, Vector4 to, float duration) =>
+        Start(o, o, read, write, to, duration);
+
+    /// <summary>For further kinds of targets: how the value is read and written on a component.</summary>
+    public static Tween Start<T>(T component, Func<T, Vector4> read, Action<T, Vector4> write, Vector4 to, float duration) where T : Component =>
+        Start(component.Object, component, read, write, to, duration);
+
+    private static Tween Start<T>(SceneObject owner, T target, Func<T, Vector4> read, Action<T, Vector4> write, Vector4 to, float duration) where T : class
+    {
+        Tweens tweens = (owner.Scene?.Application ?? Application.Current).Tweens;
+        return tweens.Add(owner, target, t => read((T)t), (t, v) => write((T)t, v), default, to, duration);
+    }
+}

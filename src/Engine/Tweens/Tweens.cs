@@ -1,0 +1,50 @@
+using System.Numerics;
+
+namespace Wadi.Engine;
+
+/// <summary>An application's running tweens. A new one stops no old one; those of a destroyed object end with it.</summary>
+public sealed class Tweens(Clock clock)
+{
+    private readonly List<Tween> _running = [];
+
+    /// <summary>A number on its way, told with every step.</summary>
+    public Tween Number(SceneObject owner, float from, float to, float duration, Action<float> step) =>
+        Add(owner, step, null, static (step, value) => ((Action<float>)step)(value.X), new(from), new(to), duration);
+
+    public bool IsMoving(SceneObject owner)
+    {
+        foreach (Tween tween in _running) if (tween.Owner == owner && tween.IsRunning) return true;
+        return false;
+    }
+
+    /// <summary>Stops all tweens of an object where they are.</summary>
+    public void Stop(SceneObject owner)
+    {
+        foreach (Tween tween in _running) if (tween.Owner == owner) tween.Stop();
+    }
+
+    internal Tween Add(SceneObject owner, object target, Tween.Reader? read, Tween.Writer write, Vector4 from, Vector4 to, float duration)
+    {
+        var tween = new Tween(owner, target, read, write, from, to, duration, clock.Frame);
+        _running.Add(tween);
+        return tween;
+    }
+
+    internal void Run()
+    {
+        int count = _running.Count;
+        for (int i = 0; i < count; i++)
+        {
+            try
+            {
+                _running[i].Advance(clock);
+            }
+            catch (Exception fault)
+            {
+                Log.Error($"tween of '{_running[i].Owner.Name}'", fault);
+                _running[i].Stop();
+            }
+        }
+        _running.RemoveAll(static tween => !tween.IsRunning);
+    }
+}

@@ -1,0 +1,96 @@
+using System.Numerics;
+
+namespace Wadi.Engine.Tests;
+
+public sealed class TweenTests : IDisposable
+{
+    private readonly Application _application = new();
+    private readonly SceneObject _object;
+
+    public TweenTests() => _object = _application.Scene.Add(new SceneObject("Moved"));
+
+    public void Dispose() => _application.Dispose();
+
+    private void Pass(double seconds)
+    {
+        for (double left = seconds; left > 1e-9; left -= 0.05) _application.Frame(Math.Min(left, 0.05));
+    }
+
+    [Fact]
+    public void StartsFromWhereTheValueIsOnceItsDelayIsOver()
+    {
+        bool done = false;
+        _object.MoveXTo(10, 1).After(0.5f).OnDone(() => done = true);
+        Pass(0.25);
+        _object.LocalPosition = new(6, 7, 0);
+        Pass(0.75);
+        Assert.Equal(8, _object.At.X, 3);
+        Pass(0.5);
+        Assert.Equal((new Vector2(10, 7), true), (_object.At, done));
+    }
+
+    [Fact]
+    public void StoppingIsSilentAndCompletingIsNot()
+    {
+        int done = 0;
+        _object.FadeTo(0, 1).OnDone(() => done++);
+        Pass(0.5);
+        _application.Tweens.Stop(_object);
+        Pass(1);
+        Assert.Equal(0.5f, _object.Alpha, 3);
+        Assert.Equal((0, false), (done, _application.Tweens.IsMoving(_object)));
+
+        Tween second = _object.FadeTo(1, 1).OnDone(() => done++);
+        second.Complete();
+        second.Complete();
+        Assert.Equal((1f, 1), (_object.Alpha, done));
+    }
+
+    [Fact]
+    public void GoesThereAndBackForEverAndOnUnscaledTime()
+    {
+        _application.Clock.Scale = 0;
+        _object.MoveXTo(10, 1).ThereAndBack().Repeat().Unscaled();
+        Pass(3.25);
+        Assert.Equal(7.5f, _object.At.X, 3);
+    }
+
+    [Fact]
+    public void AZeroLengthTweenEndsInTheNextFrame()
+    {
+        float told = -1;
+        _application.Tweens.Number(_object, 3, 5, 0, value => told = value);
+        Assert.Equal(-1, told);
+        _application.Frame(0.01);
+        Assert.Equal(5, told);
+    }
+
+    [Fact]
+    public void EveryEaseLeadsFromStartToEnd()
+    {
+        Func<float, float>[] eases =
+        [
+            Ease.Linear, Ease.InSine, Ease.OutSine, Ease.InOutSine, Ease.InQuad, Ease.OutQuad, Ease.InOutQuad, Ease.InExpo, Ease.OutExpo,
+            Ease.InOutExpo, Ease.InBack, Ease.OutBack, Ease.InOutBack, Ease.InElastic, Ease.OutElastic, Ease.InOutElastic, Ease.InBounce,
+            Ease.OutBounce, Ease.InOutBounce,
+        ];
+        foreach (Func<float, float> ease in eases)
+        {
+            Assert.Equal(0, ease(0), 2);
+            Assert.Equal(1, ease(1), 2);
+            // No jumps on the way.
+            for (float t = 0; t < 1; t += 0.01f) Assert.InRange(Math.Abs(ease(t + 0.01f) - ease(t)), 0, 0.2f);
+        }
+    }
+
+    [Theory]
+    [InlineData(-1, 0)]
+    [InlineData(0.85f, 1.4f)]
+    [InlineData(1, 1)]
+    [InlineData(2, 1)]
+    public void ACurvePassesThroughItsKeys(float time, float value)
+    {
+        var curve = new Curve(new(0, 0, 0, 1), new(0.85f, 1.4f), new(1, 1, 1, 0));
+        Assert.Equal(value, curve.At(time), 4);
+    }
+}
