@@ -30,6 +30,7 @@ public sealed class Application : IDisposable
     public Tweens Tweens { get; }
     public Screen Screen { get; } = new();
     public SceneDrawer Drawing { get; }
+    public Templates Templates { get; } = new();
     public bool IsPaused { get; private set; }
     public bool IsQuitting { get; private set; }
 

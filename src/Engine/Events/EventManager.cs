@@ -1,0 +1,118 @@
+namespace Wadi.Engine;
+
+/// <summary>
+/// The event bus. An event reaches at once every listener of exactly its class, inside the raiser's call. A listener
+/// that fails is logged and stops neither the others nor the raiser, which is often a step of a battle.
+/// </summary>
+public sealed class EventManager : MySingleton<EventManager>
+{
+    /// <summary>When set, the frame's drain of the queue stops once its time is used up.</summary>
+    public bool LimitQueueProcesing;
+
+    /// <summary>The drain's time in seconds.</summary>
+    public float QueueProcessTime;
+
+    private readonly Queue<BaseUIEvent> _eventQueue = [];
+
+    // Chains are replaced, never changed, so a running dispatch keeps the listeners it began with.
+    private readonly Dictionary<Type, EventDelegate[]> _delegates = [];
+    private readonly Dictionary<Delegate, EventDelegate> _delegateLookup = [];
+    private readonly Dictionary<EventDelegate, Delegate> _onceLookups = [];
+
+    public void AddListener<T>(EventDelegate<T> listener) where T : BaseUIEvent => Register(listener);
+
+    /// <summary>Listens to one event only. A listener that is there already stays what it was.</summary>
+    public void AddListenerOnce<T>(EventDelegate<T> listener) where T : BaseUIEvent
+    {
+        if (Register(listener) is { } wrapper) _onceLookups[wrapper] = listener;
+    }
+
+    public void RemoveListener<T>(EventDelegate<T> listener) where T : BaseUIEvent
+    {
+        if (!_delegateLookup.Remove(listener, out EventDelegate? wrapper)) return;
+        Shorten(typeof(T), wrapper);
+    }
+
+    public bool HasListener<T>(EventDelegate<T> listener) where T : BaseUIEvent => _delegateLookup.ContainsKey(listener);
+
+    public void RemoveAll()
+    {
+        _delegates.Clear();
+        _delegateLookup.Clear();
+        _onceLookups.Clear();
+    }
+
+    public void TriggerEvent(BaseUIEvent e)
+    {
+        Type type = e.GetType();
+        if (!_delegates.TryGetValue(type, out EventDelegate[]? chain))
+        {
+            Log.Warning($"Event: {type.Name} has no listeners");
+            return;
+        }
+        foreach (EventDelegate listener in chain) Tell(listener, e);
+        foreach (EventDelegate listener in chain)
+        {
+            if (!_onceLookups.Remove(listener, out Delegate? original)) continue;
+            Shorten(type, listener);
+            _delegateLookup.Remove(original);
+        }
+    }
+
+    /// <summary>Keeps the event for the next frame; false when nobody listens to its class.</summary>
+    public bool QueueEvent(BaseUIEvent e)
+    {
+        if (!_delegates.ContainsKey(e.GetType()))
+        {
+            Log.Warning($"EventManager: QueueEvent failed due to no listeners for event: {e.GetType().Name}");
+            return false;
+        }
+        _eventQueue.Enqueue(e);
+        return true;
+    }
+
+    protected override void OnUpdated()
+    {
+        float spent = 0;
+        while (_eventQueue.Count > 0 && !(LimitQueueProcesing && spent > QueueProcessTime))
+        {
+            TriggerEvent(_eventQueue.Dequeue());
+            if (LimitQueueProcesing) spent += Clock.Delta;
+        }
+    }
+
+    protected override void OnQuit()
+    {
+        RemoveAll();
+        _eventQueue.Clear();
+    }
+
+    private static void Tell(EventDelegate listener, BaseUIEvent e)
+    {
+        try
+        {
+            listener(e);
+        }
+        catch (Exception fault)
+        {
+            Log.Error($"listener of {e.GetType().Name}", fault);
+        }
+    }
+
+    private EventDelegate? Register<T>(EventDelegate<T> listener) where T : BaseUIEvent
+    {
+        if (_delegateLookup.ContainsKey(listener)) return null;
+        EventDelegate wrapper = e => listener((T)e);
+        _delegateLookup[listener] = wrapper;
+        _delegates[typeof(T)] = _delegates.TryGetValue(typeof(T), out EventDelegate[]? chain) ? [.. chain, wrapper] : [wrapper];
+        return wrapper;
+    }
+
+    private void Shorten(Type type, EventDelegate wrapper)
+    {
+        if (!_delegates.TryGetValue(type, out EventDelegate[]? chain)) return;
+        EventDelegate[] rest = Array.FindAll(chain, other => other != wrapper);
+        if (rest.Length == 0) _delegates.Remove(type);
+        else _delegates[type] = rest;
+    }
+}

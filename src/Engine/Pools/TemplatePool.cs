@@ -1,0 +1,70 @@
+namespace Wadi.Engine;
+
+/// <summary>How many instances a pool keeps ready, and how many idle ones it suffers.</summary>
+public sealed record PoolSettings(int Preload = 1, bool CullsIdle = false, int CullAbove = 50, float CullDelay = 60);
+
+/// <summary>The instances of one template: those in use and those that wait.</summary>
+internal sealed class TemplatePool
+{
+    private readonly Template _template;
+    private readonly SpawnPool _owner;
+    private readonly List<SceneObject> _idle = [];
+
+    public TemplatePool(Template template, PoolSettings settings, SpawnPool owner)
+    {
+        (_template, Settings, _owner) = (template, settings, owner);
+        for (int i = 0; i < settings.Preload; i++) _idle.Add(MakeNew());
+    }
+
+    public PoolSettings Settings { get; }
+    public int IdleCount => _idle.Count;
+
+    /// <summary>An idle instance, or a new one; still switched off.</summary>
+    public SceneObject Take()
+    {
+        while (_idle.Count > 0)
+        {
+            SceneObject last = _idle[^1];
+            _idle.RemoveAt(_idle.Count - 1);
+            if (!last.IsDestroyed) return last;
+        }
+        return MakeNew();
+    }
+
+    public void Return(SceneObject instance) => _idle.Add(instance);
+
+    /// <summary>Destroys the idle instances above the limit, the longest idle first.</summary>
+    public void Cull()
+    {
+        int tooMany = Math.Max(0, _idle.Count - Settings.CullAbove);
+        foreach (SceneObject instance in _idle.GetRange(0, tooMany)) instance.Destroy();
+        _idle.RemoveRange(0, tooMany);
+    }
+
+    private SceneObject MakeNew()
+    {
+        SceneObject instance = _template.Make();
+        instance.Name = _template.Name;
+        instance.Layer = _template.Layer;
+        instance.Active = false;
+        instance.Add(new Pooled(this));
+        instance.Parent = _owner.Object;
+        return instance;
+    }
+}
+
+/// <summary>Marks an instance with the pool it came from.</summary>
+internal sealed class Pooled(TemplatePool home) : Component
+{
+    public TemplatePool Home => home;
+    public bool IsIdle { get; set; } = true;
+
+    /// <summary>Goes up with every life, so that a delayed return never ends a later one.</summary>
+    public int Life { get; set; }
+}
+
+/// <summary>For components that keep something which the next life must not see: tints, directions, lists.</summary>
+public interface ICleanedByPool
+{
+    void CleanForPool();
+}
