@@ -9,11 +9,22 @@ public sealed class Application : IDisposable
     [ThreadStatic] private static Application? _current;
 
     private readonly List<Action> _pumps = [];
+    private readonly bool _forgets;
+    private readonly string? _content;
+    private Assets? _assets;
     private object?[] _slots = new object?[64];
 
-    public Application()
+    /// <param name="data">Where the application keeps its files; one without forgets everything at its end.</param>
+    /// <param name="content">The packaged files; by default those found beside the program.</param>
+    public Application(DataFolder? data = null, string? content = null)
     {
         _current = this;
+        _forgets = data == null;
+        _content = content;
+        _pumps.Add(() => _assets?.Pump());
+        Data = data ?? new(Path.Combine(Path.GetTempPath(), "app-" + Guid.NewGuid().ToString("N")));
+        Preferences = new(new(Data, "preferences.json"));
+        Secrets = new(Data, "identity.json", ownerOnly: true);
         Routines = new(Clock);
         Calls = new(Clock);
         Tweens = new(Clock);
@@ -31,6 +42,13 @@ public sealed class Application : IDisposable
     public Screen Screen { get; } = new();
     public SceneDrawer Drawing { get; }
     public Templates Templates { get; } = new();
+    public DataFolder Data { get; }
+    public Preferences Preferences { get; }
+
+    /// <summary>What proves who the player is. Never goes into a log.</summary>
+    public KeyStore Secrets { get; }
+    public Texts Texts { get; } = new();
+    public Assets Assets => _assets ??= new(_content ?? Assets.FindContent());
     public bool IsPaused { get; private set; }
     public bool IsQuitting { get; private set; }
 
@@ -45,7 +63,14 @@ public sealed class Application : IDisposable
     public void RemovePump(Action pump) => _pumps.Remove(pump);
 
     /// <summary>The application's one object of a kind, made on first use: for values that would otherwise be static.</summary>
-    public T Get<T>() where T : class, new() => Slot<T>() is T known ? known : (T)(Slot<T>() = new T());
+    public T Get<T>() where T : class, new()
+    {
+        if (Slot<T>() is T known) return known;
+        // Made first: its constructor may use others and so move the slots.
+        var made = new T();
+        Slot<T>() = made;
+        return made;
+    }
 
     /// <summary>Where the application keeps its one object of a kind; empty until somebody fills it.</summary>
     public ref object? Slot<T>()
@@ -110,6 +135,7 @@ public sealed class Application : IDisposable
     {
         Quit();
         Scene.Root.Destroy();
+        if (_forgets) Directory.Delete(Data.Path, recursive: true);
         if (_current == this) _current = null;
     }
 

@@ -1,0 +1,37 @@
+namespace Wadi.Engine;
+
+public static class ListExtension
+{
+    /// <summary>Shuffles in place. Chance differs between runs: never for what two devices must compute alike.</summary>
+    public static void Shuffle<T>(this IList<T> list)
+    {
+        for (int n = list.Count; n > 1;)
+        {
+            int k = Random.Shared.Next(n--);
+            (list[k], list[n]) = (list[n], list[k]);
+        }
+    }
+
+    /// <summary>Takes an item out of the list.</summary>
+    public static T PopAt<T>(this IList<T> list, int index)
+    {
+        T item = list[index];
+        list.RemoveAt(index);
+        return item;
+    }
+
+    /// <summary>The item with the smallest key; the earliest among equals. Called by name: the library has an extension like it.</summary>
+    public static T MinBy<T, TKey>(IEnumerable<T> source, Func<T, TKey> key) where TKey : IComparable<TKey>
+    {
+        using IEnumerator<T> items = source.GetEnumerator();
+        if (!items.MoveNext()) throw new InvalidOperationException("Sequence is empty.");
+        T best = items.Current;
+        TKey bestKey = key(best);
+        while (items.MoveNext())
+        {
+            TKey other = key(items.Current);
+            if (other.CompareTo(bestKey) < 0) (best, bestKey) = (items.Current, other);
+        }
+        return best;
+    }
+}

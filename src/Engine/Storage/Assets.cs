@@ -1,0 +1,103 @@
+using System.Collections.Concurrent;
+
+namespace Wadi.Engine;
+
+/// <summary>Something being loaded. Once <see cref="IsDone"/>, there is a result or a fault.</summary>
+public sealed class AssetOperation<T> : IOperation where T : class
+{
+    public bool IsDone { get; private set; }
+    public T? Result { get; private set; }
+    public Exception? Fault { get; private set; }
+
+    private Action<AssetOperation<T>>? _done;
+
+    /// <summary>Calls back on the application's thread, at once if it is done already.</summary>
+    public AssetOperation<T> Then(Action<AssetOperation<T>> done)
+    {
+        if (IsDone) done(this);
+        else _done += done;
+        return this;
+    }
+
+    internal void End(T? result, Exception? fault)
+    {
+        (Result, Fault, IsDone) = (result, fault, true);
+        _done?.Invoke(this);
+        _done = null;
+    }
+}
+
+/// <summary>
+/// The packaged files by path, read and prepared in the background. What is still in use is shared; what nobody holds
+/// any more is let go.
+/// </summary>
+public sealed class Assets(string folder)
+{
+    private readonly Dictionary<(string, Type), WeakReference<object>> _cache = [];
+    private readonly Dictionary<(string, Type), object> _loading = [];
+    private readonly ConcurrentQueue<Action> _arrived = new();
+
+    public string Folder { get; } = Path.GetFullPath(folder);
+
+    /// <summary>Where "content" lies: beside the program, or in a folder above it when it runs from its source.</summary>
+    public static string FindContent()
+    {
+        for (DirectoryInfo? at = new(AppContext.BaseDirectory); at != null; at = at.Parent)
+            if (File.Exists(Path.Combine(at.FullName, "content", "README.md"))) return Path.Combine(at.FullName, "content");
+        throw new DirectoryNotFoundException($"The folder 'content' lies neither beside the program nor above {AppContext.BaseDirectory}.");
+    }
+
+    public bool Has(string path) => File.Exists(PathOf(path));
+    public byte[] Read(string path) => File.ReadAllBytes(PathOf(path));
+
+    /// <summary>Reads the file and turns it into what is wanted, both in the background.</summary>
+    public AssetOperation<T> Load<T>(string path, Func<byte[], T> prepare) where T : class
+    {
+        var key = (path, typeof(T));
+        if (_loading.TryGetValue(key, out object? running)) return (AssetOperation<T>)running;
+        var operation = new AssetOperation<T>();
+        if (_cache.TryGetValue(key, out WeakReference<object>? held) && held.TryGetTarget(out object? known))
+        {
+            operation.End((T)known, null);
+            return operation;
+        }
+        _loading[key] = operation;
+        Task.Run(() =>
+        {
+            T? result = null;
+            Exception? fault = null;
+            try
+            {
+                result = prepare(Read(path));
+            }
+            catch (Exception caught)
+            {
+                fault = caught;
+            }
+            _arrived.Enqueue(() => Arrive(key, operation, result, fault));
+        });
+        return operation;
+    }
+
+    /// <summary>Hands over what has arrived, on the application's thread.</summary>
+    internal void Pump()
+    {
+        while (_arrived.TryDequeue(out Action? arrive)) arrive();
+    }
+
+    private void Arrive<T>((string Path, Type) key, AssetOperation<T> operation, T? result, Exception? fault) where T : class
+    {
+        _loading.Remove(key);
+        if (result != null) _cache[key] = new(result);
+        if (fault != null) Log.Error($"loading {key.Path}", fault);
+        operation.End(result, fault);
+    }
+
+    private string PathOf(string path)
+    {
+        string full = Path.GetFullPath(Path.Combine(Folder, path));
+        return full.StartsWith(Folder + Path.DirectorySeparatorChar, StringComparison.Ordinal)
+            ? full
+            : throw new ArgumentException($"'{path}' lies outside the content folder.");
+    }
+}

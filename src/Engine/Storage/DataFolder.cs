@@ -1,0 +1,47 @@
+namespace Wadi.Engine;
+
+/// <summary>The folder in which an application keeps its own files between runs.</summary>
+public sealed class DataFolder
+{
+    public DataFolder(string path)
+    {
+        Path = System.IO.Path.GetFullPath(path);
+        Directory.CreateDirectory(Path);
+    }
+
+    public string Path { get; }
+
+    /// <summary>The user's folder for this program, wherever the system keeps such things.</summary>
+    public static DataFolder ForUser(string program) =>
+        new(System.IO.Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), program));
+
+    /// <summary>A file's full path. Names that lead out of the folder are refused.</summary>
+    public string PathOf(string name)
+    {
+        string path = System.IO.Path.GetFullPath(System.IO.Path.Combine(Path, name.TrimStart('/')));
+        if (!path.StartsWith(Path + System.IO.Path.DirectorySeparatorChar, StringComparison.Ordinal))
+            throw new ArgumentException($"'{name}' lies outside the data folder.");
+        return path;
+    }
+
+    public bool Has(string name) => File.Exists(PathOf(name));
+    public byte[]? Read(string name) => Has(name) ? File.ReadAllBytes(PathOf(name)) : null;
+
+    /// <summary>Writes the whole file or, if something goes wrong, leaves the old one as it was.</summary>
+    public void Write(string name, ReadOnlySpan<byte> bytes, bool ownerOnly = false)
+    {
+        string path = PathOf(name), half = path + ".new";
+        Directory.CreateDirectory(System.IO.Path.GetDirectoryName(path)!);
+        File.Delete(half);
+        var options = new FileStreamOptions { Mode = FileMode.CreateNew, Access = FileAccess.Write };
+        if (ownerOnly && !OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        using (var file = new FileStream(half, options))
+        {
+            file.Write(bytes);
+            file.Flush(flushToDisk: true);
+        }
+        File.Move(half, path, overwrite: true);
+    }
+
+    public void Delete(string name) => File.Delete(PathOf(name));
+}

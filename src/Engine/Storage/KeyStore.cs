@@ -1,0 +1,45 @@
+using System.Text.Json;
+
+namespace Wadi.Engine;
+
+/// <summary>
+/// Small texts by key, kept in one file of the data folder and written with every change. With
+/// <paramref name="ownerOnly"/> no other user of the machine can read it: for the secrets that prove who a player is.
+/// </summary>
+public sealed class KeyStore(DataFolder folder, string file, bool ownerOnly = false)
+{
+    private Dictionary<string, string>? _values;
+
+    private Dictionary<string, string> Values => _values ??= Load();
+
+    public bool Has(string key) => Values.ContainsKey(key);
+    public string? Get(string key) => Values.GetValueOrDefault(key);
+
+    public void Set(string key, string value)
+    {
+        if (Get(key) == value) return;
+        Values[key] = value;
+        Save();
+    }
+
+    public void Delete(string key)
+    {
+        if (Values.Remove(key)) Save();
+    }
+
+    private Dictionary<string, string> Load()
+    {
+        try
+        {
+            return folder.Read(file) is { } bytes ? JsonSerializer.Deserialize<Dictionary<string, string>>(bytes) ?? [] : [];
+        }
+        catch (JsonException fault)
+        {
+            // Only where, never what: the file may hold secrets.
+            Log.Error($"{file} is damaged at line {fault.LineNumber}; starting with an empty one");
+            return [];
+        }
+    }
+
+    private void Save() => folder.Write(file, JsonSerializer.SerializeToUtf8Bytes(Values), ownerOnly);
+}

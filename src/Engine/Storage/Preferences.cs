@@ -1,0 +1,21 @@
+using System.Globalization;
+
+namespace Wadi.Engine;
+
+/// <summary>The player's settings: numbers and texts by key.</summary>
+public sealed class Preferences(KeyStore store)
+{
+    public bool Has(string key) => store.Has(key);
+    public void Delete(string key) => store.Delete(key);
+
+    public string GetText(string key, string missing = "") => store.Get(key) ?? missing;
+    public void SetText(string key, string value) => store.Set(key, value);
+
+    public int GetInt(string key, int missing = 0) =>
+        int.TryParse(store.Get(key), NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out int value) ? value : missing;
+    public void SetInt(string key, int value) => store.Set(key, value.ToString(CultureInfo.InvariantCulture));
+
+    public float GetFloat(string key, float missing = 0) =>
+        float.TryParse(store.Get(key), NumberStyles.Float, CultureInfo.InvariantCulture, out float value) ? value : missing;
+    public void SetFloat(string key, float value) => store.Set(key, value.ToString("R", CultureInfo.InvariantCulture));
+}

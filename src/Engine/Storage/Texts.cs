@@ -1,0 +1,88 @@
+using System.Globalization;
+using System.Text;
+
+namespace Wadi.Engine;
+
+/// <summary>
+/// The interface's texts by key, in each language. The table is tab-separated, its first line "KEY" and the names of
+/// the languages; "\n" in a text is a line break. It can be replaced while the program runs.
+/// </summary>
+public sealed class Texts
+{
+    private Dictionary<string, string[]> _rows = [];
+    private string[] _languages = ["English"];
+    private int _column;
+
+    /// <summary>After another table or another language: who shows texts shows them anew.</summary>
+    public event Action? Changed;
+
+    public IReadOnlyList<string> Languages => _languages;
+
+    /// <summary>One of <see cref="Languages"/>; others are ignored.</summary>
+    public string Language
+    {
+        get => _languages[_column];
+        set
+        {
+            int column = Array.IndexOf(_languages, value);
+            if (column < 0 || column == _column) return;
+            _column = column;
+            Changed?.Invoke();
+        }
+    }
+
+    public bool IsArabic => Language == "Arabic";
+
+    public bool Has(string key) => _rows.ContainsKey(key);
+
+    /// <summary>The text in the current language, else in the first one, else the key itself.</summary>
+    public string Get(string key)
+    {
+        if (!_rows.TryGetValue(key, out string[]? row)) return key;
+        return row[_column].Length > 0 ? row[_column] : row[0];
+    }
+
+    /// <summary>The text with "{0}", "{1}" and so on replaced; numbers are written culture-free.</summary>
+    public string Get(string key, params object?[] arguments)
+    {
+        string text = Get(key);
+        try
+        {
+            return string.Format(CultureInfo.InvariantCulture, text, arguments);
+        }
+        catch (FormatException)
+        {
+            Log.Error($"text '{key}' does not take {arguments.Length} arguments: {text}");
+            return text;
+        }
+    }
+
+    /// <summary>Replaces the whole table. Bad lines are logged and left out; a table without a head changes nothing.</summary>
+    public bool Load(ReadOnlySpan<byte> file)
+    {
+        string[] lines = Encoding.UTF8.GetString(file).TrimStart('\uFEFF').Split('\n');
+        string[] head = lines[0].TrimEnd('\r').Split('\t');
+        if (head.Length < 2 || head[0] != "KEY")
+        {
+            Log.Error("the table of texts has no head line");
+            return false;
+        }
+        var rows = new Dictionary<string, string[]>(lines.Length, StringComparer.Ordinal);
+        for (int i = 1; i < lines.Length; i++)
+        {
+            string[] cells = lines[i].TrimEnd('\r').Split('\t');
+            if (cells[0].Length == 0) continue;
+            if (cells.Length != head.Length)
+            {
+                Log.Error($"texts, line {i + 1}: {cells.Length} cells instead of {head.Length}");
+                continue;
+            }
+            rows[cells[0]] = [.. cells.Skip(1).Select(static cell => cell.Replace("\\n", "\n"))];
+        }
+        string language = Language;
+        (_rows, _languages) = (rows, head[1..]);
+        _column = Math.Max(0, Array.IndexOf(_languages, language));
+        Changed?.Invoke();
+        return true;
+    }
+}

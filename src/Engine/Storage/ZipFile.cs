@@ -1,0 +1,38 @@
+using System.IO.Compression;
+
+namespace Wadi.Engine;
+
+/// <summary>Reads archives that come from outside, with a limit on what they may unpack to.</summary>
+public static class ZipFile
+{
+    public const long LargestTotal = 256L << 20;
+
+    /// <summary>The entries in archive order.</summary>
+    /// <exception cref="InvalidDataException">The archive is damaged or unpacks to too much.</exception>
+    public static IEnumerable<(string Name, byte[] Bytes)> Read(byte[] archive)
+    {
+        using var zip = new ZipArchive(new MemoryStream(archive), ZipArchiveMode.Read);
+        long room = LargestTotal;
+        foreach (ZipArchiveEntry entry in zip.Entries)
+        {
+            if (entry.FullName.EndsWith('/')) continue;
+            byte[] bytes = Unpack(entry, room);
+            room -= bytes.Length;
+            yield return (entry.FullName, bytes);
+        }
+    }
+
+    // The size that an entry claims is not to be trusted, so the bytes are counted as they come.
+    private static byte[] Unpack(ZipArchiveEntry entry, long room)
+    {
+        using Stream packed = entry.Open();
+        using var bytes = new MemoryStream();
+        byte[] block = new byte[81920];
+        for (int read; (read = packed.Read(block)) > 0;)
+        {
+            if ((room -= read) < 0) throw new InvalidDataException($"'{entry.FullName}' unpacks to more than is allowed.");
+            bytes.Write(block, 0, read);
+        }
+        return bytes.ToArray();
+    }
+}

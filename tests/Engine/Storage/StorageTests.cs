@@ -1,0 +1,85 @@
+using System.IO.Compression;
+using System.Text;
+
+namespace Wadi.Engine.Tests;
+
+public sealed class StorageTests : IDisposable
+{
+    private readonly DataFolder _folder = new(Path.Combine(Path.GetTempPath(), "storage-" + Guid.NewGuid().ToString("N")));
+
+    public void Dispose() => Directory.Delete(_folder.Path, recursive: true);
+
+    [Fact]
+    public void SettingsOutliveTheRun()
+    {
+        new Preferences(new(_folder, "p.json")).SetInt("music", 0);
+        new Preferences(new(_folder, "p.json")).SetFloat("volume", 0.1f);
+        var later = new Preferences(new(_folder, "p.json"));
+        Assert.Equal((0, 0.1f, 7), (later.GetInt("music", 1), later.GetFloat("volume"), later.GetInt("missing", 7)));
+    }
+
+    [Fact]
+    public void SecretsAreForTheOwnerAloneAndADamagedFileStartsAnew()
+    {
+        new KeyStore(_folder, "identity.json", ownerOnly: true).Set("pin", "1234");
+        if (!OperatingSystem.IsWindows())
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(_folder.PathOf("identity.json")));
+
+        _folder.Write("identity.json", "{\"pin\": 12"u8);
+        Assert.Null(new KeyStore(_folder, "identity.json").Get("pin"));
+    }
+
+    [Theory]
+    [InlineData("../outside")]
+    [InlineData("a/../../outside")]
+    public void NamesCannotLeaveTheFolder(string name) => Assert.Throws<ArgumentException>(() => _folder.PathOf(name));
+
+    [Fact]
+    public void TextsAreFoundInTheCurrentLanguageAndReplacedWhileRunning()
+    {
+        var texts = new Texts();
+        int changes = 0;
+        texts.Changed += () => changes++;
+        Assert.True(texts.Load("KEY\tEnglish\tArabic\nLEVEL\tLevel {0}\tالمستوى {0}\nBROKEN\tOne\nTWO\tOne\\nTwo\t\n"u8));
+        Assert.Equal(("Level 5", "One\nTwo", "BROKEN"), (texts.Get("LEVEL", 5), texts.Get("TWO"), texts.Get("BROKEN")));
+
+        texts.Language = "Arabic";
+        texts.Language = "Klingon";
+        Assert.Equal(("المستوى 5", "One\nTwo"), (texts.Get("LEVEL", 5), texts.Get("TWO")));
+        Assert.False(texts.Load("nonsense"u8));
+        Assert.Equal((2, "Arabic"), (changes, texts.Language));
+    }
+
+    [Fact]
+    public void AnArchiveIsReadInOrderAndADamagedOneIsRefused()
+    {
+        var packed = new MemoryStream();
+        using (var zip = new ZipArchive(packed, ZipArchiveMode.Create, leaveOpen: true))
+            foreach (string name in (string[])["Units.csv", "Cards.csv"])
+            {
+                using Stream entry = zip.CreateEntry(name).Open();
+                entry.Write(Encoding.UTF8.GetBytes(name));
+            }
+        byte[] archive = packed.ToArray();
+        Assert.Equal(["Units.csv", "Cards.csv"], ZipFile.Read(archive).Select(entry => Encoding.UTF8.GetString(entry.Bytes)));
+        Assert.Throws<InvalidDataException>(() => ZipFile.Read(archive[..40]).ToList());
+    }
+
+    [Fact]
+    public void AssetsLoadInTheBackgroundAndArriveInAFrame()
+    {
+        _folder.Write("a.txt", "sand"u8);
+        using var application = new Application(_folder, _folder.Path);
+        application.Logged += (_, _) => { };
+        AssetOperation<string> there = application.Assets.Load("a.txt", Encoding.UTF8.GetString);
+        AssetOperation<string> missing = application.Assets.Load("b.txt", Encoding.UTF8.GetString);
+        Assert.Same(there, application.Assets.Load("a.txt", Encoding.UTF8.GetString));
+        for (int i = 0; i < 500 && !(there.IsDone && missing.IsDone); i++)
+        {
+            Thread.Sleep(10);
+            application.Frame(0.01);
+        }
+        Assert.Equal("sand", there.Result);
+        Assert.IsType<FileNotFoundException>(missing.Fault);
+    }
+}
