@@ -1,0 +1,20 @@
+using System.Collections.ObjectModel;
+using System.Text.Json;
+
+namespace Wadi.Engine;
+
+/// <summary>Values in a row, of one kind or mixed.</summary>
+public sealed class NetArray : Collection<NetValue>
+{
+    public NetArray() { }
+    public NetArray(IEnumerable<NetValue> values) : base([.. values]) { }
+
+    /// <summary>The whole array, secrets included. Bytes are written as the text they hold, or else as base64.</summary>
+    public string ToJson() => NetJson.Write(this, secrets: null);
+
+    /// <summary>JSON for logs, with secrets masked.</summary>
+    public override string ToString() => NetJson.Write(this, NetObject.Secrets);
+
+    /// <exception cref="JsonException">The text is no JSON array.</exception>
+    public static NetArray Parse(string json) => NetJson.Parse(json).Array ?? throw new JsonException("The text is no JSON array.");
+}

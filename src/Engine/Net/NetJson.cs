@@ -1,0 +1,75 @@
+using System.Buffers;
+using System.Text;
+using System.Text.Encodings.Web;
+using System.Text.Json;
+using System.Text.Unicode;
+
+namespace Wadi.Engine;
+
+/// <summary>Objects and arrays as JSON text, for logs and files.</summary>
+internal static class NetJson
+{
+    // Leaves Arabic readable; the text never goes into a web page.
+    private static readonly JsonWriterOptions Readable = new() { Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping };
+
+    public static string Write(NetValue value, IReadOnlySet<string>? secrets)
+    {
+        var text = new ArrayBufferWriter<byte>();
+        using (var writer = new Utf8JsonWriter(text, Readable)) Write(writer, value, secrets);
+        return Encoding.UTF8.GetString(text.WrittenSpan);
+    }
+
+    public static NetValue Parse(string json)
+    {
+        using JsonDocument document = JsonDocument.Parse(json);
+        return Read(document.RootElement);
+    }
+
+    private static void Write(Utf8JsonWriter writer, NetValue value, IReadOnlySet<string>? secrets)
+    {
+        switch (value.Raw)
+        {
+            case bool flag: writer.WriteBooleanValue(flag); break;
+            case long whole: writer.WriteNumberValue(whole); break;
+            case float number when float.IsFinite(number): writer.WriteNumberValue(number); break;
+            case double number when double.IsFinite(number): writer.WriteNumberValue(number); break;
+            case string text: writer.WriteStringValue(text); break;
+            case byte[] bytes when Utf8.IsValid(bytes): writer.WriteStringValue(bytes); break;
+            case byte[] bytes: writer.WriteBase64StringValue(bytes); break;
+            case NetArray array:
+                writer.WriteStartArray();
+                foreach (NetValue element in array) Write(writer, element, secrets);
+                writer.WriteEndArray();
+                break;
+            case NetObject members:
+                writer.WriteStartObject();
+                foreach ((string key, NetValue member) in members)
+                {
+                    writer.WritePropertyName(key);
+                    Write(writer, secrets?.Contains(key) == true ? "***" : member, secrets);
+                }
+                writer.WriteEndObject();
+                break;
+            // JSON knows neither infinity nor "not a number".
+            default: writer.WriteNullValue(); break;
+        }
+    }
+
+    private static NetValue Read(JsonElement element)
+    {
+        switch (element.ValueKind)
+        {
+            case JsonValueKind.True: return true;
+            case JsonValueKind.False: return false;
+            case JsonValueKind.Number when element.TryGetInt64(out long whole): return whole;
+            case JsonValueKind.Number: return element.GetDouble();
+            case JsonValueKind.String: return element.GetString();
+            case JsonValueKind.Array: return new NetArray(element.EnumerateArray().Select(Read));
+            case JsonValueKind.Object:
+                var members = new NetObject();
+                foreach (JsonProperty member in element.EnumerateObject()) members[member.Name] = Read(member.Value);
+                return members;
+            default: return default;
+        }
+    }
+}

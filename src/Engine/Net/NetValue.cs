@@ -1,0 +1,78 @@
+using System.Numerics;
+using System.Text;
+
+namespace Wadi.Engine;
+
+/// <summary>
+/// One value of a <see cref="NetObject"/> or <see cref="NetArray"/>. Reading never fails: what is missing or of
+/// another kind reads as the default of the type asked for, and so does a number too large for it. Numbers read as each
+/// other, and so do texts and their UTF-8 bytes.
+/// </summary>
+public readonly struct NetValue
+{
+    /// <summary>Null, bool, long, float, double, string, byte[], NetObject or NetArray.</summary>
+    internal readonly object? Raw;
+
+    internal NetValue(object? raw) => Raw = raw;
+
+    public bool IsNull => Raw is null;
+
+    public bool Bool => Raw is true;
+    public byte Byte => Whole<byte>();
+    public short Short => Whole<short>();
+    public int Int => Whole<int>();
+    public long Long => Raw switch { long whole => whole, double or float => (long)Double, _ => 0 };
+    public float Float => Raw is float small ? small : (float)Double;
+    public double Double => Raw switch { double large => large, float small => small, long whole => whole, _ => 0 };
+    public string Text => Raw switch { string text => text, byte[] bytes => Encoding.UTF8.GetString(bytes), _ => "" };
+    public byte[] Bytes => Raw switch { byte[] bytes => bytes, string text => Encoding.UTF8.GetBytes(text), _ => [] };
+
+    /// <summary>Null when there is none: an invented one would swallow what is written into it.</summary>
+    public NetObject? Object => Raw as NetObject;
+    public NetArray? Array => Raw as NetArray;
+
+    public bool[] Bools => All(static value => value.Bool);
+    public short[] Shorts => All(static value => value.Short);
+    public int[] Ints => All(static value => value.Int);
+    public long[] Longs => All(static value => value.Long);
+    public float[] Floats => All(static value => value.Float);
+    public double[] Doubles => All(static value => value.Double);
+    public string[] Texts => All(static value => value.Text);
+    public byte[][] ByteArrays => All(static value => value.Bytes);
+
+    /// <summary>The objects of an array; elements that are none are left out.</summary>
+    public NetObject[] Objects => Array?.Select(static value => value.Object).OfType<NetObject>().ToArray() ?? [];
+
+    /// <summary>Reaches into a nested object, also through one that is missing.</summary>
+    public NetValue this[string key] => Object?[key] ?? default;
+
+    public static implicit operator NetValue(bool value) => new(value);
+    public static implicit operator NetValue(long value) => new(value);
+    public static implicit operator NetValue(float value) => new(value);
+    public static implicit operator NetValue(double value) => new(value);
+    public static implicit operator NetValue(string? value) => new(value);
+    public static implicit operator NetValue(byte[]? value) => new(value);
+    public static implicit operator NetValue(NetObject? value) => new(value);
+    public static implicit operator NetValue(NetArray? value) => new(value);
+    public static implicit operator NetValue(bool[] values) => new NetArray(values.Select(static value => (NetValue)value));
+    public static implicit operator NetValue(short[] values) => new NetArray(values.Select(static value => (NetValue)value));
+    public static implicit operator NetValue(int[] values) => new NetArray(values.Select(static value => (NetValue)value));
+    public static implicit operator NetValue(long[] values) => new NetArray(values.Select(static value => (NetValue)value));
+    public static implicit operator NetValue(float[] values) => new NetArray(values.Select(static value => (NetValue)value));
+    public static implicit operator NetValue(double[] values) => new NetArray(values.Select(static value => (NetValue)value));
+    public static implicit operator NetValue(string[] values) => new NetArray(values.Select(static value => (NetValue)value));
+    public static implicit operator NetValue(byte[][] values) => new NetArray(values.Select(static value => (NetValue)value));
+    public static implicit operator NetValue(NetObject[] values) => new NetArray(values.Select(static value => (NetValue)value));
+
+    /// <summary>JSON for logs, with secrets masked.</summary>
+    public override string ToString() => NetJson.Write(this, NetObject.Secrets);
+
+    private T Whole<T>() where T : struct, IBinaryInteger<T>
+    {
+        long value = Long;
+        var cut = T.CreateTruncating(value);
+        return long.CreateTruncating(cut) == value ? cut : default;
+    }
+
+    private T[] All<T>(Func<NetValue, T> read) => Array?.Select(read).ToArray() ?? [];
+}

@@ -1,0 +1,149 @@
+using System.Text.Json;
+
+namespace Wadi.Engine.Tests;
+
+public class NetObjectTests
+{
+    private static readonly NetLimits Limits = new() { Bytes = 4096, Values = 100 };
+
+    private static NetObject Everything() => new()
+    {
+        ["flag"] = true,
+        ["byte"] = (byte)200,
+        ["short"] = short.MinValue,
+        ["int"] = int.MaxValue,
+        ["long"] = long.MinValue,
+        ["float"] = 0.1f,
+        ["double"] = 0.1,
+        ["text"] = "وادي",
+        ["bytes"] = new byte[] { 0, 255 },
+        ["none"] = (string?)null,
+        ["flags"] = new[] { true, false },
+        ["shorts"] = new short[] { 1, -2 },
+        ["floats"] = new[] { 1.5f },
+        ["texts"] = new[] { "a", "" },
+        ["objects"] = new[] { new NetObject { ["lvl"] = 3 }, [] },
+        ["mixed"] = new NetArray { 1, "two", default },
+    };
+
+    [Fact]
+    public void EveryKindOfValueSurvivesTheWire()
+    {
+        NetObject sent = Everything(), received = NetCodec.Decode(NetCodec.Encode(sent), Limits);
+        Assert.Equal(sent.ToJson(), received.ToJson());
+        Assert.Equal(sent.Keys, received.Keys);
+        Assert.Equal(0.1f, received["float"].Float);
+        Assert.Equal(0.1, received["double"].Double);
+        Assert.Equal([0, 255], received["bytes"].Bytes);
+        Assert.Equal([1, -2], received["shorts"].Shorts);
+        Assert.Equal(3, received["objects"].Objects[0]["lvl"].Int);
+        Assert.True(received.Has("none") && received["none"].IsNull);
+    }
+
+    [Fact]
+    public void NumbersReadAsEachOtherAndWhatDoesNotFitAsTheDefault()
+    {
+        NetObject data = Everything();
+        Assert.Equal(200, data["byte"].Long);
+        Assert.Equal(int.MaxValue, data["int"].Double);
+        Assert.Equal(0, data["int"].Short);
+        Assert.Equal(0, data["long"].Int);
+        Assert.Equal(200, data["byte"].Byte);
+        Assert.Equal(-2, new NetObject { ["x"] = -2.75 }["x"].Int);
+        Assert.Equal("وادي"u8.ToArray(), data["text"].Bytes);
+
+        Assert.Equal((false, 0, 0f, "", 0), (data["text"].Bool, data["text"].Int, data["?"].Float, data["?"].Text, data["?"].Ints.Length));
+        Assert.Null(data["?"].Object);
+        Assert.Equal(0, data["?"]["deeper"]["still"].Int);
+    }
+
+    [Fact]
+    public void LogsShowEverythingButSecrets()
+    {
+        var login = new NetObject
+        {
+            ["name"] = "نور"u8.ToArray(),
+            ["PIN"] = 1234,
+            ["inner"] = new[] { new NetObject { ["token"] = new NetObject { ["x"] = 1 }, ["email"] = "a@b" } },
+            ["odd"] = float.NaN,
+        };
+        Assert.Equal("""{"name":"نور","PIN":"***","inner":[{"token":"***","email":"a@b"}],"odd":null}""", $"{login}");
+        Assert.Equal("""{"name":"نور","PIN":"***","inner":[{"token":"***","email":"***"}],"odd":null}""", login.ToLog("email"));
+        Assert.Contains("1234", login.ToJson());
+    }
+
+    [Fact]
+    public void ReadsBackItsOwnJson()
+    {
+        NetObject data = Everything(), back = NetObject.Parse(data.ToJson());
+        Assert.Equal(data.ToJson(), back.ToJson());
+        Assert.Equal(long.MinValue, back["long"].Long);
+        Assert.Equal([1, 0, 0], NetArray.Parse("[1,\"2\",null]").Select(value => value.Int));
+        Assert.False(NetObject.TryParse("<html>", out _));
+        Assert.False(NetObject.TryParse("[1]", out _));
+        Assert.Throws<JsonException>(() => NetObject.Parse("12"));
+        Assert.Equal("\uFFFD", NetObject.Parse(new NetObject { ["half a sign"] = "\uD83D" }.ToJson())["half a sign"].Text);
+    }
+
+    [Fact]
+    public void AppliesChangesAndForgetsWhatBecameNull()
+    {
+        var variables = new NetObject { ["a"] = 1, ["b"] = 2 };
+        variables.Apply(new() { ["b"] = default, ["c"] = 3 });
+        Assert.Equal("""{"a":1,"c":3}""", variables.ToJson());
+    }
+
+    public static TheoryData<string, byte[]> Hostile => new()
+    {
+        { "nothing", [] },
+        { "no object", [0x01] },
+        { "a second message behind the first", [0x80, 0x80] },
+        { "a key that is no text", [0x81, 0x01, 0x01] },
+        { "an array that promises two billion elements", [0x81, 0xA1, 0x61, 0xDD, 0x7F, 0xFF, 0xFF, 0xFF] },
+        { "bytes that promise two billion more", [0x81, 0xA1, 0x61, 0xC6, 0x7F, 0xFF, 0xFF, 0xFF] },
+        { "a number beyond 64 bits with sign", [0x81, 0xA1, 0x61, 0xCF, 0xFF, 0xFF, 0xFF, 0xFF, 0xFF, 0xFF, 0xFF, 0xFF] },
+        { "an extension type", [0x81, 0xA1, 0x61, 0xD4, 0x01, 0x00] },
+        { "a byte that MessagePack never uses", [0x81, 0xA1, 0x61, 0xC1] },
+        { "nesting without end", [0x81, 0xA1, 0x61, .. Enumerable.Repeat((byte)0x91, 4000), 0xC0] },
+        { "too many values", [0x81, 0xA1, 0x61, 0xDC, 0x01, 0x00, .. new byte[256]] },
+        { "too many bytes", [0x81, 0xA1, 0x61, 0xC5, 0x13, 0x88, .. new byte[5000]] },
+    };
+
+    [Theory]
+    [MemberData(nameof(Hostile))]
+    public void RefusesHostileBytes(string what, byte[] bytes)
+    {
+        Assert.NotEmpty(what);
+        Assert.Throws<NetFormatException>(() => NetCodec.Decode(bytes, Limits));
+    }
+
+    [Fact]
+    public void RefusesDamagedMessagesOrReadsThemButNeverFailsOtherwise()
+    {
+        byte[] message = NetCodec.Encode(Everything());
+        var random = new Random(5);
+        int refused = 0;
+        for (int round = 0; round < 20_000; round++)
+        {
+            byte[] damaged = message[..random.Next(1, message.Length + 1)];
+            for (int i = random.Next(4); i >= 0; i--) damaged[random.Next(damaged.Length)] = (byte)random.Next(256);
+            try
+            {
+                _ = NetCodec.Decode(damaged, Limits).ToJson();
+            }
+            catch (NetFormatException)
+            {
+                refused++;
+            }
+        }
+        Assert.InRange(refused, 1000, 20_000);
+    }
+
+    [Fact]
+    public void RefusesToSendAnObjectThatHoldsItself()
+    {
+        var loop = new NetObject();
+        loop["self"] = loop;
+        Assert.Throws<NetFormatException>(() => NetCodec.Encode(loop));
+    }
+}
