@@ -1,0 +1,58 @@
+using System.Numerics;
+
+namespace Wadi.Rules;
+
+/// <summary>Big tiles are two by two small ones: the unit of placing things and of their footprints.</summary>
+public sealed partial class MapManager
+{
+    /// <summary>The big tile that holds a small one; (0, 0) for one outside the grid.</summary>
+    public Vector2 SmallTileToBigTile(int xPos, int yPos) => IsValidTile(xPos, yPos) ? new(xPos / 2, yPos / 2) : Vector2.Zero;
+    public Vector2 SmallTileToBigTile(Node smallTile) => SmallTileToBigTile(smallTile.xPos, smallTile.yPos);
+
+    public Vector2[] BigTileToSmallTiles(int xPos, int yPos)
+    {
+        int x = 2 * xPos, y = 2 * yPos;
+        return [new(x, y), new(x + 1, y), new(x, y + 1), new(x + 1, y + 1)];
+    }
+
+    public Vector2[] BigTileToSmallTiles(Vector2 tile) => BigTileToSmallTiles((int)tile.X, (int)tile.Y);
+
+    public Vector2 GetBigTilePosition(Vector2 bigTile) => new(
+        (float)(nodeSizeX + (mapBottomLeftX + (int)bigTile.X * nodeSizeX * 2)),
+        (float)(nodeSizeY + (mapBottomLeftY + (int)bigTile.Y * nodeSizeY * 2)));
+
+    public Vector2 TileToBigTilePosition(Node tile) => GetBigTilePosition(SmallTileToBigTile(tile));
+
+    /// <summary>The first small tile of the big tile that holds this one.</summary>
+    public Vector2 GetBottomLeftOfBigTile(Vector2 smallTile) => SmallTileToBigTile((int)smallTile.X, (int)smallTile.Y) * 2;
+
+    /// <summary>The last small tile of the big tile that holds this one.</summary>
+    public Vector2 GetTopRightOfBigTile(Vector2 smallTile) => GetBottomLeftOfBigTile(smallTile) + Vector2.One;
+
+    public Vector2 GetBottomLeftTileBuilding(Vector2 centerTile, int unitSize) =>
+        new((int)(centerTile.X - unitSize + 1), (int)(centerTile.Y - unitSize + 1));
+
+    /// <summary>The bottom left tile of a footprint, seen from the other side.</summary>
+    public Node GetFlipNodeBuilding(int x, int y, int sizeOnMapX, int sizeOnMapY) =>
+        new(mapTilesX - x - 2 * sizeOnMapX, mapTilesY - y - 2 * sizeOnMapY);
+
+    /// <summary>From the centre of a footprint's top right tile to that of its bottom left one.</summary>
+    public Vector2 GetFlipVectorBuilding(float x, float y, int sizeOnMapX, int sizeOnMapY) =>
+        new(x - (float)((2 * sizeOnMapX - 1) * nodeSizeX), y - (float)((2 * sizeOnMapY - 1) * nodeSizeY));
+
+    public Vector2 GetFlipVectorBuilding(Vector2 value, int sizeOnMapX, int sizeOnMapY) =>
+        GetFlipVectorBuilding(value.X, value.Y, sizeOnMapX, sizeOnMapY);
+
+    // Between the centre of a square footprint, its side given in big tiles, and the centres of its corner tiles.
+
+    public Vector2 CenterPointToBottomLeftTile(Vector2 centerPoint, int unitSize) => new(
+        (float)(centerPoint.X + nodeSizeX * 0.5 - unitSize * nodeSizeX),
+        (float)(centerPoint.Y + nodeSizeY * 0.5 - unitSize * nodeSizeY));
+
+    public Vector2 CenterPointToTopRightTile(Vector2 centerPoint, int unitSize) => new(
+        (float)(unitSize * nodeSizeX + (centerPoint.X - nodeSizeX * 0.5)),
+        (float)(unitSize * nodeSizeY + (centerPoint.Y - nodeSizeY * 0.5)));
+
+    public Vector2 BottomLeftTileToCenterPoint(Vector2 bottomLeftTile, int unitSize) => CenterPointToTopRightTile(bottomLeftTile, unitSize);
+    public Vector2 TopRightTileToCenterPoint(Vector2 topRightTile, int unitSize) => CenterPointToBottomLeftTile(topRightTile, unitSize);
+}

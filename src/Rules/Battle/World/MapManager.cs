@@ -1,0 +1,105 @@
+using System.Numerics;
+
+namespace Wadi.Rules;
+
+/// <summary>
+/// The arena's grid: small tiles over a world whose centre is (0, 0), x to the right and y up. Converts between world
+/// points and tiles so that the top side gets the exact mirror image of what the bottom side gets.
+/// </summary>
+public sealed partial class MapManager(GameMap ground)
+{
+    public const int mapTilesX = 36;
+    public const int mapTilesY = 64;
+
+    /// <summary>Rows of water in the middle of the map.</summary>
+    public const int riverHeight = 4;
+
+    public const double nodeSizeX = 6;
+    public const double nodeSizeY = 4.8;
+    public const double mapBottomLeftX = -108;
+    public const double mapBottomLeftY = -153.6;
+    public const double mapWidth = mapTilesX * nodeSizeX;
+    public const double mapHeight = mapTilesY * nodeSizeY;
+    public const double mapCenterX = mapBottomLeftX + mapWidth * 0.5;
+    public const double mapCenterY = mapBottomLeftY + mapHeight * 0.5;
+
+    private static readonly Vector2[] _worldMap = BuildWorldMap();
+
+    public static MapManager Instance => Battle.Current.Map;
+
+    public GameMap Ground { get; } = ground;
+    public Vector2 kingTowerPosPlayer => new(0, -124.8f);
+    public Vector2 kingTowerPosOpponent => new(0, 124.8f);
+    public Vector2 topRightTilePos => new(105, 151.2f);
+    public Vector2 bottomLeftTilePos => new(-105, -151.2f);
+
+    /// <summary>The ground's own weight of a tile, without what stands on it.</summary>
+    public int GetMapValue(int i, int j) => Ground[i, j];
+
+    /// <summary>The tile under a world point, clamped into the grid. On a line between tiles each side takes the farther one.</summary>
+    public Node WorldToTile(Vector2 point, ObjectTeam objectTeam)
+    {
+        if (objectTeam != ObjectTeam.PlayerTeam)
+        {
+            Node mirrored = WorldToTile(-point, ObjectTeam.PlayerTeam);
+            return GetFlipNode(mirrored.xPos, mirrored.yPos);
+        }
+        int x = Mathi.FloorToInt((float)((point.X - mapBottomLeftX) / nodeSizeX));
+        int y = Mathi.FloorToInt((float)((point.Y - mapBottomLeftY) / nodeSizeY));
+        return new(Math.Clamp(x, 0, mapTilesX - 1), Math.Clamp(y, 0, mapTilesY - 1));
+    }
+
+    /// <summary>The centre of a tile; one outside the grid counts as the nearest inside.</summary>
+    public Vector2 TileToWorld(int posX, int posY) =>
+        _worldMap[Math.Clamp(posX, 0, mapTilesX - 1) + Math.Clamp(posY, 0, mapTilesY - 1) * mapTilesX];
+
+    public Vector2 TileToWorld(Node node) => TileToWorld(node.xPos, node.yPos);
+    public Vector2 TileToWorld(Vector2 node) => TileToWorld((int)node.X, (int)node.Y);
+
+    /// <summary>The left and bottom edges belong to the map, the right and top ones do not.</summary>
+    public bool IsOnMap(Vector2 worldPosition) =>
+        // The edges in single precision too: -153.6 is no double that a point could have.
+        worldPosition.X >= (float)mapBottomLeftX && worldPosition.X < (float)(mapBottomLeftX + mapWidth)
+        && worldPosition.Y >= (float)mapBottomLeftY && worldPosition.Y < (float)(mapBottomLeftY + mapHeight);
+
+    public bool IsValidTile(int xPos, int yPos) => (uint)xPos < mapTilesX && (uint)yPos < mapTilesY;
+    public bool IsValidTile(Node tile) => IsValidTile(tile.xPos, tile.yPos);
+    public bool IsValidTile(Vector2 pos) => pos.X >= 0 && pos.X < mapTilesX && pos.Y >= 0 && pos.Y < mapTilesY;
+
+    public Node GetNearestValidNode(Vector2 worldPosition) => WorldToTile(worldPosition, ObjectTeam.PlayerTeam);
+
+    /// <summary>The tile, or if it lies at the river or beyond, the one in its column that is safely on the side's own bank.</summary>
+    public Node GetNodeNearRiver(Vector2 tile, ObjectTeam objectTeam)
+    {
+        const int middle = mapTilesY / 2, half = riverHeight / 2;
+        int x = (int)tile.X, y = (int)tile.Y;
+        if (objectTeam == ObjectTeam.PlayerTeam) return new(x, y < middle - half ? y : middle - half - 2);
+        return new(x, y > middle + half - 1 ? y : middle + half + 1);
+    }
+
+    /// <summary>The distance of two world points in big tiles, the unit of every range and radius.</summary>
+    public float GetDistanceNodeToNode(Vector2 point1, Vector2 point2)
+    {
+        float a = (float)((point2.X - point1.X) / nodeSizeX);
+        float b = (float)((point2.Y - point1.Y) / nodeSizeY);
+        return MathF.Sqrt(a * a + b * b) * 0.5f;
+    }
+
+    /// <summary>The same world point seen from the other side.</summary>
+    public Vector2 GetFlipPosition(float x, float y) => new(-x, -y);
+    public Vector2 GetFlipPosition(Vector2 value) => -value;
+
+    /// <summary>The same tile seen from the other side.</summary>
+    public Node GetFlipNode(int x, int y) => new(mapTilesX - 1 - x, mapTilesY - 1 - y);
+
+    private static Vector2[] BuildWorldMap()
+    {
+        var centres = new Vector2[mapTilesX * mapTilesY];
+        for (int y = 0; y < mapTilesY; y++)
+            for (int x = 0; x < mapTilesX; x++)
+                centres[x + y * mapTilesX] = new(
+                    (float)(mapBottomLeftX + x * nodeSizeX + nodeSizeX * 0.5),
+                    (float)(mapBottomLeftY + y * nodeSizeY + nodeSizeY * 0.5));
+        return centres;
+    }
+}

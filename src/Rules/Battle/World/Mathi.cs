@@ -1,0 +1,76 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Wadi.Rules;
+
+/// <summary>
+/// The arithmetic of the battle. Vectors come and go in single precision and are computed in double precision, each
+/// operation rounded in the order written, so that every device reaches the same bits.
+/// </summary>
+public static partial class Mathi
+{
+    /// <summary>Added before flooring, so that a value a hair below a whole number still counts as that number.</summary>
+    public const float epsilon = 1e-5f;
+    public const float scaleValue = 1000;
+
+    private const float SameWithin = 1e-10f;
+
+    public static int FloorToInt(float x)
+    {
+        float t = epsilon + x;
+        int whole = (int)t;
+        return whole > t ? whole - 1 : whole;
+    }
+
+    /// <summary>Thousandths, cut off.</summary>
+    public static int FloatToInt(float value) => (int)(scaleValue * value);
+    public static float IntToFloat(int value) => value / scaleValue;
+
+    /// <summary>Rounds the number as it would be printed, with seven digits; halves go to the even last digit.</summary>
+    public static float Round(float value, int roundNumber)
+    {
+        Span<char> digits = stackalloc char[32];
+        float t = value + epsilon;
+        if (!t.TryFormat(digits, out int length, "G7", CultureInfo.InvariantCulture)
+            || !decimal.TryParse(digits[..length], NumberStyles.Float, CultureInfo.InvariantCulture, out decimal exact)) return t;
+        return (float)(double)Math.Round(exact, roundNumber, MidpointRounding.ToEven);
+    }
+
+    public static Vector2 Round(Vector2 value, int roundNumber) => new(Round(value.X, roundNumber), Round(value.Y, roundNumber));
+
+    public static float Truncate(float value, int truncateNumb)
+    {
+        float scale = (float)Pow(10, truncateNumb);
+        return (int)(scale * value) / scale;
+    }
+
+    public static Vector2 Truncate(Vector2 v2, int truncateNumb) => new(Truncate(v2.X, truncateNumb), Truncate(v2.Y, truncateNumb));
+
+    public static double Sqrt(double f) => Math.Sqrt(f);
+    public static double Clamp(double value, double min, double max) => value < min ? min : value > max ? max : value;
+    public static double Clamp01(double value) => value < 0 ? 0 : value > 1 ? 1 : value;
+    public static double Max(double a, double b) => a <= b ? b : a;
+    public static double Min(double a, double b) => a >= b ? b : a;
+
+    public static float Magnitude(Vector2 v) => (float)Math.Sqrt(Square(v));
+    public static float SqrMagnitude(Vector2 v) => (float)Square(v);
+    public static Vector2 Normalized(Vector2 v) => new DVector2(v.X, v.Y).normalized;
+    public static float Vector2Distance(Vector2 v1, Vector2 v2) => (float)DVector2.Distance(v1, v2);
+    public static float Vector2Dot(Vector2 v1, Vector2 v2) => (float)DVector2.Dot(v1, v2);
+    public static Vector2 ClampMagnitude(Vector2 v1, float length) => DVector2.ClampMagnitude(v1, length);
+
+    /// <summary>The angle between two directions in degrees, 0 to 180.</summary>
+    public static float Angle(Vector2 v1, Vector2 v2) => (float)DVector2.Angle(v1, v2);
+
+    public static bool IsVectorZero(Vector2 v1) => v1.X == 0 && v1.Y == 0;
+    public static bool Vector2Equal(Vector2 v1, Vector2 v2) => v1.X == v2.X && v1.Y == v2.Y;
+
+    /// <summary>Less than about 0.00001 apart.</summary>
+    public static bool IsSamePlace(Vector2 v1, Vector2 v2)
+    {
+        float x = v1.X - v2.X, y = v1.Y - v2.Y;
+        return x * x + y * y < SameWithin;
+    }
+
+    private static double Square(Vector2 v) => (double)v.X * v.X + (double)v.Y * v.Y;
+}

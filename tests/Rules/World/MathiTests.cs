@@ -1,0 +1,92 @@
+using System.Numerics;
+
+namespace Wadi.Rules.Tests;
+
+public sealed class MathiTests
+{
+    [Theory]
+    [InlineData(2.99999f, 3)]
+    [InlineData(-0.5f, -1)]
+    [InlineData(-0.000001f, 0)]
+    [InlineData(-3f, -3)]
+    public void FlooringForgivesAHair(float x, int floor) => Assert.Equal(floor, Mathi.FloorToInt(x));
+
+    [Fact]
+    public void NumbersAreCutAndRoundedAsDecimals()
+    {
+        Assert.Equal((1234, -1), (Mathi.FloatToInt(1.2345f), Mathi.FloatToInt(-0.0015f)));
+        Assert.Equal(1.234f, Mathi.IntToFloat(1234));
+        Assert.Equal(1.23f, Mathi.Truncate(1.239f, 2));
+        Assert.Equal(-12f, Mathi.Truncate(-12.9f, 0));
+        Assert.Equal(new Vector2(0.12f, 2.68f), Mathi.Round(new Vector2(0.11999f, 2.675f), 2));
+        // 0.124990 + 0.00001 prints as 0.125, exactly between two: the even digit wins.
+        Assert.Equal(0.12f, Mathi.Round(0.12499f, 2));
+        Assert.Equal(float.MaxValue, Mathi.Round(float.MaxValue, 2));
+    }
+
+    [Fact]
+    public void OwnFunctionsAreAsGoodAsTheSystemsOnes()
+    {
+        for (int i = -1000; i <= 1000; i++)
+        {
+            double x = i / 1000.0;
+            Assert.Equal(Math.Acos(x), Mathi.Acos(x), 1e-15 * 4);
+            Assert.Equal(Math.Sin(x * 50), Mathi.Sin(x * 50), 1e-15);
+            Assert.Equal(Math.Cos(x * 50), Mathi.Cos(x * 50), 1e-15);
+        }
+        Assert.Equal((1000, 0.001, 1), (Mathi.Pow(10, 3), Mathi.Pow(10, -3), Mathi.Pow(7, 0)));
+        foreach (float x in new[] { 540f, 359.99997f, -725.5f, 1e20f, 0.1f })
+            Assert.Equal((float)Math.IEEERemainder(x, 360) is var near && near * x < 0 ? near + 360 * Math.Sign(x) : near, Mathi.Fmod(x, 360));
+        Assert.True(float.IsNaN(Mathi.Fmod(1, 0)));
+    }
+
+    /// <summary>Stored replays and other machines count on these very bits.</summary>
+    [Fact]
+    public void OwnFunctionsGiveTheSameBitsEverywhere()
+    {
+        ulong sum = 0;
+        void Add(double value) => sum = sum * 31 + (ulong)BitConverter.DoubleToInt64Bits(value);
+        for (int i = -1000; i <= 1000; i++)
+        {
+            Add(Mathi.Acos(i / 1000.0));
+            Add(Mathi.Sin(i / 7.0));
+            Add(Mathi.Cos(i / 7.0));
+        }
+        Assert.Equal(5382718108988774844UL, sum);
+    }
+
+    [Fact]
+    public void ShortVectorsHaveNoDirection()
+    {
+        Assert.Equal(0, new DVector2(1e-6, 0).normalized.x);
+        Assert.Equal(1, new DVector2(2e-5, 0).normalized.x);
+        Assert.Equal(90.0000007648485, DVector2.Angle(new(1, 0), new(0, 1)), 1e-12);
+        Assert.Equal(90, Mathi.Angle(new(1, 0), new(0, 1)));
+        Assert.Equal(90, Mathi.Angle(Vector2.Zero, new(0, 1)));
+        Assert.Equal(new Vector2(0.6f, 0.8f), Mathi.ClampMagnitude(new(3, 4), 1));
+        Assert.Equal(new Vector2(3, 4), Mathi.ClampMagnitude(new(3, 4), 5));
+    }
+
+    [Fact]
+    public void DoubleVectorsCompareLooselyOrExactly()
+    {
+        DVector2 a = new(1, 2), near = new(1 + 1e-6, 2);
+        Assert.True(a == near);
+        Assert.False(DVector2.Equal(a, near));
+        Assert.False(a.Equals(near));
+        Assert.True(new DVector2(double.NaN, 0).Equals(new DVector2(double.NaN, 0)));
+        Assert.Equal("Invalid DVector2 index!", Assert.Throws<IndexOutOfRangeException>(() => a[2]).Message);
+    }
+
+    [Fact]
+    public void DoubleVectorsMoveMirrorAndBlend()
+    {
+        DVector2 p = new(1, 1);
+        Assert.True(DVector2.Equal(p, DVector2.MoveTowards(p, p, 0)));
+        Assert.True(DVector2.Equal(new(4, 5), DVector2.MoveTowards(p, new(4, 5), 9)));
+        Assert.True(DVector2.MoveTowards(p, new(4, 5), 2.5) == new DVector2(2.5, 3));
+        Assert.True(DVector2.Equal(new(1, -1), DVector2.Reflect(new(1, 1), DVector2.up)));
+        Assert.True(DVector2.Equal(new(4, 5), DVector2.Lerp(p, new(4, 5), 7)));
+        Assert.Equal("0.5,-2", new DVector2(0.5, -2).ToString());
+    }
+}
