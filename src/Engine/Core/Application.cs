@@ -12,6 +12,7 @@ public sealed class Application : IDisposable
     private readonly bool _forgets;
     private readonly string? _content;
     private Assets? _assets;
+    private HttpCalls? _http;
     private object?[] _slots = new object?[64];
 
     /// <param name="data">Where the application keeps its files; one without forgets everything at its end.</param>
@@ -22,6 +23,7 @@ public sealed class Application : IDisposable
         _forgets = data == null;
         _content = content;
         _pumps.Add(() => _assets?.Pump());
+        _pumps.Add(() => _http?.Pump());
         Data = data ?? new(Path.Combine(Path.GetTempPath(), "app-" + Guid.NewGuid().ToString("N")));
         Preferences = new(new(Data, "preferences.json"));
         Secrets = new(Data, "identity.json", ownerOnly: true);
@@ -49,6 +51,7 @@ public sealed class Application : IDisposable
     public KeyStore Secrets { get; }
     public Texts Texts { get; } = new();
     public Assets Assets => _assets ??= new(_content ?? Assets.FindContent());
+    public HttpCalls Http => _http ??= new();
     public bool IsPaused { get; private set; }
     public bool IsQuitting { get; private set; }
 
@@ -135,6 +138,7 @@ public sealed class Application : IDisposable
     {
         Quit();
         Scene.Root.Destroy();
+        _http?.Dispose();
         if (_forgets) Directory.Delete(Data.Path, recursive: true);
         if (_current == this) _current = null;
     }

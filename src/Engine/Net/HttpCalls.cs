@@ -1,0 +1,121 @@
+using System.Collections.Concurrent;
+using System.Net;
+using System.Net.Http.Headers;
+using System.Net.Sockets;
+using System.Text;
+
+namespace Wadi.Engine;
+
+/// <summary>How long a call may take and how much it may bring.</summary>
+public sealed record HttpLimits
+{
+    public double SecondsToConnect { get; init; } = 10;
+    public double Seconds { get; init; } = 30;
+    public int Bytes { get; init; } = 64 << 20;
+}
+
+/// <summary>
+/// HTTP requests that run in the background. What comes of them is handed over by <see cref="Pump"/>, on the thread
+/// that calls it; a call that fails is a reply with an error, never an exception.
+/// </summary>
+public sealed class HttpCalls : IDisposable
+{
+    public const string Json = "application/json; charset=UTF-8";
+
+    private static readonly HttpRequestOptionsKey<double> SecondsToConnect = new(nameof(SecondsToConnect));
+
+    private readonly ConcurrentQueue<Action> _arrived = new();
+    private readonly HttpClient _http = new(new SocketsHttpHandler
+    {
+        ConnectCallback = Connect,
+        Proxy = new OutwardProxy(),
+        UseCookies = false,
+        MaxAutomaticRedirections = 5,
+    })
+    {
+        Timeout = Timeout.InfiniteTimeSpan,
+        DefaultRequestHeaders = { CacheControl = new() { NoCache = true } },
+    };
+
+    public HttpCall Get(string address, HttpLimits? limits = null) => Start(HttpMethod.Get, address, null, limits);
+
+    public HttpCall Post(string address, string text, string type = Json, HttpLimits? limits = null) =>
+        Post(address, Encoding.UTF8.GetBytes(text), type, limits);
+
+    public HttpCall Post(string address, byte[] body, string type = "application/octet-stream", HttpLimits? limits = null) =>
+        Start(HttpMethod.Post, address, new ByteArrayContent(body) { Headers = { ContentType = MediaTypeHeaderValue.Parse(type) } }, limits);
+
+    public void Pump()
+    {
+        while (_arrived.TryDequeue(out Action? end)) end();
+    }
+
+    /// <summary>Drops all calls that are still under way.</summary>
+    public void Dispose() => _http.Dispose();
+
+    private HttpCall Start(HttpMethod method, string address, HttpContent? body, HttpLimits? limits)
+    {
+        var call = new HttpCall();
+        Task.Run(async () =>
+        {
+            HttpReply reply;
+            try
+            {
+                using var request = new HttpRequestMessage(method, WebAddress.Parse(address)) { Content = body };
+                reply = await Run(request, call, limits ?? new());
+            }
+            catch (Exception fault)
+            {
+                reply = new(0, [], fault is OperationCanceledException ? "The call took too long." : fault.Message);
+            }
+            _arrived.Enqueue(() => call.End(reply));
+        });
+        return call;
+    }
+
+    private async Task<HttpReply> Run(HttpRequestMessage request, HttpCall call, HttpLimits limits)
+    {
+        request.Options.Set(SecondsToConnect, limits.SecondsToConnect);
+        using var end = CancellationTokenSource.CreateLinkedTokenSource(call.Cancelled);
+        end.CancelAfter(TimeSpan.FromSeconds(limits.Seconds));
+        using HttpResponseMessage response = await _http.SendAsync(request, HttpCompletionOption.ResponseHeadersRead, end.Token);
+
+        using Stream content = await response.Content.ReadAsStreamAsync(end.Token);
+        using var bytes = new MemoryStream();
+        byte[] block = new byte[81920];
+        for (int read; (read = await content.ReadAsync(block, end.Token)) > 0;)
+        {
+            bytes.Write(block, 0, read);
+            if (bytes.Length > limits.Bytes) throw new InvalidDataException($"The answer is longer than {limits.Bytes} bytes.");
+            if (response.Content.Headers.ContentLength is > 0 and { } length) call.Progress = (float)bytes.Length / length;
+        }
+        string? error = response.IsSuccessStatusCode ? null : $"{(int)response.StatusCode} {response.ReasonPhrase}";
+        return new((int)response.StatusCode, bytes.ToArray(), error);
+    }
+
+    private static async ValueTask<Stream> Connect(SocketsHttpConnectionContext context, CancellationToken cancel)
+    {
+        context.InitialRequestMessage.Options.TryGetValue(SecondsToConnect, out double seconds);
+        using var end = CancellationTokenSource.CreateLinkedTokenSource(cancel);
+        end.CancelAfter(TimeSpan.FromSeconds(seconds));
+        var socket = new Socket(SocketType.Stream, ProtocolType.Tcp) { NoDelay = true };
+        try
+        {
+            await socket.ConnectAsync(context.DnsEndPoint, end.Token);
+            return new NetworkStream(socket, ownsSocket: true);
+        }
+        catch
+        {
+            socket.Dispose();
+            throw;
+        }
+    }
+
+    /// <summary>The system's proxy, but never for a server on this machine.</summary>
+    private sealed class OutwardProxy : IWebProxy
+    {
+        public ICredentials? Credentials { get => HttpClient.DefaultProxy.Credentials; set { } }
+        public Uri? GetProxy(Uri destination) => HttpClient.DefaultProxy.GetProxy(destination);
+        public bool IsBypassed(Uri host) => host.IsLoopback || HttpClient.DefaultProxy.IsBypassed(host);
+    }
+}

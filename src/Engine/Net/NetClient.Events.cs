@@ -1,0 +1,154 @@
+using System.Diagnostics;
+
+namespace Wadi.Engine;
+
+// What the server tells, and whom the client tells it.
+public sealed partial class NetClient
+{
+    private readonly Dictionary<string, NetRoom> _rooms = [];
+
+    /// <summary>Whether the connection stands. If not, nothing else follows.</summary>
+    public event Action<bool>? Connected;
+    public event Action<DisconnectReason>? ConnectionLost;
+    public event Action<NetObject>? LoggedIn;
+
+    /// <summary>The zone's code and text. The connection stays, for another try.</summary>
+    public event Action<int, string>? LoginRefused;
+
+    /// <summary>A command's name and the data that the zone answers.</summary>
+    public event Action<string, NetObject>? Answered;
+
+    public event Action<NetRoom>? RoomJoined;
+    public event Action<NetRoom>? RoomLeft;
+    public event Action<string>? JoinRefused;
+    public event Action<NetRoom, NetUser>? UserEntered;
+    public event Action<NetRoom, NetUser>? UserLeft;
+
+    /// <summary>The changed variables in their order, already applied; those that were removed are null.</summary>
+    public event Action<NetRoom, NetUser, NetObject>? UserVariablesChanged;
+    /// <inheritdoc cref="UserVariablesChanged"/>
+    public event Action<NetRoom, NetObject>? RoomVariablesChanged;
+
+    /// <summary>Objects that have come up in the room.</summary>
+    public event Action<NetRoom, NetObject[]>? ItemsAdded;
+
+    public event Action<NetMessage>? PublicMessage;
+    public event Action<NetMessage>? PrivateMessage;
+    public event Action<NetMessage>? ModeratorMessage;
+    public event Action<NetMessage>? AdministratorMessage;
+
+    public event Action<TimeSpan>? PingMeasured;
+
+    /// <summary>What the connection itself has to report.</summary>
+    public event Action<LogLevel, string>? Logged;
+
+    /// <summary>The room joined last, as long as the client is in it.</summary>
+    public NetRoom? LastRoom { get; private set; }
+
+    private void Receive(NetObject message, long arrivedAt)
+    {
+        NetObject data = message["data"].Object ?? [];
+        switch ((MessageKind)message["kind"].Int)
+        {
+            case MessageKind.LoggedIn:
+                Tell(LoggedIn, listener => listener(data));
+                break;
+            case MessageKind.LoginRefused:
+                Tell(LoginRefused, listener => listener(message["code"].Int, message["text"].Text));
+                break;
+            case MessageKind.Extension:
+                Tell(Answered, listener => listener(message["command"].Text, data));
+                break;
+            case MessageKind.Message:
+                ReceiveMessage(new((MessageScope)message["scope"].Int, message["from"].Text, message["text"].Text, message["data"].Object));
+                break;
+            case MessageKind.RoomJoined:
+                Join(message);
+                break;
+            case MessageKind.JoinRefused:
+                Tell(JoinRefused, listener => listener(message["room"].Text));
+                break;
+            case MessageKind.Ping:
+                Tell(PingMeasured, listener => listener(Stopwatch.GetElapsedTime(message["time"].Long, arrivedAt)));
+                break;
+            default:
+                if (_rooms.TryGetValue(message["room"].Text, out NetRoom? room)) ReceiveInRoom(room, message);
+                break;
+        }
+    }
+
+    private void ReceiveMessage(NetMessage message) => Tell(message.Scope switch
+    {
+        MessageScope.Private => PrivateMessage,
+        MessageScope.Moderator => ModeratorMessage,
+        MessageScope.Administrator => AdministratorMessage,
+        _ => PublicMessage,
+    }, listener => listener(message));
+
+    private void Join(NetObject message)
+    {
+        var room = new NetRoom(message["room"].Text);
+        room.Variables.Apply(message["variables"].Object ?? []);
+        foreach (NetObject user in message["users"].Objects) room.Add(Read(user));
+        LastRoom = _rooms[room.Name] = room;
+        Tell(RoomJoined, listener => listener(room));
+    }
+
+    private void ReceiveInRoom(NetRoom room, NetObject message)
+    {
+        NetObject changes = message["variables"].Object ?? [];
+        NetUser? user = room.Find(message["name"].Text);
+        switch ((MessageKind)message["kind"].Int)
+        {
+            case MessageKind.RoomLeft:
+                _rooms.Remove(room.Name);
+                if (LastRoom == room) LastRoom = null;
+                Tell(RoomLeft, listener => listener(room));
+                break;
+            case MessageKind.UserEntered:
+                user = Read(message);
+                room.Add(user);
+                Tell(UserEntered, listener => listener(room, user));
+                break;
+            case MessageKind.UserLeft when user != null:
+                room.Remove(user);
+                Tell(UserLeft, listener => listener(room, user));
+                break;
+            case MessageKind.UserVariables when user != null:
+                user.Variables.Apply(changes);
+                Tell(UserVariablesChanged, listener => listener(room, user, changes));
+                break;
+            case MessageKind.RoomVariables:
+                room.Variables.Apply(changes);
+                Tell(RoomVariablesChanged, listener => listener(room, changes));
+                break;
+            case MessageKind.ItemsAdded:
+                Tell(ItemsAdded, listener => listener(room, message["items"].Objects));
+                break;
+        }
+    }
+
+    private static NetUser Read(NetObject message)
+    {
+        var user = new NetUser(message["name"].Text);
+        user.Variables.Apply(message["variables"].Object ?? []);
+        return user;
+    }
+
+    /// <summary>Calls the listeners one by one: one that fails stops no other, and after a disconnect none is called.</summary>
+    private void Tell<T>(T? listeners, Action<T> call) where T : Delegate
+    {
+        foreach (T listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            if (_over.IsCancellationRequested) return;
+            try
+            {
+                call(listener);
+            }
+            catch (Exception fault)
+            {
+                Log.Error($"network listener {listener.Method.DeclaringType?.Name}.{listener.Method.Name}", fault);
+            }
+        }
+    }
+}

@@ -1,0 +1,118 @@
+using System.Collections.Concurrent;
+using System.Diagnostics;
+using System.Net.WebSockets;
+
+namespace Wadi.Engine;
+
+/// <summary>
+/// The client's end of one connection to a server: made, connected, used and thrown away. The network is worked in the
+/// background; what comes in waits until <see cref="Pump"/> hands it to the listeners on the caller's thread. Once the
+/// loss of the connection has been told, or the owner has called <see cref="Disconnect"/>, nothing more is told.
+/// </summary>
+public sealed partial class NetClient : IDisposable
+{
+    private static readonly TimeSpan KeepAlive = TimeSpan.FromSeconds(15);
+
+    private readonly ConcurrentQueue<Action> _arrived = new();
+    private readonly CancellationTokenSource _over = new();
+    private NetLink? _link;
+    private string? _zone;
+
+    /// <summary>False as soon as the line has broken, even before the listeners are told.</summary>
+    public bool IsConnected => _link is { IsOpen: true };
+
+    /// <summary>Starts to connect; <see cref="Connected"/> tells how it went.</summary>
+    public void Connect(string host, int port, bool isSecure, string zone, double secondsAtMost = 15)
+    {
+        if (_zone != null) throw new InvalidOperationException("A client connects once.");
+        _zone = zone;
+        _ = Task.Run(() => Live(host, port, isSecure, TimeSpan.FromSeconds(secondsAtMost)));
+    }
+
+    /// <summary>Ends the connection for good. What has already come in is dropped.</summary>
+    public void Disconnect()
+    {
+        _link = null;
+        _over.Cancel();
+    }
+
+    public void Dispose() => Disconnect();
+
+    /// <summary>Tells the listeners what has come in since the last call.</summary>
+    public void Pump()
+    {
+        for (int left = _arrived.Count; left > 0 && !_over.IsCancellationRequested && _arrived.TryDequeue(out Action? tell); left--) tell();
+    }
+
+    public void Login(string name, string password, NetObject? data = null) =>
+        _link?.Send(MessageKind.Login, new() { ["zone"] = _zone, ["name"] = name, ["password"] = password, ["data"] = data });
+
+    /// <summary>Sends a command to the zone, which may answer through <see cref="Answered"/>.</summary>
+    public void Request(string command, NetObject? data = null) =>
+        _link?.Send(MessageKind.Extension, new() { ["command"] = command, ["data"] = data });
+
+    /// <summary>Says something to everybody in the room joined last.</summary>
+    public void Say(string text, NetObject? data = null) =>
+        _link?.Send(MessageKind.Message, new() { ["room"] = LastRoom?.Name, ["text"] = text, ["data"] = data });
+
+    public void JoinRoom(string room) => _link?.Send(MessageKind.JoinRoom, new() { ["room"] = room });
+    public void LeaveRoom(string room) => _link?.Send(MessageKind.RoomLeft, new() { ["room"] = room });
+
+    /// <summary>Asks for changes to the client's own variables; null removes one.</summary>
+    public void SetUserVariables(NetObject changes) => _link?.Send(MessageKind.UserVariables, new() { ["variables"] = changes });
+
+    /// <summary>Asks for changes to a room's variables; null removes one.</summary>
+    public void SetRoomVariables(string room, NetObject changes) =>
+        _link?.Send(MessageKind.RoomVariables, new() { ["room"] = room, ["variables"] = changes });
+
+    /// <summary>Measures the way to the server and back; <see cref="PingMeasured"/> tells it.</summary>
+    public void MeasurePing() => _link?.Send(MessageKind.Ping, new() { ["time"] = Stopwatch.GetTimestamp() });
+
+    private async Task Live(string host, int port, bool isSecure, TimeSpan timeToConnect)
+    {
+        using var socket = new ClientWebSocket();
+        try
+        {
+            Uri address = new UriBuilder(isSecure ? "wss" : "ws", host, port, Protocol.Path).Uri;
+            if (address.IsLoopback) socket.Options.Proxy = null;
+            socket.Options.KeepAliveInterval = socket.Options.KeepAliveTimeout = KeepAlive;
+            using var limit = CancellationTokenSource.CreateLinkedTokenSource(_over.Token);
+            limit.CancelAfter(timeToConnect);
+            await socket.ConnectAsync(address, limit.Token);
+        }
+        catch (Exception fault)
+        {
+            ArriveLog(LogLevel.Warning, $"No connection to {host}:{port}: {fault.Message}");
+            _arrived.Enqueue(() => Tell(Connected, static listener => listener(false)));
+            return;
+        }
+
+        var link = new NetLink(socket, new());
+        using CancellationTokenRegistration _ = _over.Token.Register(() => link.Close(DisconnectReason.Manual));
+        _arrived.Enqueue(() =>
+        {
+            _link = link;
+            Tell(Connected, static listener => listener(true));
+        });
+        DisconnectReason reason = DisconnectReason.Unknown;
+        try
+        {
+            reason = await link.Run(message =>
+            {
+                long now = Stopwatch.GetTimestamp();
+                _arrived.Enqueue(() => Receive(message, now));
+            });
+        }
+        catch (NetFormatException fault)
+        {
+            ArriveLog(LogLevel.Error, $"The server sent {fault.Message}.");
+        }
+        _arrived.Enqueue(() =>
+        {
+            Tell(ConnectionLost, listener => listener(reason));
+            Disconnect();
+        });
+    }
+
+    private void ArriveLog(LogLevel level, string line) => _arrived.Enqueue(() => Tell(Logged, listener => listener(level, line)));
+}

@@ -1,0 +1,107 @@
+using System.Buffers;
+using System.Net.WebSockets;
+using System.Threading.Channels;
+
+namespace Wadi.Engine;
+
+/// <summary>
+/// One WebSocket that carries whole messages both ways; client and server each hold an end. Sending and closing never
+/// wait and may be called from any thread.
+/// </summary>
+public sealed class NetLink(WebSocket socket, NetLimits limits)
+{
+    private static readonly TimeSpan GoodbyeTime = TimeSpan.FromSeconds(3);
+
+    private readonly record struct Outgoing(byte[]? Message, DisconnectReason Goodbye);
+
+    private readonly Channel<Outgoing> _outgoing = Channel.CreateUnbounded<Outgoing>(new() { SingleReader = true });
+    private readonly CancellationTokenSource _abort = new();
+    private int _waitingBytes;
+    private volatile bool _isClosing;
+
+    public bool IsOpen => !_isClosing && socket.State == WebSocketState.Open;
+
+    public void Send(MessageKind kind, NetObject message) => Send(Protocol.Encode(kind, message));
+
+    /// <summary>Sends an encoded message. A peer that reads too slowly to keep up is given up.</summary>
+    public void Send(byte[] message)
+    {
+        if (!_outgoing.Writer.TryWrite(new(message, default))) return;
+        if (Interlocked.Add(ref _waitingBytes, message.Length) > limits.WaitingBytes) _ = _abort.CancelAsync();
+    }
+
+    /// <summary>Sends what is waiting, then says goodbye. Nothing is received any more.</summary>
+    public void Close(DisconnectReason reason)
+    {
+        _isClosing = true;
+        _outgoing.Writer.TryWrite(new(null, reason));
+        _outgoing.Writer.TryComplete();
+        _abort.CancelAfter(GoodbyeTime);
+    }
+
+    /// <summary>Receives until the connection ends, and says why the peer ended it.</summary>
+    /// <exception cref="NetFormatException">The peer sent something that is no message; the connection has been ended.</exception>
+    public async Task<DisconnectReason> Run(Action<NetObject> received)
+    {
+        Task sending = SendAll();
+        try
+        {
+            return await ReceiveAll(received);
+        }
+        catch (Exception fault) when (IsBrokenLine(fault))
+        {
+            return DisconnectReason.Unknown;
+        }
+        finally
+        {
+            Close(DisconnectReason.Unknown);
+            await sending;
+            socket.Dispose();
+        }
+    }
+
+    private async Task<DisconnectReason> ReceiveAll(Action<NetObject> received)
+    {
+        var message = new ArrayBufferWriter<byte>();
+        while (true)
+        {
+            ValueWebSocketReceiveResult part;
+            message.ResetWrittenCount();
+            do
+            {
+                part = await socket.ReceiveAsync(message.GetMemory(1024), _abort.Token);
+                message.Advance(part.Count);
+                if (message.WrittenCount > limits.Bytes) throw new NetFormatException("a message too long");
+            }
+            while (!part.EndOfMessage);
+            if (part.MessageType == WebSocketMessageType.Close)
+                return Enum.TryParse(socket.CloseStatusDescription, out DisconnectReason reason) && Enum.IsDefined(reason) ? reason : default;
+            if (part.MessageType == WebSocketMessageType.Text) throw new NetFormatException("a text message");
+            if (!_isClosing) received(NetCodec.Decode(message.WrittenMemory, limits));
+        }
+    }
+
+    private async Task SendAll()
+    {
+        try
+        {
+            await foreach (Outgoing next in _outgoing.Reader.ReadAllAsync(_abort.Token))
+            {
+                if (next.Message == null)
+                {
+                    await socket.CloseOutputAsync(WebSocketCloseStatus.NormalClosure, next.Goodbye.ToString(), _abort.Token);
+                    return;
+                }
+                await socket.SendAsync(next.Message, WebSocketMessageType.Binary, endOfMessage: true, _abort.Token);
+                Interlocked.Add(ref _waitingBytes, -next.Message.Length);
+            }
+        }
+        catch (Exception fault) when (IsBrokenLine(fault))
+        {
+            await _abort.CancelAsync();
+        }
+    }
+
+    private static bool IsBrokenLine(Exception fault) =>
+        fault is WebSocketException or OperationCanceledException or IOException or ObjectDisposedException;
+}

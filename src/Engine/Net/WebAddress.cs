@@ -1,0 +1,32 @@
+using System.Diagnostics;
+
+namespace Wadi.Engine;
+
+/// <summary>Web addresses from outside: http and https only.</summary>
+public static class WebAddress
+{
+    /// <exception cref="FormatException">The text is no web address.</exception>
+    public static Uri Parse(string address) =>
+        Uri.TryCreate(address, UriKind.Absolute, out Uri? uri) && (uri.Scheme == Uri.UriSchemeHttp || uri.Scheme == Uri.UriSchemeHttps)
+            ? uri
+            : throw new FormatException($"'{address}' is no web address.");
+
+    /// <summary>Opens the address in the system's browser, handing it over as one argument and past any shell.</summary>
+    public static bool Open(string address)
+    {
+        try
+        {
+            using Process? browser = Process.Start(Browser(Parse(address)));
+            return true;
+        }
+        catch (Exception fault)
+        {
+            Log.Error($"opening {address}", fault);
+            return false;
+        }
+    }
+
+    private static ProcessStartInfo Browser(Uri address) =>
+        OperatingSystem.IsWindows() ? new(address.AbsoluteUri) { UseShellExecute = true }
+        : new(OperatingSystem.IsMacOS() ? "open" : "xdg-open", [address.AbsoluteUri]);
+}

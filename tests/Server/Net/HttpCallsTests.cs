@@ -1,0 +1,81 @@
+using System.Net;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Http;
+using Wadi.Engine;
+
+namespace Wadi.Server.Tests;
+
+public sealed class HttpCallsTests : IAsyncLifetime
+{
+    private readonly NetServer _server = new(IPAddress.Loopback);
+    private readonly HttpCalls _http = new();
+    private readonly TaskCompletionSource _testIsOver = new();
+
+    public async Task InitializeAsync()
+    {
+        _server.Web.MapGet("/text", () => "وادي");
+        _server.Web.MapGet("/big", () => Results.Bytes(new byte[100_000]));
+        _server.Web.MapGet("/slow", () => _testIsOver.Task);
+        _server.Web.MapPost("/log", async (HttpRequest request) =>
+            $"{request.ContentType} {await new StreamReader(request.Body).ReadToEndAsync()}");
+        await _server.Start();
+    }
+
+    public async Task DisposeAsync()
+    {
+        _testIsOver.SetResult();
+        _http.Dispose();
+        await _server.DisposeAsync();
+    }
+
+    [Fact]
+    public void GetsAndPosts()
+    {
+        Assert.Equal("وادي", Await(_http.Get(At("/text"))).Text);
+        Assert.Equal("application/json; charset=UTF-8 {\"a\":1}", Await(_http.Post(At("/log"), """{"a":1}""")).Text);
+        HttpCall big = _http.Get(At("/big"));
+        Assert.Equal((200, 100_000, null), (Await(big).Status, big.Reply!.Body.Length, big.Reply.Error));
+        Assert.Equal(1, big.Progress);
+    }
+
+    [Theory]
+    [InlineData("/nothing", 404, "404 Not Found")]
+    [InlineData("/big", 0, "The answer is longer than 50000 bytes.")]
+    [InlineData("/slow", 0, "The call took too long.")]
+    [InlineData("file:///etc/passwd", 0, "'file:///etc/passwd' is no web address.")]
+    [InlineData("http://127.0.0.1:1/", 0, "Connection refused (127.0.0.1:1)")]
+    public void ReportsFailuresAsReplies(string address, int status, string error)
+    {
+        HttpReply reply = Await(_http.Get(address.StartsWith('/') ? At(address) : address, new() { Seconds = address == "/slow" ? 0.2 : 20, Bytes = 50_000 }));
+        Assert.Equal((status, error), (reply.Status, reply.Error));
+    }
+
+    [Fact]
+    public void CallsBackOnlyFromPumpAndNeverAfterACancel()
+    {
+        List<string> told = [];
+        HttpCall kept = _http.Get(At("/text")).Then(_ => throw new InvalidOperationException("on purpose"));
+        HttpCall cancelled = _http.Get(At("/slow")).Then(_ => told.Add("cancelled"));
+        cancelled.Cancel();
+        Assert.True(cancelled.IsDone && !kept.IsDone);
+        Await(kept);
+        kept.Then(reply => told.Add(reply.Text));
+        Assert.Equal(["وادي"], told);
+    }
+
+    [Theory]
+    [InlineData("javascript:alert(1)")]
+    [InlineData("--version")]
+    [InlineData("/usr/bin/true")]
+    [InlineData("ftp://example.org")]
+    public void TheBrowserOpensNothingButWebAddresses(string address) => Assert.False(WebAddress.Open(address));
+
+    private string At(string path) => $"http://127.0.0.1:{_server.Port}{path}";
+
+    private HttpReply Await(HttpCall call)
+    {
+        for (int i = 0; i < 2000 && !call.IsDone; i++, Thread.Sleep(10)) _http.Pump();
+        Assert.NotNull(call.Reply);
+        return call.Reply;
+    }
+}

@@ -1,0 +1,118 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Net.WebSockets;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Http;
+using Wadi.Engine;
+
+namespace Wadi.Server.Tests;
+
+public class NetClientTests
+{
+    [Fact]
+    public async Task EventsWaitForPumpAndEndWithADisconnect()
+    {
+        await using Wire wire = await new Wire().Start();
+        (NetClient client, List<string> told) = wire.Login("1");
+        client.Answered += (_, _) => client.Disconnect();
+        client.Answered += (_, _) => told.Add("too late");
+
+        Session user = wire.Zone.FindUser("1")!;
+        user.Answer("a", []);
+        user.Answer("b", []);
+        user.End(DisconnectReason.Kick);
+        while (client.IsConnected) await Task.Delay(1);
+        // The goodbye came last, so everything has arrived and waits.
+        Assert.Empty(told);
+        client.Pump();
+        client.Pump();
+        Assert.Equal(["a {}"], told);
+    }
+
+    [Fact]
+    public async Task DisconnectingTellsTheServerAtOnce()
+    {
+        await using Wire wire = await new Wire().Start();
+        (NetClient client, List<string> told) = wire.Login("1");
+        client.Request("a");
+        client.Disconnect();
+        client.Request("b");
+        wire.Until(() => wire.Zone.Seen.Count > 0);
+        Assert.Equal("1 left: Manual", wire.Zone.Seen[0]);
+        Assert.Empty(told);
+    }
+
+    [Fact]
+    public async Task AFailingListenerIsLoggedAndStopsNothing()
+    {
+        await using Wire wire = await new Wire().Start();
+        using var application = new Application();
+        List<string> log = [];
+        application.Logged += (_, line) => log.Add(line);
+        (NetClient client, _) = wire.Login("1");
+        int heard = 0;
+        client.Answered += (_, _) => throw new InvalidOperationException("on purpose");
+        client.Answered += (_, _) => heard++;
+        client.Request("a");
+        client.Request("b");
+        wire.Until(() => heard == 2);
+        Assert.Equal(2, log.Count(line => line.Contains("on purpose")));
+    }
+
+    [Fact]
+    public async Task MeasuresThePing()
+    {
+        await using Wire wire = await new Wire().Start();
+        (NetClient client, _) = wire.Login("1");
+        TimeSpan? ping = null;
+        client.PingMeasured += time => ping = time;
+        client.MeasurePing();
+        wire.Until(() => ping != null);
+        Assert.InRange(ping!.Value, TimeSpan.FromTicks(1), TimeSpan.FromSeconds(10));
+    }
+
+    [Theory]
+    [InlineData("127.0.0.1", true)]
+    [InlineData("127.0.0.1", false)]
+    [InlineData("no host / at all", false)]
+    public void TellsThatThereIsNoConnection(string host, bool isListening)
+    {
+        // Takes the connection but never answers, or is closed and refuses it.
+        using var silent = new TcpListener(IPAddress.Loopback, 0);
+        silent.Start();
+        int port = ((IPEndPoint)silent.LocalEndpoint).Port;
+        if (!isListening) silent.Stop();
+
+        using var client = new NetClient();
+        List<string> told = [];
+        client.Connected += success => told.Add($"connected {success}");
+        client.ConnectionLost += _ => told.Add("lost");
+        client.Logged += (level, line) => told.Add($"{level} {line}");
+        client.Connect(host, port, isSecure: false, "echo", secondsAtMost: 0.5);
+        for (int i = 0; i < 2000 && told.Count < 2; i++, Thread.Sleep(10)) client.Pump();
+        Assert.Equal(2, told.Count);
+        Assert.StartsWith($"Warning No connection to {host}:{port}", told[0]);
+        Assert.Equal("connected False", told[1]);
+        Assert.Throws<InvalidOperationException>(() => client.Connect(host, port, isSecure: false, "echo"));
+    }
+
+    [Fact]
+    public async Task RefusesAHostileServer()
+    {
+        await using var server = new NetServer(IPAddress.Loopback);
+        server.Web.Use(async (HttpContext context, RequestDelegate _) =>
+        {
+            using WebSocket socket = await context.WebSockets.AcceptWebSocketAsync();
+            await socket.SendAsync(new byte[] { 0x81, 0xA1, 0x61, 0xDD, 0x7F, 0xFF, 0xFF, 0xFF }, WebSocketMessageType.Binary, true, default);
+            await socket.ReceiveAsync(new byte[100], default);
+        });
+        await server.Start();
+        using var client = new NetClient();
+        List<string> told = [];
+        client.ConnectionLost += reason => told.Add($"lost {reason}");
+        client.Logged += (level, line) => told.Add($"{level} {line}");
+        client.Connect("127.0.0.1", server.Port, isSecure: false, "echo");
+        for (int i = 0; i < 2000 && told.Count < 2; i++, Thread.Sleep(10)) client.Pump();
+        Assert.Equal(["Error The server sent malformed bytes.", "lost Unknown"], told);
+    }
+}

@@ -1,0 +1,182 @@
+using System.Net.WebSockets;
+using Microsoft.AspNetCore.Builder;
+using Wadi.Engine;
+
+namespace Wadi.Server.Tests;
+
+public class NetServerTests
+{
+    [Fact]
+    public async Task LogsInAfterAWrongPasswordAndAnswersCommands()
+    {
+        await using Wire wire = await new Wire().Start();
+        (NetClient client, List<string> told) = wire.Connect();
+        client.Login("5", "guess");
+        client.Login("5", "secret", new() { ["pin"] = 77 });
+        client.Request("fail");
+        client.Request("p", new() { ["x"] = 1 });
+        wire.Until(() => told.Count == 4);
+        Assert.Equal(["""refused 9 {"errorCode":9}""", """login {"pin":77}""", "joined hall {} 5", """p {"x":1}"""], told);
+
+        (NetClient lost, List<string> answer) = wire.Connect("nowhere");
+        lost.Login("6", "secret");
+        wire.Until(() => answer.Count == 1);
+        Assert.Equal("refused 0 There is no such zone.", answer[0]);
+    }
+
+    [Fact]
+    public async Task RoomsShareUsersVariablesItemsAndMessages()
+    {
+        await using Wire wire = await new Wire().Start();
+        wire.Zone.Room.SetVariables(new() { ["uid_1"] = "1" });
+        (NetClient one, List<string> first) = wire.Login("1");
+        (NetClient two, List<string> second) = wire.Login("2");
+
+        one.SetUserVariables(new() { ["cT"] = 2 });
+        one.SetRoomVariables("hall", new() { ["uid_1"] = default, ["input"] = new NetObject { ["rI"] = 1 } });
+        one.Say("salam", new() { ["sId"] = 1 });
+        wire.Until(() => second.Count == 3);
+        wire.Zone.Room.AddItems(new() { ["rI"] = 2 }, []);
+        wire.Zone.Tell(MessageScope.Administrator, "id", new() { ["eId"] = 51 });
+        wire.Zone.FindUser("2")!.Tell(MessageScope.Private, "id");
+        wire.Until(() => second.Count == 6);
+        Assert.Equal(
+        [
+            """1 {"cT":2} {"cT":2}""",
+            """hall {"uid_1":null,"input":{"rI":1}} {"input":{"rI":1}}""",
+            """public NetMessage { Scope = Public, From = 1, Text = salam, Data = {"sId":1} }""",
+            """items {"rI":2},{}""",
+            """administrator NetMessage { Scope = Administrator, From = , Text = id, Data = {"eId":51} }""",
+            """private NetMessage { Scope = Private, From = , Text = id, Data =  }""",
+        ], second);
+        Assert.Equal(["2 came", .. second.Take(5)], first);
+        Assert.Equal(2, one.LastRoom!.Find("1")!.Variables["cT"].Int);
+
+        first.Clear();
+        wire.Zone.OpenRoom("closed");
+        wire.Zone.OpenRoom("open");
+        two.JoinRoom("closed");
+        two.JoinRoom("open");
+        two.LeaveRoom("open");
+        two.LeaveRoom("hall");
+        wire.Until(() => second.Count == 10 && first.Count == 1);
+        Assert.Equal(["no way into closed", "joined open {} 2", "out of open", "out of hall"], second[6..]);
+        Assert.Equal(["2 went"], first);
+        Assert.Null(two.LastRoom);
+    }
+
+    [Theory]
+    [InlineData(DisconnectReason.Kick)]
+    [InlineData(DisconnectReason.Ban)]
+    public async Task TheReasonOfAKickArrivesAsTheLastEvent(DisconnectReason reason)
+    {
+        await using Wire wire = await new Wire().Start();
+        (NetClient client, List<string> told) = wire.Login("1");
+        Session user = wire.Zone.FindUser("1")!;
+        user.Answer("last", []);
+        user.End(reason);
+        user.Answer("too late", []);
+        Assert.Equal([$"1 left: {reason}"], wire.Zone.Seen);
+        wire.Until(() => told.Count == 2);
+        Assert.Equal(["last {}", $"lost {reason}"], told);
+        Assert.False(client.IsConnected);
+        Assert.Empty(wire.Zone.Room.Users);
+    }
+
+    [Fact]
+    public async Task TheSilentAreSentAwayWhetherLoggedInOrNot()
+    {
+        var limits = new ServerLimits { TimeToLogin = TimeSpan.FromSeconds(0.5) };
+        await using Wire wire = await new Wire(limits, idleTime: TimeSpan.FromSeconds(0.5)).Start();
+        (_, List<string> stranger) = wire.Connect();
+        (_, List<string> user) = wire.Login("1");
+        wire.Until(() => stranger.Count == 1 && user.Count == 1);
+        Assert.Equal(["lost Idle", "lost Idle"], [.. stranger, .. user]);
+    }
+
+    [Fact]
+    public async Task ANewerLoginReplacesTheOldOneAndAStopSaysGoodbye()
+    {
+        await using Wire wire = await new Wire().Start();
+        (_, List<string> old) = wire.Login("1");
+        (_, List<string> young) = wire.Login("1");
+        wire.Until(() => old.Count == 1);
+        Assert.Equal("lost Kick", old[0]);
+        Assert.Empty(young);
+        await wire.Server.DisposeAsync();
+        wire.Until(() => young.Count == 1);
+        Assert.Equal("lost Manual", young[0]);
+    }
+
+    [Fact]
+    public async Task WhoeverFloodsIsSentAwayAndTheOthersGoOn()
+    {
+        await using Wire wire = await new Wire(new() { MessagesPerSecond = 20 }).Start();
+        (NetClient flooder, List<string> flood) = wire.Login("1");
+        (NetClient other, List<string> told) = wire.Login("2");
+        for (int i = 0; i < 200; i++) flooder.Request("x");
+        wire.Until(() => flood.Contains("lost Kick"));
+        other.Request("y");
+        wire.Until(() => told.Contains("y {}"));
+    }
+
+    [Fact]
+    public async Task AClientThatDoesNotReadIsGivenUp()
+    {
+        var limits = new ServerLimits { Messages = new() { WaitingBytes = 1 << 20 } };
+        await using Wire wire = await new Wire(limits).Start();
+        using ClientWebSocket deaf = await Open(wire);
+        await deaf.SendAsync(Protocol.Encode(MessageKind.Login, new() { ["zone"] = "echo", ["name"] = "deaf", ["password"] = "secret" }), WebSocketMessageType.Binary, true, default);
+        wire.Until(() => wire.Zone.FindUser("deaf") != null);
+        byte[] news = new byte[100_000];
+        wire.Until(() =>
+        {
+            wire.Zone.Tell(MessageScope.Public, "news", new() { ["x"] = news });
+            return wire.Zone.FindUser("deaf") == null;
+        });
+        Assert.Equal(["deaf left: Unknown"], wire.Zone.Seen);
+    }
+
+    public static TheoryData<string, byte[], WebSocketMessageType> Hostile => new()
+    {
+        { "bytes that are no message", [0xC1, 0xFF], WebSocketMessageType.Binary },
+        { "text", "{}"u8.ToArray(), WebSocketMessageType.Text },
+        { "a message beyond the limit", new byte[300_000], WebSocketMessageType.Binary },
+        { "a request before the login", Protocol.Encode(MessageKind.Extension, new() { ["command"] = "x" }), WebSocketMessageType.Binary },
+    };
+
+    [Theory]
+    [MemberData(nameof(Hostile))]
+    public async Task EndsTheConnectionOfWhoeverSends(string what, byte[] bytes, WebSocketMessageType type)
+    {
+        Assert.NotEmpty(what);
+        await using Wire wire = await new Wire().Start();
+        using ClientWebSocket hostile = await Open(wire);
+        await hostile.SendAsync(bytes, type, true, default);
+        using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(20));
+        await Assert.ThrowsAnyAsync<WebSocketException>(async () =>
+        {
+            while (hostile.State == WebSocketState.Open) await hostile.ReceiveAsync(new byte[100], limit.Token);
+            throw new WebSocketException("closed");
+        });
+        wire.Login("1");
+    }
+
+    [Fact]
+    public async Task ServesPlainHttpBesideTheZones()
+    {
+        await using var wire = new Wire();
+        wire.Server.Web.MapGet("/status", () => "{\"errorCode\":0}");
+        await wire.Start();
+        using var http = new HttpClient { BaseAddress = new($"http://127.0.0.1:{wire.Server.Port}") };
+        Assert.Equal("{\"errorCode\":0}", await http.GetStringAsync("/status"));
+        Assert.Equal(426, (int)(await http.GetAsync(Protocol.Path)).StatusCode);
+    }
+
+    private static async Task<ClientWebSocket> Open(Wire wire)
+    {
+        var socket = new ClientWebSocket();
+        await socket.ConnectAsync(new($"ws://127.0.0.1:{wire.Server.Port}{Protocol.Path}"), default);
+        return socket;
+    }
+}

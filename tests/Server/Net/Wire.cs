@@ -1,0 +1,109 @@
+using System.Diagnostics;
+using System.Net;
+using Wadi.Engine;
+
+namespace Wadi.Server.Tests;
+
+/// <summary>A zone that allows everything and answers every command with what it was sent.</summary>
+public sealed class EchoZone(NetServer server) : Zone(server, "echo")
+{
+    public Room Room => FindRoom("hall") ?? OpenRoom("hall");
+    public List<string> Seen { get; } = [];
+
+    protected override LoginReply Login(Session session, string name, string password, NetObject data) =>
+        password == "secret" ? LoginReply.Accept(name, data) : LoginReply.Refuse(9, """{"errorCode":9}""");
+
+    protected override void Joined(Session user) => Room.Add(user);
+    protected override void Left(Session user, DisconnectReason reason) => Seen.Add($"{user.Name} left: {reason}");
+
+    protected override void Requested(Session user, string command, NetObject data)
+    {
+        if (command == "fail") throw new InvalidOperationException("on purpose");
+        user.Answer(command, data);
+    }
+
+    protected override bool MayJoin(Session user, Room room) => room.Name != "closed";
+    protected override void UserVariablesSent(Session user, NetObject changes) => user.SetVariables(changes);
+    protected override void RoomVariablesSent(Session user, Room room, NetObject changes) => room.SetVariables(changes);
+    protected override void Said(Session user, Room room, string text, NetObject? data) => room.Tell(MessageScope.Public, text, data, user.Name);
+}
+
+/// <summary>A real server on the loopback address, with clients that write down all they are told.</summary>
+public sealed class Wire : IAsyncDisposable
+{
+    private readonly List<NetClient> _clients = [];
+
+    public Wire(ServerLimits? limits = null, TimeSpan? idleTime = null)
+    {
+        Server = new(IPAddress.Loopback, 0, limits);
+        Zone = new(Server) { IdleTime = idleTime ?? TimeSpan.FromMinutes(1) };
+        Server.Add(Zone);
+    }
+
+    public NetServer Server { get; }
+    public EchoZone Zone { get; }
+
+    public async Task<Wire> Start()
+    {
+        await Server.Start();
+        return this;
+    }
+
+    public (NetClient Client, List<string> Told) Connect(string zone = "echo")
+    {
+        var client = new NetClient();
+        List<string> told = [];
+        client.Connected += success => told.Add($"connected {success}");
+        client.ConnectionLost += reason => told.Add($"lost {reason}");
+        client.LoggedIn += data => told.Add($"login {data.ToJson()}");
+        client.LoginRefused += (code, text) => told.Add($"refused {code} {text}");
+        client.Answered += (command, data) => told.Add($"{command} {data.ToJson()}");
+        client.RoomJoined += room => told.Add($"joined {room.Name} {room.Variables} {string.Join(',', room.Users.Select(user => user.Name))}");
+        client.RoomLeft += room => told.Add($"out of {room.Name}");
+        client.JoinRefused += room => told.Add($"no way into {room}");
+        client.UserEntered += (_, user) => told.Add($"{user.Name} came");
+        client.UserLeft += (_, user) => told.Add($"{user.Name} went");
+        client.UserVariablesChanged += (_, user, changes) => told.Add($"{user.Name} {changes} {user.Variables}");
+        client.RoomVariablesChanged += (room, changes) => told.Add($"{room.Name} {changes} {room.Variables}");
+        client.ItemsAdded += (_, items) => told.Add($"items {string.Join<NetObject>(',', items)}");
+        client.PublicMessage += message => told.Add($"public {message}");
+        client.PrivateMessage += message => told.Add($"private {message}");
+        client.ModeratorMessage += message => told.Add($"moderator {message}");
+        client.AdministratorMessage += message => told.Add($"administrator {message}");
+        client.Connect("127.0.0.1", Server.Port, isSecure: false, zone);
+        _clients.Add(client);
+        Until(() => told.Count > 0);
+        Assert.Equal("connected True", told[0]);
+        told.Clear();
+        return (client, told);
+    }
+
+    /// <summary>A client that has logged in and is in the hall.</summary>
+    public (NetClient Client, List<string> Told) Login(string name)
+    {
+        (NetClient client, List<string> told) = Connect();
+        client.Login(name, "secret");
+        Until(() => told.Count == 2);
+        Assert.StartsWith("joined hall", told[1]);
+        told.Clear();
+        return (client, told);
+    }
+
+    /// <summary>Lets every client deliver what it has until the condition holds.</summary>
+    public void Until(Func<bool> holds)
+    {
+        long start = Stopwatch.GetTimestamp();
+        while (!holds())
+        {
+            Assert.True(Stopwatch.GetElapsedTime(start) < TimeSpan.FromSeconds(20), "waited in vain");
+            Thread.Sleep(1);
+            foreach (NetClient client in _clients) client.Pump();
+        }
+    }
+
+    public async ValueTask DisposeAsync()
+    {
+        foreach (NetClient client in _clients) client.Dispose();
+        await Server.DisposeAsync();
+    }
+}
