@@ -52,6 +52,7 @@ public sealed class Application : IDisposable
     public Texts Texts { get; } = new();
     public Assets Assets => _assets ??= new(_content ?? Assets.FindContent());
     public HttpCalls Http => _http ??= new();
+    public Atlases Atlases => field ??= new(Assets);
     public bool IsPaused { get; private set; }
     public bool IsQuitting { get; private set; }
 

@@ -33,8 +33,8 @@ public sealed class AssetOperation<T> : IOperation where T : class
 /// </summary>
 public sealed class Assets(string folder)
 {
-    private readonly Dictionary<(string, Type), WeakReference<object>> _cache = [];
-    private readonly Dictionary<(string, Type), object> _loading = [];
+    private readonly Dictionary<(string, Type, string), WeakReference<object>> _cache = [];
+    private readonly Dictionary<(string, Type, string), object> _loading = [];
     private readonly ConcurrentQueue<Action> _arrived = new();
 
     public string Folder { get; } = Path.GetFullPath(folder);
@@ -51,9 +51,10 @@ public sealed class Assets(string folder)
     public byte[] Read(string path) => File.ReadAllBytes(PathOf(path));
 
     /// <summary>Reads the file and turns it into what is wanted, both in the background.</summary>
-    public AssetOperation<T> Load<T>(string path, Func<byte[], T> prepare) where T : class
+    /// <param name="form">Tells apart what is prepared from one file in several ways.</param>
+    public AssetOperation<T> Load<T>(string path, Func<byte[], T> prepare, string form = "") where T : class
     {
-        var key = (path, typeof(T));
+        var key = (path, typeof(T), form);
         if (_loading.TryGetValue(key, out object? running)) return (AssetOperation<T>)running;
         var operation = new AssetOperation<T>();
         if (_cache.TryGetValue(key, out WeakReference<object>? held) && held.TryGetTarget(out object? known))
@@ -85,7 +86,7 @@ public sealed class Assets(string folder)
         while (_arrived.TryDequeue(out Action? arrive)) arrive();
     }
 
-    private void Arrive<T>((string Path, Type) key, AssetOperation<T> operation, T? result, Exception? fault) where T : class
+    private void Arrive<T>((string Path, Type, string) key, AssetOperation<T> operation, T? result, Exception? fault) where T : class
     {
         _loading.Remove(key);
         if (result != null) _cache[key] = new(result);

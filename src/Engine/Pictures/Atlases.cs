@@ -1,0 +1,124 @@
+namespace Wadi.Engine;
+
+/// <summary>How finely pictures are kept: as they were made, or at half the size for slow devices.</summary>
+public enum PictureQuality { Full, Half }
+
+/// <summary>
+/// An application's sheets. A sheet's names and sizes are known as soon as <see cref="Load"/> returns; its pixels
+/// follow from the background, and until then nothing is drawn.
+/// </summary>
+public sealed class Atlases
+{
+    private readonly Assets _assets;
+    private readonly List<(Atlas Atlas, PictureQuality Quality)> _loaded = [];
+    private readonly List<Atlas> _references = [];
+    private readonly HashSet<string> _missed = [];
+    private int _loading;
+
+    internal Atlases(Assets assets) => _assets = assets;
+
+    /// <summary>For sheets loaded from now on.</summary>
+    public PictureQuality Quality { get; set; }
+
+    /// <summary>Goes up whenever a name may stand for another sprite than before.</summary>
+    public int Version { get; private set; } = 1;
+
+    /// <summary>Whether some sheet's pixels are still on their way.</summary>
+    public bool IsLoading => _loading > 0;
+
+    /// <summary>The sheet of that path, as in "pictures/kit". Loading it again gives the same one.</summary>
+    public Atlas Load(string path, PictureQuality? quality = null)
+    {
+        PictureQuality wanted = quality ?? Quality;
+        foreach ((Atlas known, PictureQuality has) in _loaded) if (known.Name == path && has == wanted) return known;
+        Atlas atlas = Read(path);
+        _loaded.Add((atlas, wanted));
+        string folder = path[..(path.LastIndexOf('/') + 1)];
+        foreach (Texture texture in atlas.Textures) LoadPixels(folder + texture.Name, texture, wanted);
+        Version++;
+        return atlas;
+    }
+
+    /// <summary>Takes a sheet out of the search and its pictures off the card.</summary>
+    public void Unload(Atlas atlas)
+    {
+        if (_loaded.RemoveAll(entry => entry.Atlas == atlas) == 0) return;
+        foreach (Texture texture in atlas.Textures) texture.Dispose();
+        Version++;
+    }
+
+    /// <summary>An atlas without a sheet, which can be pointed at one and at another later. It is searched before all sheets.</summary>
+    public Atlas Refer(string name, Atlas? target = null)
+    {
+        var reference = new Atlas(name) { Target = target };
+        reference.Repointed += () => Version++;
+        _references.Add(reference);
+        Version++;
+        return reference;
+    }
+
+    /// <summary>The sprite of that name: where several sheets have one, that of the sheet loaded last.</summary>
+    public AtlasSprite? Find(string name)
+    {
+        foreach (Atlas reference in _references) if (reference.Find(name) is { } found) return found;
+        for (int i = _loaded.Count - 1; i >= 0; i--) if (_loaded[i].Atlas.Find(name) is { } found) return found;
+        return null;
+    }
+
+    /// <summary>As <see cref="Find"/>, for somebody who counts on it: a name that no sheet has is logged, once.</summary>
+    internal AtlasSprite? Want(string name)
+    {
+        AtlasSprite? found = Find(name);
+        if (found == null && _missed.Add(name)) Log.Warning($"no sheet has a sprite '{name}'");
+        return found;
+    }
+
+    private Atlas Read(string path)
+    {
+        try
+        {
+            return AtlasReader.Read(path, System.Text.Encoding.UTF8.GetString(_assets.Read(path + ".atlas")));
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Error($"reading {path}.atlas", fault);
+            return new(path);
+        }
+    }
+
+    private void LoadPixels(string file, Texture texture, PictureQuality quality)
+    {
+        _loading++;
+        _assets.Load<Bitmap>(file, quality == PictureQuality.Half ? static bytes => Bitmap.Decode(bytes).Half() : Bitmap.Decode, quality.ToString())
+            .Then(operation =>
+            {
+                _loading--;
+                if (texture.IsDisposed) return;
+                Bitmap bitmap = operation.Result ?? Bitmap.Placeholder;
+                texture.SetPixels(bitmap.Pixels, bitmap.Width, bitmap.Height);
+            });
+    }
+}
+
+/// <summary>
+/// A sprite asked for by name. It is looked up again whenever sheets came, went or changed places, so whoever shows it
+/// keeps this for good.
+/// </summary>
+public struct SpriteName
+{
+    private AtlasSprite? _found;
+    private int _version;
+
+    public SpriteName(string? name) => Name = name;
+
+    public string? Name { get; }
+
+    public AtlasSprite? In(Atlases atlases)
+    {
+        if (_version == atlases.Version) return _found;
+        _version = atlases.Version;
+        return _found = string.IsNullOrEmpty(Name) ? null : atlases.Want(Name);
+    }
+
+    public static implicit operator SpriteName(string? name) => new(name);
+}

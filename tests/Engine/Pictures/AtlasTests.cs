@@ -1,0 +1,125 @@
+using System.Numerics;
+
+namespace Wadi.Engine.Tests;
+
+public sealed class AtlasTests : IDisposable
+{
+    // Ten units of a 40 x 20 sheet are twenty of its pixels.
+    private const string Kit = """
+        sheet	kit.png	40	20	2
+        pivot	0.5	0
+        sprite	Coin	10	0	8	6	2	4	16	20
+        patch	2	20	10	4	2	4	6
+        sprite	Button	0	10	10	10	0	0	10	10	2	4	2	4
+        sprite	Coin Back	30	0	4	4	0	0	4	4
+        clip	Spin	10	loop	Coin*2 Button
+        mark	2	Chime
+        """;
+
+    private readonly string _content = Directory.CreateTempSubdirectory("content").FullName;
+    private readonly Application _application;
+    private readonly List<string> _log = [];
+
+    public AtlasTests()
+    {
+        _application = new(content: _content);
+        _application.Logged += (_, line) => _log.Add(line);
+        File.WriteAllText(Path.Combine(_content, "kit.atlas"), Kit);
+    }
+
+    public void Dispose()
+    {
+        _application.Dispose();
+        Directory.Delete(_content, recursive: true);
+    }
+
+    private Atlases Atlases => _application.Atlases;
+
+    [Fact]
+    public void ATrimmedSpriteKeepsItsPlaceInTheWholePicture()
+    {
+        AtlasSprite coin = Atlases.Load("kit").Find("Coin")!;
+        Assert.Equal(new Vector2(8, 10), coin.Size);
+        Assert.Equal(new Rect(-4, 0, 8, 10), coin.Area);
+        Assert.Equal(new Rect(0.25f, 0, 0.2f, 0.3f), coin.Piece.Uv);
+        // Four pixels from the top and six high leaves ten of twenty below.
+        Assert.Equal(new Rect(1, 5, 4, 3), coin.Piece.Place);
+        Assert.Equal(new Rect(2, 6, 2, 1), coin.Patch(2)!.Value.Place);
+        Assert.Null(coin.Patch(1));
+        Assert.Equal(new Margins(1, 2, 1, 2), Atlases.Find("Button")!.Margins);
+        Assert.Equal(["Coin", "Coin Back"], Atlases.Load("kit").FindAll("Coin").Select(sprite => sprite.Name));
+
+        SpriteClip spin = Atlases.Load("kit").Clips.Find("Spin")!;
+        Assert.Equal(["Coin", "Coin", "Button"], spin.Frames.Select(frame => frame.Name));
+        Assert.Equal(new SpriteClip.Mark(2, "Chime"), Assert.Single(spin.Marks));
+    }
+
+    [Fact]
+    public void AVariantIsDrawnOverThePicture()
+    {
+        AtlasSprite coin = Atlases.Load("kit").Find("Coin")!;
+        var list = new DrawList();
+        list.Begin(100, 100);
+        coin.Draw(list, new(0, 0, 16, 20), Rgba.White, variant: 2);
+        Assert.Equal(2, list.QuadCount);
+        Assert.Equal(new Vector2(4, 12), list.Vertices[4].Position);
+        Assert.Equal(new Vector2(8, 14), list.Vertices[6].Position);
+    }
+
+    [Theory]
+    [InlineData(PictureQuality.Full, 4, 2)]
+    [InlineData(PictureQuality.Half, 2, 1)]
+    public void PixelsFollowFromTheBackground(PictureQuality quality, int width, int height)
+    {
+        File.WriteAllBytes(Path.Combine(_content, "kit.png"), TestPictures.File(4, 2, (x, _) => x < 2 ? new(200, 100, 0) : x == 2 ? Rgba.None : new(0, 0, 80)));
+        Texture texture = Atlases.Load("kit", quality).Textures[0];
+        WaitForPixels();
+        Assert.Equal((width, height), (texture.Width, texture.Height));
+        Assert.Equal([200, 100, 0, 255], texture.Pixels![..4]);
+        // The clear half fades the blue one but does not darken it.
+        if (quality == PictureQuality.Half) Assert.Equal([0, 0, 80, 128], texture.Pixels![4..8]);
+    }
+
+    [Fact]
+    public void ADamagedSheetIsLoggedAndSeen()
+    {
+        File.WriteAllText(Path.Combine(_content, "kit.png"), "no picture");
+        File.WriteAllText(Path.Combine(_content, "kit.atlas"), Kit + "\nsprite\tBroken\t1\nclip\tGone\t9\tloop\tNobody\n");
+        Atlas kit = Atlases.Load("kit");
+        Assert.Equal(2, _log.Count);
+        Assert.NotNull(kit.Find("Coin"));
+        WaitForPixels();
+        Assert.Contains("kit.png", _log[2]);
+        Assert.Same(Bitmap.Placeholder.Pixels, kit.Textures[0].Pixels);
+
+        Assert.Empty(Atlases.Load("missing").Sprites);
+        Assert.Contains("missing.atlas", _log[3]);
+    }
+
+    [Fact]
+    public void NamesFollowTheAtlasThatAReferencePointsAt()
+    {
+        Atlas fine = Atlases.Load("kit"), coarse = Atlases.Load("kit", PictureQuality.Half);
+        Atlas screen = Atlases.Refer("Screen", fine);
+        SpriteName name = "Coin";
+        Assert.Same(fine.Find("Coin"), name.In(Atlases));
+        screen.Target = coarse;
+        Assert.Same(coarse.Find("Coin"), name.In(Atlases));
+        screen.Target = null;
+        Atlases.Unload(fine);
+        Atlases.Unload(coarse);
+        Assert.Null(name.In(Atlases));
+        Assert.True(coarse.Textures[0].IsDisposed);
+        Assert.Throws<InvalidOperationException>(() => screen.Target = screen);
+    }
+
+    private void WaitForPixels()
+    {
+        for (int i = 0; i < 500 && Atlases.IsLoading; i++)
+        {
+            Thread.Sleep(10);
+            _application.Frame(0.01);
+        }
+        Assert.False(Atlases.IsLoading);
+    }
+}

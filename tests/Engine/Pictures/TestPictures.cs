@@ -1,0 +1,20 @@
+namespace Wadi.Engine.Tests;
+
+/// <summary>Small pictures and sheets made in memory.</summary>
+internal static class TestPictures
+{
+    /// <summary>A picture file of plain pixels.</summary>
+    public static byte[] File(int width, int height, Func<int, int, Rgba> color)
+    {
+        var file = new MemoryStream();
+        // The header of an uncompressed TGA: true colour, 32 bits a pixel, rows from the top.
+        file.Write([0, 0, 2, 0, 0, 0, 0, 0, 0, 0, 0, 0, (byte)width, 0, (byte)height, 0, 32, 0x28]);
+        for (int y = 0; y < height; y++)
+            for (int x = 0; x < width; x++)
+            {
+                Rgba c = color(x, y);
+                file.Write([c.B, c.G, c.R, c.A]);
+            }
+        return file.ToArray();
+    }
+}
