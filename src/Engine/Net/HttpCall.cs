@@ -8,6 +8,7 @@ namespace Wadi.Engine;
 public sealed record HttpReply(int Status, byte[] Body, string? Error)
 {
     public string Text => Encoding.UTF8.GetString(Body);
+    public override string ToString() => Error ?? $"{Status}, {Body.Length} bytes";
 }
 
 /// <summary>A call under way. A routine can wait for it.</summary>

@@ -66,7 +66,7 @@ public sealed class HttpCalls : IDisposable
             }
             catch (Exception fault)
             {
-                reply = new(0, [], fault is OperationCanceledException ? "The call took too long." : fault.Message);
+                reply = new(0, [], fault is OperationCanceledException or { InnerException: OperationCanceledException } ? "The call took too long." : fault.Message);
             }
             _arrived.Enqueue(() => call.End(reply));
         });

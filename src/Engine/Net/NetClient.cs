@@ -73,22 +73,29 @@ public sealed partial class NetClient : IDisposable
         using var socket = new ClientWebSocket();
         try
         {
-            Uri address = new UriBuilder(isSecure ? "wss" : "ws", host, port, Protocol.Path).Uri;
-            if (address.IsLoopback) socket.Options.Proxy = null;
-            socket.Options.KeepAliveInterval = socket.Options.KeepAliveTimeout = KeepAlive;
-            using var limit = CancellationTokenSource.CreateLinkedTokenSource(_over.Token);
-            limit.CancelAfter(timeToConnect);
-            await socket.ConnectAsync(address, limit.Token);
+            await Open(socket, new UriBuilder(isSecure ? "wss" : "ws", host, port, Protocol.Path).Uri, timeToConnect);
         }
         catch (Exception fault)
         {
-            ArriveLog(LogLevel.Warning, $"No connection to {host}:{port}: {fault.Message}");
+            Report(LogLevel.Warning, $"No connection to {host}:{port}: {fault.Message}");
             _arrived.Enqueue(() => Tell(Connected, static listener => listener(false)));
             return;
         }
-
         var link = new NetLink(socket, new());
-        using CancellationTokenRegistration _ = _over.Token.Register(() => link.Close(DisconnectReason.Manual));
+        using (_over.Token.Register(() => link.Close(DisconnectReason.Manual))) await Use(link);
+    }
+
+    private async Task Open(ClientWebSocket socket, Uri address, TimeSpan timeToConnect)
+    {
+        socket.Options.KeepAliveInterval = socket.Options.KeepAliveTimeout = KeepAlive;
+        if (address.IsLoopback) socket.Options.Proxy = null;
+        using var end = CancellationTokenSource.CreateLinkedTokenSource(_over.Token);
+        end.CancelAfter(timeToConnect);
+        await socket.ConnectAsync(address, end.Token);
+    }
+
+    private async Task Use(NetLink link)
+    {
         _arrived.Enqueue(() =>
         {
             _link = link;
@@ -105,7 +112,7 @@ public sealed partial class NetClient : IDisposable
         }
         catch (NetFormatException fault)
         {
-            ArriveLog(LogLevel.Error, $"The server sent {fault.Message}.");
+            Report(LogLevel.Error, $"The server sent {fault.Message}.");
         }
         _arrived.Enqueue(() =>
         {
@@ -114,5 +121,5 @@ public sealed partial class NetClient : IDisposable
         });
     }
 
-    private void ArriveLog(LogLevel level, string line) => _arrived.Enqueue(() => Tell(Logged, listener => listener(level, line)));
+    private void Report(LogLevel level, string line) => _arrived.Enqueue(() => Tell(Logged, listener => listener(level, line)));
 }

@@ -26,6 +26,7 @@ public static class WebAddress
         }
     }
 
+    // What Windows calls a shell here is its table of programs, no command line.
     private static ProcessStartInfo Browser(Uri address) =>
         OperatingSystem.IsWindows() ? new(address.AbsoluteUri) { UseShellExecute = true }
         : new(OperatingSystem.IsMacOS() ? "open" : "xdg-open", [address.AbsoluteUri]);

@@ -12,10 +12,10 @@ namespace Wadi.Server;
 /// <summary>What a server grants to each of its clients.</summary>
 public sealed record ServerLimits
 {
-    public NetLimits Messages { get; init; } = new() { Bytes = 256 << 10, Values = 20_000 };
+    public NetLimits Messages { get; init; } = new() { Bytes = 64 << 10, Values = 10_000 };
     public int MessagesPerSecond { get; init; } = 60;
     public TimeSpan TimeToLogin { get; init; } = TimeSpan.FromSeconds(15);
-    public int Connections { get; init; } = 5000;
+    public int Connections { get; init; } = 2000;
 }
 
 /// <summary>
@@ -41,7 +41,8 @@ public sealed class NetServer : IAsyncDisposable
             web.AddServerHeader = false;
             web.Limits.MaxConcurrentUpgradedConnections = _limits.Connections;
         });
-        builder.Services.AddRoutingCore().AddSingleton<IHostLifetime, GuestLifetime>();
+        builder.Services.AddRoutingCore().AddSingleton<IHostLifetime, GuestLifetime>()
+            .Configure<HostOptions>(static host => host.ShutdownTimeout = TimeSpan.FromSeconds(5));
         Web = builder.Build();
         Web.UseWebSockets(new() { KeepAliveInterval = TimeSpan.FromSeconds(15), KeepAliveTimeout = TimeSpan.FromSeconds(15) });
         Web.Map(Protocol.Path, Serve);

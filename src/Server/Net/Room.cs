@@ -2,7 +2,7 @@ using Wadi.Engine;
 
 namespace Wadi.Server;
 
-/// <summary>Users who share variables and hear the same. A closed room takes nobody in.</summary>
+/// <summary>Users who share variables and hear the same.</summary>
 public sealed class Room
 {
     private readonly Zone _zone;
@@ -25,7 +25,7 @@ public sealed class Room
             if (_users.Contains(user)) return;
             Send(MessageKind.UserEntered, new() { ["room"] = Name, ["name"] = user.Name, ["variables"] = user.Variables });
             _users.Add(user);
-            user.Entered(this);
+            user.InRooms.Add(this);
             user.Send(MessageKind.RoomJoined, new()
             {
                 ["room"] = Name,
@@ -40,7 +40,7 @@ public sealed class Room
         lock (_zone.Gate)
         {
             if (!_users.Remove(user)) return;
-            user.Left(this);
+            user.InRooms.Remove(this);
             user.Send(MessageKind.RoomLeft, new() { ["room"] = Name });
             Send(MessageKind.UserLeft, new() { ["room"] = Name, ["name"] = user.Name });
         }

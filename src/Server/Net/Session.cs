@@ -10,7 +10,6 @@ public sealed class Session
     private readonly NetServer _server;
     private readonly NetLink _link;
     private readonly ServerLimits _limits;
-    private readonly List<Room> _rooms = [];
     private long _lastHeard = Stopwatch.GetTimestamp(), _second;
     private int _heardInSecond;
     private bool _hasEnded;
@@ -29,9 +28,11 @@ public sealed class Session
 
     public Room[] Rooms
     {
-        get { lock (_server.Gate) return [.. _rooms]; }
+        get { lock (_server.Gate) return [.. InRooms]; }
     }
 
+    /// <summary>Kept by the rooms themselves.</summary>
+    internal List<Room> InRooms { get; } = [];
     internal Zone? Zone { get; private set; }
     internal bool IsIdle => Stopwatch.GetElapsedTime(_lastHeard) > (Zone?.IdleTime ?? _limits.TimeToLogin);
 
@@ -46,7 +47,7 @@ public sealed class Session
         lock (_server.Gate)
         {
             Variables.Apply(changes);
-            foreach (Room room in _rooms)
+            foreach (Room room in InRooms)
                 room.Send(MessageKind.UserVariables, new() { ["room"] = room.Name, ["name"] = Name, ["variables"] = changes });
         }
     }
@@ -73,8 +74,6 @@ public sealed class Session
     internal void Refuse(int code, string text) => Send(MessageKind.LoginRefused, new() { ["code"] = code, ["text"] = text });
     internal void Send(MessageKind kind, NetObject message) => _link.Send(kind, message);
     internal void Send(byte[] message) => _link.Send(message);
-    internal void Entered(Room room) => _rooms.Add(room);
-    internal void Left(Room room) => _rooms.Remove(room);
 
     internal void Receive(NetObject message)
     {
@@ -112,7 +111,7 @@ public sealed class Session
             return;
         }
         _lastHeard = Stopwatch.GetTimestamp();
-        Zone.Handle(this, _rooms.Find(room => room.Name == message["room"].Text), kind, message);
+        Zone.Handle(this, InRooms.Find(room => room.Name == message["room"].Text), kind, message);
     }
 
     private bool IsTooFast()

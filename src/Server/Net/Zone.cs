@@ -51,7 +51,12 @@ public abstract class Zone(NetServer server, string name)
 
     public Room OpenRoom(string room)
     {
-        lock (Gate) return _rooms[room] = new(this, room);
+        lock (Gate)
+        {
+            var opened = new Room(this, room);
+            _rooms.Add(room, opened);
+            return opened;
+        }
     }
 
     public void CloseRoom(Room room)

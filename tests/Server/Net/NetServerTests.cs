@@ -86,8 +86,8 @@ public class NetServerTests
     [Fact]
     public async Task TheSilentAreSentAwayWhetherLoggedInOrNot()
     {
-        var limits = new ServerLimits { TimeToLogin = TimeSpan.FromSeconds(0.5) };
-        await using Wire wire = await new Wire(limits, idleTime: TimeSpan.FromSeconds(0.5)).Start();
+        var limits = new ServerLimits { TimeToLogin = TimeSpan.FromSeconds(1) };
+        await using Wire wire = await new Wire(limits, idleTime: TimeSpan.FromSeconds(1)).Start();
         (_, List<string> stranger) = wire.Connect();
         (_, List<string> user) = wire.Login("1");
         wire.Until(() => stranger.Count == 1 && user.Count == 1);

@@ -5,9 +5,11 @@ using Wadi.Engine;
 namespace Wadi.Server.Tests;
 
 /// <summary>A zone that allows everything and answers every command with what it was sent.</summary>
-public sealed class EchoZone(NetServer server) : Zone(server, "echo")
+public sealed class EchoZone : Zone
 {
-    public Room Room => FindRoom("hall") ?? OpenRoom("hall");
+    public EchoZone(NetServer server) : base(server, "echo") => Room = OpenRoom("hall");
+
+    public Room Room { get; }
     public List<string> Seen { get; } = [];
 
     protected override LoginReply Login(Session session, string name, string password, NetObject data) =>
