@@ -59,7 +59,10 @@ public sealed class NetServer : IAsyncDisposable
     /// </summary>
     internal Lock Gate { get; } = new();
 
-    public void Add(Zone zone) => _zones.Add(zone.Name, zone);
+    public void Add(Zone zone)
+    {
+        lock (Gate) _zones.Add(zone.Name, zone);
+    }
 
     public async Task Start()
     {
