@@ -21,3 +21,9 @@ public abstract class Drawable : Component
     protected override void OnEnabled() => Serial = Application.Drawing.Add(this);
     protected override void OnDisabled() => Application.Drawing.Remove(this);
 }
+
+/// <summary>Something with one colour over all of it.</summary>
+public interface IColored
+{
+    Rgba Color { get; set; }
+}

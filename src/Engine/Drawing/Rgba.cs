@@ -58,6 +58,10 @@ public readonly record struct Tint(sbyte R, sbyte G, sbyte B, sbyte Unused = 0)
 {
     public static Tint From(float r, float g, float b) => new(ToByte(r), ToByte(g), ToByte(b));
 
+    /// <summary>Both at once; what goes beyond the range is cut off.</summary>
+    public static Tint operator +(Tint a, Tint b) => new(Sum(a.R, b.R), Sum(a.G, b.G), Sum(a.B, b.B));
+
+    private static sbyte Sum(sbyte a, sbyte b) => (sbyte)Math.Clamp(a + b, -127, 127);
     private static sbyte ToByte(float share) => (sbyte)MathF.Round(Math.Clamp(share, -1, 1) * 127);
 }
 

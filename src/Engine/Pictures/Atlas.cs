@@ -14,6 +14,9 @@ public sealed class Atlas
 
     public Atlas(string name) => Name = name;
 
+    /// <summary>From the text of an ".atlas" list. The pixels are not read: <see cref="Atlases"/> sees to that.</summary>
+    public static Atlas Read(string name, string list) => AtlasReader.Read(name, list);
+
     public string Name { get; }
 
     /// <summary>The atlas that answers in this one's place.</summary>

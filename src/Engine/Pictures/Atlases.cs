@@ -77,7 +77,7 @@ public sealed class Atlases
     {
         try
         {
-            return AtlasReader.Read(path, System.Text.Encoding.UTF8.GetString(_assets.Read(path + ".atlas")));
+            return Atlas.Read(path, System.Text.Encoding.UTF8.GetString(_assets.Read(path + ".atlas")));
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
@@ -98,27 +98,4 @@ public sealed class Atlases
                 texture.SetPixels(bitmap.Pixels, bitmap.Width, bitmap.Height);
             });
     }
-}
-
-/// <summary>
-/// A sprite asked for by name. It is looked up again whenever sheets came, went or changed places, so whoever shows it
-/// keeps this for good.
-/// </summary>
-public struct SpriteName
-{
-    private AtlasSprite? _found;
-    private int _version;
-
-    public SpriteName(string? name) => Name = name;
-
-    public string? Name { get; }
-
-    public AtlasSprite? In(Atlases atlases)
-    {
-        if (_version == atlases.Version) return _found;
-        _version = atlases.Version;
-        return _found = string.IsNullOrEmpty(Name) ? null : atlases.Want(Name);
-    }
-
-    public static implicit operator SpriteName(string? name) => new(name);
 }

@@ -9,6 +9,35 @@ public sealed class Curve(params CurveKey[] keys)
     /// <summary>A straight line from 0 to 1.</summary>
     public static readonly Curve Linear = new(new(0, 0, 1, 1), new(1, 1, 1, 1));
 
+    /// <summary>Through the points without a corner, and never beyond them.</summary>
+    public static Curve Smooth(params ReadOnlySpan<(float Time, float Value)> points)
+    {
+        var keys = new CurveKey[points.Length];
+        for (int i = 0; i < points.Length; i++)
+        {
+            float before = i == 0 ? 0 : Slope(points[i - 1], points[i]), after = i + 1 == points.Length ? 0 : Slope(points[i], points[i + 1]);
+            // Level at each peak and at both ends; elsewhere the harmonic mean, which keeps to the gentler side.
+            float slope = before * after <= 0 ? 0 : 2 * before * after / (before + after);
+            keys[i] = new(points[i].Time, points[i].Value, slope, slope);
+        }
+        return new(keys);
+    }
+
+    /// <summary>From point to point the shortest way. Two points at the same time make a leap.</summary>
+    public static Curve Straight(params ReadOnlySpan<(float Time, float Value)> points)
+    {
+        var keys = new CurveKey[points.Length];
+        for (int i = 0; i < points.Length; i++)
+            keys[i] = new(
+                points[i].Time, points[i].Value,
+                i == 0 ? 0 : Slope(points[i - 1], points[i]),
+                i + 1 == points.Length ? 0 : Slope(points[i], points[i + 1]));
+        return new(keys);
+    }
+
+    private static float Slope((float Time, float Value) a, (float Time, float Value) b) =>
+        b.Time > a.Time ? (b.Value - a.Value) / (b.Time - a.Time) : 0;
+
     public float Duration => keys.Length == 0 ? 0 : keys[^1].Time;
 
     public float At(float time)

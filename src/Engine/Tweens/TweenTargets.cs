@@ -38,8 +38,8 @@ public static class TweenTargets
     public static Tween FadeTo(this SceneObject o, float alpha, float duration) =>
         Start(o, static o => new(o.Alpha), static (o, v) => o.Alpha = v.X, new(alpha), duration);
 
-    public static Tween ColorTo(this Widget widget, Rgba color, float duration) =>
-        Start(widget, static w => ToVector(w.Color), static (w, v) => w.Color = Rgba.From(v.X, v.Y, v.Z, v.W), ToVector(color), duration);
+    public static Tween ColorTo<T>(this T shape, Rgba color, float duration) where T : Component, IColored =>
+        Start(shape, static s => ToVector(s.Color), static (s, v) => s.Color = Rgba.From(v.X, v.Y, v.Z, v.W), ToVector(color), duration);
 
     public static Tween WidthTo(this Widget widget, float width, float duration) =>
         Start(widget, static w => new(w.Width), static (w, v) => w.Width = v.X, new(width), duration);

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Wadi.Engine;
 
 /// <summary>A rectangle of the interface. On its own it draws nothing and only holds a place.</summary>
-public class Widget : Drawable
+public class Widget : Drawable, IColored
 {
     private Vector2 _size = new(100, 100);
     private Pivot _pivot = Pivot.Center;

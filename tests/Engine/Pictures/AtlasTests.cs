@@ -101,7 +101,7 @@ public sealed class AtlasTests : IDisposable
     {
         Atlas fine = Atlases.Load("kit"), coarse = Atlases.Load("kit", PictureQuality.Half);
         Atlas screen = Atlases.Refer("Screen", fine);
-        SpriteName name = "Coin";
+        SpriteRef name = "Coin";
         Assert.Same(fine.Find("Coin"), name.In(Atlases));
         screen.Target = coarse;
         Assert.Same(coarse.Find("Coin"), name.In(Atlases));

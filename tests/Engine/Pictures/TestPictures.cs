@@ -3,6 +3,13 @@ namespace Wadi.Engine.Tests;
 /// <summary>Small pictures and sheets made in memory.</summary>
 internal static class TestPictures
 {
+    /// <summary>Sprites "0" to "9" of ten by ten units, with the clips given.</summary>
+    public static Atlas Digits(params string[] clips)
+    {
+        string sprites = string.Join('\n', Enumerable.Range(0, 10).Select(i => $"sprite\t{i}\t{i * 10}\t0\t10\t10\t0\t0\t10\t10"));
+        return Atlas.Read("digits", $"sheet\tdigits.png\t100\t10\t1\n{sprites}\n{string.Join('\n', clips)}");
+    }
+
     /// <summary>A picture file of plain pixels.</summary>
     public static byte[] File(int width, int height, Func<int, int, Rgba> color)
     {

@@ -1,0 +1,79 @@
+using System.Numerics;
+
+namespace Wadi.Engine;
+
+/// <summary>A sprite in the world, at its own size in world units, standing on its pivot.</summary>
+public sealed class ScenePicture : Drawable, IShowsSprite, IColored, ICleanedByPool
+{
+    private struct Look
+    {
+        public SpriteRef Sprite;
+        public Rgba Color;
+        public Tint Added, Flash;
+        public Vector2 Stretch;
+        public int Variant;
+        public bool Mirrored, IsLight;
+    }
+
+    private Look _look = new() { Color = Rgba.White, Stretch = Vector2.One };
+
+    // What a pooled picture goes back to.
+    private Look _authored;
+
+    public SpriteRef Sprite { get => _look.Sprite; set => _look.Sprite = value; }
+    public Rgba Color { get => _look.Color; set => _look.Color = value; }
+
+    /// <summary>Light that lies on it for a while, as of a spell.</summary>
+    public Tint Added { get => _look.Added; set => _look.Added = value; }
+
+    /// <summary>A short flash on top of that, as of a hit.</summary>
+    public Tint Flash { get => _look.Flash; set => _look.Flash = value; }
+
+    /// <summary>Wider or higher than it was made, from the pivot.</summary>
+    public Vector2 Stretch { get => _look.Stretch; set => _look.Stretch = value; }
+
+    /// <summary>Which of the sprite's patches is drawn over it; 0 and 1 show it as it was made.</summary>
+    public int Variant { get => _look.Variant; set => _look.Variant = value; }
+    public bool Mirrored { get => _look.Mirrored; set => _look.Mirrored = value; }
+
+    /// <summary>Adds its light to what lies behind instead of covering it.</summary>
+    public bool IsLight { get => _look.IsLight; set => _look.IsLight = value; }
+
+    public override Rect Bounds
+    {
+        get
+        {
+            if (_look.Sprite.In(Application.Atlases) is not { } sprite) return default;
+            Rect area = AreaOf(sprite);
+            return Mirrored ? area with { X = -area.EndX } : area;
+        }
+    }
+
+    protected internal override void Draw(DrawList list)
+    {
+        if (_look.Sprite.In(Application.Atlases) is not { } sprite) return;
+        if (Mirrored) list.Transform = Matrix3x2.CreateScale(-1, 1) * list.Transform;
+        sprite.Draw(list, AreaOf(sprite), Color, Added + Flash, IsLight ? Effect.Light : default, Variant);
+    }
+
+    protected override void OnCreated() => _authored = _look;
+
+    void ICleanedByPool.CleanForPool() => _look = _authored;
+
+    private Rect AreaOf(AtlasSprite sprite)
+    {
+        Rect area = sprite.Area;
+        return new(area.X * Stretch.X, area.Y * Stretch.Y, area.Width * Stretch.X, area.Height * Stretch.Y);
+    }
+}
+
+public static class PictureTweens
+{
+    /// <summary>Lights up over the given time and goes out over as much again.</summary>
+    public static Tween FlashUp(this ScenePicture picture, Tint peak, float seconds) => TweenTargets.Start(
+        picture,
+        static _ => default,
+        static (p, v) => p.Flash = new((sbyte)v.X, (sbyte)v.Y, (sbyte)v.Z),
+        new(peak.R, peak.G, peak.B, 0),
+        seconds).ThereAndBack();
+}

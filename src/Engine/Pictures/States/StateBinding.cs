@@ -1,0 +1,85 @@
+using System.Numerics;
+
+namespace Wadi.Engine;
+
+/// <summary>Where an object stands when nothing animates it.</summary>
+internal sealed class HomePose(SceneObject o)
+{
+    private readonly float _alpha = o.Alpha;
+    private Track.Moved _held;
+    private bool _fades;
+
+    public SceneObject Object => o;
+    public Placement Place { get; private set; } = new(o.LocalPosition, o.LocalRotation, o.LocalScale);
+
+    /// <summary>Lets go of what is no longer animated, and notes where what is newly animated stands.</summary>
+    public void Hold(Track.Moved wanted)
+    {
+        Release(_held & ~wanted);
+        Track.Moved begun = wanted & ~_held;
+        Vector3 position = Place.Position;
+        if (begun.HasFlag(Track.Moved.X)) position.X = o.LocalPosition.X;
+        if (begun.HasFlag(Track.Moved.Y)) position.Y = o.LocalPosition.Y;
+        Place = new(
+            position,
+            begun.HasFlag(Track.Moved.Turn) ? o.LocalRotation : Place.Rotation,
+            begun.HasFlag(Track.Moved.Scale) ? o.LocalScale : Place.Scale);
+        _held = wanted;
+        _fades |= wanted.HasFlag(Track.Moved.Alpha);
+    }
+
+    /// <summary>As it was before it was ever animated.</summary>
+    public void Restore()
+    {
+        Hold(Track.Moved.None);
+        if (_fades) o.Alpha = _alpha;
+    }
+
+    private void Release(Track.Moved what)
+    {
+        Vector3 position = o.LocalPosition;
+        if (what.HasFlag(Track.Moved.X)) position.X = Place.Position.X;
+        if (what.HasFlag(Track.Moved.Y)) position.Y = Place.Position.Y;
+        o.LocalPosition = position;
+        if (what.HasFlag(Track.Moved.Turn)) o.LocalRotation = Place.Rotation;
+        if (what.HasFlag(Track.Moved.Scale)) o.LocalScale = Place.Scale;
+    }
+}
+
+/// <summary>A state's tracks, tied to the objects of one player.</summary>
+internal sealed class StateBinding
+{
+    private readonly List<(Track Track, HomePose Home, object? Part)> _tracks = [];
+
+    public StateBinding(State state, SceneObject root, List<HomePose> homes)
+    {
+        foreach (Track track in state.Tracks)
+        {
+            SceneObject? o = track.Path == "" ? root : root.Find(track.Path);
+            if (o == null || !track.TryFindPart(o, out object? part))
+            {
+                Log.Warning($"state '{state.Name}' of '{root.Name}': nothing to animate at '{track.Path}'");
+                continue;
+            }
+            HomePose? home = homes.Find(known => known.Object == o);
+            if (home == null) homes.Add(home = new(o));
+            _tracks.Add((track, home, part));
+        }
+    }
+
+    public void TakeOver(List<HomePose> homes)
+    {
+        foreach (HomePose home in homes)
+        {
+            Track.Moved wanted = Track.Moved.None;
+            foreach ((Track track, HomePose its, _) in _tracks) if (its == home) wanted |= track.Moves;
+            home.Hold(wanted);
+        }
+    }
+
+    public void Show(float time)
+    {
+        foreach ((Track track, HomePose home, object? part) in _tracks)
+            if (!home.Object.IsDestroyed) track.Set(new(home.Object, part, home.Place), time);
+    }
+}

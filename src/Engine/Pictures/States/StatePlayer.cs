@@ -1,0 +1,139 @@
+namespace Wadi.Engine;
+
+/// <summary>Plays an object's authored animations: it is in one state at a time, and goes from one to another as they say.</summary>
+public sealed class StatePlayer : Component, ICleanedByPool
+{
+    private readonly Dictionary<State, StateBinding> _bindings = [];
+    private readonly List<HomePose> _homes = [];
+    private readonly List<string> _triggers = [];
+    private readonly HashSet<string> _flags = new(StringComparer.Ordinal);
+    private StateBinding? _binding;
+    private int _callsMade, _round;
+
+    public StatePlayer() { }
+
+    /// <param name="first">The state it is in from the start.</param>
+    public StatePlayer(StateSet states, string? first = null) => (States, First) = (states, first);
+
+    public StateSet? States { get; init; }
+    public string? First { get; init; }
+
+    /// <summary>1 is as authored; at 0 it stands still.</summary>
+    public float Speed { get; set => field = Math.Max(0, value); } = 1;
+    public bool IsUnscaled { get; set; }
+
+    public State? Current { get; private set; }
+
+    /// <summary>Seconds into the state.</summary>
+    public float Time { get; private set; }
+
+    /// <summary>The state has run its length and nothing led out of it.</summary>
+    public bool IsAtEnd => Current is { Loops: false } state && Time >= state.Duration;
+
+    public bool IsIn(string state) => Current?.Name == state;
+
+    /// <summary>Enters a state at its beginning, also one it is in. Returns false when there is none of that name.</summary>
+    public bool Play(string state, float from = 0)
+    {
+        if (States?.Find(state) is not { } found) return false;
+        Enter(found, from);
+        return true;
+    }
+
+    /// <summary>Opens the next way out that waits for it, now or later.</summary>
+    public void Trigger(string name)
+    {
+        if (!_triggers.Contains(name)) _triggers.Add(name);
+    }
+
+    public void SetFlag(string name, bool up)
+    {
+        if (up) _flags.Add(name);
+        else _flags.Remove(name);
+    }
+
+    protected override void OnEnabled()
+    {
+        if (Current == null && First != null) Play(First);
+    }
+
+    protected override void OnUpdated()
+    {
+        if (Current == null) return;
+        float left = (IsUnscaled ? Clock.UnscaledDelta : Clock.Delta) * Speed;
+        // What a state leaves of the frame belongs to the next; the limit is for states that lead into one another at once.
+        for (int i = 0; i < 8 && left >= 0; i++) left = Advance(left);
+    }
+
+    /// <summary>Returns the time that is left once the state was changed, or a negative number when the frame is used up.</summary>
+    private float Advance(float seconds)
+    {
+        State state = Current!;
+        int round = _round;
+        float end = Time + seconds, left = -1;
+        if (state.Loops && state.Duration > 0)
+        {
+            while (end >= state.Duration && round == _round)
+            {
+                MakeCalls(state, state.Duration);
+                (_callsMade, end) = (0, end - state.Duration);
+            }
+        }
+        else if (end >= state.Duration)
+        {
+            (left, end) = (end - state.Duration, state.Duration);
+        }
+        if (round == _round) MakeCalls(state, end);
+        if (round != _round) return -1;
+        Time = end;
+        if (FindExit(state, left >= 0) is { } exit && States!.Find(exit.To) is { } next)
+        {
+            Enter(next, 0);
+            return Math.Max(0, left);
+        }
+        _binding!.Show(Time);
+        return -1;
+    }
+
+    /// <summary>Calls what is due. A called method may put the object into another state, which ends it.</summary>
+    private void MakeCalls(State state, float until)
+    {
+        int round = _round;
+        while (round == _round && _callsMade < state.Calls.Count && state.Calls[_callsMade].Time <= until)
+        {
+            (_, string method, object? argument) = state.Calls[_callsMade++];
+            Object.Call(method, argument);
+        }
+    }
+
+    private Exit? FindExit(State state, bool atEnd) => FindExit(States!.Exits, atEnd) ?? FindExit(state.Exits, atEnd);
+
+    private Exit? FindExit(List<Exit> exits, bool atEnd)
+    {
+        foreach (Exit exit in exits)
+        {
+            if (exit.AtEnd && !atEnd || exit.If != null && !_flags.Contains(exit.If) || exit.Unless != null && _flags.Contains(exit.Unless)) continue;
+            if (exit.On == null || _triggers.Remove(exit.On)) return exit;
+        }
+        return null;
+    }
+
+    private void Enter(State state, float from)
+    {
+        _round++;
+        if (!_bindings.TryGetValue(state, out StateBinding? binding)) _bindings[state] = binding = new(state, Object, _homes);
+        binding.TakeOver(_homes);
+        (Current, _binding, Time, _callsMade) = (state, binding, from, 0);
+        while (_callsMade < state.Calls.Count && state.Calls[_callsMade].Time < from) _callsMade++;
+        binding.Show(from);
+    }
+
+    void ICleanedByPool.CleanForPool()
+    {
+        foreach (HomePose home in _homes) home.Restore();
+        _triggers.Clear();
+        _flags.Clear();
+        (Current, _binding, Speed) = (null, null, 1);
+        _round++;
+    }
+}

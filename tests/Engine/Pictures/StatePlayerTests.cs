@@ -1,0 +1,118 @@
+using System.Numerics;
+
+namespace Wadi.Engine.Tests;
+
+public sealed class StatePlayerTests : IDisposable
+{
+    private static readonly StateSet States = new()
+    {
+        new State("Fall", 1)
+        {
+            Tracks = { Track.Y("", Curve.Straight((0, 100), (1, 0))), Track.Alpha("Lid", Curve.Straight((0, 0), (1, 1))) },
+            Calls = { { 0.5f, "Say", "half" }, { 1, "Say", "down" } },
+            Exits = { new("Rest") { AtEnd = true } },
+        },
+        new State("Rest") { Exits = { new("Legend") { On = "Tap", If = "isLegend" }, new("Wobble") { On = "Tap" } } },
+        new State("Wobble", 0.2f)
+        {
+            Loops = true,
+            Tracks = { Track.Scale("Lid", Curve.Straight((0, 1), (0.2f, 3))), Track.Sprite("Lid", (0, "Shut"), (0.1f, "Open")) },
+            Calls = { { 0.1f, "Say", "wobble" } },
+        },
+        new State("Legend"),
+    };
+
+    private sealed class Chest : Component
+    {
+        public readonly List<string> Said = [];
+        private void Say(string what) => Said.Add(what);
+    }
+
+    private readonly Application _application = new();
+    private readonly Chest _chest = new() { At = new(10, 20) };
+    private readonly ScenePicture _lid = new() { Name = "Lid", At = new(0, 5) };
+    private readonly StatePlayer _player = new(States, "Fall");
+
+    public StatePlayerTests()
+    {
+        _lid.Object.Scale = 2;
+        _chest.Parts.Add(_player);
+        _chest.Children.Add(_lid);
+        _application.Scene.Add(_chest);
+    }
+
+    public void Dispose() => _application.Dispose();
+
+    private void Run(double seconds, double frame = 0.05)
+    {
+        for (double t = frame / 2; t < seconds; t += frame) _application.Frame(frame);
+    }
+
+    [Theory]
+    [InlineData(0.05)]
+    [InlineData(0.25)]
+    public void AStateMovesCallsAndLeadsOn(double frame)
+    {
+        Assert.Equal(new Vector2(10, 120), _chest.At);
+        Run(0.5, frame);
+        Assert.Equal(70, _chest.At.Y, 3);
+        Assert.Equal(0.5f, _lid.Object.Alpha, 3);
+        Assert.Equal(["half"], _chest.Said);
+        Run(0.6, frame);
+        Assert.True(_player.IsIn("Rest"));
+        Assert.Equal(new Vector2(10, 20), _chest.At);
+        Assert.Equal(["half", "down"], _chest.Said);
+    }
+
+    [Theory]
+    [InlineData(false, "Wobble")]
+    [InlineData(true, "Legend")]
+    public void ATriggerWaitsForTheStateThatListens(bool isLegend, string expected)
+    {
+        _player.SetFlag("isLegend", isLegend);
+        _player.Trigger("Tap");
+        Run(0.5);
+        Assert.True(_player.IsIn("Fall"));
+        Run(0.6);
+        Assert.True(_player.IsIn(expected));
+    }
+
+    [Fact]
+    public void SpeedChangesWhileItRuns()
+    {
+        _player.Speed = 0;
+        Run(0.5);
+        Assert.Equal(120, _chest.At.Y);
+        _player.Speed = 2;
+        Run(0.25);
+        Assert.Equal(70, _chest.At.Y, 3);
+    }
+
+    [Fact]
+    public void WhatAStateMovedFallsBackWhenItIsLeft()
+    {
+        _player.Play("Wobble");
+        Run(0.35);
+        Assert.Equal(2 * 2.5f, _lid.Object.LocalScale.X, 3);
+        Assert.Equal("Open", _lid.Sprite.Name);
+        Assert.Equal(["wobble", "wobble"], _chest.Said);
+        _player.Play("Rest");
+        Assert.Equal(2, _lid.Object.LocalScale.X);
+        Assert.Equal("Open", _lid.Sprite.Name);
+    }
+
+    [Fact]
+    public void APooledObjectForgetsWhatItPlayed()
+    {
+        Run(0.3);
+        _player.Trigger("Tap");
+        ((ICleanedByPool)_player).CleanForPool();
+        Assert.Equal(new Vector2(10, 20), _chest.At);
+        Assert.Equal(1, _lid.Object.Alpha);
+        _chest.Object.Active = false;
+        _chest.Object.Active = true;
+        Assert.True(_player.IsIn("Fall"));
+        Run(1.2);
+        Assert.True(_player.IsIn("Rest"));
+    }
+}
