@@ -9,6 +9,7 @@ public sealed class Application : IDisposable
     [ThreadStatic] private static Application? _current;
 
     private readonly List<Action> _pumps = [];
+    private readonly Action _fixedStep;
     private readonly bool _forgets;
     private readonly string? _content;
     private Assets? _assets;
@@ -32,6 +33,7 @@ public sealed class Application : IDisposable
         Tweens = new(Clock);
         Drawing = new(Screen);
         Scene = new(this);
+        _fixedStep = Scene.RunFixedStep;
     }
 
     /// <summary>The application of this thread.</summary>
@@ -52,7 +54,7 @@ public sealed class Application : IDisposable
     public Texts Texts { get; } = new();
     public Assets Assets => _assets ??= new(_content ?? Assets.FindContent());
     public HttpCalls Http => _http ??= new();
-    public Atlases Atlases => field ??= new(Assets);
+    public Atlases Atlases => field ??= new(this);
     public bool IsPaused { get; private set; }
     public bool IsQuitting { get; private set; }
 
@@ -99,7 +101,7 @@ public sealed class Application : IDisposable
             }
             Clock.BeginFrame(seconds);
             for (int i = 0; i < _pumps.Count; i++) Guard(_pumps[i]);
-            Clock.RunFixedSteps(Scene.RunFixedStep);
+            Clock.RunFixedSteps(_fixedStep);
             Scene.RunUpdates();
             Routines.Run();
             Calls.Run();

@@ -13,6 +13,9 @@ public sealed class Camera : Component
     /// <summary>The part of the screen it fills, in shares of it, y up.</summary>
     public Rect Viewport { get; set; } = new(0, 0, 1, 1);
 
+    /// <summary>How far beside its object it looks, in world units: for shaking, which must not disturb where it stands.</summary>
+    public Vector2 Offset { get; set; }
+
     /// <summary>Whether what it shows can be touched.</summary>
     public bool TakesTouches { get; set; } = true;
 
@@ -50,7 +53,7 @@ public sealed class Camera : Component
         {
             Vector3 at = Object.Position;
             Rect area = Area;
-            Matrix3x2 m = Matrix3x2.CreateTranslation(-at.X, -at.Y);
+            Matrix3x2 m = Matrix3x2.CreateTranslation(-at.X - Offset.X, -at.Y - Offset.Y);
             float turned = Object.WorldAngles.Z;
             if (turned != 0) m *= Matrix3x2.CreateRotation(-turned / Angles.PerRadian);
             return m * Matrix3x2.CreateScale(area.Height / 2 / HalfHeight) * Matrix3x2.CreateTranslation(area.Middle);

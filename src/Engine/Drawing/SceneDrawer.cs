@@ -63,8 +63,10 @@ public sealed class SceneDrawer(Screen screen)
         Rect area = screen.DeviceArea;
         List.Begin(screen.Window.X * screen.Density, screen.Window.Y * screen.Density);
         Sort();
-        foreach (Camera camera in Cameras)
+        IReadOnlyList<Camera> cameras = Cameras;
+        for (int i = 0; i < cameras.Count; i++)
         {
+            Camera camera = cameras[i];
             Matrix3x2 toDevice = camera.ToDevice;
             Rect view = new Rect(
                 area.X + camera.Viewport.X * area.Width, area.Y + (1 - camera.Viewport.EndY) * area.Height,

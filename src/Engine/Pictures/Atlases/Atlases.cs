@@ -9,13 +9,14 @@ public enum PictureQuality { Full, Half }
 /// </summary>
 public sealed class Atlases
 {
-    private readonly Assets _assets;
+    private readonly Application _application;
     private readonly List<(Atlas Atlas, PictureQuality Quality)> _loaded = [];
     private readonly List<Atlas> _references = [];
     private readonly HashSet<string> _missed = [];
+    private AtlasSprite? _white;
     private int _loading;
 
-    internal Atlases(Assets assets) => _assets = assets;
+    internal Atlases(Application application) => _application = application;
 
     /// <summary>For sheets loaded from now on.</summary>
     public PictureQuality Quality { get; set; }
@@ -65,6 +66,9 @@ public sealed class Atlases
         return null;
     }
 
+    /// <summary>Plain white, for shapes that have only a colour. A sheet's sprite "White" serves best: it saves the card a change of texture.</summary>
+    public AtlasSprite Solid => Find("White") ?? (_white ??= MakeWhite());
+
     /// <summary>As <see cref="Find"/>, for somebody who counts on it: a name that no sheet has is logged, once.</summary>
     internal AtlasSprite? Want(string name)
     {
@@ -73,11 +77,18 @@ public sealed class Atlases
         return found;
     }
 
+    private static AtlasSprite MakeWhite()
+    {
+        var texture = new Texture("white", 4, 4);
+        texture.SetPixels([.. Enumerable.Repeat((byte)255, 4 * 4 * 4)], 4, 4);
+        return new("White", texture, new(4), new(new(0.25f, 0.25f, 0.5f, 0.5f), new(0, 0, 4, 4)));
+    }
+
     private Atlas Read(string path)
     {
         try
         {
-            return Atlas.Read(path, System.Text.Encoding.UTF8.GetString(_assets.Read(path + ".atlas")));
+            return Atlas.Read(path, System.Text.Encoding.UTF8.GetString(_application.Assets.Read(path + ".atlas")));
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {
@@ -89,7 +100,7 @@ public sealed class Atlases
     private void LoadPixels(string file, Texture texture, PictureQuality quality)
     {
         _loading++;
-        _assets.Load<Bitmap>(file, quality == PictureQuality.Half ? static bytes => Bitmap.Decode(bytes).Half() : Bitmap.Decode, quality.ToString())
+        _application.Assets.Load<Bitmap>(file, quality == PictureQuality.Half ? static bytes => Bitmap.Decode(bytes).Half() : Bitmap.Decode, quality.ToString())
             .Then(operation =>
             {
                 _loading--;

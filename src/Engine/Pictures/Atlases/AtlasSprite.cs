@@ -35,6 +35,9 @@ public sealed class AtlasSprite(string name, Texture texture, Vector2 size, Atla
     /// <summary>What is drawn over the picture for that variant, as in a second player's colours; null when nothing is.</summary>
     public AtlasPiece? Patch(int variant) => (uint)variant < (uint)_patches.Length ? _patches[variant] : null;
 
+    /// <summary>A place on the texture, for shapes that the sprite covers: shares of what is not empty, from its lower left corner.</summary>
+    public Vector2 UvAt(Vector2 share) => new(Piece.Uv.X + share.X * Piece.Uv.Width, Piece.Uv.EndY - share.Y * Piece.Uv.Height);
+
     /// <summary>Draws the whole picture into a place, stretched to it, with the variant's patch over it.</summary>
     public void Draw(DrawList list, Rect place, Corners color, Tint added = default, Effect effect = default, int variant = 0)
     {

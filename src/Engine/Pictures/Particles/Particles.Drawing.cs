@@ -1,0 +1,74 @@
+using System.Numerics;
+
+namespace Wadi.Engine;
+
+public sealed partial class Particles
+{
+    private AtlasSprite?[] _sprites = [];
+    private int _spritesVersion;
+
+    protected internal override void Draw(DrawList list)
+    {
+        if (Kind.StaysBehind)
+        {
+            // These live in the world: undo the object's own placement.
+            if (!Matrix3x2.Invert(InPlane(Object.ToWorld), out Matrix3x2 back)) return;
+            list.Transform = back * list.Transform;
+        }
+        FindSprites();
+        ReadOnlySpan<(float Size, Rgba Color)> looks = Kind.Looks;
+        Effect effect = Kind.IsLight ? Effect.Light : default;
+        for (int i = 0; i < Count; i++)
+        {
+            ref readonly Particle p = ref _particles[i];
+            float life = p.Age / p.Life;
+            if (_sprites[SpriteOf(p, life)] is not { } sprite) continue;
+            (float factor, Rgba color) = looks[(int)(life * (looks.Length - 1))];
+            if (color.A > 0) Draw(list, sprite, p, p.Size * factor, color, effect);
+        }
+    }
+
+    private void Draw(DrawList list, AtlasSprite sprite, in Particle p, float size, Rgba color, Effect effect)
+    {
+        Vector2 pivot = sprite.Pivot * sprite.Size, scale = new(size / Math.Max(sprite.Size.X, sprite.Size.Y));
+        scale.Y *= Length;
+        AtlasPiece piece = sprite.Piece;
+        Vector2 low = (new Vector2(piece.Place.X, piece.Place.Y) - pivot) * scale, high = low + piece.Place.Size * scale;
+        float angle = p.Angle;
+        if (Kind.FacesFlight && p.Velocity != default) angle += MathF.Atan2(-p.Velocity.X, p.Velocity.Y);
+        if (angle == 0)
+        {
+            list.Add(sprite.Texture, Rect.Between(low.X, low.Y, high.X, high.Y).Move(p.Position), piece.Uv, color, default, effect);
+            return;
+        }
+        (float sin, float cos) = MathF.SinCos(angle);
+        Vector2 right = new(cos, sin), up = new(-sin, cos), at = p.Position;
+        Rect uv = piece.Uv;
+        list.Add(
+            sprite.Texture,
+            new() { Position = at + right * low.X + up * high.Y, Uv = new(uv.X, uv.Y), Color = color, Effect = effect },
+            new() { Position = at + right * low.X + up * low.Y, Uv = new(uv.X, uv.EndY), Color = color, Effect = effect },
+            new() { Position = at + right * high.X + up * low.Y, Uv = new(uv.EndX, uv.EndY), Color = color, Effect = effect },
+            new() { Position = at + right * high.X + up * high.Y, Uv = new(uv.EndX, uv.Y), Color = color, Effect = effect });
+    }
+
+    private int SpriteOf(in Particle p, float life)
+    {
+        int count = _sprites.Length;
+        return Kind.SpriteUse switch
+        {
+            SpriteUse.OverLife => (int)(life * count),
+            SpriteUse.Loop => (int)(p.Lot * count + p.Age * Kind.SpritesPerSecond) % count,
+            _ => (int)(p.Lot * 97 % 1 * count),
+        };
+    }
+
+    private void FindSprites()
+    {
+        Atlases atlases = Application.Atlases;
+        if (_spritesVersion == atlases.Version) return;
+        _spritesVersion = atlases.Version;
+        if (_sprites.Length != Kind.Sprites.Count) _sprites = new AtlasSprite?[Kind.Sprites.Count];
+        for (int i = 0; i < _sprites.Length; i++) _sprites[i] = atlases.Want(Kind.Sprites[i]);
+    }
+}

@@ -1,0 +1,106 @@
+using System.Numerics;
+
+namespace Wadi.Engine;
+
+public sealed partial class Particles
+{
+    private float _time, _owed;
+    private int _burstsMade;
+    private uint _random = 1;
+
+    /// <summary>Lets out exactly so many at once, also while emission is off, as long as the kind's limit allows.</summary>
+    public void Emit(int count)
+    {
+        _space = Kind.StaysBehind ? InPlane(Object.ToWorld) : Matrix3x2.Identity;
+        for (int i = 0; i < count; i++) TryAdd(out _);
+    }
+
+    /// <summary>Lets out what these seconds owe, each particle at its own moment, so that none depends on the frames.</summary>
+    /// <param name="speed">That of the object, which particles that stay behind do not share.</param>
+    private void EmitFor(float seconds, Vector2 speed, Vector2 gravity)
+    {
+        float left = seconds, duration = Kind.Duration;
+        while (left > 0)
+        {
+            float from = _time, next = from < 0 ? 0 : Kind.Loops ? duration : float.PositiveInfinity;
+            if (left < next - from) (_time, left) = (from + left, 0);
+            else (_time, left) = (next, left - (next - from));
+            if (from >= 0 && from < duration)
+            {
+                float to = Math.Min(_time, duration);
+                EmitBetween(from, to, left + _time - to, speed, gravity);
+            }
+            if (!Kind.Loops || _time < duration) continue;
+            (_time, _burstsMade) = (0, 0);
+            if (duration <= 0) return;
+        }
+    }
+
+    /// <param name="rest">Seconds of the frame that come after this stretch.</param>
+    private void EmitBetween(float from, float to, float rest, Vector2 speed, Vector2 gravity)
+    {
+        for (; _burstsMade < Kind.Bursts.Count && Kind.Bursts[_burstsMade].Time <= to; _burstsMade++)
+        {
+            (float time, int count) = Kind.Bursts[_burstsMade];
+            for (int i = 0; i < count; i++) AddAged(rest + to - Math.Max(time, from), speed, gravity);
+        }
+        _owed += (to - from) * Kind.Rate;
+        for (; _owed >= 1; _owed--) AddAged(rest + (_owed - 1) / Kind.Rate, speed, gravity);
+    }
+
+    private void AddAged(float age, Vector2 speed, Vector2 gravity)
+    {
+        if (!TryAdd(out int index)) return;
+        ref Particle p = ref _particles[index];
+        p.Position -= speed * age;
+        new Flight(age, gravity, Kind.Drag).Move(ref p);
+        p.Age = age;
+        p.Angle += p.Spin * age;
+        if (age >= p.Life) Count--;
+    }
+
+    private bool TryAdd(out int index)
+    {
+        index = Count;
+        if (Count >= Kind.Limit) return false;
+        if (Count == _particles.Length) Array.Resize(ref _particles, Count * 2);
+        Count++;
+
+        Vector2 start = StartPoint();
+        float direction = Kind.FliesOutward && start != default
+            ? MathF.Atan2(start.Y, start.X)
+            : (Kind.Direction + (Next() - 0.5f) * Kind.Spread) / Angles.PerRadian;
+        (float sin, float cos) = MathF.SinCos(direction);
+        _particles[index] = new()
+        {
+            Position = Vector2.Transform(start, _space),
+            Velocity = Vector2.TransformNormal(new Vector2(cos, sin) * Kind.Speed.At(Next()), _space),
+            Life = Math.Max(0.001f, Life ?? Kind.Life.At(Next())),
+            Size = Kind.Size.At(Next()) * ScaleOf(_space),
+            Angle = Kind.Angle.At(Next()) / Angles.PerRadian + AngleOf(_space),
+            Spin = Kind.Spin.At(Next()) / Angles.PerRadian,
+            Lot = Next(),
+        };
+        return true;
+    }
+
+    private Vector2 StartPoint()
+    {
+        StartArea area = Kind.Area;
+        if (area.Size == default) return default;
+        if (!area.IsRound) return area.Size * new Vector2(Next() - 0.5f, Next() - 0.5f);
+        // The root spreads them evenly, instead of crowding the middle.
+        float inner = area.Hollow * area.Hollow, distance = MathF.Sqrt(inner + (1 - inner) * Next()) / 2;
+        (float sin, float cos) = MathF.SinCos(Next() * MathF.Tau);
+        return area.Size * new Vector2(cos, sin) * distance;
+    }
+
+    /// <summary>0 to 1, a new one each time: xorshift, which is quick and good enough for sparks.</summary>
+    private float Next()
+    {
+        _random ^= _random << 13;
+        _random ^= _random >> 17;
+        _random ^= _random << 5;
+        return (_random >> 8) / (float)(1 << 24);
+    }
+}

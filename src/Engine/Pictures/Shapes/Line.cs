@@ -1,0 +1,170 @@
+using System.Numerics;
+
+namespace Wadi.Engine;
+
+/// <summary>A line through any number of points, with closed joints; its width and colour can change on the way.</summary>
+public sealed class Line : Drawable, IColored
+{
+    /// <summary>Where the line's two edges run at a point of it, and how far along that is.</summary>
+    private readonly record struct Cut(Vector2 Left, Vector2 Right, float Way);
+
+    // Beyond this many half widths a pointed joint is cut off.
+    private const float LongestPoint = 2;
+
+    private readonly List<Vector2> _points = [];
+    private SpriteRef _sprite;
+    private Rect? _bounds;
+    private float _length;
+
+    public Line() { }
+    public Line(params ReadOnlySpan<Vector2> points) => SetPoints(points);
+
+    public float StartWidth { get; set; } = 4;
+    public float EndWidth { get; set; } = 4;
+    public float Width { set => (StartWidth, EndWidth) = (value, value); }
+
+    public Rgba StartColor { get; set; } = Rgba.White;
+    public Rgba EndColor { get; set; } = Rgba.White;
+
+    /// <summary>The same from end to end.</summary>
+    public Rgba Color { get => StartColor; set => (StartColor, EndColor) = (value, value); }
+
+    /// <summary>Runs along the line from left to right; plain colour without one.</summary>
+    public SpriteRef Sprite { get => _sprite; set => _sprite = value; }
+
+    /// <summary>After so many units the sprite begins anew; 0 stretches it once over the whole line.</summary>
+    public float SpriteLength { get; set; }
+
+    /// <summary>How far the sprite has slid along the line, in units: let it grow, and the pattern flows.</summary>
+    public float SpriteOffset { get; set; }
+    public bool IsLight { get; set; }
+
+    public int Count => _points.Count;
+
+    public Vector2 this[int index]
+    {
+        get => _points[index];
+        set
+        {
+            _points[index] = value;
+            _bounds = null;
+        }
+    }
+
+    public override Rect Bounds => (_bounds ??= Measure()).Grow(Math.Max(StartWidth, EndWidth) * LongestPoint / 2);
+
+    public void SetPoints(params ReadOnlySpan<Vector2> points)
+    {
+        _points.Clear();
+        _points.AddRange(points);
+        _bounds = null;
+    }
+
+    protected internal override void Draw(DrawList list)
+    {
+        _bounds ??= Measure();
+        Atlases atlases = Application.Atlases;
+        AtlasSprite? sprite = _sprite.IsNone ? atlases.Solid : _sprite.In(atlases);
+        if (sprite == null || _length <= 0) return;
+
+        Vector2 at = _points[0];
+        int next = NextApart(0);
+        Vector2 direction = Vector2.Normalize(_points[next] - at), side = Left(direction) * StartWidth / 2;
+        var begin = new Cut(at + side, at - side, 0);
+        while (true)
+        {
+            Vector2 to = _points[next];
+            float step = Vector2.Distance(at, to), way = begin.Way + step, half = WidthAt(way) / 2;
+            int after = NextApart(next);
+            if (after < 0)
+            {
+                side = Left(direction) * half;
+                DrawStretch(list, sprite, begin, new(to + side, to - side, way));
+                return;
+            }
+            Vector2 turned = Vector2.Normalize(_points[after] - to);
+            (Cut end, Cut start) = Join(to, direction, turned, half, way, Math.Min(step, Vector2.Distance(to, _points[after])));
+            DrawStretch(list, sprite, begin, end);
+            if (end != start) DrawWedge(list, sprite, end, start);
+            (begin, at, next, direction) = (start, to, after, turned);
+        }
+    }
+
+    /// <summary>Where one stretch ends and the next begins: the same cut, or two that share their inner point when the turn is sharp.</summary>
+    private static (Cut End, Cut Start) Join(Vector2 at, Vector2 from, Vector2 to, float half, float way, float room)
+    {
+        Vector2 before = Left(from) * half, after = Left(to) * half, middle = Left(from) + Left(to);
+        float cosine = middle.Length() / 2;
+        Vector2 point = cosine < 0.01f ? default : middle / (2 * cosine) * (half / cosine);
+        if (cosine * LongestPoint >= 1) return (new(at + point, at - point, way), new(at + point, at - point, way));
+
+        if (point.Length() > room) point *= room / point.Length();
+        bool turnsLeft = from.X * to.Y - from.Y * to.X > 0;
+        return turnsLeft
+            ? (new(at + point, at - before, way), new(at + point, at - after, way))
+            : (new(at + before, at - point, way), new(at + after, at - point, way));
+    }
+
+    /// <summary>One straight stretch, cut where the sprite begins anew.</summary>
+    private void DrawStretch(DrawList list, AtlasSprite sprite, in Cut begin, in Cut end)
+    {
+        float period = SpriteLength > 0 ? SpriteLength : _length, slid = SpriteLength > 0 ? SpriteOffset : 0;
+        float length = end.Way - begin.Way, from = begin.Way - slid, to = end.Way - slid;
+        for (float at = from; at < to;)
+        {
+            float tile = MathF.Floor(at / period + 0.0001f), until = Math.Min(to, (tile + 1) * period);
+            if (until <= at) return;
+            Cut a = Between(begin, end, (at - from) / length), b = Between(begin, end, (until - from) / length);
+            DrawPiece(list, sprite, a, b, Math.Max(0, at / period - tile), until / period - tile);
+            at = until;
+        }
+    }
+
+    private void DrawWedge(DrawList list, AtlasSprite sprite, in Cut end, in Cut start)
+    {
+        float period = SpriteLength > 0 ? SpriteLength : _length, u = (end.Way - (SpriteLength > 0 ? SpriteOffset : 0)) / period;
+        u = Math.Min(u - MathF.Floor(u), 1);
+        DrawPiece(list, sprite, end, start, u, u);
+    }
+
+    private void DrawPiece(DrawList list, AtlasSprite sprite, in Cut a, in Cut b, float u0, float u1)
+    {
+        Effect effect = IsLight ? Effect.Light : default;
+        Rgba first = ColorAt(a.Way), last = ColorAt(b.Way);
+        list.Add(
+            sprite.Texture,
+            new() { Position = a.Left, Uv = sprite.UvAt(new(u0, 1)), Color = first, Effect = effect },
+            new() { Position = a.Right, Uv = sprite.UvAt(new(u0, 0)), Color = first, Effect = effect },
+            new() { Position = b.Right, Uv = sprite.UvAt(new(u1, 0)), Color = last, Effect = effect },
+            new() { Position = b.Left, Uv = sprite.UvAt(new(u1, 1)), Color = last, Effect = effect });
+    }
+
+    private Rgba ColorAt(float way) => StartColor == EndColor ? StartColor : Rgba.Lerp(StartColor, EndColor, way / _length);
+    private float WidthAt(float way) => StartWidth + (EndWidth - StartWidth) * way / _length;
+
+    private static Cut Between(in Cut a, in Cut b, float t) =>
+        new(Vector2.Lerp(a.Left, b.Left, t), Vector2.Lerp(a.Right, b.Right, t), a.Way + (b.Way - a.Way) * t);
+
+    private static Vector2 Left(Vector2 direction) => new(-direction.Y, direction.X);
+
+    /// <summary>The next point that does not lie on this one; -1 after the last.</summary>
+    private int NextApart(int index)
+    {
+        for (int i = index + 1; i < _points.Count; i++)
+            if (Vector2.DistanceSquared(_points[i], _points[index]) > 1e-8f) return i;
+        return -1;
+    }
+
+    private Rect Measure()
+    {
+        _length = 0;
+        if (_points.Count == 0) return default;
+        Vector2 low = _points[0], high = low;
+        for (int i = 0, next = NextApart(0); next > 0; i = next, next = NextApart(next))
+        {
+            _length += Vector2.Distance(_points[i], _points[next]);
+            (low, high) = (Vector2.Min(low, _points[next]), Vector2.Max(high, _points[next]));
+        }
+        return Rect.Between(low.X, low.Y, high.X, high.Y);
+    }
+}

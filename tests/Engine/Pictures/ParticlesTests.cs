@@ -1,0 +1,127 @@
+using System.Numerics;
+
+namespace Wadi.Engine.Tests;
+
+public sealed class ParticlesTests : IDisposable
+{
+    private readonly Application _application = new();
+
+    public ParticlesTests() => _application.Atlases.Refer("digits", TestPictures.Digits("clip\tSpin\t10\tloop\t0 1 2 3"));
+
+    public void Dispose() => _application.Dispose();
+
+    private void Run(double seconds, double frame)
+    {
+        for (double t = frame / 2; t < seconds; t += frame) _application.Frame(frame);
+    }
+
+    private static List<Vector3> PlacesOf(Particles particles)
+    {
+        var places = new List<Vector3>();
+        particles.RemoveWhere = at =>
+        {
+            places.Add(at);
+            return false;
+        };
+        particles.Application.Frame(1e-6);
+        return places;
+    }
+
+    [Fact]
+    public void EveryParticleKeepsItsOwnTimeWhateverTheFramesAre()
+    {
+        // One particle each 0.1 s, living 0.45 s, thrown up and falling back through thick air.
+        var kind = new ParticleKind { Sprites = ["1"], Rate = 10, Loops = true, Life = 0.45f, Speed = 100, Gravity = new(0, -200), Drag = 2 };
+        List<Vector3>[] runs = [.. new[] { 0.01, 0.03125, 0.25 }.Select(frame =>
+        {
+            Particles particles = _application.Scene.Add(new Particles(kind));
+            Run(1, frame);
+            List<Vector3> places = PlacesOf(particles);
+            particles.Object.Destroy();
+            return places;
+        })];
+        Assert.All(runs, run => Assert.InRange(run.Count, 4, 5));
+        foreach (List<Vector3> run in runs[1..])
+            for (int i = 1; i < 4; i++) Assert.True(Vector3.Distance(run[^i], runs[0][^i]) < 0.1f, $"{run[^i]} is not {runs[0][^i]}");
+    }
+
+    [Fact]
+    public void BurstsAndCountsAreExactUpToTheLimit()
+    {
+        var kind = new ParticleKind { Sprites = ["1"], Bursts = [(0, 5), (0.5f, 7)], Life = 2, Delay = 0.1f, Limit = 20 };
+        Particles particles = _application.Scene.Add(new Particles(kind));
+        Run(0.1, 0.05);
+        Assert.False(particles.IsAnyAlive);
+        Run(0.3, 0.05);
+        Assert.Equal(5, particles.Count);
+        particles.IsEmitting = false;
+        particles.Emit(3);
+        Run(0.5, 0.05);
+        Assert.Equal(8, particles.Count);
+        particles.IsEmitting = true;
+        Run(0.3, 0.05);
+        Assert.Equal(15, particles.Count);
+        particles.Emit(50);
+        Assert.Equal(20, particles.Count);
+        Run(2.1, 0.05);
+        Assert.False(particles.IsAnyAlive);
+    }
+
+    [Fact]
+    public void CoinsFlyToTheCounterShareByShare()
+    {
+        var kind = new ParticleKind { Sprites = ["1"], Life = 60, Speed = (50, 100), Spread = 360, Drag = 3 };
+        Particles coins = _application.Scene.Add(new Particles(kind));
+        coins.At = new(10, 10);
+        coins.Object.Scale = 0.5f;
+        coins.Emit(100);
+        coins.Attractor.Target = new(300, 400, 0);
+        int arrived = 0;
+        coins.RemoveWhere = at =>
+        {
+            if (Vector3.Distance(at, coins.Attractor.Target) > 1) return false;
+            arrived++;
+            return true;
+        };
+        (coins.Attractor.Strength, coins.Attractor.Share) = (2000, 0.4f);
+        Run(1.5, 0.05);
+        Assert.InRange(arrived, 25, 55);
+        Assert.Equal(100 - arrived, coins.Count);
+        coins.Attractor.Share = 1;
+        Run(1.5, 0.25);
+        Assert.Equal((100, 0), (arrived, coins.Count));
+    }
+
+    [Theory]
+    [InlineData(false, 130)]
+    [InlineData(true, 30)]
+    public void SmokeStaysBehindAMovingObject(bool staysBehind, float expected)
+    {
+        Particles smoke = _application.Scene.Add(new Particles(new() { Sprites = ["1"], Life = 9, Speed = 10, Direction = 0, StaysBehind = staysBehind }));
+        smoke.Emit(1);
+        _application.Frame(0.1);
+        smoke.At = new(100, 0);
+        smoke.Object.LocalAngles = new(0, 0, 0);
+        Run(2.9, 0.1);
+        Assert.Equal(expected, Assert.Single(PlacesOf(smoke)).X, 2);
+    }
+
+    [Fact]
+    public void RunningPicturesMakeNoGarbage()
+    {
+        var kind = new ParticleKind { Sprites = ["1", "2"], Rate = 500, Loops = true, Life = 0.5f, Speed = 100, Spread = 360, Spin = 90, SpriteUse = SpriteUse.Loop };
+        var states = new StateSet { new State("Swing", 0.3f) { Loops = true, Tracks = { Track.X("", (0, 0), (0.3f, 9)), Track.Sprite("Part", (0, "1"), (0.1f, "2")) } } };
+        _application.Scene.Add(new Camera { HalfHeight = 200 });
+        _application.Scene.Add(new ScenePicture { Parts = { new ClipPlayer(_application.Atlases.Refer("more", TestPictures.Digits("clip\tSpin\t50\tloop\t0 1 2 3")).Clips, "Spin") } });
+        _application.Scene.Add(new SceneObject("Swinging") { Parts = { new StatePlayer(states, "Swing") }, Children = { new ScenePicture { Name = "Part" } } });
+        _application.Scene.Add(new Line(new(0, 0), new(50, 50), new(60, 0)));
+        Particles particles = _application.Scene.Add(new Particles(kind));
+        Run(2, 0.02);
+        Assert.InRange(particles.Count, 240, 260);
+        Assert.True(_application.Drawing.List.QuadCount > particles.Count);
+
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        Run(2, 0.02);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+    }
+}

@@ -1,0 +1,83 @@
+using System.Numerics;
+
+namespace Wadi.Engine.Tests;
+
+public sealed class ShapeTests : IDisposable
+{
+    private readonly Application _application = new();
+    private readonly Camera _camera = new() { HalfHeight = 512 };
+
+    public ShapeTests() => _application.Scene.Add(_camera);
+
+    public void Dispose() => _application.Dispose();
+
+    /// <summary>The corners drawn, in world units.</summary>
+    private Vector2[] Draw(Drawable shape)
+    {
+        _application.Scene.Add(shape);
+        _application.Frame(0.01);
+        DrawList list = _application.Drawing.List;
+        return [.. list.Vertices.Take(list.QuadCount * 4).Select(v => new Vector2(v.Position.X - 320, 512 - v.Position.Y))];
+    }
+
+    [Fact]
+    public void ALineIsClosedAtItsJoints()
+    {
+        // Right, then up: the corner is mitred, and both stretches share it.
+        Vector2[] corners = Draw(new Line(new(0, 0), new(100, 0), new(100, 0), new(100, 50)) { Width = 10 });
+        Assert.Equal([new(0, 5), new(0, -5), new(105, -5), new(95, 5)], corners[..4]);
+        Assert.Equal([new(95, 5), new(105, -5), new(105, 50), new(95, 50)], corners[4..]);
+    }
+
+    [Fact]
+    public void ASharpTurnIsCutOffAndFilled()
+    {
+        Vector2[] corners = Draw(new Line(new(0, 0), new(100, 0), new(0, 20)) { Width = 10 });
+        Assert.Equal(12, corners.Length);
+        Assert.All(corners, corner => Assert.True(corner.X < 106, $"{corner} sticks out"));
+        Assert.Equal(corners[2], corners[5]);
+    }
+
+    [Fact]
+    public void ASpriteBeginsAnewAlongTheLine()
+    {
+        Vector2[] corners = Draw(new Line(new(0, 0), new(100, 0)) { Width = 10, SpriteLength = 40, SpriteOffset = 10 });
+        Assert.Equal([0, 10, 50, 90], corners.Where((_, i) => i % 4 == 0).Select(corner => MathF.Round(corner.X)));
+    }
+
+    [Fact]
+    public void AMeshDrawsItsPiecesInTheirCornersColours()
+    {
+        var mesh = new Mesh { Color = Rgba.Hex(0x808080) };
+        int a = mesh.Add(new(0, 0), Rgba.White), b = mesh.Add(new(10, 0), Rgba.Black), c = mesh.Add(new(0, 10), Rgba.White);
+        mesh.AddTriangle(a, b, c);
+        mesh.AddQuad(new(20, 0), new(30, 0), new(30, 10), new(20, 10), Rgba.White);
+        mesh[c] = mesh[c] with { At = new(0, 40) };
+        Vector2[] corners = Draw(mesh);
+        Assert.Equal([new(0, 0), new(10, 0), new(0, 40), new(0, 40)], corners[..4]);
+        Assert.Equal(new Rect(0, 0, 30, 40), mesh.Bounds);
+        Vertex[] drawn = _application.Drawing.List.Vertices;
+        Assert.Equal((Rgba.Hex(0x808080), Rgba.Black), (drawn[0].Color, drawn[1].Color));
+    }
+
+    [Fact]
+    public void ACameraShakesTheSameWayWhateverTheFramesAreAndComesToRest()
+    {
+        var shake = new CameraShake();
+        _camera.Parts.Add(shake);
+        Vector2 After(int frames, int seed)
+        {
+            shake.Shake(10, 0.5f, seed);
+            for (int i = 0; i < frames; i++) _application.Frame(0.2 / frames);
+            return _camera.Offset;
+        }
+        Vector2 few = After(2, 7), many = After(20, 7), other = After(2, 8);
+        Assert.True(Vector2.Distance(few, many) < 0.01f);
+        Assert.True(Vector2.Distance(few, other) > 0.1f);
+        Assert.InRange(few.Length(), 0.01f, 10);
+        Assert.Equal(new Vector2(0, 0), _camera.At);
+        _application.Frame(0.25);
+        _application.Frame(0.25);
+        Assert.Equal(default, _camera.Offset);
+    }
+}
