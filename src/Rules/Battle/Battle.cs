@@ -14,15 +14,55 @@ public sealed class Battle
     {
         _current = this;
         Map = new(ground ?? GameMap.Standard);
+        Physics = new(this);
     }
 
     /// <summary>The battle of this thread.</summary>
     public static Battle Current => _current ?? throw new InvalidOperationException("No battle runs on this thread.");
 
-    /// <summary>The step that runs or ran last, counted from the start; one step is 0.025 s.</summary>
+    /// <summary>The length of a step in seconds.</summary>
+    public const float fixedBattleUpdateTime = 0.025f;
+
+    /// <summary>The step that runs or ran last, counted from the start.</summary>
     public int frameNumber;
 
+    /// <summary>The step that had been reached when the battle last went back in time.</summary>
+    public int frameBeforeRestore;
+
+    /// <summary>A snapshot is being restored.</summary>
+    public bool isRewind;
+
+    /// <summary>Steps are being played again without being shown.</summary>
+    public bool isForwardingBattle;
+
+    /// <summary>The server's side of the player at the bottom.</summary>
+    public ObjectTeam homeTeam = ObjectTeam.PlayerTeam;
+
+    // A replay or a simulated battle says itself whether it is seen from the second side.
+    public bool isSimul;
+    public bool isFlip;
+
+    /// <summary>Every object keeps a log of its life; <see cref="canAddToLog"/> stops them all.</summary>
+    public bool keepsObjectLogs;
+    public bool canAddToLog = true;
+
+    /// <summary>Whether the player at the bottom is the server's second one, so that this world is the mirror image of the server's.</summary>
+    public bool IsFlipped => isSimul ? isFlip : homeTeam != ObjectTeam.PlayerTeam;
+
     public MapManager Map { get; }
+    public PhysicsManager Physics { get; }
+
+    /// <summary>Who knows the objects on the field; a world of mere bodies does without.</summary>
+    public IObjectManager? Objects { get; set; }
+
+    /// <summary>Sums up everything that decides the next steps, the same number on all devices of a battle.</summary>
+    public ulong GetStateHash()
+    {
+        var hash = new StateHash(IsFlipped);
+        hash.Add(frameNumber);
+        Physics.AddTo(ref hash);
+        return hash.Value;
+    }
 
     /// <summary>Makes this the current battle of the thread that calls.</summary>
     public void Enter() => _current = this;

@@ -1,0 +1,25 @@
+using BenchmarkDotNet.Attributes;
+using Wadi.Rules;
+using Wadi.Rules.Tests;
+
+/// <summary>The arena's world with 80 walkers and 8 houses on the field.</summary>
+[MemoryDiagnoser, ShortRunJob]
+public class WorldBenchmarks
+{
+    private readonly TestArena _arena = Crowd.Gather();
+    private readonly ObjectData[] _records = [.. Enumerable.Range(0, 88).Select(static _ => new ObjectData(BaseShape.maxData))];
+
+    [Benchmark]
+    public void Step()
+    {
+        _arena.battle.frameNumber++;
+        foreach (Walker walker in _arena.walkers) walker.DoUpdate();
+        _arena.battle.Physics.PhysicsUpdate();
+    }
+
+    [Benchmark]
+    public void Snapshot()
+    {
+        for (int i = 0; i < _records.Length; i++) _arena.walkers[i].GetSaveObjectData(_records[i]);
+    }
+}

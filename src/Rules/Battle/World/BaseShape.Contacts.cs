@@ -1,0 +1,52 @@
+namespace Wadi.Rules;
+
+public partial class BaseShape
+{
+    public ContactList collidingCircle = new(10);
+    public ContactList collidingAAB2 = new(10);
+    public ContactList collidingRoundedAAB2 = new(5);
+
+    public int currentCollidingCircleIndex => collidingCircle.Count;
+    public int currentCollidingAAB2Index => collidingAAB2.Count;
+    public int currentCollidingRoundedAAB2Index => collidingRoundedAAB2.Count;
+
+    public bool IsColliding() => collidingCircle.Count > 0 || collidingAAB2.Count > 0 || collidingRoundedAAB2.Count > 0;
+    public bool IsCollidingWithBuildings() => collidingRoundedAAB2.Count > 0;
+
+    public bool IsCollidingWithEnemy()
+    {
+        foreach (SimpleBaseShape other in collidingCircle.Slots)
+            if (other.objectIndex != -1 && other.objectTeam != objectTeam) return true;
+        return false;
+    }
+
+    /// <summary>Called when another shape starts touching this one.</summary>
+    public virtual void EventCollisionEnter(BaseShape obj) { }
+
+    /// <summary>Called when another shape no longer touches this one.</summary>
+    public virtual void EventCollisionExit(BaseShape obj) { }
+
+    public void AddToCollidingList(BaseShape obj)
+    {
+        if (ContactsLike(obj).Add(new(obj))) EventCollisionEnter(obj);
+    }
+
+    public void RemoveFromCollidingList(BaseShape obj)
+    {
+        if (ContactsLike(obj).Remove(new(obj))) EventCollisionExit(obj);
+    }
+
+    private ref ContactList ContactsLike(BaseShape obj)
+    {
+        if (obj.shapeType == ShapeType.Circle) return ref collidingCircle;
+        if (obj.shapeType == ShapeType.AAB2) return ref collidingAAB2;
+        return ref collidingRoundedAAB2;
+    }
+
+    private void ClearContacts()
+    {
+        collidingCircle.Clear();
+        collidingAAB2.Clear();
+        collidingRoundedAAB2.Clear();
+    }
+}

@@ -1,0 +1,118 @@
+using System.Numerics;
+
+namespace Wadi.Rules;
+
+/// <summary>Distances from a point to a body, 0 inside it, and the body's nearest point.</summary>
+public static class Distance
+{
+    public static float Point2AAB2(Vector2 point, in AAB2 box)
+    {
+        float square = 0;
+        if (point.X < box.min.X) square = Square(box.min.X - point.X);
+        else if (point.X > box.max.X) square = Square(point.X - box.max.X);
+        if (point.Y < box.min.Y) square += Square(box.min.Y - point.Y);
+        else if (point.Y > box.max.Y) square += Square(point.Y - box.max.Y);
+        return MathF.Sqrt(square);
+    }
+
+    /// <param name="closestPoint">For a point inside it lies on the preferred side, or without one on the nearest.</param>
+    /// <param name="isPlayerTeam">Decides between sides that are equally near: the two teams take opposite ones.</param>
+    public static float Point2AAB2(Vector2 point, in AAB2 box, out Vector2 closestPoint, AAB2Side preferSide, bool isPlayerTeam)
+    {
+        closestPoint = point;
+        float square = 0;
+        if (point.X < box.min.X)
+        {
+            float way = box.min.X - point.X;
+            closestPoint.X = way + point.X;
+            square = way * way;
+        }
+        else if (point.X > box.max.X)
+        {
+            float way = point.X - box.max.X;
+            closestPoint.X = point.X - way;
+            square = way * way;
+        }
+        if (point.Y < box.min.Y)
+        {
+            float way = box.min.Y - point.Y;
+            closestPoint.Y = way + point.Y;
+            square += way * way;
+        }
+        else if (point.Y > box.max.Y)
+        {
+            float way = point.Y - box.max.Y;
+            closestPoint.Y = point.Y - way;
+            square += way * way;
+        }
+        if (Mathi.IsSamePlace(closestPoint, point))
+            closestPoint = preferSide == AAB2Side.None ? NearestSide(point, box, isPlayerTeam) : OnSide(point, box, preferSide);
+        return MathF.Sqrt(square);
+    }
+
+    public static float Point2Circle2(Vector2 point, in Circle2 circle)
+    {
+        float distance = Mathi.Magnitude(point - circle.center) - circle.radius;
+        return distance <= 0 ? 0 : distance;
+    }
+
+    public static float Point2Circle2(Vector2 point, in Circle2 circle, out Vector2 closestPoint)
+    {
+        Vector2 way = point - circle.center;
+        float square = Mathi.SqrMagnitude(way);
+        if (square <= circle.radius * circle.radius)
+        {
+            closestPoint = point;
+            return 0;
+        }
+        float length = MathF.Sqrt(square);
+        closestPoint = circle.center + way * (circle.radius / length);
+        return length - circle.radius;
+    }
+
+    private static Vector2 NearestSide(Vector2 point, in AAB2 box, bool isPlayerTeam)
+    {
+        (AAB2Side a, AAB2Side b, AAB2Side c, AAB2Side d) = isPlayerTeam
+            ? (AAB2Side.Right, AAB2Side.Left, AAB2Side.Bottom, AAB2Side.Top)
+            : (AAB2Side.Left, AAB2Side.Right, AAB2Side.Top, AAB2Side.Bottom);
+        Vector2 nearest = OnSide(point, box, a);
+        float best = Mathi.SqrMagnitude(point - nearest);
+        Try(OnSide(point, box, b));
+        Try(OnSide(point, box, c));
+        Try(OnSide(point, box, d));
+        return nearest;
+
+        void Try(Vector2 candidate)
+        {
+            float square = Mathi.SqrMagnitude(point - candidate);
+            if (!(square < best)) return;
+            best = square;
+            nearest = candidate;
+        }
+    }
+
+    private static Vector2 OnSide(Vector2 point, in AAB2 box, AAB2Side side) => side switch
+    {
+        AAB2Side.Top => new(point.X, box.max.Y),
+        AAB2Side.Left => new(box.min.X, point.Y),
+        AAB2Side.Right => new(box.max.X, point.Y),
+        _ => new(point.X, box.min.Y),
+    };
+
+    private static float Square(float x) => x * x;
+}
+
+public static class Vector2ex
+{
+    /// <summary>
+    /// The angle from one direction round to another in degrees, 0 to below 360: up to 180 when the second lies clockwise
+    /// of the first.
+    /// </summary>
+    public static float GetSide(Vector2 pointA, Vector2 pointB)
+    {
+        Vector2 d = pointB - pointA;
+        float angle = Mathi.Angle(pointA, pointB);
+        float sign = pointA.X * d.Y - pointA.Y * d.X < 0 ? -1 : 1;
+        return Mathi.Fmod(360 - angle * sign, 360);
+    }
+}

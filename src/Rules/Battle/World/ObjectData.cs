@@ -1,0 +1,41 @@
+namespace Wadi.Rules;
+
+/// <summary>
+/// What one object saves of itself: numbers by slot. Each class level owns a range of slots and reads back in the same
+/// kind what it wrote. A record is used again and again, so that saving a battle allocates nothing once it runs.
+/// </summary>
+public sealed class ObjectData(int numObject)
+{
+    private readonly int[] _slots = new int[numObject];
+
+    // The arrays one after the other, each behind its length; their slots hold where they start.
+    private int[] _arrays = new int[80];
+    private int _arraysEnd;
+
+    /// <summary>Makes room for the next writing.</summary>
+    public void Clear() => _arraysEnd = 0;
+
+    public void SetInt(int index, int value) => _slots[index] = value;
+    public void SetBool(int index, bool value) => _slots[index] = value ? 1 : -1;
+    public void SetFloat(int index, float value) => _slots[index] = BitConverter.SingleToInt32Bits(value);
+
+    public void SetIntArray(int index, ReadOnlySpan<int> value)
+    {
+        int end = _arraysEnd + 1 + value.Length;
+        if (end > _arrays.Length) Array.Resize(ref _arrays, end * 2);
+        _slots[index] = _arraysEnd;
+        _arrays[_arraysEnd] = value.Length;
+        value.CopyTo(_arrays.AsSpan(_arraysEnd + 1));
+        _arraysEnd = end;
+    }
+
+    public int GetInt(int index) => _slots[index];
+    public bool GetBool(int index) => _slots[index] == 1;
+    public float GetFloat(int index) => BitConverter.Int32BitsToSingle(_slots[index]);
+
+    public ReadOnlySpan<int> GetIntArray(int index)
+    {
+        int start = _slots[index];
+        return _arrays.AsSpan(start + 1, _arrays[start]);
+    }
+}

@@ -1,0 +1,81 @@
+using System.Numerics;
+using ShapeType = Wadi.Rules.BaseShape.ShapeType;
+
+namespace Wadi.Rules;
+
+public sealed partial class PhysicsManager
+{
+    /// <summary>The share of an overlap that is taken back in one step, and between a body and a building or the river.</summary>
+    private const float CorrectedShare = 0.8f, CorrectedShareAtBuildings = 0.2f;
+
+    /// <summary>So much overlap is left alone, or bodies in contact would tremble.</summary>
+    private const float Slop = 0.1f;
+
+    private const float MinMinerRepulsiveForce = 25, ChangeInMinerRepulsiveForce = 20, MaxUnitMass = 20;
+
+    /// <summary>Pushes away whatever may be pushed and is not on the shooter's side: strongest at the centre, not at all at the rim.</summary>
+    public void AddExplosionForce(ObjectTeam shotTeam, Vector2 position, float radius, float forceValue)
+    {
+        for (int i = 0; i < _shapes.Count; i++)
+        {
+            BaseShape shape = _shapes[i];
+            if (shape.canPushBack && shape.shapeType == ShapeType.Circle && shape.objectTeam != shotTeam)
+                AddForceToCircleShape(position, radius, forceValue, shape);
+        }
+    }
+
+    /// <summary>Says whether the body was near enough to be pushed.</summary>
+    public bool AddForceToCircleShape(Vector2 position, float radius, float force, BaseShape obj)
+    {
+        Vector2 way = obj.currentPosition - position;
+        float reach = obj.circle.radius + radius;
+        if (Mathi.SqrMagnitude(way) > reach * reach) return false;
+        obj.AddExplosionForce(Mathi.Normalized(way), (reach - Mathi.Magnitude(way)) / reach * force);
+        return true;
+    }
+
+    /// <summary>Moves two overlapping bodies apart, each by its share of the mass, and turns their speed against each other into an impulse.</summary>
+    private static void ResolveCollision(BaseShape obj1, BaseShape obj2, in Manifold touch)
+    {
+        if (((obj1.traits | obj2.traits) & (Traits.IsLog | Traits.IsBowlerBall)) != 0) return;
+        if (IsBurrowingMiner(obj1) || IsBurrowingMiner(obj2))
+        {
+            if ((obj1.traits & Traits.IsMiner) != 0 && obj2.canPushBack) PushAside(obj1, obj2);
+            else if ((obj2.traits & Traits.IsMiner) != 0 && obj1.canPushBack) PushAside(obj2, obj1);
+            return;
+        }
+        float velocityAlongNormal = Mathi.Vector2Dot(obj2.velocity - obj1.velocity, touch.normal);
+        if (velocityAlongNormal > 0) return;
+        float totalInvertMass = obj1.invertMass + obj2.invertMass;
+        // Neither can give way.
+        if (totalInvertMass == 0) return;
+
+        Vector2 impulse = velocityAlongNormal * -1 / totalInvertMass * touch.normal;
+        obj1.impulseVelocity = -(obj1.invertMass * impulse);
+        obj2.impulseVelocity = obj2.invertMass * impulse;
+
+        float overlap = (float)Mathi.Max(touch.penetration - Slop, 0) / totalInvertMass;
+        bool isAtBuilding = obj1.shapeType == ShapeType.RoundedAAB2 || obj2.shapeType == ShapeType.RoundedAAB2;
+        Vector2 correction = touch.normal * (overlap * (isAtBuilding ? CorrectedShareAtBuildings : CorrectedShare));
+        obj1.currentPosition -= obj1.invertMass * correction;
+        obj1.ApplyPosition();
+        obj2.currentPosition += obj2.invertMass * correction;
+        obj2.ApplyPosition();
+    }
+
+    private static bool IsBurrowingMiner(BaseShape shape) => (shape.traits & (Traits.IsMiner | Traits.Swims)) == (Traits.IsMiner | Traits.Swims);
+
+    /// <summary>A miner under the ground pushes what stands above it to one side of its way, light bodies harder.</summary>
+    private static void PushAside(BaseShape miner, BaseShape other)
+    {
+        float force = (1 - other.mass / MaxUnitMass) * ChangeInMinerRepulsiveForce + MinMinerRepulsiveForce;
+        other.AddPushForce(SideOf(miner, other, miner.moveDirection), force, miner.objectIndex);
+    }
+
+    /// <summary>Turns a direction by a quarter towards the side on which the shape passes the other.</summary>
+    private static Vector2 SideOf(BaseShape shape, BaseShape other, Vector2 direction)
+    {
+        float side = Vector2ex.GetSide(other.currentPosition - shape.currentPosition, shape.GetDirectionHeadingTo());
+        return side <= 180 ? new(-direction.Y, direction.X) : new(direction.Y, -direction.X);
+    }
+}

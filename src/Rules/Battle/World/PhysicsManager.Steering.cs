@@ -1,0 +1,60 @@
+using System.Numerics;
+using ShapeType = Wadi.Rules.BaseShape.ShapeType;
+
+namespace Wadi.Rules;
+
+public sealed partial class PhysicsManager
+{
+    /// <summary>Lets every walking body steer round the nearest thing that its look ahead meets. It acts in the next step.</summary>
+    private void ComputeSteeringForce()
+    {
+        for (int i = 0; i < _shapes.Count; i++)
+        {
+            BaseShape shape = _shapes[i];
+            if (shape.shapeType != ShapeType.Circle || !shape.IsMoving()) continue;
+            if (FindMostThreatening(shape) is not { } threat || (threat.traits & Traits.IsDead) != 0 || IsBurrowingMiner(shape)) continue;
+
+            // Two that steer round each other take opposite sides.
+            if (threat.aheadObject == shape && !shape.IsDie() && !Mathi.IsSamePlace(threat.steering, Vector2.Zero))
+            {
+                shape.steering = -threat.steering;
+                continue;
+            }
+            shape.steering = SideOf(shape, threat, shape.AHead - threat.currentPosition);
+            shape.aheadObject = threat;
+        }
+    }
+
+    private BaseShape? FindMostThreatening(BaseShape shape)
+    {
+        BaseShape? nearest = null;
+        float best = 0;
+        Vector2 ahead = shape.AHead;
+        for (int i = 0; i < _shapes.Count; i++)
+        {
+            BaseShape other = _shapes[i];
+            if (other == shape || other.isRiver || !CanBeInTheWay(shape, other) || !IsInside(ahead, other)) continue;
+            float distance = Mathi.Vector2Distance(shape.currentPosition, other.currentPosition);
+            if (nearest != null && (nearest.traits & Traits.IsDead) == 0 && !(distance < best)) continue;
+            nearest = other;
+            best = distance;
+        }
+        return nearest;
+    }
+
+    private static bool CanBeInTheWay(BaseShape shape, BaseShape other)
+    {
+        Traits a = shape.traits, b = other.traits;
+        if (((a ^ b) & Traits.Flies) != 0 || ((a | b) & Traits.IsBowlerBall) != 0) return false;
+        if ((a & Traits.Swims) != 0 && (b & Traits.IsBuilding) != 0 || (a & Traits.IsBuilding) != 0 && (b & Traits.Swims) != 0) return false;
+        // One's own people on the move make way themselves.
+        return shape.objectTeam != other.objectTeam || !other.IsMoving();
+    }
+
+    private static bool IsInside(Vector2 point, BaseShape shape) => shape.shapeType switch
+    {
+        ShapeType.Circle => Distance.Point2Circle2(point, shape.circle) <= 0,
+        ShapeType.RoundedAAB2 => Distance.Point2AAB2(point, shape.roundedAAB2.aab2) <= 0,
+        _ => false,
+    };
+}

@@ -1,0 +1,123 @@
+using System.Numerics;
+using ShapeType = Wadi.Rules.BaseShape.ShapeType;
+
+namespace Wadi.Rules;
+
+public sealed partial class PhysicsManager
+{
+    /// <summary>One step of all bodies.</summary>
+    public void PhysicsUpdate()
+    {
+        int count = _shapes.Count;
+        for (int i = 0; i < count; i++) _shapes[i].OnUpdate();
+        for (int i = 0; i < count; i++) _shapes[i].RefreshTraits();
+        for (int i = 0; i < count - 1; i++)
+        {
+            BaseShape shape1 = _shapes[i];
+            for (int j = i + 1; j < count; j++) Collide(shape1, _shapes[j]);
+        }
+        ComputeSteeringForce();
+    }
+
+    private void Collide(BaseShape shape1, BaseShape shape2)
+    {
+        // Fliers meet only fliers, and who is underground meets only circles.
+        if (((shape1.traits ^ shape2.traits) & Traits.Flies) != 0) return;
+        bool isCircle1 = shape1.shapeType == ShapeType.Circle, isCircle2 = shape2.shapeType == ShapeType.Circle;
+        if (isCircle1 && isCircle2)
+        {
+            if (CircleShapeVsCircleShape(shape1, shape2, out Manifold touch)) ResolveCollision(shape2, shape1, touch);
+        }
+        else if (isCircle1) CollideWithBox(shape1, shape2);
+        else if (isCircle2) CollideWithBox(shape2, shape1);
+        else if (shape1.shapeType != shape2.shapeType)
+        {
+            (BaseShape box, BaseShape rounded) = shape1.shapeType == ShapeType.AAB2 ? (shape1, shape2) : (shape2, shape1);
+            if ((box.traits & Traits.IsLog) != 0) AABBShapeVsRoundedAABBShape(box, rounded);
+        }
+    }
+
+    private void CollideWithBox(BaseShape circle, BaseShape box)
+    {
+        if ((circle.traits & Traits.Swims) != 0) return;
+        bool touches = box.shapeType == ShapeType.AAB2
+            ? CircleShapeVsAABBShape(circle, box, out Manifold touch)
+            : CircleShapeVsRoundedAABBShape(circle, box, out touch);
+        if (touches) ResolveCollision(box, circle, touch);
+    }
+
+    private static bool CircleShapeVsCircleShape(BaseShape a, BaseShape b, out Manifold touch)
+    {
+        touch = default;
+        float distance = Distance.Point2Circle2(a.currentPosition, b.circle, out Vector2 closest);
+        if (distance > a.circle.radius)
+        {
+            RemoveFromCollidingList(a, b);
+            return false;
+        }
+        touch.penetration = a.circle.radius - Mathi.Magnitude(a.currentPosition - closest);
+        if (distance != 0) touch.normal = Mathi.Normalized(a.currentPosition - closest);
+        else
+        {
+            touch.normal = Mathi.Normalized(a.currentPosition - b.currentPosition);
+            // In the same spot: each side's bodies give way to their own right.
+            if (Mathi.IsSamePlace(touch.normal, Vector2.Zero)) touch.normal = new(a.objectTeam == ObjectTeam.PlayerTeam ? 1 : -1, 0);
+        }
+        AddToCollidingList(a, b);
+        return true;
+    }
+
+    private static bool CircleShapeVsAABBShape(BaseShape circle, BaseShape box, out Manifold touch)
+    {
+        touch = default;
+        Vector2 centre = circle.currentPosition;
+        float distance = Distance.Point2AAB2(centre, box.aab2, out Vector2 closest, box.preferWallSide, circle.objectTeam == ObjectTeam.PlayerTeam);
+        if (distance > circle.circle.radius)
+        {
+            RemoveFromCollidingList(circle, box);
+            return false;
+        }
+        float depth = Mathi.Magnitude(closest - centre);
+        touch = distance == 0
+            ? new() { normal = Mathi.Normalized(closest - centre), penetration = circle.circle.radius + depth }
+            : new() { normal = Mathi.Normalized(centre - closest), penetration = circle.circle.radius - depth };
+        AddToCollidingList(box, circle);
+        return true;
+    }
+
+    private static bool CircleShapeVsRoundedAABBShape(BaseShape circle, BaseShape rounded, out Manifold touch)
+    {
+        touch = default;
+        if (rounded.isRiver && (circle.traits & Traits.JumpsRivers) != 0) return false;
+        if (!rounded.roundedAAB2.TestCircle2RoundedAAB2(circle.circle))
+        {
+            RemoveFromCollidingList(circle, rounded);
+            return false;
+        }
+        RoundedAAB2Part part = rounded.roundedAAB2.GetPartCircleCollidingWith(circle.circle);
+        bool isAtCorner = part is RoundedAAB2Part.TopLeft or RoundedAAB2Part.TopRight or RoundedAAB2Part.BottomLeft or RoundedAAB2Part.BottomRight;
+        if (isAtCorner && !rounded.roundedAAB2.TestCircle2CornerCircle(part, circle.circle)) return false;
+        touch = rounded.roundedAAB2.GetDirection2Circle(part, circle.circle, circle.objectTeam == ObjectTeam.PlayerTeam);
+        AddToCollidingList(rounded, circle);
+        return true;
+    }
+
+    /// <summary>A rolling log notices buildings, but nothing holds it up.</summary>
+    private static void AABBShapeVsRoundedAABBShape(BaseShape box, BaseShape rounded)
+    {
+        if (rounded.roundedAAB2.TestAABB2RoundedAAB2(box.aab2)) AddToCollidingList(box, rounded);
+        else RemoveFromCollidingList(box, rounded);
+    }
+
+    private static void AddToCollidingList(BaseShape obj1, BaseShape obj2)
+    {
+        obj1.AddToCollidingList(obj2);
+        obj2.AddToCollidingList(obj1);
+    }
+
+    private static void RemoveFromCollidingList(BaseShape obj1, BaseShape obj2)
+    {
+        obj1.RemoveFromCollidingList(obj2);
+        obj2.RemoveFromCollidingList(obj1);
+    }
+}

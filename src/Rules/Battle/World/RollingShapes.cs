@@ -1,0 +1,42 @@
+using System.Numerics;
+
+namespace Wadi.Rules;
+
+/// <summary>The log of the spell: as wide as a lane, straight up the field from its caster's side.</summary>
+public sealed class TheLogShape : RollingShape
+{
+    public override bool IsTheLogShape() => true;
+
+    protected override void InitShape(Vector2 initPos)
+    {
+        var size = new Vector2(roll.radius * 4 * (float)MapManager.nodeSizeX, roll.radius * 1.33f * (float)MapManager.nodeSizeY);
+        Init(initPos, ShapeType.AAB2, 0, 1, 0, size);
+        SetMoveDirection();
+    }
+
+    public override void SetMoveDirection() => moveDirection = new(0, objectTeam == ObjectTeam.PlayerTeam ? 1 : -1);
+
+    public override void EventCollisionEnter(BaseShape obj)
+    {
+        base.EventCollisionEnter(obj);
+        if (obj.GetObjectType() is UnitType.Prince or UnitType.DarkPrince) obj.StopCharging();
+    }
+}
+
+/// <summary>The bowler's ball, which rolls to where he aimed and is too light to push the heavy.</summary>
+public sealed class BowlerBulletShape : RollingShape
+{
+    private const float TooHeavy = 10;
+
+    public override bool IsTheBowlerShape() => true;
+
+    protected override void InitShape(Vector2 initPos)
+    {
+        Init(initPos, ShapeType.Circle, 0, 1, roll.radius * 10, Vector2.Zero);
+        SetMoveDirection();
+    }
+
+    public override void SetMoveDirection() => moveDirection = Mathi.Normalized(roll.endPosition - roll.startPosition);
+
+    protected override bool CanPushBack(BaseShape obj) => base.CanPushBack(obj) && obj.mass < TooHeavy;
+}

@@ -1,0 +1,153 @@
+using System.Numerics;
+using ShapeType = Wadi.Rules.BaseShape.ShapeType;
+
+namespace Wadi.Rules.Tests;
+
+public sealed class CollisionTests
+{
+    private const ObjectTeam Player = ObjectTeam.PlayerTeam, Opponent = ObjectTeam.OpponentTeam;
+    private readonly TestArena _arena = new();
+
+    [Fact]
+    public void BodiesInOneSpotPartAndTellEachOtherOnce()
+    {
+        Walker a = Standing(1, Player, new(0, -50)), b = Standing(2, Player, new(0, -50));
+        _arena.Step();
+        // The first of the pair gives way to its right by half of 0.8 (5 - 0.1).
+        Assert.Equal((1.96f, -1.96f), (a.currentPosition.X, b.currentPosition.X));
+        _arena.Step(200);
+        Assert.True(a.currentPosition.X - b.currentPosition.X > 9.8f);
+        a.Init(new(50, -50), ShapeType.Circle, 0, 5, 5, Vector2.Zero);
+        _arena.Step();
+        Assert.Equal(["+2"], a.Events!);
+        Assert.Equal(["+1", "-1"], b.Events!);
+    }
+
+    [Theory]
+    [InlineData(-112, -50, -103, -50)]
+    [InlineData(0, 157, 0, 148.8f)]
+    public void WhoGotIntoAWallComesOutOnTheField(float x, float y, float insideX, float insideY)
+    {
+        Walker walker = Standing(1, Player, new(x, y));
+        _arena.Step(20);
+        Assert.True((walker.currentPosition - new Vector2(insideX, insideY)).Length() < 0.2f, walker.currentPosition.ToString());
+    }
+
+    [Fact]
+    public void TheRiverStopsWalkersButNotJumpersAndFliers()
+    {
+        Walker walks = Heading(1, -20), jumps = Heading(2, 0), flies = Heading(3, 20);
+        jumps.jumps = flies.flies = true;
+        _arena.Step(80);
+        Assert.True(walks.currentPosition.Y < -11, walks.currentPosition.ToString());
+        Assert.Equal(20, jumps.currentPosition.Y, 1e-3f);
+        Assert.Equal(20, flies.currentPosition.Y, 1e-3f);
+        Assert.Equal((1, 0), (walks.currentCollidingRoundedAAB2Index, jumps.currentCollidingRoundedAAB2Index));
+
+        Walker Heading(int index, float x)
+        {
+            Walker walker = Standing(index, Player, new(x, -20));
+            walker.moveDirection = new(0, 1);
+            return walker;
+        }
+    }
+
+    [Fact]
+    public void FliersMeetOnlyFliers()
+    {
+        Walker ground = Standing(1, Player, new(0, -50)), flier = Standing(2, Opponent, new(2, -50)), other = Standing(3, Opponent, new(4, -50));
+        flier.flies = other.flies = true;
+        _arena.Step();
+        Assert.False(ground.IsColliding());
+        Assert.True(flier.IsColliding() && other.IsColliding());
+        Assert.Equal(new(0, -50), ground.currentPosition);
+    }
+
+    [Fact]
+    public void TwoThatCannotMoveStayWhereTheyAre()
+    {
+        Walker a = _arena.Add(1, Player, new(0, -50), mass: 0, change: static w => w.stands = true);
+        Walker b = _arena.Add(2, Opponent, new(3, -50), mass: 0, change: static w => w.stands = true);
+        _arena.Step(2);
+        Assert.Equal((new Vector2(0, -50), new Vector2(3, -50)), (a.currentPosition, b.currentPosition));
+        Assert.True(a.IsCollidingWithEnemy());
+    }
+
+    [Fact]
+    public void ABodyRecordsEightOthersAtMost()
+    {
+        Walker middle = Standing(100, Player, new(0, -50));
+        for (int i = 0; i < 12; i++) Standing(i + 1, Player, new(i * 0.01f, -50));
+        _arena.Step();
+        Assert.Equal(8, middle.currentCollidingCircleIndex);
+        Assert.Equal(8, middle.Events!.Count);
+    }
+
+    [Fact]
+    public void BetweenTwoHousesABodyGrowsThin()
+    {
+        House(1, new(-16, -60));
+        House(2, new(16, -60));
+        Walker walker = Standing(3, Player, new(0, -60));
+        _arena.Step(4);
+        Assert.Equal(4.5f, walker.circle.radius, 0.13f);
+        _arena.walkers[0].OnDisabled();
+        _arena.Step(100);
+        Assert.Equal(5, walker.circle.radius);
+    }
+
+    [Fact]
+    public void WalkersPassEachOtherOnOppositeSides()
+    {
+        Walker up = Standing(1, Player, new(0, -70)), down = Standing(2, Opponent, new(0.5f, -40));
+        (up.moveDirection, down.moveDirection) = (new(0, 1), new(0, -1));
+        for (int i = 0; i < 120; i++)
+        {
+            _arena.Step();
+            if (up.aheadObject == down) Assert.Equal(-up.steering, down.steering);
+        }
+        Assert.True(up.currentPosition.Y > down.currentPosition.Y, $"{up.currentPosition} {down.currentPosition}");
+    }
+
+    [Fact]
+    public void ABlastPushesEnemiesAndLeavesHousesAlone()
+    {
+        Walker near = Standing(1, Opponent, new(0, -50)), far = Standing(2, Opponent, new(30, -50)), own = Standing(3, Player, new(-10, -50));
+        Walker house = House(4, new(0, -20));
+        house.canPushBack = true;
+        _arena.battle.Physics.AddExplosionForce(Player, new(0, -60), 15, 100);
+        Assert.Equal((new Vector2(0, 50), ObjectState.Pushing), (near.explosionForce, near.objectState));
+        Assert.Equal(Vector2.Zero, far.explosionForce + own.explosionForce + house.explosionForce);
+    }
+
+    [Fact]
+    public void ABurrowingMinerPushesOthersAsideAndPassesUnderHouses()
+    {
+        House(1, new(0, -40));
+        Walker miner = Standing(2, Player, new(0, -70)), light = Standing(3, Opponent, new(1, -60));
+        miner.digs = true;
+        miner.moveDirection = new(0, 1);
+        _arena.Step();
+        Assert.Equal(new(1, 0), Mathi.Normalized(light.pushForce));
+        Assert.Equal(40, light.pushForce.Length(), 1e-3f);
+        _arena.Step(100);
+        Assert.Equal(new(0, -70 + 101 * 0.5f), miner.currentPosition);
+    }
+
+    [Fact]
+    public void TheOtherSideMeetsTheWallsInMirroredOrder()
+    {
+        var flipped = new TestArena(isFlipped: true);
+        Assert.Equal(
+            ["RightSurroundWall", "LeftSurroundWall", "BottomSurroundWall", "TopSurroundWall", "RightRiver", "LeftRiver", "CenterRiver"],
+            flipped.battle.Physics.listObjects.Select(static s => s.objectTestName));
+        Assert.Equal(
+            _arena.battle.Physics.listObjects.Select(static s => -s.currentPosition),
+            flipped.battle.Physics.listObjects.Select(static s => s.currentPosition));
+    }
+
+    private Walker Standing(int index, ObjectTeam team, Vector2 at) =>
+        _arena.Add(index, team, at, change: static w => (w.stands, w.Events) = (true, []));
+
+    private Walker House(int index, Vector2 at) => _arena.Add(index, Player, at, 0, 0, static w => (w.stands, w.shapeType) = (true, ShapeType.RoundedAAB2));
+}

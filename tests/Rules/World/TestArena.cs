@@ -1,0 +1,200 @@
+using System.Numerics;
+
+namespace Wadi.Rules.Tests;
+
+/// <summary>A body that walks to and fro between its own side and the enemy's, over the bridge of its lane.</summary>
+internal sealed class Walker : BaseObject
+{
+    public int lane;
+    public int waypoint;
+    public int hitPoints;
+    public bool flies;
+    public bool jumps;
+    public bool digs;
+    public bool stands;
+    public float radius = 5;
+    public List<string>? Events { get; set; }
+
+    public override bool IsFlyUnit() => flies;
+    public override bool IsJumpUnit() => jumps;
+    public override bool IsMiner() => digs;
+    public override bool IsSwimming() => digs;
+    public override bool IsBuilding() => shapeType == ShapeType.RoundedAAB2;
+    public override void SetState(ObjectState action) => objectState = action;
+    public override void EventCollisionEnter(BaseShape obj) => Events?.Add("+" + obj.objectTestName);
+    public override void EventCollisionExit(BaseShape obj) => Events?.Add("-" + obj.objectTestName);
+
+    public override void DoUpdate()
+    {
+        if (stands || objectState == ObjectState.Pushing) return;
+        Vector2 way = Goal() - currentPosition;
+        if (Mathi.Magnitude(way) < 8) waypoint = (waypoint + 1) % 6;
+        moveDirection = Mathi.Normalized(Goal() - currentPosition);
+    }
+
+    public override void BuildObjectData()
+    {
+        base.BuildObjectData();
+        objData.SetInt(51, waypoint);
+        objData.SetInt(52, hitPoints);
+    }
+
+    public override void SetSavedData(ObjectData data)
+    {
+        base.SetSavedData(data);
+        waypoint = data.GetInt(51);
+        hitPoints = data.GetInt(52);
+    }
+
+    public override void AddTo(ref StateHash hash)
+    {
+        base.AddTo(ref hash);
+        hash.Add(waypoint);
+        hash.Add(hitPoints);
+    }
+
+    private Vector2 Goal()
+    {
+        Vector2 goal = new(lane * 66, waypoint switch { 0 or 5 => -14, 1 or 4 => 14, 2 => 100, _ => 80 });
+        if (waypoint == 3) goal.X = 0;
+        return objectTeam == ObjectTeam.PlayerTeam ? goal : -goal;
+    }
+}
+
+/// <summary>
+/// A battle of mere bodies, stepped, saved and restored in the order in which the game does it. Everything that happens
+/// follows from the frame number, and is given as the server sees it; a flipped arena holds the mirror image.
+/// </summary>
+internal sealed class TestArena : IObjectManager
+{
+    public readonly Battle battle;
+    public readonly List<Walker> walkers = [];
+    public readonly List<RollingShape> rolls = [];
+    public readonly List<(BaseObject Target, int Damage)> damage = [];
+    public readonly List<BattleLog> logs = [];
+
+    public TestArena(bool isFlipped = false)
+    {
+        battle = new() { homeTeam = isFlipped ? ObjectTeam.OpponentTeam : ObjectTeam.PlayerTeam, Objects = this };
+        battle.Physics.Init();
+    }
+
+    public sealed record Snapshot(
+        int Frame, List<(Walker Made, ObjectData Data)> Walkers, List<ObjectData> Rolls, List<(int Target, bool IsPlayer, int Points)> Damage);
+
+    /// <param name="change">Sets what has to be known before the body is made.</param>
+    public Walker Add(int index, ObjectTeam team, Vector2 at, int mass = 5, float speed = 20, Action<Walker>? change = null)
+    {
+        var walker = new Walker { objectIndex = index, objectTestName = index.ToString(), canPushBack = true, hitPoints = 500 };
+        change?.Invoke(walker);
+        Place(walker, team, at, speed, mass);
+        walkers.Add(walker);
+        return walker;
+    }
+
+    /// <summary>Takes a body out and puts it back somewhere else, now the last in the world's list.</summary>
+    public void Move(Walker walker, Vector2 to)
+    {
+        walker.OnDisabled();
+        Place(walker, Seen(walker.objectTeam), to, walker.speed, (int)walker.oldMass);
+    }
+
+    public void Step(int count = 1)
+    {
+        battle.Enter();
+        for (; count > 0; count--)
+        {
+            battle.frameNumber++;
+            for (int i = walkers.Count - 1; i >= 0; i--) walkers[i].DoUpdate();
+            for (int i = rolls.Count - 1; i >= 0; i--) if (!rolls[i].ShouldDestroy()) rolls[i].DoUpdate();
+            foreach ((BaseObject target, int points) in damage) Hurt((Walker)target, points);
+            damage.Clear();
+            battle.Physics.PhysicsUpdate();
+            foreach (Walker dead in walkers.FindAll(static w => w.isDie)) dead.OnDisabled();
+            walkers.RemoveAll(static w => w.isDie);
+            foreach (RollingShape done in rolls.FindAll(static r => r.ShouldDestroy())) done.DestroyColldingShape();
+            rolls.RemoveAll(static r => r.ShouldDestroy());
+        }
+    }
+
+    public Snapshot Save() => new(
+        battle.frameNumber,
+        walkers.ConvertAll(static w => (w, w.GetSaveObjectData(new(BaseShape.maxData)))),
+        rolls.ConvertAll(static r => r.GetSaveObjectData(new(BaseShape.maxData))),
+        damage.ConvertAll(static d => (d.Target.objectIndex, d.Target.IsPlayerTeam(), d.Damage)));
+
+    public void Restore(Snapshot snapshot)
+    {
+        battle.Enter();
+        battle.frameNumber = snapshot.Frame;
+        walkers.Clear();
+        rolls.Clear();
+        damage.Clear();
+        battle.Physics.Reset();
+        battle.Physics.AddSurroundWalls();
+        foreach ((Walker made, ObjectData data) in snapshot.Walkers)
+        {
+            var walker = new Walker
+            {
+                canPushBack = true, objectTestName = made.objectTestName, lane = made.lane, radius = made.radius,
+                flies = made.flies, jumps = made.jumps, digs = made.digs, stands = made.stands,
+            };
+            walker.Init(
+                new(BaseShape.GetObjectCurrentPosX(data), BaseShape.GetObjectCurrentPosY(data)),
+                made.shapeType, made.speed, (int)made.oldMass, made.radius, made.roundedAAB2.aab2.size);
+            walker.SetSavedData(data);
+            walkers.Add(walker);
+        }
+        foreach (ObjectData data in snapshot.Rolls)
+        {
+            RollingShape shape = NewRoll(BaseShape.GetParentShapeType(data));
+            shape.SetSavedData(data);
+            rolls.Add(shape);
+        }
+        walkers.ForEach(static w => w.RestoreAction());
+        rolls.ForEach(static r => r.RestoreAction());
+        foreach ((int index, bool isPlayer, int points) in snapshot.Damage) damage.Add((Find(index, isPlayer)!, points));
+    }
+
+    public RollingShape Roll(in Roll roll)
+    {
+        RollingShape shape = NewRoll(roll.parentType);
+        shape.InitRollingShape(Seen(roll));
+        rolls.Add(shape);
+        return shape;
+    }
+
+    /// <summary>As this arena's player sees the server's point.</summary>
+    public Vector2 Seen(Vector2 point) => battle.IsFlipped ? -point : point;
+    public ObjectTeam Seen(ObjectTeam team) => battle.IsFlipped ? 3 - team : team;
+
+    BaseObject? IObjectManager.GetTargetByIndex(int targetIndex, bool isPlayer) => Find(targetIndex, !isPlayer);
+    BlockAreaType IObjectManager.GetBlockAreaType() => BlockAreaType.BothLeftRight;
+    void IObjectManager.ScheduleSingleDamage(BaseObject target, int damage, int crownTowerDamage, bool isRangeAttack, string attackerName) =>
+        this.damage.Add((target, damage));
+    void IObjectManager.AddToBattleLog(BattleLog data) => logs.Add(data);
+
+    private Walker? Find(int index, bool isPlayer) => walkers.Find(w => w.objectIndex == index && w.IsPlayerTeam() == isPlayer);
+
+    private void Place(Walker walker, ObjectTeam team, Vector2 at, float speed, int mass)
+    {
+        walker.objectTeam = Seen(team);
+        walker.Init(Seen(at), walker.shapeType, speed, mass, walker.radius, new(24, 19.2f));
+    }
+
+    private Roll Seen(in Roll roll) => roll with
+    {
+        team = Seen(roll.team),
+        startPosition = Seen(roll.startPosition),
+        endPosition = Seen(roll.endPosition),
+        deployPosition = Seen(roll.deployPosition),
+    };
+
+    private static RollingShape NewRoll(UnitType type) => type == UnitType.TheLog ? new TheLogShape() : new BowlerBulletShape();
+
+    private static void Hurt(Walker walker, int points)
+    {
+        walker.hitPoints -= points;
+        if (walker.hitPoints <= 0) walker.isDie = true;
+    }
+}
