@@ -7,7 +7,11 @@ public sealed class ShapeTests : IDisposable
     private readonly Application _application = new();
     private readonly Camera _camera = new() { HalfHeight = 512 };
 
-    public ShapeTests() => _application.Scene.Add(_camera);
+    public ShapeTests()
+    {
+        _application.Scene.Add(_camera);
+        _application.Atlases.Refer("digits", TestPictures.Digits());
+    }
 
     public void Dispose() => _application.Dispose();
 
@@ -24,7 +28,7 @@ public sealed class ShapeTests : IDisposable
     public void ALineIsClosedAtItsJoints()
     {
         // Right, then up: the corner is mitred, and both stretches share it.
-        Vector2[] corners = Draw(new Line(new(0, 0), new(100, 0), new(100, 0), new(100, 50)) { Width = 10 });
+        Vector2[] corners = Draw(new Line(new(0, 0), new(100, 0), new(100, 0), new(100, 50)) { Width = 10, Sprite = "1" });
         Assert.Equal([new(0, 5), new(0, -5), new(105, -5), new(95, 5)], corners[..4]);
         Assert.Equal([new(95, 5), new(105, -5), new(105, 50), new(95, 50)], corners[4..]);
     }
@@ -32,16 +36,24 @@ public sealed class ShapeTests : IDisposable
     [Fact]
     public void ASharpTurnIsCutOffAndFilled()
     {
-        Vector2[] corners = Draw(new Line(new(0, 0), new(100, 0), new(0, 20)) { Width = 10 });
+        Vector2[] corners = Draw(new Line(new(0, 0), new(100, 0), new(0, 20)) { Width = 10, Sprite = "1" });
         Assert.Equal(12, corners.Length);
         Assert.All(corners, corner => Assert.True(corner.X < 106, $"{corner} sticks out"));
         Assert.Equal(corners[2], corners[5]);
     }
 
     [Fact]
+    public void APlainLineHasSmoothSides()
+    {
+        Vector2[] corners = Draw(new Line(new(0, 0), new(100, 0)) { Width = 10 });
+        var across = corners.Zip(_application.Drawing.List.Vertices, (corner, vertex) => (corner.Y, (int)vertex.Color.A)).Distinct().Order();
+        Assert.Equal([(-5.5f, 0), (-4.5f, 255), (4.5f, 255), (5.5f, 0)], across.ToArray());
+    }
+
+    [Fact]
     public void ASpriteBeginsAnewAlongTheLine()
     {
-        Vector2[] corners = Draw(new Line(new(0, 0), new(100, 0)) { Width = 10, SpriteLength = 40, SpriteOffset = 10 });
+        Vector2[] corners = Draw(new Line(new(0, 0), new(100, 0)) { Width = 10, Sprite = "1", SpriteLength = 40, SpriteOffset = 10 });
         Assert.Equal([0, 10, 50, 90], corners.Where((_, i) => i % 4 == 0).Select(corner => MathF.Round(corner.X)));
     }
 

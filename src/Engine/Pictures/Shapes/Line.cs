@@ -129,14 +129,39 @@ public sealed class Line : Drawable, IColored
 
     private void DrawPiece(DrawList list, AtlasSprite sprite, in Cut a, in Cut b, float u0, float u1)
     {
+        if (!_sprite.IsNone)
+        {
+            DrawStrip(list, sprite, a, b, new(u0, 1), new(u1, 0), 1, 1);
+            return;
+        }
+        // A plain line has no picture to smooth its sides: each fades out over one pixel.
+        float pixel = 1 / MathF.Sqrt(MathF.Max(1e-12f, MathF.Abs(list.Transform.GetDeterminant())));
+        (Cut innerA, Cut innerB, Cut outerA, Cut outerB) = (Widen(a, -pixel), Widen(b, -pixel), Widen(a, pixel), Widen(b, pixel));
+        DrawStrip(list, sprite, innerA, innerB, new(0, 1), new(1, 0), 1, 1);
+        DrawStrip(list, sprite, new(outerA.Left, innerA.Left, a.Way), new(outerB.Left, innerB.Left, b.Way), new(0, 1), new(1, 0), 0, 1);
+        DrawStrip(list, sprite, new(innerA.Right, outerA.Right, a.Way), new(innerB.Right, outerB.Right, b.Way), new(0, 1), new(1, 0), 1, 0);
+    }
+
+    private void DrawStrip(DrawList list, AtlasSprite sprite, in Cut a, in Cut b, Vector2 from, Vector2 to, float left, float right)
+    {
         Effect effect = IsLight ? Effect.Light : default;
         Rgba first = ColorAt(a.Way), last = ColorAt(b.Way);
         list.Add(
             sprite.Texture,
-            new() { Position = a.Left, Uv = sprite.UvAt(new(u0, 1)), Color = first, Effect = effect },
-            new() { Position = a.Right, Uv = sprite.UvAt(new(u0, 0)), Color = first, Effect = effect },
-            new() { Position = b.Right, Uv = sprite.UvAt(new(u1, 0)), Color = last, Effect = effect },
-            new() { Position = b.Left, Uv = sprite.UvAt(new(u1, 1)), Color = last, Effect = effect });
+            new() { Position = a.Left, Uv = sprite.UvAt(from), Color = first.Fade(left), Effect = effect },
+            new() { Position = a.Right, Uv = sprite.UvAt(new(from.X, to.Y)), Color = first.Fade(right), Effect = effect },
+            new() { Position = b.Right, Uv = sprite.UvAt(to), Color = last.Fade(right), Effect = effect },
+            new() { Position = b.Left, Uv = sprite.UvAt(new(to.X, from.Y)), Color = last.Fade(left), Effect = effect });
+    }
+
+    /// <summary>Each side moved outwards by half of it; a negative number moves them in, as far as they can.</summary>
+    private static Cut Widen(in Cut cut, float by)
+    {
+        Vector2 across = cut.Left - cut.Right;
+        float width = across.Length();
+        if (width < 1e-6f) return cut;
+        across *= Math.Max(by, -width) / (2 * width);
+        return new(cut.Left + across, cut.Right - across, cut.Way);
     }
 
     private Rgba ColorAt(float way) => StartColor == EndColor ? StartColor : Rgba.Lerp(StartColor, EndColor, way / _length);
