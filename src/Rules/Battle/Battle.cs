@@ -15,6 +15,8 @@ public sealed class Battle
         _current = this;
         Map = new(ground ?? GameMap.Standard);
         Physics = new(this);
+        BlockArea = new(this);
+        PathFinder = new(this);
     }
 
     /// <summary>The battle of this thread.</summary>
@@ -51,6 +53,8 @@ public sealed class Battle
 
     public MapManager Map { get; }
     public PhysicsManager Physics { get; }
+    public BlockArea BlockArea { get; }
+    public PathFinder PathFinder { get; }
 
     /// <summary>Who knows the objects on the field; a world of mere bodies does without.</summary>
     public IObjectManager? Objects { get; set; }

@@ -72,6 +72,7 @@ internal sealed class TestArena : IObjectManager
     public readonly List<RollingShape> rolls = [];
     public readonly List<(BaseObject Target, int Damage)> damage = [];
     public readonly List<BattleLog> logs = [];
+    public BlockAreaType zone = BlockAreaType.BothLeftRight;
 
     public TestArena(bool isFlipped = false)
     {
@@ -169,7 +170,7 @@ internal sealed class TestArena : IObjectManager
     public ObjectTeam Seen(ObjectTeam team) => battle.IsFlipped ? 3 - team : team;
 
     BaseObject? IObjectManager.GetTargetByIndex(int targetIndex, bool isPlayer) => Find(targetIndex, !isPlayer);
-    BlockAreaType IObjectManager.GetBlockAreaType() => BlockAreaType.BothLeftRight;
+    BlockAreaType IObjectManager.GetBlockAreaType() => zone;
     void IObjectManager.ScheduleSingleDamage(BaseObject target, int damage, int crownTowerDamage, bool isRangeAttack, string attackerName) =>
         this.damage.Add((target, damage));
     void IObjectManager.AddToBattleLog(BattleLog data) => logs.Add(data);

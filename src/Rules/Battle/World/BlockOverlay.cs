@@ -1,0 +1,69 @@
+using System.Numerics;
+
+namespace Wadi.Rules;
+
+/// <summary>The pictures that the overlay of the closed zone is put together from.</summary>
+public enum BlockSprite { Inside, TopLeftCorner, TopRightCorner, BottomLeftCorner, BottomRightCorner, HorizontalLine, VerticalLine }
+
+/// <summary>One piece of the overlay: a picture and the four corners, in world units, over which it is drawn.</summary>
+public readonly record struct BlockObject(BlockSprite sprite, Vector2 bottomLeft, Vector2 bottomRight, Vector2 topRight, Vector2 topLeft);
+
+/// <summary>What shows the player where nothing may be set down: the pieces for each zone, for whoever draws them.</summary>
+public static class BlockOverlay
+{
+    private const float HalfWidth = 1, HalfHeight = 1;
+    private const float Left = (float)MapManager.mapBottomLeftX, Right = -Left, Top = -(float)MapManager.mapBottomLeftY;
+
+    // The corners of the closed zone: the top edge with a raised middle behind the king's tower, and both limits.
+    private const float RaisedSide = 24, RaisedTop = Top + 4.8f;
+    private static readonly Vector2[] TopEdge =
+        [new(Left, Top), new(-RaisedSide, Top), new(-RaisedSide, RaisedTop), new(RaisedSide, RaisedTop), new(RaisedSide, Top), new(Right, Top)];
+    private static readonly Vector2 CentreAt42 = BlockArea.point1, LeftAt42 = CentreAt42 with { X = Left }, RightAt42 = CentreAt42 with { X = Right };
+    private static readonly Vector2 CentreAt30 = BlockArea.point2, LeftAt30 = CentreAt30 with { X = Left }, RightAt30 = CentreAt30 with { X = Right };
+
+    private static readonly BlockObject[][] Overlays = FindAllPoints();
+
+    /// <summary>The pieces of that zone in the order in which they are drawn.</summary>
+    public static IReadOnlyList<BlockObject> Of(BlockAreaType type) => Overlays[(int)type];
+
+    private static BlockObject[][] FindAllPoints()
+    {
+        var overlays = new BlockObject[4][];
+        overlays[(int)BlockAreaType.OnlyCenterTower] = Outline(RightAt42, LeftAt42);
+        overlays[(int)BlockAreaType.Left] = Outline(RightAt42, CentreAt42, CentreAt30, LeftAt30);
+        overlays[(int)BlockAreaType.Right] = Outline(RightAt30, CentreAt30, CentreAt42, LeftAt42);
+        overlays[(int)BlockAreaType.BothLeftRight] = Outline(RightAt30, LeftAt30);
+        return overlays;
+    }
+
+    /// <summary>Fills and borders the zone above a lower edge, which is given from right to left.</summary>
+    private static BlockObject[] Outline(params ReadOnlySpan<Vector2> lowerEdge)
+    {
+        List<BlockObject> pieces = [Fill(TopEdge[1], TopEdge[3])];
+        for (int i = 0; i < lowerEdge.Length; i += 2) pieces.Add(Fill(lowerEdge[i + 1], new(lowerEdge[i].X, Top)));
+
+        Vector2[] corners = [.. TopEdge, .. lowerEdge];
+        for (int i = 0; i < corners.Length; i++)
+        {
+            Vector2 before = corners[(i + corners.Length - 1) % corners.Length], at = corners[i], next = corners[(i + 1) % corners.Length];
+            pieces.Add(Quad(CornerBetween(before - at, next - at), at.X - HalfWidth, at.Y - HalfHeight, at.X + HalfWidth, at.Y + HalfHeight));
+            pieces.Add(at.Y == next.Y
+                ? Quad(BlockSprite.HorizontalLine, Math.Min(at.X, next.X) + HalfWidth, at.Y - HalfHeight, Math.Max(at.X, next.X) - HalfWidth, at.Y + HalfHeight)
+                : Quad(BlockSprite.VerticalLine, at.X - HalfWidth, Math.Min(at.Y, next.Y) + HalfHeight, at.X + HalfWidth, Math.Max(at.Y, next.Y) - HalfHeight));
+        }
+        return [.. pieces];
+    }
+
+    /// <summary>The corner picture whose arms point to both neighbours.</summary>
+    private static BlockSprite CornerBetween(Vector2 one, Vector2 other)
+    {
+        Vector2 arms = one + other;
+        if (arms.Y < 0) return arms.X > 0 ? BlockSprite.TopLeftCorner : BlockSprite.TopRightCorner;
+        return arms.X > 0 ? BlockSprite.BottomLeftCorner : BlockSprite.BottomRightCorner;
+    }
+
+    private static BlockObject Fill(Vector2 bottomLeft, Vector2 topRight) => Quad(BlockSprite.Inside, bottomLeft.X, bottomLeft.Y, topRight.X, topRight.Y);
+
+    private static BlockObject Quad(BlockSprite sprite, float left, float bottom, float right, float top) =>
+        new(sprite, new(left, bottom), new(right, bottom), new(right, top), new(left, top));
+}

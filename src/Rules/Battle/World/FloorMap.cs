@@ -1,0 +1,32 @@
+namespace Wadi.Rules;
+
+/// <summary>A battle's own copy of the ground, on which buildings mark where they stand.</summary>
+public sealed class FloorMap(GameMap ground)
+{
+    private readonly int[] _weights = ground.Weights.ToArray();
+
+    /// <summary>The weights row by row from the bottom.</summary>
+    public ReadOnlySpan<int> Weights => _weights;
+
+    /// <summary>What a step onto the tile costs; 0 outside the grid.</summary>
+    public int GetNodeWeight(int x, int y) => IsValid(x, y) ? _weights[IndexOf(x, y)] : 0;
+
+    public static bool IsValid(int x, int y) => (uint)x < MapManager.mapTilesX && (uint)y < MapManager.mapTilesY;
+
+    public void SetBuildingBlock(int posX, int posY, int sizeX, int sizeY, bool isHardTarget)
+    {
+        for (int y = posY; y < posY + sizeY; y++)
+            for (int x = posX; x < posX + sizeX; x++)
+                if (IsValid(x, y)) _weights[IndexOf(x, y)] = (int)(isHardTarget ? NodeWeight.HardTarget : NodeWeight.Building);
+    }
+
+    /// <summary>Gives the ground back its own weight.</summary>
+    public void ClearBuildingBlock(int posX, int posY, int sizeX, int sizeY)
+    {
+        for (int y = posY; y < posY + sizeY; y++)
+            for (int x = posX; x < posX + sizeX; x++)
+                if (IsValid(x, y)) _weights[IndexOf(x, y)] = ground[x, y];
+    }
+
+    private static int IndexOf(int x, int y) => x + y * MapManager.mapTilesX;
+}

@@ -1,0 +1,56 @@
+using System.Numerics;
+
+namespace Wadi.Rules;
+
+public sealed partial class PathFinder
+{
+    private const int Columns = MapManager.mapTilesX, Tiles = Columns * MapManager.mapTilesY;
+
+    private readonly Heap _nearestTiles = new(Tiles);
+
+    /// <summary>
+    /// The nearest tile from which a whole footprint lies on open ground: for the player its bottom left tile, for the
+    /// opponent its top right one. (-1, -1) when there is none.
+    /// </summary>
+    /// <param name="pos">In small tiles.</param>
+    /// <param name="unitSize">The footprint's side in big tiles.</param>
+    /// <param name="ignoreBlockArea">Also where the deploy zone is closed.</param>
+    public Node GetClosestTileAbleToReleaseUnit(Vector2 pos, int unitSize, bool ignoreBlockArea, bool isPlayer)
+    {
+        // The two sides enter the tiles in mirrored order, so that equally near ones fall mirrored too.
+        _nearestTiles.Clear();
+        for (int i = 0; i < Tiles; i++)
+        {
+            int tile = isPlayer ? Tiles - 1 - i : i;
+            _nearestTiles.Insert(tile, Mathi.Vector2Distance(new(tile % Columns, tile / Columns), pos));
+        }
+        while (!_nearestTiles.IsEmpty())
+        {
+            int tile = _nearestTiles.Pop();
+            // The corner of the big tile that holds it.
+            int x = tile % Columns / 2 * 2, y = tile / Columns / 2 * 2;
+            Node corner = isPlayer ? new(x, y) : new(x + 1, y + 1);
+            if (CheckTilesForRelease(corner.ToVector2(), unitSize * 2, ignoreBlockArea, isPlayer)) return corner;
+        }
+        return new(-1, -1);
+    }
+
+    /// <summary>Whether a footprint may be set down that grows from this corner, which has to be one of a big tile.</summary>
+    public bool CheckTilesForRelease(Vector2 corner, int unitSizeInSmallTile, bool ignoreBlockArea, bool isPlayer)
+    {
+        int x = (int)corner.X, y = (int)corner.Y, odd = isPlayer ? 0 : 1, step = isPlayer ? 1 : -1;
+        if ((x & 1) != odd || (y & 1) != odd) return false;
+        for (int i = 0; i < unitSizeInSmallTile; i++)
+            for (int j = 0; j < unitSizeInSmallTile; j++)
+                if (!IsAbleToRelease(x + i * step, y + j * step, ignoreBlockArea)) return false;
+        return true;
+    }
+
+    private bool IsAbleToRelease(int x, int y, bool ignoreBlockArea)
+    {
+        if (!FloorMap.IsValid(x, y) || _floor.GetNodeWeight(x, y) is not ((int)NodeWeight.Road or (int)NodeWeight.Normal)) return false;
+        // The outer columns of the bridges stay free.
+        if (y is >= 30 and <= 33 && x is 4 or 5 or 8 or 9 or 26 or 27 or 30 or 31) return false;
+        return ignoreBlockArea || !battle.BlockArea.IsInBlockedArea(battle.BlockArea.Type, battle.Map.TileToWorld(x, y));
+    }
+}

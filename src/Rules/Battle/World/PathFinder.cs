@@ -1,0 +1,104 @@
+using System.Numerics;
+
+namespace Wadi.Rules;
+
+/// <summary>What the path finder asks of a unit that wants a way.</summary>
+public interface IPathUser
+{
+    bool IsDie();
+    bool IsJumpUnit();
+    bool IsSwimming();
+    bool IsPlayerTeam();
+    bool IsTargetNull();
+    bool IsTargetingBuilding();
+
+    /// <summary>The reach at the current target in small tiles; 0 for who must get to it.</summary>
+    float GetAttackRange();
+    Vector2 GetTargetStandingTile();
+
+    /// <summary>The answer, from the start tile to the goal, to be copied. No way is an answer too.</summary>
+    void SetPath(List<Node> mPath);
+}
+
+/// <summary>Finds the ways of one battle, and the tiles where something may be set down.</summary>
+public sealed partial class PathFinder(Battle battle)
+{
+    private const int Middle = MapManager.mapTilesX / 2;
+
+    private readonly record struct PathRequest(IPathUser Unit, Node Start, Node Target);
+
+    private readonly FloorMap _floor = new(battle.Map.Ground);
+    private readonly Queue<PathRequest> _requests = [];
+    private readonly List<Node> _movePath = [];
+    private DijkstraFinding? _finder;
+    private bool _isProcessing;
+
+    public int GetNodeWeight(int x, int y) => _floor.GetNodeWeight(x, y);
+    public int GetMapValue(int x, int y) => battle.Map.GetMapValue(x, y);
+
+    public void SetBuildingBlock(int posX, int posY, int sizeX, int sizeY, bool isHardTarget) =>
+        _floor.SetBuildingBlock(posX, posY, sizeX, sizeY, isHardTarget);
+
+    public void ClearBuildingBlock(int posX, int posY, int sizeX, int sizeY) => _floor.ClearBuildingBlock(posX, posY, sizeX, sizeY);
+
+    /// <summary>Answers through the unit's SetPath before it returns; a request made from there waits its turn.</summary>
+    public void GetPath(IPathUser unitScript, int tileX, int tileY, Node targetTileNode)
+    {
+        _requests.Enqueue(new(unitScript, new(tileX, tileY), targetTileNode));
+        if (_isProcessing) return;
+        _isProcessing = true;
+        try
+        {
+            while (_requests.TryDequeue(out PathRequest request)) FindPathToTarget(request);
+        }
+        finally
+        {
+            _isProcessing = false;
+        }
+    }
+
+    /// <summary>The way of a plain walker of the bottom side to exactly that tile.</summary>
+    public List<Node> FindPathToTargetWithoutCallback(int tileX, int tileY, Node targetTileNode)
+    {
+        var path = new List<Node>();
+        Finder.ComputePaths(new(tileX, tileY), targetTileNode, new(ObjectTeam.PlayerTeam), path);
+        return path;
+    }
+
+    private DijkstraFinding Finder => _finder ??= new(_floor);
+
+    private void FindPathToTarget(in PathRequest request)
+    {
+        IPathUser unit = request.Unit;
+        if (unit.IsDie()) return;
+        Node start = request.Start, goal = request.Target;
+        bool isPlayer = unit.IsPlayerTeam(), hasTarget = !unit.IsTargetNull();
+        float range = unit.GetAttackRange();
+        // Who stays on one half of the field does not leave it on the way.
+        bool isLeft = goal.xPos < Middle && start.xPos < Middle, isRight = goal.xPos >= Middle && start.xPos >= Middle;
+        if (range == 0 && unit.IsTargetingBuilding()) goal = ViaBridge(start, goal, isPlayer);
+        Finder.ComputePaths(start, goal, new(isPlayer ? ObjectTeam.PlayerTeam : ObjectTeam.OpponentTeam)
+        {
+            isJumpUnit = unit.IsJumpUnit(),
+            isUnitSwimming = unit.IsSwimming(),
+            attackRange = hasTarget ? range : 0,
+            targetTile = hasTarget ? unit.GetTargetStandingTile() : default,
+            minX = isRight ? Middle : 0,
+            maxX = isLeft ? Middle - 1 : MapManager.mapTilesX - 1,
+            // Nor does it turn back before it has got there.
+            minY = isPlayer && goal.yPos >= start.yPos ? start.yPos : 0,
+            maxY = !isPlayer && goal.yPos <= start.yPos ? start.yPos : MapManager.mapTilesY - 1,
+        }, _movePath);
+        unit.SetPath(_movePath);
+    }
+
+    /// <summary>From far back, the way to a building beyond the river leads to the middle of the nearer bridge first.</summary>
+    private static Node ViaBridge(Node start, Node goal, bool isPlayer)
+    {
+        const int farBack = 22, bridge = 31, last = MapManager.mapTilesY - 1;
+        bool crosses = isPlayer ? start.yPos <= farBack && goal.yPos > bridge + 1 : start.yPos >= last - farBack && goal.yPos < last - bridge - 1;
+        if (!crosses) return goal;
+        int column = start.xPos switch { <= 6 => 6, < Middle => 7, <= 28 => 28, _ => 29 };
+        return new(column, isPlayer ? bridge : last - bridge);
+    }
+}

@@ -1,0 +1,76 @@
+using System.Numerics;
+using static Wadi.Rules.BlockAreaType;
+
+namespace Wadi.Rules.Tests;
+
+public sealed class DeployZoneTests
+{
+    private readonly TestArena _arena = new();
+    private BlockArea Area => _arena.battle.BlockArea;
+
+    [Theory]
+    [InlineData(BothLeftRight, 0, -9.6f, true)]
+    [InlineData(BothLeftRight, 0, -9.7f, false)]
+    [InlineData(Left, -5, 0, true)]
+    [InlineData(Left, 5, 0, false)]
+    [InlineData(Left, 5, 48, true)]
+    [InlineData(Right, 0, 0, false)]
+    [InlineData(Right, 5, 0, true)]
+    [InlineData(OnlyCenterTower, 5, 47.9f, false)]
+    public void TheZoneFollowsTheFallenTowers(BlockAreaType zone, float x, float y, bool isBlocked) =>
+        Assert.Equal(isBlocked, Area.IsInBlockedArea(zone, new(x, y)));
+
+    [Theory]
+    [InlineData(BothLeftRight, 10, 0, 1, 19, 28)]
+    [InlineData(OnlyCenterTower, 10, 0, 1, 19, 32)]
+    [InlineData(OnlyCenterTower, 500, 500, 2, 35, 38)]
+    [InlineData(Left, -3, 10, 1, 18, 34)]
+    [InlineData(Left, -30, -5, 1, 13, 28)]
+    [InlineData(Left, 20, 100, 1, 21, 40)]
+    [InlineData(Right, 10, 10, 2, 14, 34)]
+    [InlineData(Right, 20, 10, 2, 21, 26)]
+    public void AFootprintMovesToTheNearestOpenPlace(BlockAreaType zone, float x, float y, int size, int column, int row)
+    {
+        _arena.zone = zone;
+        Assert.Equal(new Node(column, row), Area.GetClosestTileAbleToDropBigUnit(new(x, y), size));
+    }
+
+    [Fact]
+    public void PointsAndSpellsAreClampedToo()
+    {
+        _arena.zone = Left;
+        Assert.Equal(new Node(17, 30), Area.GetClosestTileAbleToDrop(new(-5, 100)));
+        Assert.Equal(new Node(18, 42), Area.GetClosestTileAbleToDrop(new(5, 100)));
+        Assert.Equal(new Node(35, 63), Area.GetClosestTileAbleToDropSpell(new(500, 500)));
+        Assert.Equal(new Node(0, 0), Area.GetClosestTileAbleToDropSpell(new(-500, -500)));
+    }
+
+    [Fact]
+    public void BridgesAreNoRiver()
+    {
+        bool Wet(int x, int y) => Area.CheckSpawnOnRiver(_arena.battle.Map.TileToWorld(x, y), ObjectTeam.OpponentTeam);
+        Assert.Equal((false, true, false, true), (Wet(5, 31), Wet(12, 31), Wet(12, 29), Wet(35, 33)));
+    }
+
+    [Theory]
+    [InlineData(OnlyCenterTower)]
+    [InlineData(Left)]
+    [InlineData(Right)]
+    [InlineData(BothLeftRight)]
+    public void TheOverlayCoversJustWhatIsBlocked(BlockAreaType zone)
+    {
+        Area.Show(zone);
+        Assert.True(Area.isShowing);
+        List<BlockObject> fills = [.. Area.blockObjects.Where(static piece => piece.sprite == BlockSprite.Inside)];
+        for (int x = 0; x < 36; x++)
+            for (int y = 0; y < 64; y++)
+            {
+                Vector2 at = _arena.battle.Map.TileToWorld(x, y);
+                int covered = fills.Count(fill => at.X > fill.bottomLeft.X && at.X < fill.topRight.X && at.Y > fill.bottomLeft.Y && at.Y < fill.topRight.Y);
+                Assert.Equal(Area.IsInBlockedArea(zone, at) ? 1 : 0, covered);
+            }
+        Assert.All(Area.blockObjects, static piece => Assert.True(piece.topRight.X > piece.bottomLeft.X && piece.topRight.Y > piece.bottomLeft.Y));
+        Area.Hide();
+        Assert.False(Area.isShowing);
+    }
+}

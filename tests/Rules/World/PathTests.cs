@@ -1,0 +1,179 @@
+using System.Numerics;
+
+namespace Wadi.Rules.Tests;
+
+public sealed class PathTests
+{
+    private sealed class Unit : IPathUser
+    {
+        public bool isDead, jumps, digs, isOpponent, wantsBuilding;
+        public float range;
+        public Vector2? target;
+        public List<Node>? path;
+        public Action? answered;
+
+        public bool IsDie() => isDead;
+        public bool IsJumpUnit() => jumps;
+        public bool IsSwimming() => digs;
+        public bool IsPlayerTeam() => !isOpponent;
+        public bool IsTargetNull() => target == null;
+        public bool IsTargetingBuilding() => wantsBuilding;
+        public float GetAttackRange() => range;
+        public Vector2 GetTargetStandingTile() => target!.Value;
+
+        public void SetPath(List<Node> mPath)
+        {
+            path = [.. mPath];
+            answered?.Invoke();
+        }
+    }
+
+    private readonly TestArena _arena = new();
+    private PathFinder Finder => _arena.battle.PathFinder;
+
+    [Fact]
+    public void TheHeapGivesTheSmallestFirstAndEqualOnesInTurn()
+    {
+        var heap = new Heap(4);
+        heap.Insert(1, 2);
+        heap.Insert(2, 1);
+        heap.Insert(3, 1);
+        heap.HeapIncreaseDecreaseKey(4, 3);
+        Assert.False(heap.Insert(5, 0));
+        Assert.Equal([2, 3, 1, 4], new[] { heap.Pop(), heap.Pop(), heap.Pop(), heap.Pop() });
+        Assert.True(heap.IsEmpty());
+    }
+
+    [Fact]
+    public void ASmallerKeyDoesNotRise()
+    {
+        var heap = new Heap(4);
+        for (int i = 1; i <= 3; i++) heap.Insert(i, i);
+        heap.HeapIncreaseDecreaseKey(3, 0);
+        Assert.Equal([1, 3, 2], new[] { heap.Pop(), heap.Pop(), heap.Pop() });
+    }
+
+    [Fact]
+    public void AWayLeadsOverTheNearestBridge()
+    {
+        List<Node> path = Path(new(), new(14, 25), new(16, 40));
+        Assert.Equal((new Node(14, 25), new Node(16, 40)), (path[0], path[^1]));
+        Assert.All(path, node => Assert.NotEqual((int)NodeWeight.River, Finder.GetNodeWeight(node.xPos, node.yPos)));
+        for (int i = 1; i < path.Count; i++)
+            Assert.Equal(1, Math.Max(Math.Abs(path[i].xPos - path[i - 1].xPos), Math.Abs(path[i].yPos - path[i - 1].yPos)));
+        Assert.Contains(Path(new() { jumps = true }, new(14, 25), new(16, 40)), static node => node.yPos == 31 && node.xPos > 9);
+        Assert.Equal([new(3, 3)], Path(new(), new(3, 3), new(3, 3)));
+    }
+
+    [Fact]
+    public void OnlyWhoDigsGoesStraightThroughAHouse()
+    {
+        Finder.SetBuildingBlock(10, 20, 4, 4, false);
+        bool GoesThrough(Unit unit) => Path(unit, new(11, 18), new(11, 26)).Exists(node => Finder.GetNodeWeight(node.xPos, node.yPos) == 17);
+        Assert.True(GoesThrough(new() { digs = true }));
+        Assert.False(GoesThrough(new()));
+    }
+
+    [Fact]
+    public void BothSidesFindMirroredWays()
+    {
+        Finder.SetBuildingBlock(5, 38, 4, 4, false);
+        Finder.SetBuildingBlock(27, 22, 4, 4, false);
+        for (int i = 0; i < 200; i++)
+        {
+            Node from = new(i * 7 % 36, i * 5 % 64), to = new(i * 11 % 36, i * 13 % 64);
+            List<Node> up = Path(new(), from, to), down = Path(new() { isOpponent = true }, Flip(from), Flip(to));
+            Assert.NotEmpty(up);
+            Assert.Equal(up, down.Select(Flip));
+        }
+        static Node Flip(Node node) => new(35 - node.xPos, 63 - node.yPos);
+    }
+
+    [Fact]
+    public void WhoShootsStopsInReachOfTheTarget()
+    {
+        Node end = Path(new() { range = 5, target = new(7, 50) }, new(7, 35), new(7, 50))[^1];
+        Assert.Equal(new Node(7, 46), end);
+    }
+
+    [Theory]
+    [InlineData(3, 22, false, 6, 31)]
+    [InlineData(17, 10, false, 7, 31)]
+    [InlineData(18, 10, false, 28, 31)]
+    [InlineData(30, 10, false, 29, 31)]
+    [InlineData(3, 23, false, 7, 50)]
+    [InlineData(3, 41, true, 6, 32)]
+    public void FromFarBackTheWayToABuildingEndsOnTheBridge(int x, int y, bool isOpponent, int endX, int endY)
+    {
+        Node end = Path(new() { wantsBuilding = true, isOpponent = isOpponent }, new(x, y), isOpponent ? new(7, 12) : new(7, 50))[^1];
+        Assert.Equal(new Node(endX, endY), end);
+    }
+
+    [Fact]
+    public void WhoStaysOnOneHalfNeverLeavesItNorTurnsBack()
+    {
+        // A wall of houses with its only gap on the other half.
+        Finder.SetBuildingBlock(0, 20, 18, 2, false);
+        List<Node> path = Path(new(), new(15, 15), new(15, 25));
+        Assert.All(path, static node => Assert.True(node.xPos < 18 && node.yPos >= 15));
+        Assert.Contains(path, static node => node.yPos == 20);
+    }
+
+    [Fact]
+    public void BuildingsBlockTheGroundAndGiveItBack()
+    {
+        Finder.SetBuildingBlock(5, 20, 2, 2, false);
+        Finder.SetBuildingBlock(34, 62, 4, 4, true);
+        Assert.Equal((17, 17, 0, 18), (Finder.GetNodeWeight(5, 20), Finder.GetNodeWeight(6, 21), Finder.GetNodeWeight(7, 20), Finder.GetNodeWeight(35, 63)));
+        Finder.ClearBuildingBlock(5, 20, 2, 2);
+        Assert.Equal((0, 0), (Finder.GetNodeWeight(5, 20), Finder.GetNodeWeight(36, 0)));
+    }
+
+    [Fact]
+    public void TheDeadGetNoAnswerAndNoWayIsAnEmptyOne()
+    {
+        var dead = new Unit { isDead = true };
+        Finder.GetPath(dead, 3, 3, new(5, 5));
+        Assert.Null(dead.path);
+        Assert.NotEmpty(Path(new(), new(3, 3), new(5, 5)));
+        Assert.Empty(Path(new(), new(3, 3), new(5, 99)));
+        Assert.Empty(Path(new(), new(-1, 3), new(5, 5)));
+    }
+
+    [Fact]
+    public void ARequestMadeInAnAnswerWaitsItsTurn()
+    {
+        var second = new Unit();
+        Unit first = new();
+        first.answered = () =>
+        {
+            Finder.GetPath(second, 1, 1, new(2, 2));
+            Assert.Null(second.path);
+        };
+        Finder.GetPath(first, 3, 3, new(5, 5));
+        Assert.Equal(2, second.path!.Count);
+    }
+
+    [Theory]
+    [InlineData(6, 30, 1, false, true, 6, 28)]
+    [InlineData(6, 30, 1, true, true, 6, 30)]
+    [InlineData(5, 30, 1, true, true, 6, 30)]
+    [InlineData(14, 31, 2, true, true, 14, 34)]
+    [InlineData(21, 32, 2, true, false, 21, 29)]
+    [InlineData(35, 20, 3, false, true, 30, 20)]
+    public void ACardLandsWhereItsFootprintFits(int x, int y, int size, bool anywhere, bool isPlayer, int column, int row) =>
+        Assert.Equal(new Node(column, row), Finder.GetClosestTileAbleToReleaseUnit(new(x, y), size, anywhere, isPlayer));
+
+    [Fact]
+    public void NothingLandsOnAFullField()
+    {
+        Finder.SetBuildingBlock(0, 0, 36, 64, false);
+        Assert.Equal(new Node(-1, -1), Finder.GetClosestTileAbleToReleaseUnit(new(6, 6), 1, true, true));
+    }
+
+    private List<Node> Path(Unit unit, Node from, Node to)
+    {
+        Finder.GetPath(unit, from.xPos, from.yPos, to);
+        return unit.path!;
+    }
+}
