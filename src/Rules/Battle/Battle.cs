@@ -17,6 +17,7 @@ public sealed class Battle
         Physics = new(this);
         BlockArea = new(this);
         PathFinder = new(this);
+        CachePathFinding = new(this);
     }
 
     /// <summary>The battle of this thread.</summary>
@@ -55,6 +56,7 @@ public sealed class Battle
     public PhysicsManager Physics { get; }
     public BlockArea BlockArea { get; }
     public PathFinder PathFinder { get; }
+    public CachePathFinding CachePathFinding { get; }
 
     /// <summary>Who knows the objects on the field; a world of mere bodies does without.</summary>
     public IObjectManager? Objects { get; set; }

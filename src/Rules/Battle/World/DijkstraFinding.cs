@@ -42,8 +42,8 @@ public sealed class DijkstraFinding(FloorMap searchFloorMap)
 {
     private const int Columns = MapManager.mapTilesX, Tiles = Columns * MapManager.mapTilesY;
 
-    // The neighbours clockwise from straight up.
-    private static readonly (int X, int Y)[] Around = [(0, 1), (1, 1), (1, 0), (1, -1), (0, -1), (-1, -1), (-1, 0), (-1, 1)];
+    /// <summary>The neighbours clockwise from straight up.</summary>
+    internal static readonly (int X, int Y)[] Around = [(0, 1), (1, 1), (1, 0), (1, -1), (0, -1), (-1, -1), (-1, 0), (-1, 1)];
     private static readonly float Diagonal = MathF.Sqrt(2);
 
     private readonly TileNode[] _nodes = new TileNode[Tiles];

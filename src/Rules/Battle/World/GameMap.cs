@@ -49,5 +49,5 @@ public sealed class GameMap
         _ => NodeWeight.Normal,
     };
 
-    internal static string PathOf(string table) => Path.Combine(Assets.FindContent(), "tables", table);
+    public static string PathOf(string table) => Path.Combine(Assets.FindContent(), "tables", table);
 }

@@ -1,0 +1,41 @@
+using Wadi.Engine;
+
+namespace Wadi.Rules;
+
+/// <summary>
+/// The ways to the enemy's towers, looked up instead of searched. Left and right are as the asking side sees them. Every
+/// answer is the same list, filled anew: who keeps a way copies it.
+/// </summary>
+public sealed class CachePathFinding(Battle battle)
+{
+    private readonly List<Node> _path = [];
+    private TowerPaths? _paths;
+
+    public static CachePathFinding Instance => Battle.Current.CachePathFinding;
+
+    /// <summary>To be called once the towers stand.</summary>
+    public void Init()
+    {
+        if (TowerPaths.KeyOf(battle.PathFinder) == TowerPaths.Standard.Key) return;
+        Log.Warning("the ways to the towers were baked for another ground: run tools/Paths");
+        _paths = TowerPaths.Bake(battle.PathFinder);
+    }
+
+    public List<Node> GetPathToKingTower(int tileX, int tileY, bool isPlayerIsOnTheBottomSide) =>
+        GetPath(TowerPaths.Goal.KingTower, tileX, tileY, isPlayerIsOnTheBottomSide);
+
+    public List<Node> GetPathToLeftPrincessTower(int tileX, int tileY, bool isPlayerIsOnTheBottomSide) =>
+        GetPath(TowerPaths.Goal.LeftPrincessTower, tileX, tileY, isPlayerIsOnTheBottomSide);
+
+    public List<Node> GetPathToRightPrincessTower(int tileX, int tileY, bool isPlayerIsOnTheBottomSide) =>
+        GetPath(TowerPaths.Goal.RightPrincessTower, tileX, tileY, isPlayerIsOnTheBottomSide);
+
+    private List<Node> GetPath(TowerPaths.Goal goal, int x, int y, bool isBottom)
+    {
+        MapManager map = battle.Map;
+        (_paths ?? TowerPaths.Standard).GetPath(goal, isBottom ? new(x, y) : map.GetFlipNode(x, y), _path);
+        if (!isBottom)
+            for (int i = 0; i < _path.Count; i++) _path[i] = map.GetFlipNode(_path[i].xPos, _path[i].yPos);
+        return _path;
+    }
+}

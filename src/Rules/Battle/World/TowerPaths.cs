@@ -1,0 +1,123 @@
+using System.Text;
+
+namespace Wadi.Rules;
+
+/// <summary>
+/// The way from every tile to each of the enemy's towers, for a walker of the bottom side, found ahead of time. Holds as
+/// long as the ground and the towers on it are those for which it was made; the key tells.
+/// </summary>
+public sealed class TowerPaths
+{
+    private const int Columns = MapManager.mapTilesX, Rows = MapManager.mapTilesY;
+
+    // Walkers never ask for the princess tower at the other end of the field.
+    private static readonly (TowerPlace Tower, int FirstColumn, int LastColumn)[] Towers =
+    [
+        (PlaceOf(UnitType.PrincessTower, 2), 0, 26),
+        (PlaceOf(UnitType.PrincessTower, 1), 9, 35),
+        (PlaceOf(UnitType.KingTower, 3), 0, 35),
+    ];
+
+    private static readonly Lazy<TowerPaths> _standard = new(static () => Parse(File.ReadAllText(GameMap.PathOf("TowerPaths.csv"))));
+
+    // For each tower and tile the directions of the steps, null where there is no way.
+    private readonly string?[][] _steps = [new string?[Columns * Rows], new string?[Columns * Rows], new string?[Columns * Rows]];
+
+    public enum Goal { LeftPrincessTower, RightPrincessTower, KingTower }
+
+    /// <summary>The ways baked for the game's own map and towers.</summary>
+    public static TowerPaths Standard => _standard.Value;
+
+    /// <summary>Names the ground for which the ways were found.</summary>
+    public string Key { get; private init; } = "";
+
+    /// <summary>Finds all ways over the ground as it is now, with the towers standing on it. Takes a while.</summary>
+    public static TowerPaths Bake(PathFinder finder)
+    {
+        var paths = new TowerPaths { Key = KeyOf(finder) };
+        for (int goal = 0; goal < Towers.Length; goal++)
+            for (int x = Towers[goal].FirstColumn; x <= Towers[goal].LastColumn; x++)
+                for (int y = 0; y < Rows; y++)
+                    paths._steps[goal][x + y * Columns] = StepsOf(finder.FindPathToTargetWithoutCallback(x, y, NearestTile(Towers[goal].Tower, x, y)));
+        return paths;
+    }
+
+    public static string KeyOf(PathFinder finder)
+    {
+        var hash = new StateHash(false);
+        for (int y = 0; y < Rows; y++)
+            for (int x = 0; x < Columns; x++) hash.Add(finder.GetNodeWeight(x, y));
+        return hash.Value.ToString("x16");
+    }
+
+    /// <summary>Reads what <see cref="ToString"/> wrote.</summary>
+    public static TowerPaths Parse(string table)
+    {
+        string[] lines = table.Split('\n');
+        var paths = new TowerPaths { Key = lines[0].Split('\t')[0] };
+        for (int tile = 0; tile < Columns * Rows; tile++)
+        {
+            string[] cells = lines[tile + 1].Split('\t');
+            for (int goal = 0; goal < Towers.Length; goal++) paths._steps[goal][tile] = cells[goal + 1] == "-" ? null : cells[goal + 1];
+        }
+        return paths;
+    }
+
+    /// <summary>
+    /// A table: the key in its head, then a line for each tile, row by row from the bottom: the tile and the steps to the
+    /// left and the right princess tower and to the king's, each step a digit clockwise from 0, straight up.
+    /// </summary>
+    public override string ToString()
+    {
+        var table = new StringBuilder($"{Key}\tleft\tright\tking\n");
+        for (int tile = 0; tile < Columns * Rows; tile++)
+        {
+            table.Append($"{tile % Columns},{tile / Columns}");
+            foreach (string?[] steps in _steps) table.Append('\t').Append(steps[tile] ?? "-");
+            table.Append('\n');
+        }
+        return table.ToString();
+    }
+
+    /// <summary>Puts the tiles from the start to the tower into the list; none when the way was not baked.</summary>
+    public void GetPath(Goal goal, Node start, List<Node> path)
+    {
+        path.Clear();
+        if (_steps[(int)goal][start.xPos + start.yPos * Columns] is not { } steps) return;
+        path.Add(start);
+        foreach (char step in steps)
+        {
+            (int x, int y) = DijkstraFinding.Around[step - '0'];
+            start = new(start.xPos + x, start.yPos + y);
+            path.Add(start);
+        }
+    }
+
+    private static string? StepsOf(List<Node> path)
+    {
+        if (path.Count == 0) return null;
+        var steps = new StringBuilder();
+        for (int i = 1; i < path.Count; i++)
+            steps.Append(Array.IndexOf(DijkstraFinding.Around, (path[i].xPos - path[i - 1].xPos, path[i].yPos - path[i - 1].yPos)));
+        return steps.ToString();
+    }
+
+    /// <summary>The tile of the tower's footprint nearest to a start; of equal ones the first, column by column.</summary>
+    private static Node NearestTile(TowerPlace tower, int fromX, int fromY)
+    {
+        Node first = tower.FootprintTile, nearest = first;
+        float best = float.MaxValue;
+        for (int x = first.xPos; x < first.xPos + tower.FootprintSize; x++)
+            for (int y = first.yPos; y < first.yPos + tower.FootprintSize; y++)
+            {
+                float distance = Mathi.Magnitude(new(fromX - x, fromY - y));
+                if (!(distance < best)) continue;
+                best = distance;
+                nearest = new(x, y);
+            }
+        return nearest;
+    }
+
+    private static TowerPlace PlaceOf(UnitType type, int objectIndex) =>
+        TowerPlace.All.First(tower => tower.team == ObjectTeam.OpponentTeam && tower.type == type && tower.objectIndex == objectIndex);
+}

@@ -1,0 +1,32 @@
+namespace Wadi.Rules;
+
+/// <summary>Where a tower stands when a battle begins.</summary>
+/// <param name="tile">The outline's first tile from its owner's left and back: bottom left for the player, top right for the opponent.</param>
+/// <param name="size">The outline's side in big tiles.</param>
+public readonly record struct TowerPlace(ObjectTeam team, UnitType type, int objectIndex, Node tile, int size)
+{
+    public static IReadOnlyList<TowerPlace> All { get; } =
+    [
+        new(ObjectTeam.PlayerTeam, UnitType.KingTower, 3, new(14, 2), 4),
+        new(ObjectTeam.PlayerTeam, UnitType.PrincessTower, 1, new(4, 10), 3),
+        new(ObjectTeam.PlayerTeam, UnitType.PrincessTower, 2, new(26, 10), 3),
+        new(ObjectTeam.OpponentTeam, UnitType.KingTower, 3, new(21, 61), 4),
+        new(ObjectTeam.OpponentTeam, UnitType.PrincessTower, 2, new(9, 53), 3),
+        new(ObjectTeam.OpponentTeam, UnitType.PrincessTower, 1, new(31, 53), 3),
+    ];
+
+    /// <summary>The bottom left tile of what nobody walks on: the outline without a small tile all round.</summary>
+    public Node FootprintTile => team == ObjectTeam.PlayerTeam
+        ? new(tile.xPos + 1, tile.yPos + 1)
+        : new(tile.xPos - FootprintSize, tile.yPos - FootprintSize);
+
+    /// <summary>Its side in small tiles.</summary>
+    public int FootprintSize => 2 * size - 2;
+
+    /// <summary>Blocks the ground under all six, as the towers themselves do.</summary>
+    public static void BlockAll(PathFinder finder)
+    {
+        foreach (TowerPlace tower in All)
+            finder.SetBuildingBlock(tower.FootprintTile.xPos, tower.FootprintTile.yPos, tower.FootprintSize, tower.FootprintSize, true);
+    }
+}

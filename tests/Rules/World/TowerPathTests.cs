@@ -1,0 +1,53 @@
+namespace Wadi.Rules.Tests;
+
+public sealed class TowerPathTests
+{
+    private readonly TestArena _arena = new();
+    private CachePathFinding Paths => _arena.battle.CachePathFinding;
+
+    public TowerPathTests()
+    {
+        TowerPlace.BlockAll(_arena.battle.PathFinder);
+        Paths.Init();
+    }
+
+    /// <summary>When this fails, the map or a tower has changed: run tools/Paths.</summary>
+    [Fact]
+    public void TheBakedWaysAreUpToDate() =>
+        Assert.True(File.ReadAllText(GameMap.PathOf("TowerPaths.csv")) == TowerPaths.Bake(_arena.battle.PathFinder).ToString());
+
+    [Fact]
+    public void TowersStandWhereTheMapSays()
+    {
+        Assert.Equal(new Node(15, 55), TowerPlace.All[3].FootprintTile);
+        Assert.Equal((new Node(5, 11), 4), (TowerPlace.All[1].FootprintTile, TowerPlace.All[1].FootprintSize));
+        Assert.Equal((18, 1), (_arena.battle.PathFinder.GetNodeWeight(30, 52), _arena.battle.PathFinder.GetNodeWeight(31, 52)));
+    }
+
+    [Fact]
+    public void EachSideWalksToTheTowersOfTheOther()
+    {
+        List<Node> up = [.. Paths.GetPathToLeftPrincessTower(5, 10, true)];
+        Assert.Equal((new Node(5, 10), 49), (up[0], up[^1].yPos));
+        List<Node> down = Paths.GetPathToLeftPrincessTower(30, 53, false);
+        Assert.Equal(up, down.Select(static node => new Node(35 - node.xPos, 63 - node.yPos)));
+        Assert.Same(down, Paths.GetPathToKingTower(0, 0, true));
+        Assert.InRange(down[^1].xPos, 15, 20);
+    }
+
+    [Fact]
+    public void NoWayLeadsToTheFarEndOfTheField()
+    {
+        Assert.Empty(Paths.GetPathToLeftPrincessTower(30, 10, true));
+        Assert.Empty(Paths.GetPathToRightPrincessTower(8, 10, true));
+        Assert.Equal([new(5, 49)], Paths.GetPathToLeftPrincessTower(5, 49, true));
+    }
+
+    [Fact]
+    public void OnOtherGroundTheWaysAreFoundAnew()
+    {
+        _arena.battle.PathFinder.SetBuildingBlock(4, 30, 6, 4, false);
+        Paths.Init();
+        Assert.Contains(Paths.GetPathToLeftPrincessTower(12, 20, true), static node => node.yPos == 30 && node.xPos > 17);
+    }
+}
