@@ -1,4 +1,3 @@
-using Wadi.Engine;
 using Wadi.Rules;
 
 // Finds the ways from every tile to the towers, for content/tables/TowerPaths.csv.
@@ -6,6 +5,6 @@ using Wadi.Rules;
 //   dotnet run --project tools/Paths
 PathFinder finder = new Battle().PathFinder;
 TowerPlace.BlockAll(finder);
-string file = Path.Combine(Assets.FindContent(), "tables", "TowerPaths.csv");
+string file = GameMap.PathOf("TowerPaths.csv");
 File.WriteAllText(file, TowerPaths.Bake(finder).ToString());
 Console.WriteLine($"{file}: {new FileInfo(file).Length / 1024} KB");

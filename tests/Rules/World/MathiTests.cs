@@ -35,8 +35,7 @@ public sealed class MathiTests
             Assert.Equal(Math.Cos(x * 50), Mathi.Cos(x * 50), 1e-15);
         }
         Assert.Equal((1000, 0.001, 1), (Mathi.Pow(10, 3), Mathi.Pow(10, -3), Mathi.Pow(7, 0)));
-        foreach (float x in new[] { 540f, 359.99997f, -725.5f, 1e20f, 0.1f })
-            Assert.Equal((float)Math.IEEERemainder(x, 360) is var near && near * x < 0 ? near + 360 * Math.Sign(x) : near, Mathi.Fmod(x, 360));
+        foreach (float x in new[] { 540, 359.99997f, -725.5f, 1e20f, 0.1f }) Assert.Equal(x % 360, Mathi.Fmod(x, 360));
         Assert.True(float.IsNaN(Mathi.Fmod(1, 0)));
     }
 

@@ -14,7 +14,7 @@ public sealed class TowerPathTests
     /// <summary>When this fails, the map or a tower has changed: run tools/Paths.</summary>
     [Fact]
     public void TheBakedWaysAreUpToDate() =>
-        Assert.True(File.ReadAllText(GameMap.PathOf("TowerPaths.csv")) == TowerPaths.Bake(_arena.battle.PathFinder).ToString());
+        Assert.True(TowerPaths.Standard.ToString() == TowerPaths.Bake(_arena.battle.PathFinder).ToString());
 
     [Fact]
     public void TowersStandWhereTheMapSays()

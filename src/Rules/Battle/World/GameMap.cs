@@ -49,5 +49,6 @@ public sealed class GameMap
         _ => NodeWeight.Normal,
     };
 
+    /// <summary>Where a table of the packaged content lies.</summary>
     public static string PathOf(string table) => Path.Combine(Assets.FindContent(), "tables", table);
 }

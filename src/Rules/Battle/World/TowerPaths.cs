@@ -57,7 +57,7 @@ public sealed class TowerPaths
         var paths = new TowerPaths { Key = lines[0].Split('\t')[0] };
         for (int tile = 0; tile < Columns * Rows; tile++)
         {
-            string[] cells = lines[tile + 1].Split('\t');
+            string[] cells = lines[tile + 1].TrimEnd('\r').Split('\t');
             for (int goal = 0; goal < Towers.Length; goal++) paths._steps[goal][tile] = cells[goal + 1] == "-" ? null : cells[goal + 1];
         }
         return paths;
