@@ -55,6 +55,10 @@ public sealed class Application : IDisposable
     public Assets Assets => _assets ??= new(_content ?? Assets.FindContent());
     public HttpCalls Http => _http ??= new();
     public Atlases Atlases => field ??= new(this);
+    public Clipboard Clipboard { get; set; } = new();
+
+    /// <summary>Goes on while the player looks at another window; otherwise it pauses.</summary>
+    public bool RunsInBackground { get; set; }
     public bool IsPaused { get; private set; }
     public bool IsQuitting { get; private set; }
 

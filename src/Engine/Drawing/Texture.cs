@@ -4,6 +4,9 @@ namespace Wadi.Engine;
 /// <remarks>The engine only fills it; the window's renderer uploads it when it is first drawn and whenever it changes.</remarks>
 public sealed class Texture(string name, int width, int height, TextureKind kind = TextureKind.Colour) : IDisposable
 {
+    /// <summary>How far a distance field reaches from the edge of its shapes, in texels: 128 is the edge, 255 so far inside.</summary>
+    public const int Spread = 12;
+
     public string Name { get; } = name;
     public int Width { get; private set; } = width;
     public int Height { get; private set; } = height;

@@ -1,0 +1,13 @@
+using Raylib_cs;
+using Wadi.Engine;
+
+namespace Wadi.Desktop;
+
+internal sealed class SystemClipboard : Clipboard
+{
+    public override string Text
+    {
+        get => Raylib.GetClipboardText_();
+        set => Raylib.SetClipboardText(value);
+    }
+}

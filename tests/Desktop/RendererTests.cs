@@ -1,0 +1,122 @@
+using System.Numerics;
+using Wadi.Engine;
+
+namespace Wadi.Desktop.Tests;
+
+/// <summary>Pictures as the graphics card draws them. Needs a display; a virtual one serves.</summary>
+public sealed class RendererTests : IDisposable
+{
+    private const int Width = 64, Height = 64;
+
+    private readonly Application _application = new();
+    private readonly GameWindow _window;
+
+    public RendererTests()
+    {
+        _application.Screen.Shapes = (0.1f, 10);
+        _application.Screen.SetWindow(Width, Height);
+        _window = new(_application, "test", isHidden: true);
+        List.Begin(Width, Height);
+        List.Transform = Matrix3x2.CreateScale(1, -1) * Matrix3x2.CreateTranslation(0, Height);
+    }
+
+    private DrawList List => _application.Drawing.List;
+    private static Rect Whole => new(0, 0, 1, 1);
+
+    /// <summary>A place counted from the upper left, as in pictures.</summary>
+    private static Rect At(float x, float y, float width, float height) => new(x, Height - y - height, width, height);
+
+    [Fact]
+    public void Draws_what_the_vertices_say()
+    {
+        // Red, green | blue, half clear.
+        Texture four = Make([255, 0, 0, 255, 0, 255, 0, 255, 0, 0, 255, 255, 255, 255, 255, 128], 2, 2);
+        Texture white = Make([255, 255, 255, 255], 1, 1), third = Make([200, 100, 50, 255], 1, 1);
+        List.Add(four, At(0, 0, 16, 16), Whole, Rgba.White);
+        List.Add(white, At(16, 0, 16, 16), Whole, new Rgba(100, 100, 100), added: new(64, -64, 0));
+        List.Add(third, At(32, 0, 16, 16), Whole, Rgba.White, effect: Effect.Grey(1));
+        List.Add(third, At(48, 0, 16, 16), Whole, Rgba.White);
+        List.Add(third, At(48, 0, 16, 8), Whole, new Rgba(255, 255, 255, 128), effect: Effect.Light);
+
+        Bitmap picture = Take();
+
+        AssertColor(picture, 2, 2, 255, 0, 0);
+        AssertColor(picture, 14, 2, 0, 255, 0);
+        AssertColor(picture, 2, 14, 0, 0, 255);
+        AssertColor(picture, 14, 14, 128, 128, 128);
+        AssertColor(picture, 24, 8, 228, 0, 100);
+        AssertColor(picture, 40, 8, 124, 124, 124);
+        AssertColor(picture, 56, 12, 200, 100, 50);
+        AssertColor(picture, 56, 4, 255, 150, 75);
+        AssertColor(picture, 56, 40, 0, 0, 0);
+    }
+
+    [Fact]
+    public void Letters_grow_by_their_distance_field()
+    {
+        // A field that is solid on the left and falls off evenly to the right.
+        byte[] field = [.. Enumerable.Range(0, 64 * 64).Select(i => (byte)Math.Clamp(128 + (16 - i % 64) * 127 / Texture.Spread, 0, 255))];
+        var texture = new Texture("field", 64, 64, TextureKind.DistanceField);
+        texture.SetPixels(field, 64, 64);
+        List.Add(texture, At(0, 0, 64, 32), Whole, Rgba.White, effect: Effect.Text(0, 0));
+        List.Add(texture, At(0, 32, 64, 32), Whole, Rgba.White, effect: Effect.Text(0.5f, 0));
+
+        Bitmap picture = Take();
+
+        Assert.Equal((16, 22), (SolidWidth(picture, 10), SolidWidth(picture, 50)));
+    }
+
+    [Fact]
+    public void A_list_may_be_longer_than_one_upload()
+    {
+        Texture[] textures = [Make([255, 0, 0, 255], 1, 1), Make([0, 255, 0, 255], 1, 1), Make([0, 0, 255, 255], 1, 1)];
+        for (int i = 0; i < 40_000; i++)
+            List.Add(textures[i / 15_000], At(i % 64, i / 64 % 64, 1, 1), Whole, Rgba.White);
+
+        Bitmap picture = Take();
+
+        // The last 4,096 quads cover everything.
+        for (int i = 0; i < 64; i++) AssertColor(picture, i, i, 0, 0, 255);
+    }
+
+    [Fact]
+    public void Textures_follow_their_pixels_and_leave_the_card_when_disposed()
+    {
+        Texture texture = Make([255, 0, 0, 255], 1, 1);
+        List.Add(texture, At(0, 0, 64, 64), Whole, Rgba.White);
+        AssertColor(Take(), 5, 5, 255, 0, 0);
+        Assert.Null(texture.Pixels);
+
+        texture.SetPixels([0, 0, 255, 255, 0, 0, 255, 255], 2, 1);
+        AssertColor(Take(), 5, 5, 0, 0, 255);
+
+        texture.Dispose();
+        AssertColor(Take(), 5, 5, 0, 0, 0);
+        Assert.Equal(0u, texture.Handle);
+    }
+
+    public void Dispose()
+    {
+        _window.Dispose();
+        _application.Dispose();
+    }
+
+    private Bitmap Take() => Bitmap.Decode(_window.TakePicture());
+
+    private static Texture Make(byte[] pixels, int width, int height)
+    {
+        var texture = new Texture("test", width, height);
+        texture.SetPixels(pixels, width, height);
+        return texture;
+    }
+
+    private static int SolidWidth(Bitmap picture, int row) =>
+        Enumerable.Range(0, Width).Count(x => picture.Pixels[(row * Width + x) * 4] > 140);
+
+    private static void AssertColor(Bitmap picture, int x, int y, byte r, byte g, byte b)
+    {
+        ReadOnlySpan<byte> pixel = picture.Pixels.AsSpan((y * picture.Width + x) * 4, 3);
+        bool near = Math.Abs(pixel[0] - r) <= 2 && Math.Abs(pixel[1] - g) <= 2 && Math.Abs(pixel[2] - b) <= 2;
+        Assert.True(near, $"at {x}, {y}: {pixel[0]}, {pixel[1]}, {pixel[2]} instead of {r}, {g}, {b}");
+    }
+}
