@@ -1,0 +1,40 @@
+using Wadi.Engine;
+
+namespace Wadi.Rules;
+
+/// <summary>What it takes to raise a card of a rarity to a level.</summary>
+public sealed class RarityLevelReference
+{
+    public Rarity type { get; init; }
+    public int level { get; init; }
+
+    /// <summary>Copies that the raise uses up.</summary>
+    public int cardNeeded { get; init; }
+
+    /// <summary>Its price in gold.</summary>
+    public int cost { get; init; }
+    public int expGained { get; init; }
+
+    /// <summary>The highest level of the rarity.</summary>
+    public int maxLevel { get; init; }
+
+    public static RarityLevelReference? Get(int type, int level)
+    {
+        RarityLevelReference? found = GameData.Current.RarityLevels.Find(type, level);
+        if (found == null) Log.Error($"RarityLevelReference Get Error type: {type} level: {level}");
+        return found;
+    }
+
+    public static RarityLevelReference? Get(Rarity type, int level) => Get((int)type, level);
+    public static IReadOnlyList<RarityLevelReference> GetAllRarityLevel() => GameData.Current.RarityLevels;
+
+    internal static RarityLevelReference Read(DataRow row) => new()
+    {
+        type = row.Name<Rarity>(0),
+        level = row.Int(1),
+        cardNeeded = row.Int(2),
+        cost = row.Int(3),
+        expGained = row.Int(4),
+        maxLevel = row.Int(5),
+    };
+}

@@ -1,0 +1,51 @@
+using System.Collections.Frozen;
+using System.Reflection;
+
+namespace Wadi.Rules;
+
+/// <summary>What the data has set of the <see cref="GameConstants"/>.</summary>
+internal sealed class ConstantValues(ConstantValues? before)
+{
+    private static readonly FrozenDictionary<string, Type> _kinds =
+        typeof(GameConstants).GetProperties(BindingFlags.Public | BindingFlags.Static)
+            .ToFrozenDictionary(static constant => constant.Name, static constant => constant.PropertyType);
+
+    private readonly Dictionary<string, object> _values = before == null ? [] : new(before._values);
+
+    /// <summary>The names that a table can set.</summary>
+    public static IEnumerable<string> Names => _kinds.Keys;
+
+    public T Get<T>(string name, T standard) where T : notnull => _values.TryGetValue(name, out object? value) ? (T)value : standard;
+
+    public void SetMaxCardLevel(Rarity rarity, int maxLevel)
+    {
+        string? name = rarity switch
+        {
+            Rarity.Common => nameof(GameConstants.MAX_LEVEL_COMMON_CARD),
+            Rarity.Rare => nameof(GameConstants.MAX_LEVEL_RARE_CARD),
+            Rarity.Epic => nameof(GameConstants.MAX_LEVEL_EPIC_CARD),
+            Rarity.Legend => nameof(GameConstants.MAX_LEVEL_LEGENDARY_CARD),
+            _ => null,
+        };
+        if (name != null) _values[name] = maxLevel;
+    }
+
+    /// <summary>Rows of a name and a value. Names that are none are passed over: an older client reads the tables of a newer server.</summary>
+    public void Apply(IEnumerable<DataRow> rows)
+    {
+        foreach (DataRow row in rows)
+        {
+            string name = row.Text(0);
+            // Clans and players share one limit.
+            if (name == "MAX_CLAN_NAME_LENGTH") name = nameof(GameConstants.MAX_NAME_LENGTH);
+            if (!_kinds.TryGetValue(name, out Type? kind)) continue;
+            object value =
+                kind == typeof(int) ? row.Int(1) :
+                kind == typeof(float) ? row.Float(1) :
+                kind == typeof(bool) ? row.Flag(1) :
+                kind == typeof(float[]) ? row.Floats(1) :
+                row.Text(1);
+            if (row.IsSound) _values[name] = value;
+        }
+    }
+}

@@ -1,0 +1,80 @@
+namespace Wadi.Rules;
+
+// The battle and what leads to it. Times are seconds unless a name says otherwise.
+public static partial class GameConstants
+{
+    // Length.
+    public static float MAX_BATTLE_TIME_SECONDS => Get(180f);
+    public static float MAX_SUDDEN_DEATH_TIME_SECONDS => Get(60f);
+    public static float MAX_FRIENDLY_SUDDEN_DEATH_TIME_SECONDS => Get(180f);
+
+    /// <summary>Seconds left on the clock when the warning shows, and when the countdown does.</summary>
+    public static float SECONDS_WARNING_POINT => Get(30f);
+    public static float BATTLE_END_COUNT_DOWN_POINT => Get(12f);
+
+    /// <summary>Crowns that end a battle at once.</summary>
+    public static int MAX_CROW => Get(3);
+
+    // Elixir. A rate is the milliseconds that a point takes.
+    public static float START_ELIXIR => Get(6f);
+    public static float MAX_ELIXIR => Get(10f);
+    public static float ELIXI_REGEN_MS_RATE => Get(2800f);
+    public static float ELIXI_REGEN_MS_RATE_X2 => Get(1400f);
+
+    /// <summary>When elixir doubles: by the seconds left on the clock, and by those that have passed.</summary>
+    public static float X2_START_TIME => Get(60f);
+    public static float X2_START_TIME_BY_BATTLE_TIME => Get(120f);
+
+    // Charging horsemen.
+    public static float PRINCE_SPEED_CHARGE_MULTIPLIER => Get(2f);
+    public static float PRINCE_DAMAGE_CHARGE_MULTIPLIER => Get(2f);
+    public static float DARK_PRINCE_SPEED_CHARGE_MULTIPLIER => Get(2f);
+    public static float DARK_PRINCE_DAMAGE_CHARGE_MULTIPLIER => Get(2f);
+
+    /// <summary>Emotes that a player may send in a battle.</summary>
+    public static int MAX_TAUNT => Get(15);
+
+    // The highest levels that count in a friendly battle.
+    public static int TOURNAMENT_TOWER_CAP => Get(8);
+    public static int TOURNAMENT_CARD_COMMON_CAP => Get(8);
+    public static int TOURNAMENT_CARD_RARE_CAP => Get(6);
+    public static int TOURNAMENT_CARD_EPIC_CAP => Get(3);
+    public static int TOURNAMENT_CARD_LEGEND_CAP => Get(1);
+
+    // Looking for an opponent.
+    public static bool ENABLE_SUPER_AI => Get(true);
+    public static float ASK_ATTACK_SUPER_AI_SECONDS => Get(60f);
+
+    /// <summary>Longer searches are not logged.</summary>
+    public static int MAX_WAIT_TIME_SECONDS_FOR_SEARCHING_BATTLE => Get(3600);
+
+    /// <summary>Wins of a day after which the battle button asks whether to go on with full chest slots.</summary>
+    public static int MAXIMUM_DAILY_WIN => Get(20);
+
+    // The battle's connection.
+    public static int BATTLE_REQUEST_TIMEOUT => Get(4);
+    public static int BATTLE_SHOW_WEAK_CONNECTION_SECONDS => Get(3);
+    public static int BATTLE_SHOW_WEAK_CONNECTION_SECONDS_WHEN_GET_MINIMIZE => Get(3);
+    public static int BATTLE_SHOW_WEAK_CONNECTION_SECONDS_WHEN_NO_UPDATE_FROM_SERVER => Get(6);
+    public static int BATTLE_NO_UPDATE_FROM_SERVER_TIMEOUT => Get(9);
+    public static int BATTLE_WEAK_CONNECTION_MISSING_ENEMY_CARD => Get(3);
+    public static int BATTLE_MISSING_ENEMY_CARD_TIMEOUT => Get(5);
+
+    /// <summary>How long a client that has ended the battle waits for the server to say so.</summary>
+    public static int BATTLE_WAIT_FOR_SERVER_END => Get(10);
+
+    /// <summary>How long a running battle may take to be built up again.</summary>
+    public static float WAIT_FOR_REPOPULATE_BATTLE => Get(5f);
+    public static bool ENABLE_BATTLE_CONNECTION_TIME_OUT => Get(true);
+    public static bool ENABLE_CONNECTION_LOST_WHEN_MISSING_ENEMY_COMMAND => Get(true);
+    public static bool ENABLE_CHECK_ENEMY_RELEASE_CARD => Get(true);
+    public static bool ENABLE_SIMULATE_BATTLE_WHEN_BATTLE_END_MINIMIZE => Get(true);
+    public static bool ENABLE_FOWARD_BATTLE_TO_END_FRAME => Get(true);
+
+    /// <summary>The lobby is told that the player is busy in a battle.</summary>
+    public static bool ENABLE_LOCK_USER_REQUEST => Get(true);
+
+    // Logs of the battle.
+    public static bool ENABLE_REWIND_LOG => Get(true);
+    public static bool ENABLE_SMALL_BATTLELOG => Get(false);
+}

@@ -1,0 +1,42 @@
+namespace Wadi.Rules;
+
+// The lobby's connection, logs and web pages. Times are seconds. An empty address stands for a page that does not exist.
+public static partial class GameConstants
+{
+    /// <summary>Characters of the code that links a device.</summary>
+    public const int LINK_DEVICE_CODE_LENGTH = 14;
+
+    /// <summary>After so long in the background the game starts anew.</summary>
+    public static float SECONDS_TO_RELOAD_ON_PAUSE => Get(60f);
+    public static int REQUEST_TIME_OUT => Get(15);
+    public static int WEAK_CONNECTION_TIME_SECONDS => Get(5);
+
+    /// <summary>After so much silence the client says that it is still there.</summary>
+    public static int PING_INTERVAL_SECONDS => Get(60);
+
+    /// <summary>How long to wait when the server is still busy with an earlier login.</summary>
+    public static float DELAY_TIME_FOR_LOGIN_IN_PROCCESSING => Get(3f);
+    public static int PING_SERVER_STATUS_CONNECTION_TIMEOUT => Get(10);
+    public static int PING_SERVER_STATUS_TIMEOUT => Get(30);
+
+    // Logs.
+    public static bool ENABLE_LOG => Get(true);
+    public static bool ENABLE_LOG_ENTER_LOADING_SCREEN => Get(true);
+    public static bool ENABLE_LOG_LEAVE_LOADING_SCREEN => Get(true);
+    public static bool ENABLE_LOG_SESSION_LENGTH => Get(true);
+    public static bool ENABLE_LOGIN_TRACKING => Get(true);
+    public static bool ENABLE_TRACKING_GLOBAL_CHAT => Get(true);
+    public static bool ENABLE_GAMEANALYTIC_ERROR_LOG => Get(true);
+    public static int MAX_LOG_STRING_LENGTH => Get(100);
+    public static int MAX_LOG_ROW_LENGTH => Get(200);
+
+    // Pages.
+    public static string WEBSERVICE_FOR_IP_ADDRESS => Get("");
+    public static string RATE_GAME_LINK_ANDROID => Get("");
+    public static string PRIVACY_LINK_EN => Get("");
+    public static string PRIVACY_LINK_ARAB => Get("");
+    public static string PARENTS_GUIDE_LINK_EN => Get("");
+    public static string PARENTS_GUIDE_LINK_ARAB => Get("");
+    public static string TERMS_LINK_EN => Get("");
+    public static string TERMS_LINK_ARAB => Get("");
+}

@@ -1,0 +1,24 @@
+namespace Wadi.Rules;
+
+/// <summary>A topic that the support screen offers, with the beginning of a message.</summary>
+public sealed class CommonIssuesData
+{
+    public string bug { get; init; } = "";
+    public string titleEn { get; init; } = "";
+    public string titleAr { get; init; } = "";
+    public string prefillTextEn { get; init; } = "";
+    public string prefillTextAr { get; init; } = "";
+    public string tag { get; init; } = "";
+
+    public static IReadOnlyList<CommonIssuesData> GetAllCommonIssuesData() => GameData.Current.SupportTopics;
+
+    internal static CommonIssuesData Read(DataRow row) => new()
+    {
+        bug = row.Text(0),
+        titleEn = row.Text(1),
+        titleAr = row.Text(2),
+        prefillTextEn = row.Text(3),
+        prefillTextAr = row.Text(4),
+        tag = row.Text(5),
+    };
+}

@@ -1,0 +1,3 @@
+namespace Wadi.Rules;
+
+public enum Achievement { TeamPlayer, FriendInNeed, RoadToGlory, Gatherer, TVDirodi, Completionist, TOTAL }

@@ -1,0 +1,20 @@
+namespace Wadi.Rules;
+
+public enum ChestType
+{
+    Training,
+    Free,
+    Crown,
+    Silver,
+    Gold,
+    Giant,
+    Magic,
+    Super,
+    Epic,
+    Legend,
+    TribeChest,
+    LegendBanner,
+    Social,
+    DailyQuest,
+    EpicBanner,
+}

@@ -1,0 +1,3 @@
+namespace Wadi.Rules;
+
+public enum Rarity { Common, Rare, Epic, Legend }

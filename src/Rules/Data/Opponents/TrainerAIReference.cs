@@ -1,0 +1,65 @@
+using Wadi.Engine;
+
+namespace Wadi.Rules;
+
+/// <summary>What the opponent of one of the first battles plays, and when.</summary>
+public sealed class TrainerAIReference
+{
+    private readonly List<AICardAction> _actions = [];
+
+    public NPC npcType { get; init; }
+    public IReadOnlyList<AICardAction> cardReleaseActions => _actions;
+    public PredefinedDeckReference? predefinedDeck { get; init; }
+
+    public static TrainerAIReference? Get(int npcType)
+    {
+        TrainerAIReference? found = GameData.Current.Trainers.Find(npcType);
+        if (found == null) Log.Error($"TrainerAIReference Get Error type: {npcType}");
+        return found;
+    }
+
+    public static TrainerAIReference? Get(NPC npcType) => Get((int)npcType);
+
+    /// <summary>A row for each card played: the first names the opponent, those below it leave that cell empty.</summary>
+    internal static void Fill(Table<TrainerAIReference> trainers, IEnumerable<DataRow> rows, GameData data)
+    {
+        TrainerAIReference? trainer = null;
+        foreach (DataRow row in rows)
+        {
+            if (row.NameOrEmpty<NPC>(0) is { } npc)
+            {
+                PredefinedDeckType? deck = data.Opponents.Find((int)npc)?.predefinedDeck;
+                trainer = new() { npcType = npc, predefinedDeck = deck == null ? null : data.Decks.Find((int)deck) };
+                trainers.Add(trainer, (int)npc);
+            }
+            if (trainer == null) row.Report("a card without an opponent above it");
+            else trainer.AddAction(row);
+        }
+    }
+
+    private void AddAction(DataRow row)
+    {
+        CardType[] cards = row.Names<CardType>(1);
+        var action = new AICardAction
+        {
+            cardsType = cards,
+            cardLevel = [.. cards.Select(card => GetLevel(card, row))],
+            xPos1 = row.Int(2),
+            yPos1 = row.Int(3),
+            xPos2 = row.Int(4),
+            yPos2 = row.Int(5),
+            releaseTimeMilliseconds = row.IsEmpty(6) ? 0 : row.Int(6),
+            deployWhen = row.NameOrEmpty<DeployWhen>(7) ?? DeployWhen.NONE,
+            loopTimeSeconds = row.IsEmpty(8) ? 0 : row.Int(8),
+            deployChances = row.Ints(9),
+        };
+        if (row.IsSound) _actions.Add(action);
+    }
+
+    private int GetLevel(CardType card, DataRow row)
+    {
+        if (predefinedDeck?.cardList.LastOrDefault(held => held.cardType == card) is { } found) return found.currentCardLevel;
+        row.Report($"{card} is not in the deck of {npcType}");
+        return 1;
+    }
+}

@@ -1,0 +1,33 @@
+namespace Wadi.Rules;
+
+/// <summary>One step of an achievement: what it takes and what it pays.</summary>
+public sealed class AchievementReference
+{
+    public Achievement type { get; init; }
+
+    /// <summary>The step, from 1.</summary>
+    public int star { get; init; }
+    public string name { get; init; } = "";
+    public string description { get; init; } = "";
+    public int expReward { get; init; }
+    public int pearlReward { get; init; }
+    public int requiredQuantity { get; init; }
+
+    /// <summary>An achievement of a single step has only its last row, whatever step is asked for.</summary>
+    public static AchievementReference? Get(int type, int star) =>
+        GameData.Current.Achievements.Find(type, Economy.IsOneLevelAchievement((Achievement)type) ? GameConstants.MAX_ACHIEVEMENT_LEVEL : star);
+
+    public static AchievementReference? Get(Achievement type, int star) => Get((int)type, star);
+    public static IReadOnlyList<AchievementReference> getAllAchievements() => GameData.Current.Achievements;
+
+    internal static AchievementReference Read(DataRow row) => new()
+    {
+        type = row.Name<Achievement>(0),
+        star = row.Int(1),
+        name = row.Text(2),
+        description = row.Text(3),
+        expReward = row.Int(4),
+        pearlReward = row.Int(5),
+        requiredQuantity = row.Int(6),
+    };
+}

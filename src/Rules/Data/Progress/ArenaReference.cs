@@ -1,0 +1,52 @@
+namespace Wadi.Rules;
+
+/// <summary>An arena: who plays there, what a battle pays there, and what clan mates may ask and give.</summary>
+public sealed class ArenaReference
+{
+    public Arena type { get; init; }
+    public string name { get; init; } = "";
+
+    /// <summary>Trophies that lead into it, and the count below which a player falls back out of it.</summary>
+    public int trophy { get; init; }
+    public string spriteName { get; init; } = "";
+    public string orderName { get; init; } = "";
+    public int trophyLimit { get; init; }
+    public int demoteTrophyLimit { get; init; }
+
+    /// <summary>Copies that one request may collect.</summary>
+    public int requestSizeCommon { get; init; }
+    public int requestSizeRare { get; init; }
+    public int requestSizeEpic { get; init; }
+
+    /// <summary>Copies that one member may give to a request.</summary>
+    public int maxDonationCountCommon { get; init; }
+    public int maxDonationCountRare { get; init; }
+    public int maxDonationCountEpic { get; init; }
+    public int matchMakingMaxTrophyDelta { get; init; }
+    public int dailyDonationCapacityLimit { get; init; }
+    public int battleRewardGold { get; init; }
+
+    public static ArenaReference? Get(int type) => GameData.Current.Arenas.Find(type);
+    public static ArenaReference? Get(Arena arenaType) => Get((int)arenaType);
+    public static IReadOnlyList<ArenaReference> GetAllArenas() => GameData.Current.Arenas;
+
+    internal static ArenaReference Read(DataRow row) => new()
+    {
+        type = row.Name<Arena>(0),
+        name = row.Text(1),
+        trophy = row.Int(2),
+        spriteName = row.Text(3),
+        orderName = row.Text(4),
+        trophyLimit = row.Int(5),
+        demoteTrophyLimit = row.Int(6),
+        requestSizeCommon = row.Int(7),
+        requestSizeRare = row.Int(8),
+        maxDonationCountCommon = row.Int(9),
+        maxDonationCountRare = row.Int(10),
+        matchMakingMaxTrophyDelta = row.Int(11),
+        dailyDonationCapacityLimit = row.Int(12),
+        battleRewardGold = row.Int(13),
+        requestSizeEpic = row.Int(14),
+        maxDonationCountEpic = row.Int(15),
+    };
+}

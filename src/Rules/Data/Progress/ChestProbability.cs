@@ -1,0 +1,41 @@
+namespace Wadi.Rules;
+
+/// <summary>How rare the cards of a chest are: odds of N promise one card of at least that rarity in every N; 0 promise none.</summary>
+public sealed class ChestProbability
+{
+    public ChestType type { get; init; }
+    public int rareProbability { get; init; }
+    public int epicProbability { get; init; }
+    public int legendProbability { get; init; }
+
+    public static ChestProbability? Get(int type) => GameData.Current.ChestOdds.Find(type);
+    public static ChestProbability? Get(ChestType chestType) => Get((int)chestType);
+    public static IReadOnlyList<ChestProbability> GetAllChestProbabilites() => GameData.Current.ChestOdds;
+
+    /// <summary>How many cards of at least that rarity the chest holds.</summary>
+    public static int GetCardNumber(ChestType chestType, Arena arena, Rarity rarity) => GetCardNumber(chestType, (int)arena, rarity);
+
+    /// <param name="chestRank">The arena's number; for the clan's chest its level.</param>
+    public static int GetCardNumber(ChestType chestType, int chestRank, Rarity rarity)
+    {
+        int total = ChestData.Get(chestType, chestRank)?.totalCards ?? 0;
+        if (rarity == Rarity.Common || Economy.IsOneCardTypeChest(chestType)) return total;
+        int odds = Get(chestType)?.GetOdds(rarity) ?? 0;
+        return odds > 0 ? total / odds : 0;
+    }
+
+    private int GetOdds(Rarity rarity) => rarity switch
+    {
+        Rarity.Rare => rareProbability,
+        Rarity.Epic => epicProbability,
+        _ => legendProbability,
+    };
+
+    internal static ChestProbability Read(DataRow row) => new()
+    {
+        type = row.Name<ChestType>(0),
+        rareProbability = row.Int(1),
+        epicProbability = row.Int(2),
+        legendProbability = row.Int(3),
+    };
+}

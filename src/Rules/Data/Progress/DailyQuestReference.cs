@@ -1,0 +1,28 @@
+namespace Wadi.Rules;
+
+/// <summary>A daily quest: what it takes and what it pays.</summary>
+public sealed class DailyQuestReference
+{
+    public QuestId questId { get; init; }
+    public QuestType questType { get; init; }
+
+    /// <summary>The count to reach.</summary>
+    public int threshold { get; init; }
+    public int pearl { get; init; }
+    public int xp { get; init; }
+    public int star { get; init; }
+
+    public static DailyQuestReference? Get(int questId) => GameData.Current.Quests.Find(questId);
+    public static DailyQuestReference? Get(QuestId questId) => Get((int)questId);
+    public static IReadOnlyList<DailyQuestReference> GetAllQuests() => GameData.Current.Quests;
+
+    internal static DailyQuestReference Read(DataRow row) => new()
+    {
+        questId = row.Name<QuestId>(0),
+        questType = row.Name<QuestType>(1),
+        threshold = row.Int(2),
+        pearl = row.Int(4),
+        xp = row.Int(5),
+        star = row.Int(6),
+    };
+}

@@ -1,0 +1,29 @@
+using Wadi.Engine;
+
+namespace Wadi.Rules;
+
+/// <summary>A pack of gold that the shop sells for gems.</summary>
+public sealed class ShopGoldReference
+{
+    public ShopGoldItemType type { get; init; }
+    public int goldAmount { get; init; }
+    public int gemPrice { get; init; }
+    public string spriteName { get; init; } = "";
+
+    public static ShopGoldReference? Get(int type)
+    {
+        ShopGoldReference? found = GameData.Current.GoldPacks.Find(type);
+        if (found == null) Log.Error($"ShopGoldReference Get Error type: {type}");
+        return found;
+    }
+
+    public static ShopGoldReference? Get(ShopGoldItemType type) => Get((int)type);
+
+    internal static ShopGoldReference Read(DataRow row) => new()
+    {
+        type = row.Name<ShopGoldItemType>(0),
+        goldAmount = row.Int(1),
+        gemPrice = row.Int(2),
+        spriteName = row.Text(3),
+    };
+}

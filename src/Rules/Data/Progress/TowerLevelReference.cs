@@ -1,0 +1,25 @@
+namespace Wadi.Rules;
+
+/// <summary>A player's level: how strong the towers are, and the experience that leads to the next.</summary>
+public sealed class TowerLevelReference
+{
+    public int level { get; init; }
+    public int arenaTowerHP { get; init; }
+    public int arenaTowerDamage { get; init; }
+    public int kingTowerHP { get; init; }
+    public int kingTowerDamage { get; init; }
+    public int expForNextLevel { get; init; }
+
+    public static TowerLevelReference? Get(int level) => GameData.Current.TowerLevels.Find(level);
+    public static IReadOnlyList<TowerLevelReference> GetAllTowerLevel() => GameData.Current.TowerLevels;
+
+    internal static TowerLevelReference Read(DataRow row) => new()
+    {
+        level = row.Int(0),
+        arenaTowerHP = row.Int(1),
+        arenaTowerDamage = row.Int(2),
+        kingTowerHP = row.Int(3),
+        kingTowerDamage = row.Int(4),
+        expForNextLevel = row.Int(5),
+    };
+}

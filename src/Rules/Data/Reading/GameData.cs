@@ -1,0 +1,109 @@
+using Wadi.Engine;
+
+namespace Wadi.Rules;
+
+/// <summary>
+/// One set of the game's tables. It never changes once it stands, so that battles on all threads can share it. A bad
+/// row is reported and left out.
+/// </summary>
+public sealed class GameData
+{
+    private static readonly Lazy<GameData> _standard = new(static () => new(DataFiles.Packaged));
+    [ThreadStatic] private static GameData? _ofThread;
+
+    /// <param name="files">The texts to read.</param>
+    /// <param name="before">The set that this one follows: constants that the new texts leave out stay as they were.</param>
+    /// <param name="report">Hears what is wrong in the texts; by default the log does.</param>
+    public GameData(DataFiles files, GameData? before = null, Action<DataFault>? report = null)
+    {
+        var reader = new TableReader(files, report ?? (static fault => Log.Error(fault.ToString())));
+        Constants = new(before?.Constants);
+
+        foreach (string file in (string[])["Buildings.csv", "Characters.csv"])
+            reader.Fill(Units, file, 39, BaseUnitReference.ReadUnit, static row => ((int)row.type, 0));
+        reader.Fill(Units, "Spells.csv", 23, BaseUnitReference.ReadSpell, static row => ((int)row.type, 0));
+        foreach (string file in (string[])["BuildingLevel.csv", "CharacterLevel.csv"])
+            reader.Fill(UnitLevels, file, 15, row => BaseUnitLevelReference.ReadUnit(row, Units), static row => ((int)row.type, row.level));
+        reader.Fill(UnitLevels, "SpellLevel.csv", 11, row => BaseUnitLevelReference.ReadSpell(row, Units), static row => ((int)row.type, row.level));
+        reader.Fill(Projectiles, "Projectiles.csv", 20, ProjectileReference.Read, static row => ((int)row.type, 0));
+        reader.Fill(SpellPositions, "SpellPositions.csv", 2, SpellPosition.Read, static row => ((int)row.unitType, 0));
+
+        reader.Fill(RarityLevels, "RarityLevel.csv", 6, RarityLevelReference.Read, static row => ((int)row.type, row.level));
+        foreach (string file in (string[])["CardBuildings.csv", "CardCharacters.csv", "CardSpells.csv"])
+            reader.Fill(Cards, file, 14, row => BaseCardReference.Read(row, Units), static row => ((int)row.type, 0));
+        foreach (BaseCardReference card in Cards) AddLevels(card);
+
+        foreach (RarityLevelReference row in RarityLevels)
+            if (row.level == 1) Constants.SetMaxCardLevel(row.type, row.maxLevel);
+        Constants.Apply(reader.Rows("GameConstants.csv", 2));
+
+        reader.Fill(Arenas, "Arena.csv", 16, ArenaReference.Read, static row => ((int)row.type, 0));
+        reader.Fill(TowerLevels, "TowerLevel.csv", 6, TowerLevelReference.Read, static row => (row.level, 0));
+        reader.Fill(Chests, "ChestData.csv", 21, ChestData.Read, static row => ((int)row.type, row.arena));
+        reader.Fill(ChestOdds, "ChestProbabilities.csv", 4, ChestProbability.Read, static row => ((int)row.type, 0));
+        reader.Fill(Achievements, "Achievements.csv", 7, AchievementReference.Read, static row => ((int)row.type, row.star));
+        reader.Fill(Quests, "DailyQuests.csv", 7, DailyQuestReference.Read, static row => ((int)row.questId, 0));
+        reader.Fill(GoldPacks, "ShopGold.csv", 4, ShopGoldReference.Read, static row => ((int)row.type, 0));
+
+        PredefinedDeckReference.Fill(Decks, reader.Rows("PredefinedDecks.csv", 4));
+        reader.Fill(Opponents, "NPC.csv", 13, NPCReference.Read, static row => ((int)row.type, 0));
+        TrainerAIReference.Fill(Trainers, reader.Rows("TrainerAI.csv", 10), this);
+
+        reader.Fill(Countries, "Country.csv", 3, CountryCodeReference.Read, static _ => default);
+        reader.Fill(Credits, "Credits.csv", 6, CreditReference.Read, static _ => default);
+        reader.Fill(SupportTopics, "CommonIssuesData.csv", 6, CommonIssuesData.Read, static _ => default);
+        reader.Fill(Sounds, "UISoundFX.csv", 2, UISoundFXReference.Read, static row => ((int)row.type, 0));
+        reader.Fill(UnitEffects, "UnitEffects.csv", 5, UnitEffect.Read, static row => ((int)row.type, 0));
+        reader.Fill(UnitSounds, "UnitSoundFX.csv", 21, UnitSoundFX.Read, static row => ((int)row.type, 0));
+    }
+
+    /// <summary>The set that comes with the game.</summary>
+    public static GameData Standard => _standard.Value;
+
+    /// <summary>The set that the running application uses, or this thread where there is none; at first the game's own.</summary>
+    public static GameData Current
+    {
+        get => (Application.TryCurrent is { } application ? application.Slot<GameData>() as GameData : _ofThread) ?? Standard;
+        set
+        {
+            if (Application.TryCurrent is { } application) application.Slot<GameData>() = value;
+            else _ofThread = value;
+        }
+    }
+
+    public Table<BaseUnitReference> Units { get; } = new();
+    public Table<BaseUnitLevelReference> UnitLevels { get; } = new();
+    public Table<ProjectileReference> Projectiles { get; } = new();
+    public Table<SpellPosition> SpellPositions { get; } = new();
+    public Table<UnitEffect> UnitEffects { get; } = new();
+    public Table<UnitSoundFX> UnitSounds { get; } = new();
+    public Table<BaseCardReference> Cards { get; } = new();
+    public Table<BaseCardLevelReference> CardLevels { get; } = new();
+    public Table<RarityLevelReference> RarityLevels { get; } = new();
+    public Table<ArenaReference> Arenas { get; } = new();
+    public Table<TowerLevelReference> TowerLevels { get; } = new();
+    public Table<ChestData> Chests { get; } = new();
+    public Table<ChestProbability> ChestOdds { get; } = new();
+    public Table<AchievementReference> Achievements { get; } = new();
+    public Table<DailyQuestReference> Quests { get; } = new();
+    public Table<ShopGoldReference> GoldPacks { get; } = new();
+    public Table<PredefinedDeckReference> Decks { get; } = new();
+    public Table<NPCReference> Opponents { get; } = new();
+    public Table<TrainerAIReference> Trainers { get; } = new();
+    public Table<CountryCodeReference> Countries { get; } = new();
+    public Table<CreditReference> Credits { get; } = new();
+    public Table<CommonIssuesData> SupportTopics { get; } = new();
+    public Table<UISoundFXReference> Sounds { get; } = new();
+
+    internal ConstantValues Constants { get; }
+
+    // One level more than cards can reach: screens that show the next level need not ask whether there is one.
+    private void AddLevels(BaseCardReference card)
+    {
+        for (int level = 1; level == 1 || RarityLevels.Find((int)card.rarity, level - 1) != null; level++)
+        {
+            BaseUnitLevelReference? unit = UnitLevels.Find((int)card.summonUnitType, level);
+            CardLevels.Add(new() { cardReference = card, level = level, unitLevelReference = unit }, (int)card.type, level);
+        }
+    }
+}

@@ -1,0 +1,27 @@
+using System.Collections;
+
+namespace Wadi.Rules;
+
+/// <summary>The rows of a table in the order of its file, found by one or two keys. Of rows with the same keys the first counts.</summary>
+public sealed class Table<TRow> : IReadOnlyList<TRow> where TRow : class
+{
+    private readonly List<TRow> _rows = [];
+    private readonly Dictionary<long, TRow> _index = [];
+
+    public int Count => _rows.Count;
+    public TRow this[int index] => _rows[index];
+
+    public TRow? Find(int key, int secondKey = 0) => _index.GetValueOrDefault(Join(key, secondKey));
+
+    internal void Add(TRow row, int key, int secondKey = 0)
+    {
+        _rows.Add(row);
+        _index.TryAdd(Join(key, secondKey), row);
+    }
+
+    public List<TRow>.Enumerator GetEnumerator() => _rows.GetEnumerator();
+    IEnumerator<TRow> IEnumerable<TRow>.GetEnumerator() => GetEnumerator();
+    IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    private static long Join(int key, int secondKey) => (long)key << 32 | (uint)secondKey;
+}

@@ -1,0 +1,48 @@
+namespace Wadi.Rules;
+
+/// <summary>Reads tables row by row. Faulty rows are reported and left out.</summary>
+internal sealed class TableReader(DataFiles files, Action<DataFault> report)
+{
+    /// <summary>Adds what a file holds to a table.</summary>
+    /// <param name="columns">How many columns the table reads.</param>
+    /// <param name="keys">By what a row is found.</param>
+    public void Fill<T>(Table<T> table, string file, int columns, Func<DataRow, T> read, Func<T, (int, int)> keys) where T : class
+    {
+        foreach (DataRow row in Rows(file, columns))
+        {
+            T made = read(row);
+            if (!row.IsSound) continue;
+            (int key, int secondKey) = keys(made);
+            table.Add(made, key, secondKey);
+        }
+    }
+
+    public IEnumerable<DataRow> Rows(string file, int columns)
+    {
+        DataGrid grid = CSVReader.GetDataReference(file, files.GetDataString(file));
+        if (grid.numRows > 0 && grid.numColumns < columns)
+        {
+            report(new(file, 1, $"the head line names {grid.numColumns} columns, but {columns} are read"));
+            yield break;
+        }
+        for (int i = 0; i < grid.numRows; i++)
+        {
+            if (grid.CountCells(i) > grid.numColumns)
+                report(new(file, grid.GetLine(i), $"{grid.CountCells(i)} cells under {grid.numColumns} columns"));
+            else
+                yield return new(grid, i, new(report));
+        }
+    }
+}
+
+/// <summary>Passes on the faults of a row and remembers that there were some.</summary>
+internal sealed class RowFaults(Action<DataFault> report)
+{
+    public bool HasAny { get; private set; }
+
+    public void Add(DataFault fault)
+    {
+        HasAny = true;
+        report(fault);
+    }
+}

@@ -1,0 +1,89 @@
+namespace Wadi.Rules;
+
+/// <summary>What a troop, building or spell gains with its level. Times are seconds.</summary>
+public sealed class BaseUnitLevelReference
+{
+    public UnitType type { get; init; }
+    public int level { get; init; }
+    public int hitPoint { get; init; }
+    public int damage { get; init; }
+    public int damagePerSecond { get; init; }
+    public int deathDamage { get; init; }
+
+    /// <summary>From one point of elixir to the next.</summary>
+    public float productionSpeed { get; init; }
+
+    /// <summary>How long a spell lasts.</summary>
+    public float duration { get; init; }
+
+    /// <summary>Not 0 when a hit strikes all in an area.</summary>
+    public int areaDamage { get; init; }
+
+    /// <summary>What a tower takes instead, unless it is 0.</summary>
+    public int crownTowerDamage { get; init; }
+
+    /// <summary>The level at which the mirror releases a copied card, by that card's rarity.</summary>
+    public int mirroredCommonLevel { get; init; }
+    public int mirroredRareLevel { get; init; }
+    public int mirroredEpicLevel { get; init; }
+    public int mirroredLegendaryLevel { get; init; }
+
+    /// <summary>A beam that burns ever hotter starts with <see cref="damage"/>, then comes this, then the next.</summary>
+    public int damageMid { get; init; }
+    public int damageMax { get; init; }
+    public int damagePerSecondMax { get; init; }
+    public float variableDamageTime1 { get; init; }
+    public float variableDamageTime2 { get; init; }
+    public int shieldHitPoint { get; init; }
+
+    /// <summary>What all levels have in common.</summary>
+    public BaseUnitReference? unitReference { get; init; }
+
+    public static BaseUnitLevelReference? Get(int type, int level) => GameData.Current.UnitLevels.Find(type, level);
+    public static BaseUnitLevelReference? Get(UnitType unitType, int unitLevel) => Get((int)unitType, unitLevel);
+    public static IReadOnlyList<BaseUnitLevelReference> GetAllUnitLevel() => GameData.Current.UnitLevels;
+
+    internal static BaseUnitLevelReference ReadUnit(DataRow row, Table<BaseUnitReference> units)
+    {
+        UnitType type = row.Name<UnitType>(0);
+        return new()
+        {
+            type = type,
+            level = row.Int(1),
+            hitPoint = row.Int(2),
+            damage = row.Int(3),
+            damagePerSecond = row.Int(4),
+            deathDamage = row.Int(5),
+            productionSpeed = row.Scaled(6),
+            areaDamage = row.Int(7),
+            crownTowerDamage = row.Int(8),
+            damageMid = row.Int(9),
+            damageMax = row.Int(10),
+            damagePerSecondMax = row.Int(11),
+            variableDamageTime1 = row.Scaled(12),
+            variableDamageTime2 = row.Scaled(13),
+            shieldHitPoint = row.Int(14),
+            unitReference = units.Find((int)type),
+        };
+    }
+
+    internal static BaseUnitLevelReference ReadSpell(DataRow row, Table<BaseUnitReference> units)
+    {
+        UnitType type = row.Name<UnitType>(0);
+        return new()
+        {
+            type = type,
+            level = row.Int(1),
+            damage = row.Int(2),
+            damagePerSecond = row.Int(3),
+            duration = row.Scaled(4),
+            areaDamage = row.Int(5),
+            crownTowerDamage = row.Int(6),
+            mirroredCommonLevel = row.Int(7),
+            mirroredRareLevel = row.Int(8),
+            mirroredEpicLevel = row.Int(9),
+            mirroredLegendaryLevel = row.Int(10),
+            unitReference = units.Find((int)type),
+        };
+    }
+}

@@ -1,0 +1,152 @@
+namespace Wadi.Rules;
+
+/// <summary>
+/// What all levels of a troop, building or spell have in common. Lengths count big tiles, speeds world units a second;
+/// whole numbers of time are milliseconds.
+/// </summary>
+public sealed class BaseUnitReference
+{
+    public UnitType type { get; init; }
+
+    /// <summary>The template of its view.</summary>
+    public string prefabName { get; init; } = "";
+    public int deployTime { get; init; }
+    public float sightRange { get; init; }
+    public float range { get; init; }
+    public int chargeRange { get; init; }
+    public float speed { get; init; }
+
+    /// <summary>From one hit to the next.</summary>
+    public int hitSpeed { get; init; }
+
+    /// <summary>How long a shot is charged before it can be fired.</summary>
+    public int loadTime { get; init; }
+    public bool attackGround { get; init; }
+    public bool attackAir { get; init; }
+    public bool targetOnlyBuilding { get; init; }
+    public float deathDamageRadius { get; init; }
+    public int deathPushBack { get; init; }
+    public int pushBack { get; init; }
+    public bool ignorePushBack { get; init; }
+    public int attackPushBack { get; init; }
+    public float collisionRadius { get; init; }
+    public int mass { get; init; }
+    public int spawnStartTime { get; init; }
+    public int spawnInterval { get; init; }
+    public int spawnNumber { get; init; }
+    public int spawnLimit { get; init; }
+    public int spawnPauseTime { get; init; }
+
+    /// <summary>How many levels above its spawner a spawned troop stands.</summary>
+    public int spawnCharacterLevelIndex { get; init; }
+    public UnitType spawnCharacter { get; init; } = UnitType.None;
+    public int lifeTime { get; init; }
+
+    /// <summary>The area of a spell.</summary>
+    public float radius { get; init; }
+    public int healthBarOffsetY { get; init; }
+
+    /// <summary>The area of a blow that hits all around.</summary>
+    public float areaDamageRadius { get; init; }
+    public ProjectileType projectile { get; init; } = ProjectileType.None;
+
+    /// <summary>From the start of an attack to its hit.</summary>
+    public int dealDamageTime { get; init; }
+
+    /// <summary>What the card book lists for it when another card spawns it.</summary>
+    public Statistic[] statistic { get; init; } = [];
+    public float minAttackRange { get; init; }
+
+    /// <summary>The footprint in big tiles.</summary>
+    public int sizeOnMapX { get; init; } = 1;
+    public int sizeOnMapY { get; init; } = 1;
+
+    /// <summary>What one of it is worth in elixir.</summary>
+    public float aiCost { get; init; }
+    public bool deathDamageAir { get; init; }
+    public bool deathDamageGround { get; init; }
+
+    /// <summary>Seconds that a spell's effect lasts on whoever it has reached.</summary>
+    public float buffTime { get; init; }
+    public bool onlyEnemy { get; init; }
+    public bool onlyOwnTroop { get; init; }
+    public bool affectHidden { get; init; }
+    public bool pushbackTarget { get; init; }
+
+    /// <summary>Change of speed in percent.</summary>
+    public int speedBuff { get; init; }
+
+    public static BaseUnitReference? Get(int type) => GameData.Current.Units.Find(type);
+    public static BaseUnitReference? Get(UnitType unitType) => Get((int)unitType);
+    public static IReadOnlyList<BaseUnitReference> GetAllUnit() => GameData.Current.Units;
+
+    internal static BaseUnitReference ReadUnit(DataRow row) => new()
+    {
+        type = row.Name<UnitType>(0),
+        prefabName = row.Text(1),
+        deployTime = row.Int(2),
+        sightRange = row.Scaled(3),
+        range = row.Scaled(4),
+        chargeRange = row.Int(5),
+        speed = row.Float(6),
+        hitSpeed = row.Int(7),
+        loadTime = row.Int(8),
+        attackGround = row.Bool(9),
+        attackAir = row.Bool(10),
+        targetOnlyBuilding = row.Bool(11),
+        deathDamageRadius = row.Scaled(12),
+        deathPushBack = row.Int(13),
+        pushBack = row.Int(14),
+        ignorePushBack = row.Bool(15),
+        attackPushBack = row.Int(16),
+        collisionRadius = row.Scaled(17),
+        mass = row.Int(18),
+        spawnStartTime = row.Int(19),
+        spawnInterval = row.Int(20),
+        spawnNumber = row.Int(21),
+        spawnLimit = row.Int(22),
+        spawnPauseTime = row.Int(23),
+        spawnCharacterLevelIndex = row.Int(24),
+        spawnCharacter = row.Name<UnitType>(25),
+        lifeTime = row.Int(26),
+        radius = row.Scaled(27),
+        healthBarOffsetY = row.Int(28),
+        areaDamageRadius = row.Scaled(29),
+        projectile = row.Name<ProjectileType>(30),
+        dealDamageTime = row.Int(31),
+        statistic = row.Names<Statistic>(32),
+        minAttackRange = row.Scaled(33),
+        sizeOnMapX = row.Int(34),
+        sizeOnMapY = row.Int(35),
+        aiCost = row.Float(36),
+        deathDamageAir = row.Bool(37),
+        deathDamageGround = row.Bool(38),
+    };
+
+    internal static BaseUnitReference ReadSpell(DataRow row) => new()
+    {
+        type = row.Name<UnitType>(0),
+        prefabName = row.Text(1),
+        deployTime = row.Int(2),
+        hitSpeed = row.Int(3),
+        buffTime = row.Scaled(4),
+        attackGround = row.Bool(5),
+        attackAir = row.Bool(6),
+        targetOnlyBuilding = row.Bool(7),
+        onlyEnemy = row.Bool(8),
+        onlyOwnTroop = row.Bool(9),
+        affectHidden = row.Bool(10),
+        pushbackTarget = row.Bool(11),
+        spawnStartTime = row.Int(12),
+        spawnInterval = row.Int(13),
+        spawnNumber = row.Int(14),
+        spawnLimit = row.Int(15),
+        spawnPauseTime = row.Int(16),
+        spawnCharacterLevelIndex = row.Int(17),
+        spawnCharacter = row.Name<UnitType>(18),
+        radius = row.Scaled(19),
+        projectile = row.Name<ProjectileType>(20),
+        speedBuff = row.Int(21),
+        statistic = row.Names<Statistic>(22),
+    };
+}

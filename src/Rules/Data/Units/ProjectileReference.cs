@@ -1,0 +1,66 @@
+namespace Wadi.Rules;
+
+/// <summary>A kind of shot. Lengths count big tiles; fractions of time are seconds.</summary>
+public sealed class ProjectileReference
+{
+    public ProjectileType type { get; init; }
+    public int speed { get; init; }
+
+    /// <summary>Follows its target and is counted against it from the moment it is fired.</summary>
+    public bool homing { get; init; }
+
+    /// <summary>The effect where it hits; "0" for none.</summary>
+    public string hitEffect { get; init; } = "";
+    public int crownTowerDamagePercent { get; init; }
+    public int pushback { get; init; }
+    public float radius { get; init; }
+    public bool aoeToAir { get; init; }
+    public bool aoeToGround { get; init; }
+    public bool onlyEnemies { get; init; }
+    public bool onlyOwnTroops { get; init; }
+
+    /// <summary>How strongly the drawn flight is pulled down the screen.</summary>
+    public int gravity { get; init; }
+    public string targetBuff { get; init; } = "";
+    public float buffTime { get; init; }
+    public int buffTimeIncreasePerLevel { get; init; }
+
+    /// <summary>How long it flies to a target at the edge of its shooter's reach.</summary>
+    public float timeToHit { get; init; }
+    public int speedBuff { get; init; }
+
+    /// <summary>Whether it is drawn longer in the middle of its flight.</summary>
+    public bool scale { get; init; }
+    public float range { get; init; }
+
+    /// <summary>When a rolling shot starts to hurt.</summary>
+    public float dealDamageTime { get; init; }
+
+    public static ProjectileReference? Get(int type) => GameData.Current.Projectiles.Find(type);
+    public static ProjectileReference? Get(ProjectileType projectileType) => Get((int)projectileType);
+    public static IReadOnlyList<ProjectileReference> GetAllProjectiles() => GameData.Current.Projectiles;
+
+    internal static ProjectileReference Read(DataRow row) => new()
+    {
+        type = row.Name<ProjectileType>(0),
+        speed = row.Int(1),
+        homing = row.Bool(2),
+        hitEffect = row.Text(3),
+        crownTowerDamagePercent = row.Int(4),
+        pushback = row.Int(5),
+        radius = row.Scaled(6),
+        aoeToAir = row.Bool(7),
+        aoeToGround = row.Bool(8),
+        onlyEnemies = row.Bool(9),
+        onlyOwnTroops = row.Bool(10),
+        gravity = row.Int(11),
+        targetBuff = row.Text(12),
+        buffTime = row.Scaled(13),
+        buffTimeIncreasePerLevel = row.Int(14),
+        timeToHit = row.Float(15),
+        speedBuff = row.Int(16),
+        scale = row.Bool(17),
+        range = row.Scaled(18),
+        dealDamageTime = row.Scaled(19),
+    };
+}

@@ -1,0 +1,20 @@
+using System.Numerics;
+
+namespace Wadi.Rules;
+
+/// <summary>
+/// Where the shots of a volley are aimed around their target, in world units. The first shot hits, the others are only
+/// seen.
+/// </summary>
+public sealed class SpellPosition
+{
+    private static readonly Vector2[] _straight = [Vector2.Zero];
+
+    public UnitType unitType { get; init; }
+    public Vector2[] offsets { get; init; } = _straight;
+
+    public static Vector2[] GetSpellSpawnOffset(UnitType unitType) =>
+        GameData.Current.SpellPositions.Find((int)unitType)?.offsets ?? _straight;
+
+    internal static SpellPosition Read(DataRow row) => new() { unitType = row.Name<UnitType>(0), offsets = row.Offsets(1) };
+}

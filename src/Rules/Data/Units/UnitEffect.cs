@@ -1,0 +1,26 @@
+namespace Wadi.Rules;
+
+/// <summary>The effects that go with what a troop, building or spell does, by template name; "0" for none.</summary>
+public sealed class UnitEffect
+{
+    public UnitType type { get; init; }
+    public string deployEvent { get; init; } = "0";
+    public string attackEvent { get; init; } = "0";
+    public string dieEvent { get; init; } = "0";
+
+    /// <summary>Shown on the target of a blow.</summary>
+    public string hitEvent { get; init; } = "0";
+
+    public static UnitEffect? Get(int type) => GameData.Current.UnitEffects.Find(type);
+    public static UnitEffect? Get(UnitType type) => Get((int)type);
+    public static IReadOnlyList<UnitEffect> GetAllUnitEffect() => GameData.Current.UnitEffects;
+
+    internal static UnitEffect Read(DataRow row) => new()
+    {
+        type = row.Name<UnitType>(0),
+        deployEvent = row.Text(1),
+        attackEvent = row.Text(2),
+        dieEvent = row.Text(3),
+        hitEvent = row.Text(4),
+    };
+}

@@ -1,0 +1,72 @@
+using System.Globalization;
+
+namespace Wadi.Rules;
+
+/// <summary>The sounds of a troop, building or spell: for each event the clips of which one is picked at random.</summary>
+public sealed class UnitSoundFX
+{
+    public UnitType type { get; init; }
+    public string[] startDeployEvent { get; init; } = [];
+    public string[] endDeployEvent { get; init; } = [];
+    public string[] startAttackAnimationEvent { get; init; } = [];
+    public string[] endAttackAnimationEvent { get; init; } = [];
+    public string[] deathEvent { get; init; } = [];
+    public string[] runningEvent { get; init; } = [];
+
+    /// <summary>Seconds between two walking sounds.</summary>
+    public float runningTime { get; init; }
+    public string[] getHitEvent { get; init; } = [];
+    public string[] projectileStartEvent { get; init; } = [];
+    public string[] projectileHitEvent { get; init; } = [];
+    public string[] projectileFlyingEvent { get; init; } = [];
+    public string[] explosionEvent { get; init; } = [];
+    public string[] hidingEvent { get; init; } = [];
+    public string[] springUpEvent { get; init; } = [];
+    public string[] dropShieldEvent { get; init; } = [];
+    public string[] dropWeaponEvent { get; init; } = [];
+    public string[] chargingEvent { get; init; } = [];
+    public string[] chargeHitEvent { get; init; } = [];
+    public string[] generatingResourceEvent { get; init; } = [];
+    public string[] spawningChildEvent { get; init; } = [];
+
+    public static UnitSoundFX? Get(int type) => GameData.Current.UnitSounds.Find(type);
+    public static UnitSoundFX? Get(UnitType type) => Get((int)type);
+    public static IReadOnlyList<UnitSoundFX> GetAllUnitSoundFX() => GameData.Current.UnitSounds;
+
+    /// <summary>"hit" is one clip, "hit,3" are hit_1, hit_2 and hit_3. Without a readable number the name alone counts.</summary>
+    public static string[] ReadSfxName(string value)
+    {
+        string[] pieces = value.Split(',');
+        if (pieces.Length < 2 || !int.TryParse(pieces[1], NumberStyles.Integer, CultureInfo.InvariantCulture, out int count)) return [pieces[0]];
+        return [.. Enumerable.Range(1, Math.Max(0, count)).Select(number => $"{pieces[0]}_{number}")];
+    }
+
+    internal static UnitSoundFX Read(DataRow row)
+    {
+        string[] Sound(int column) => ReadSfxName(row.Text(column));
+        return new()
+        {
+            type = row.Name<UnitType>(0),
+            startDeployEvent = Sound(1),
+            endDeployEvent = Sound(2),
+            startAttackAnimationEvent = Sound(3),
+            endAttackAnimationEvent = Sound(4),
+            deathEvent = Sound(5),
+            runningEvent = Sound(6),
+            runningTime = row.Scaled(7),
+            getHitEvent = Sound(8),
+            projectileStartEvent = Sound(9),
+            projectileHitEvent = Sound(10),
+            projectileFlyingEvent = Sound(11),
+            explosionEvent = Sound(12),
+            hidingEvent = Sound(13),
+            springUpEvent = Sound(14),
+            dropShieldEvent = Sound(15),
+            dropWeaponEvent = Sound(16),
+            chargingEvent = Sound(17),
+            chargeHitEvent = Sound(18),
+            generatingResourceEvent = Sound(19),
+            spawningChildEvent = Sound(20),
+        };
+    }
+}

@@ -1,0 +1,148 @@
+using System.IO.Compression;
+using System.Text;
+using Wadi.Engine;
+
+namespace Wadi.Rules.Tests;
+
+public class TableTests
+{
+    [Fact]
+    public void Grids_drop_empty_lines_and_keep_everything_else()
+    {
+        DataGrid grid = CSVReader.GenerateArray("\na\tb\tc\r\n\n1\t\"x\"\t\r\n\n\n2\n", "some.csv");
+
+        Assert.Equal(2, grid.numRows);
+        Assert.Equal(3, grid.numColumns);
+        Assert.Equal(("1", "\"x\"", "\r"), (grid[0, 0], grid[0, 1], grid[0, 2]));
+        Assert.Equal("2", grid[1, 0]);
+        Assert.Null(grid[1, 1]);
+        Assert.Equal((4, 7), (grid.GetLine(0), grid.GetLine(1)));
+        Assert.Equal(0, CSVReader.GenerateArray("").numRows);
+    }
+
+    [Fact]
+    public void A_bad_row_says_what_is_wrong_and_the_others_count()
+    {
+        using var test = new TestData(("TowerLevel.csv", """
+            level | hp | damage | kingHp | kingDamage | exp
+            1 | 1400 | 50 | 2400 | 60 | 20
+            2 | many | 55 | 2600 | 66
+            2 | 1540 | 55 | 2640 | 66 | 50 | 7
+            2 | 1540 | 55 | 2640 | 66 | 50
+            2 | 1 | 1 | 1 | 1 | 1
+            """));
+
+        Assert.Equal(
+            [
+                "TowerLevel.csv, line 3: column 2 (hp): 'many' is no whole number",
+                "TowerLevel.csv, line 3: column 6 (exp): there is no such cell",
+                "TowerLevel.csv, line 4: 7 cells under 6 columns",
+            ],
+            test.faults.ConvertAll(static fault => fault.ToString()));
+        Assert.Equal(1540, TowerLevelReference.Get(2)!.arenaTowerHP);
+        Assert.Equal(3, TowerLevelReference.GetAllTowerLevel().Count);
+        Assert.Null(TowerLevelReference.Get(0));
+    }
+
+    [Theory]
+    [InlineData("knight", "'knight' is no UnitType")]
+    [InlineData("Knight,Archer", "'Knight,Archer' is no UnitType")]
+    [InlineData("99", "'99' is no UnitType")]
+    [InlineData(" Knight ", null)]
+    [InlineData("100", null)]
+    public void Kinds_are_named_exactly(string cell, string? fault)
+    {
+        using var test = new TestData(("UnitEffects.csv", $"type | a | b | c | d\n{cell} | 0 | 0 | 0 | VxHit"));
+
+        Assert.Equal(fault == null, UnitEffect.Get(UnitType.Knight)?.hitEvent == "VxHit");
+        if (fault != null) Assert.EndsWith(fault, Assert.Single(test.faults).Text);
+    }
+
+    [Fact]
+    public void A_table_with_too_few_columns_is_reported_once()
+    {
+        using var test = new TestData(("Arena.csv", "type | name\nArena1 | x\nArena2 | y"));
+
+        Assert.Equal("Arena.csv, line 1: the head line names 2 columns, but 16 are read", Assert.Single(test.faults).ToString());
+        Assert.Empty(ArenaReference.GetAllArenas());
+    }
+
+    [Fact]
+    public void Decks_and_scripts_go_on_below_their_first_row()
+    {
+        using var test = new TestData(
+            ("PredefinedDecks.csv", """
+                deck | card | level | off
+                 | Rage | 1 | 0
+                BasicDeck1 | Knight | 2 | 0
+                 | Archer | 3 | 0
+                 | Golem | 9 | 1
+                """),
+            ("NPC.csv", "type | deck | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9 | 10 | start | tower\nNpc1 | BasicDeck1 | 0 | 0 | 0 | 0 | 1 | 0 | 0 | 100 | 0 | NPC1_Start | "),
+            ("TrainerAI.csv", """
+                npc | cards | x1 | y1 | x2 | y2 | time | when | loop | chances
+                Npc1 | Knight,Archer | 10 | 60 | -1 | -1 | 4000 |  | 20 | 50,100
+                 | Archer | 0 | 60 | -1 | -1 |  | KING_TOWER_FIRST_ATTACKED |  | 
+                 | Golem | 0 | 60 | -1 | -1 | 0 |  | 0 | 
+                """));
+
+        Assert.Equal([(CardType.Knight, 2), (CardType.Archer, 3)], PredefinedDeckReference.Get(0)!.cardList.Select(static c => (c.cardType, c.currentCardLevel)));
+        TrainerAIReference trainer = TrainerAIReference.Get(NPC.Npc1)!;
+        Assert.Equal([2, 3], trainer.cardReleaseActions[0].cardLevel);
+        Assert.Equal([50, 100], trainer.cardReleaseActions[0].deployChances);
+        Assert.Equal((0, DeployWhen.KING_TOWER_FIRST_ATTACKED, 0),
+            (trainer.cardReleaseActions[1].releaseTimeMilliseconds, trainer.cardReleaseActions[1].deployWhen, trainer.cardReleaseActions[1].loopTimeSeconds));
+        Assert.Equal(2, trainer.cardReleaseActions.Count);
+        Assert.Equal(ChatType.NPC1_Start, NPCReference.Get(NPC.Npc1)!.startTaunt);
+        Assert.Null(NPCReference.Get(NPC.Npc1)!.towerDestroyedTaunt);
+        Assert.Equal(["a card without a deck above it", "Golem is not in the deck of Npc1"], test.faults.ConvertAll(static fault => fault.Text));
+    }
+
+    [Fact]
+    public void Constants_stay_until_another_table_names_them()
+    {
+        using var first = new TestData(("GameConstants.csv", """
+            name | value | what it is
+            MAX_CLAN_NAME_LENGTH | 20 | 
+            ENABLE_LOG | 2 | 
+            GEM_RANGE | 1,2.5 | 
+            max_gold | 5 | 
+            MAX_CARD_IN_DECK | 9 | 
+            MAX_ELIXIR | full | 
+            """));
+        Assert.Equal(20, GameConstants.MAX_NAME_LENGTH);
+        Assert.False(GameConstants.ENABLE_LOG);
+        Assert.Equal([1, 2.5f], GameConstants.GEM_RANGE);
+        Assert.Equal(1000000, GameConstants.MAX_GOLD);
+        Assert.Equal(8, GameConstants.MAX_CARD_IN_DECK);
+        Assert.Equal(10, GameConstants.MAX_ELIXIR);
+        Assert.Equal("GameConstants.csv, line 7: column 2 (value): 'full' is no number", Assert.Single(first.faults).ToString());
+
+        using var second = new TestData(first.data, ("GameConstants.csv", "name | value\nMAX_NAME_LENGTH | 12"));
+        Assert.Equal(12, GameConstants.MAX_NAME_LENGTH);
+        Assert.False(GameConstants.ENABLE_LOG);
+    }
+
+    [Fact]
+    public void A_bundle_gives_texts_by_name_and_leaves_those_of_the_interface_in_the_folder()
+    {
+        using var application = new Application();
+        DataFiles files = DataFiles.Decompress(Pack(("Arena.csv", "\uFEFFhead"), ("Localization.csv", "KEY"), ("sub/Country.csv", "x")), application.Data);
+
+        Assert.Equal("head", files.GetDataString("Arena.csv"));
+        Assert.Equal("", files.GetDataString("Localization.csv"));
+        Assert.Equal("", files.GetDataString("Country.csv"));
+        Assert.Equal("KEY", Encoding.UTF8.GetString(application.Data.Read("Localization.csv")!));
+        Assert.Throws<InvalidDataException>(() => DataFiles.Decompress(Pack(("a", ""), ("a", "")), application.Data));
+        Assert.ThrowsAny<InvalidDataException>(() => DataFiles.Decompress([1, 2, 3], application.Data));
+    }
+
+    private static byte[] Pack(params (string Name, string Text)[] entries)
+    {
+        using var bytes = new MemoryStream();
+        using (var zip = new ZipArchive(bytes, ZipArchiveMode.Create, leaveOpen: true))
+            foreach ((string name, string text) in entries)
+                using (Stream entry = zip.CreateEntry(name).Open()) entry.Write(Encoding.UTF8.GetBytes(text));
+        return bytes.ToArray();
+    }
+}

@@ -1,0 +1,20 @@
+namespace Wadi.Rules.Tests;
+
+/// <summary>The game's own tables with some of them replaced, used by this thread until disposed of.</summary>
+internal sealed class TestData : IDisposable
+{
+    public readonly GameData data;
+    public readonly List<DataFault> faults = [];
+    private readonly GameData _before = GameData.Current;
+
+    public TestData(params (string File, string Text)[] changes) : this(null, changes) { }
+
+    public TestData(GameData? before, params (string File, string Text)[] changes)
+    {
+        DataFiles files = DataFiles.Packaged;
+        foreach ((string file, string text) in changes) files = files.With(file, text.Replace(" | ", "\t"));
+        GameData.Current = data = new(files, before, faults.Add);
+    }
+
+    public void Dispose() => GameData.Current = _before;
+}
