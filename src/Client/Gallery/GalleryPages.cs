@@ -1,0 +1,21 @@
+namespace Wadi.Client;
+
+/// <summary>The gallery's pages, in order.</summary>
+public static class GalleryPages
+{
+    public static IReadOnlyList<GalleryPage> All { get; } =
+    [
+        new ScenePage(),
+        new TweensPage(),
+        new LabelsPage(),
+        new WidgetsPage(),
+        new LayoutPage(),
+        new InputPage(),
+        new ScrollingPage(),
+        new DraggingPage(),
+        new PicturesPage(),
+        new ParticlesPage(),
+        new SoundPage(),
+        new NetworkPage(),
+    ];
+}
