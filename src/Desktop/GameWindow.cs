@@ -14,6 +14,7 @@ public sealed class GameWindow : IDisposable
 
     private readonly Application _application;
     private readonly QuadRenderer _renderer;
+    private readonly Speaker? _speaker;
 
     /// <param name="isHidden">Only for taking pictures.</param>
     /// <exception cref="NotSupportedException">Something is missing on this machine; the message says what.</exception>
@@ -32,6 +33,7 @@ public sealed class GameWindow : IDisposable
         _renderer = new();
         application.Clipboard = new SystemClipboard();
         if (isHidden) return;
+        _speaker = new(application.Sounds);
         FitMonitor();
         Raylib.SetTargetFPS(FramesPerSecond);
     }
@@ -60,6 +62,7 @@ public sealed class GameWindow : IDisposable
 
     public void Dispose()
     {
+        _speaker?.Dispose();
         _renderer.Dispose();
         Raylib.CloseWindow();
     }

@@ -27,7 +27,7 @@ public sealed class RendererTests : IDisposable
     private static Rect At(float x, float y, float width, float height) => new(x, Height - y - height, width, height);
 
     [Fact]
-    public void Draws_what_the_vertices_say()
+    public void DrawsWhatTheVerticesSay()
     {
         // Red, green | blue, half clear.
         Texture four = Make([255, 0, 0, 255, 0, 255, 0, 255, 0, 0, 255, 255, 255, 255, 255, 128], 2, 2);
@@ -52,7 +52,7 @@ public sealed class RendererTests : IDisposable
     }
 
     [Fact]
-    public void Letters_grow_by_their_distance_field()
+    public void LettersGrowByTheirDistanceField()
     {
         // A field that is solid on the left and falls off evenly to the right.
         byte[] field = [.. Enumerable.Range(0, 64 * 64).Select(i => (byte)Math.Clamp(128 + (16 - i % 64) * 127 / Texture.Spread, 0, 255))];
@@ -67,7 +67,7 @@ public sealed class RendererTests : IDisposable
     }
 
     [Fact]
-    public void A_list_may_be_longer_than_one_upload()
+    public void AListMayBeLongerThanOneUpload()
     {
         Texture[] textures = [Make([255, 0, 0, 255], 1, 1), Make([0, 255, 0, 255], 1, 1), Make([0, 0, 255, 255], 1, 1)];
         for (int i = 0; i < 40_000; i++)
@@ -80,7 +80,7 @@ public sealed class RendererTests : IDisposable
     }
 
     [Fact]
-    public void Textures_follow_their_pixels_and_leave_the_card_when_disposed()
+    public void TexturesFollowTheirPixelsAndLeaveTheCardWhenDisposed()
     {
         Texture texture = Make([255, 0, 0, 255], 1, 1);
         List.Add(texture, At(0, 0, 64, 64), Whole, Rgba.White);

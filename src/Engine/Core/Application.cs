@@ -32,6 +32,8 @@ public sealed class Application : IDisposable
         Calls = new(Clock);
         Tweens = new(Clock);
         Drawing = new(Screen);
+        Sounds = new(this);
+        _pumps.Add(Sounds.Pump);
         Scene = new(this);
         _fixedStep = Scene.RunFixedStep;
     }
@@ -55,6 +57,7 @@ public sealed class Application : IDisposable
     public Assets Assets => _assets ??= new(_content ?? Assets.FindContent());
     public HttpCalls Http => _http ??= new();
     public Atlases Atlases => field ??= new(this);
+    public Sounds Sounds { get; }
     public Clipboard Clipboard { get; set; } = new();
 
     /// <summary>Goes on while the player looks at another window; otherwise it pauses.</summary>
@@ -123,6 +126,7 @@ public sealed class Application : IDisposable
     {
         if (IsPaused) return;
         IsPaused = true;
+        Sounds.Hold(true);
         Scene.Tell(Callbacks.Paused);
     }
 
@@ -130,6 +134,7 @@ public sealed class Application : IDisposable
     {
         if (!IsPaused) return;
         IsPaused = false;
+        Sounds.Hold(false);
         Scene.Tell(Callbacks.Resumed);
     }
 

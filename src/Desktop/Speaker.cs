@@ -1,0 +1,74 @@
+using Raylib_cs;
+using Wadi.Engine;
+
+namespace Wadi.Desktop;
+
+/// <summary>
+/// Plays what the application mixes. All of it happens on a thread of its own: opening the device takes long, and a slow
+/// frame must not tear a hole into the music. Where there is no device it says so once and leaves.
+/// </summary>
+internal sealed unsafe class Speaker : IDisposable
+{
+    // The device holds two pieces of this length: 2 x 21 ms from the mixer to the ear.
+    private const int PieceLength = 1024;
+
+    private readonly Sounds _sounds;
+    private readonly Thread _thread;
+    private volatile bool _isClosing;
+
+    public Speaker(Sounds sounds)
+    {
+        _sounds = sounds;
+        _thread = new(Run) { Name = "Sound", IsBackground = true, Priority = ThreadPriority.AboveNormal };
+        _thread.Start();
+    }
+
+    public void Dispose()
+    {
+        _isClosing = true;
+        _thread.Join();
+    }
+
+    private void Run()
+    {
+        if (HasAnything()) Raylib.InitAudioDevice();
+        if (!Raylib.IsAudioDeviceReady())
+        {
+            Log.Info("There is no sound device; the game plays in silence.");
+            return;
+        }
+        Raylib.SetAudioStreamBufferSizeDefault(PieceLength);
+        AudioStream stream = Raylib.LoadAudioStream(SoundClip.Rate, 16, 2);
+        Raylib.PlayAudioStream(stream);
+        _sounds.HasDevice = true;
+        Feed(stream);
+        _sounds.HasDevice = false;
+        Raylib.UnloadAudioStream(stream);
+        Raylib.CloseAudioDevice();
+    }
+
+    /// <summary>A card or a sound server. Asked for one that is not there, the system's library would write pages of complaints.</summary>
+    private static bool HasAnything()
+    {
+        if (!OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable("PULSE_SERVER") != null) return true;
+        string? own = Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR");
+        return own != null && File.Exists(Path.Combine(own, "pulse", "native"))
+            || Directory.Exists("/dev/snd") && Directory.EnumerateFileSystemEntries("/dev/snd", "pcm*p").Any();
+    }
+
+    private void Feed(AudioStream stream)
+    {
+        var piece = new short[PieceLength * 2];
+        fixed (short* samples = piece)
+            while (!_isClosing)
+            {
+                if (!Raylib.IsAudioStreamProcessed(stream))
+                {
+                    Thread.Sleep(3);
+                    continue;
+                }
+                _sounds.Mix(piece);
+                Raylib.UpdateAudioStream(stream, samples, PieceLength);
+            }
+    }
+}

@@ -1,0 +1,100 @@
+namespace Wadi.Engine;
+
+/// <summary>
+/// Plays effects and music. A device fetches the mixed sound by <see cref="Mix"/>, from a thread of its own; without
+/// one nothing is heard, but every sound still takes its time.
+/// </summary>
+public sealed class Sounds
+{
+    // So many short clips stay at hand though nobody plays them: taps and hits come again soon.
+    private const int ClipsKept = 64;
+    private const float LongestKept = 10;
+
+    private readonly Application _application;
+    private readonly Lock _gate = new();
+    private readonly List<Sound> _playing = [];
+    private readonly List<SoundClip> _kept = [];
+    private float[] _mix = [];
+    private double _heardUntil;
+    private bool _isHeld;
+
+    internal Sounds(Application application)
+    {
+        _application = application;
+        _heardUntil = application.Clock.RealTime;
+    }
+
+    /// <summary>Off: effects go on in silence.</summary>
+    public bool EffectsOn { get; set; } = true;
+    public bool MusicOn { get; set; } = true;
+
+    /// <summary>Set by the device as long as it calls <see cref="Mix"/>.</summary>
+    public bool HasDevice { get; set; }
+
+    /// <param name="path">Of a file in the content folder, without its ending: "sounds/tap".</param>
+    public Sound PlayEffect(string path, float volume = 1, bool loops = false) => Play(path, false, volume, loops);
+    public Sound PlayMusic(string path, float volume = 1, bool loops = true) => Play(path, true, volume, loops);
+
+    /// <summary>Reads a clip in the background, so that its first sound comes without delay.</summary>
+    public AssetOperation<SoundClip> Load(string path) => _application.Assets.Load(path + ".qoa", SoundClip.Read).Then(operation =>
+    {
+        if (operation.Result is not { Length: < LongestKept } clip) return;
+        _kept.Remove(clip);
+        _kept.Add(clip);
+        if (_kept.Count > ClipsKept) _kept.RemoveAt(0);
+    });
+
+    /// <summary>The next piece of all that plays, left and right in turn, for the device. Silence while the application pauses.</summary>
+    public void Mix(Span<short> to)
+    {
+        lock (_gate)
+        {
+            if (_mix.Length < to.Length) _mix = new float[to.Length];
+            Span<float> mix = _mix.AsSpan(0, to.Length);
+            mix.Clear();
+            Advance(mix, to.Length / 2);
+            for (int i = 0; i < to.Length; i++) to[i] = (short)Math.Clamp(mix[i], short.MinValue, short.MaxValue);
+        }
+    }
+
+    /// <summary>Once a frame: time passes even if no device listens.</summary>
+    internal void Pump()
+    {
+        double now = _application.Clock.RealTime, passed = now - _heardUntil;
+        lock (_gate)
+        {
+            if (!HasDevice) Advance([], (int)Math.Min(passed * SoundClip.Rate, int.MaxValue));
+            _playing.RemoveAll(static sound => sound.IsOver);
+        }
+        _heardUntil = now;
+    }
+
+    /// <summary>The application pauses or goes on, and its sounds with it.</summary>
+    internal void Hold(bool isHeld)
+    {
+        _isHeld = isHeld;
+        _heardUntil = _application.Clock.RealTime;
+    }
+
+    private Sound Play(string path, bool isMusic, float volume, bool loops)
+    {
+        var sound = new Sound(path, isMusic, Math.Clamp(volume, 0, 1), loops, _gate);
+        Load(path).Then(operation =>
+        {
+            if (operation.Result == null) sound.Stop();
+            if (!sound.IsPlaying) return;
+            lock (_gate)
+            {
+                sound.Begin(operation.Result!);
+                _playing.Add(sound);
+            }
+        });
+        return sound;
+    }
+
+    private void Advance(Span<float> mix, int frames)
+    {
+        if (frames == 0) return;
+        foreach (Sound sound in _playing) sound.Play(mix, frames, (sound.IsMusic ? MusicOn : EffectsOn) ? 1 : 0, _isHeld);
+    }
+}

@@ -1,0 +1,44 @@
+using System.Buffers.Binary;
+using Raylib_cs;
+using Wadi.Engine;
+
+namespace Wadi.Desktop.Tests;
+
+public sealed class SoundFileTests
+{
+    /// <summary>Any bits make some noise, so chance tries out every path of the format.</summary>
+    [Fact]
+    public unsafe void TheEngineReadsSoundFilesAsOthersDo()
+    {
+        const int length = 5120 + 777, channels = 2;
+        var random = new Random(5);
+        var file = new List<byte>();
+        void Write(ulong value)
+        {
+            var bytes = new byte[8];
+            BinaryPrimitives.WriteUInt64BigEndian(bytes, value);
+            file.AddRange(bytes);
+        }
+
+        Write(0x716F6166UL << 32 | length);
+        for (int start = 0; start < length; start += 5120)
+        {
+            int part = Math.Min(5120, length - start), slices = (part + 19) / 20 * channels;
+            Write((ulong)channels << 56 | 48000UL << 32 | (ulong)part << 16 | (uint)(8 + 16 * channels + 8 * slices));
+            // Weights small enough that the sum stays in range, as encoders see to.
+            for (int i = 0; i < channels; i++)
+            {
+                Write((ulong)random.NextInt64());
+                Write((ulong)random.NextInt64() & 0x0FFF_0FFF_0FFF_0FFF);
+            }
+            for (int i = 0; i < slices; i++) Write((ulong)random.NextInt64(long.MinValue, long.MaxValue) & 0x7FFF_FFFF_FFFF_FFFF);
+        }
+
+        Wave wave = Raylib.LoadWaveFromMemory(".qoa", [.. file]);
+        short[] theirs = new ReadOnlySpan<short>(wave.Data, (int)(wave.SampleCount * wave.Channels)).ToArray();
+        Raylib.UnloadWave(wave);
+
+        Assert.Equal(length * channels, theirs.Length);
+        Assert.Equal(theirs, SoundClip.Read([.. file]).Samples);
+    }
+}

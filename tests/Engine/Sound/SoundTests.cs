@@ -1,0 +1,141 @@
+using System.Buffers.Binary;
+
+namespace Wadi.Engine.Tests;
+
+/// <summary>Plays real files; the test is the device that fetches the mix.</summary>
+public sealed class SoundTests : IDisposable
+{
+    private const float Length = 0.5f;
+
+    private readonly string _folder = Directory.CreateTempSubdirectory("sound").FullName;
+    private readonly Application _application;
+
+    public SoundTests()
+    {
+        File.WriteAllBytes(Path.Combine(_folder, "low.qoa"), MakeFile(4000));
+        File.WriteAllBytes(Path.Combine(_folder, "high.qoa"), MakeFile(8000));
+        File.WriteAllBytes(Path.Combine(_folder, "damaged.qoa"), MakeFile(8000)[..5000]);
+        _application = new(content: _folder);
+    }
+
+    private Sounds Sounds => _application.Sounds;
+
+    [Fact]
+    public void MixesEffectsAndMusicByVolumeAndSwitch()
+    {
+        Sounds.HasDevice = true;
+        Sound effect = Ready(Sounds.PlayEffect("low", volume: 0.5f)), music = Ready(Sounds.PlayMusic("high"));
+        Assert.Equal(10000, Listen());
+
+        Sounds.EffectsOn = false;
+        Assert.Equal(8000, Listen());
+
+        Sounds.EffectsOn = true;
+        music.FadeTo(0.5f, 0.02f);
+        Assert.Equal(6000, Listen());
+
+        music.FadeOut(0.01f);
+        Assert.Equal(2000, Listen());
+        Assert.False(music.IsPlaying);
+        Assert.True(effect.IsPlaying);
+    }
+
+    [Fact]
+    public void PausesWhereItWasAndEndsOrBeginsAgain()
+    {
+        Sounds.HasDevice = true;
+        Sound once = Ready(Sounds.PlayEffect("low")), forever = Ready(Sounds.PlayMusic("high"));
+        Listen();
+        float reached = once.Time;
+        once.IsPaused = true;
+        Assert.Equal(8000, Listen());
+        Assert.Equal(reached, once.Time);
+
+        once.IsPaused = false;
+        for (float left = Length; left > 0; left -= 0.05f) Listen();
+        Assert.False(once.IsPlaying);
+        Assert.Equal(8000, Listen());
+        Assert.True(forever.IsPlaying);
+        Assert.Equal(Length, forever.Length, 3);
+    }
+
+    [Fact]
+    public void WithoutADeviceSoundsStillTakeTheirTimeButNoneWhileTheApplicationPauses()
+    {
+        Sound sound = Ready(Sounds.PlayEffect("low"));
+        _application.Frame(Length / 2);
+        _application.Pause();
+        _application.Frame(10);
+        _application.Resume();
+        _application.Frame(Length / 4);
+        Assert.True(sound.IsPlaying);
+        _application.Frame(Length / 4 + 0.01);
+        Assert.False(sound.IsPlaying);
+    }
+
+    [Theory]
+    [InlineData("missing")]
+    [InlineData("damaged")]
+    public void WhatCannotBeReadIsLoggedAndOver(string name)
+    {
+        var log = new List<string>();
+        _application.Logged += (_, line) => log.Add(line);
+        Sound sound = Ready(Sounds.PlayEffect(name));
+        Assert.False(sound.IsPlaying);
+        Assert.Contains(name, Assert.Single(log));
+    }
+
+    public void Dispose()
+    {
+        _application.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    private Sound Ready(Sound sound)
+    {
+        Assert.True(SpinWait.SpinUntil(
+            () =>
+            {
+                _application.Frame(0);
+                return !sound.IsLoading;
+            },
+            TimeSpan.FromSeconds(10)));
+        return sound;
+    }
+
+    /// <summary>Fetches 50 ms and says how loud their end is, to the next hundred.</summary>
+    private int Listen()
+    {
+        var piece = new short[240 * 2];
+        for (int i = 0; i < 10; i++) Sounds.Mix(piece);
+        Assert.Equal(piece[^1], piece[^2]);
+        return (int)MathF.Round(piece[^1] / 100f) * 100;
+    }
+
+    /// <summary>A file that holds one level all along: every sample is predicted to be like the last and proves one higher.</summary>
+    private static byte[] MakeFile(short level)
+    {
+        const int frame = 20;
+        int length = (int)(Length * SoundClip.Rate);
+        var file = new MemoryStream();
+        void Write(ulong value)
+        {
+            Span<byte> bytes = stackalloc byte[8];
+            BinaryPrimitives.WriteUInt64BigEndian(bytes, value);
+            file.Write(bytes);
+        }
+
+        Write(0x716F6166UL << 32 | (uint)length);
+        for (int start = 0; start < length; start += frame)
+        {
+            Write(2UL << 56 | (ulong)SoundClip.Rate << 32 | frame << 16 | 8 + 2 * 24);
+            for (int channel = 0; channel < 2; channel++)
+            {
+                Write((ulong)level);
+                Write(1 << 13);
+            }
+            for (int channel = 0; channel < 2; channel++) Write(0);
+        }
+        return file.ToArray();
+    }
+}
