@@ -1,0 +1,22 @@
+namespace Wadi.Sound.Tests;
+
+public class QoaTests
+{
+    [Theory]
+    [InlineData(1)]
+    [InlineData(5121)]
+    [InlineData(12345)]
+    public void WhatWasEncodedComesBackWithLittleNoise(int length)
+    {
+        var wave = new Wave(length);
+        for (int i = 0; i < length; i++)
+        {
+            wave.Left[i] = (float)(.5 * Math.Sin(i * .05));
+            wave.Right[i] = (float)(.2 * Math.Sin(i * .11 + 1));
+        }
+        Wave back = Qoa.Decode(Qoa.Encode(wave));
+        Assert.Equal(length, back.Length);
+        double noise = Enumerable.Range(0, length).Average(i => Math.Pow(back.Left[i] - wave.Left[i], 2) + Math.Pow(back.Right[i] - wave.Right[i], 2));
+        Assert.True(noise < 1e-4, $"{noise}");
+    }
+}

@@ -1,0 +1,69 @@
+namespace Wadi.Sound.Tests;
+
+public class RenderingTests
+{
+    private const string Tune = """
+        song bpm=150 root=A4 maqam=ajam lufs=-16
+        chords A | 1 | 5 |
+        form A
+        part oud oud vol=0
+         * | 1 3 5 3^ | 2~ _ 5, - |
+        part darbuka drums vol=-3
+         * | D - T k |
+        """;
+
+    private static Performance Play(string text) => Orchestra.Play(new SongReader(".").Read("tune", text.Split('\n')));
+
+    [Fact]
+    public void SameTextGivesTheSameBytes() =>
+        Assert.Equal(Qoa.Encode(Play(Tune).Sound), Qoa.Encode(Play(Tune).Sound));
+
+    [Fact]
+    public void SongIsAsLongAsItsBarsAndMeetsItselfWithoutAClick()
+    {
+        Wave sound = Play(Tune).Sound;
+        Assert.Equal(2 * 4 * 60 / 150.0, sound.Seconds, 4);
+        Assert.True(Measure.Seam(sound) < 0);
+        Assert.Equal(-16, Loudness.Of(sound), 0.3);
+        Assert.True(Loudness.Peak(sound) < -2);
+
+        // The measure itself must hear a click.
+        sound.Left[0] = .9f;
+        Assert.True(Measure.Seam(sound) > 0);
+    }
+
+    [Theory]
+    [InlineData("oud", 147)]
+    [InlineData("qanun", 587)]
+    [InlineData("buzuq", 330)]
+    [InlineData("bass", 73)]
+    [InlineData("ney", 440)]
+    [InlineData("horn", 220)]
+    public void InstrumentsAreInTune(string instrument, double frequency)
+    {
+        Wave note = Instrument.Play(instrument, new(frequency, 1.2, .8, frequency, new("tune")));
+        double At(double cents)
+        {
+            double pitch = frequency * Math.Pow(2, cents / 1200), real = 0, imaginary = 0;
+            for (int i = 9600; i < 48000; i++)
+            {
+                double window = .5 - .5 * Math.Cos(2 * Math.PI * (i - 9600) / 38400), angle = 2 * Math.PI * pitch * i / Wave.Rate;
+                real += note.Left[i] * window * Math.Cos(angle);
+                imaginary += note.Left[i] * window * Math.Sin(angle);
+            }
+            return real * real + imaginary * imaginary;
+        }
+        Assert.InRange(Enumerable.Range(-40, 81).MaxBy(cents => At(cents)), -6, 6);
+    }
+
+    [Theory]
+    [InlineData("part oud oud vol=0\n * | 1 [2 3 |", "tune, part oud: the bar")]
+    [InlineData("part oud oud vol=0\n * | @waltz |", "no rhythm 'waltz'")]
+    [InlineData("part oud oud loud=3\n * | 1 |", "knows no 'loud'")]
+    [InlineData("part oud kazoo\n * | 1 |", "no instrument 'kazoo'")]
+    public void FaultInATextIsNamed(string text, string message)
+    {
+        Exception fault = Assert.ThrowsAny<Exception>(() => Play("song root=D4\nchords A | 1 |\nform A\n" + text));
+        Assert.Contains(message, (fault as AggregateException)?.Flatten().InnerException?.Message ?? fault.Message);
+    }
+}

@@ -1,0 +1,41 @@
+namespace Wadi.Sound;
+
+/// <summary>An effect as it is written down: a few layers, played in several variants.</summary>
+public sealed record Effect(string Name, Settings Settings, List<Layer> Layers)
+{
+    /// <summary>How many variants there are, so that what repeats does not sound the same each time.</summary>
+    public int Variants => (int)Settings.Number("var", 1);
+
+    public string FileOf(int variant) => Variants == 1 ? Name : $"{Name}_{variant}";
+
+    /// <param name="variant">From 1.</param>
+    public Wave Render(int variant)
+    {
+        var sound = new Wave(Wave.Samples(Settings.Number("len", 1)));
+        double pitch = Math.Pow(2, Settings.Number("pitch", 0) / 12);
+        for (int i = 0; i < Layers.Count; i++)
+        {
+            Wave layer = Layers[i].Render(sound.Length, pitch, new($"{Name} {i}", variant));
+            sound.Add(layer, Decibels.ToGain(Layers[i].Settings.Number("g", 0) - 12 - Loudness.Top(layer, .025)));
+        }
+        double drive = Settings.Number("drive", 0), room = Settings.Number("rev", -18), ring = Settings.Number("room", .6), size = Settings.Number("size", .6);
+        if (drive > 0) Dynamics.Saturate(sound, drive);
+        if (room > -60) sound.Add(Reverb.Apply(sound, ring, size, 6500, .006), Decibels.ToGain(room));
+        double low = Settings.Number("lowcut", 45), air = Settings.Number("air", 0), lufs = Settings.Number("lufs", -20);
+        Biquad.Apply(sound, () => Biquad.HighPass(low));
+        if (air != 0) Biquad.Apply(sound, () => Biquad.Shelf(5000, air, high: true));
+        Settings.Finish($"effect {Name}");
+        foreach (Layer layer in Layers) layer.Settings.Finish($"a layer '{layer.Kind}' of {Name}");
+        return Trim(Master.FinishEffect(sound, lufs));
+    }
+
+    /// <summary>Cuts off the silence at the end.</summary>
+    private static Wave Trim(Wave sound)
+    {
+        float silence = (float)Decibels.ToGain(-60);
+        int end = sound.Length;
+        while (end > 2000 && Math.Abs(sound.Left[end - 1]) < silence && Math.Abs(sound.Right[end - 1]) < silence) end--;
+        Wave rest = sound.Cut(Math.Min(sound.Length, end + 400));
+        return rest.FadeOut(Math.Min(.08, rest.Seconds * .25));
+    }
+}

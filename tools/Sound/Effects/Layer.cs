@@ -1,0 +1,43 @@
+namespace Wadi.Sound;
+
+/// <summary>One ingredient of an effect, once or scattered over some time.</summary>
+public sealed record Layer(string Kind, Settings Settings)
+{
+    public Wave Render(int length, double pitch, Chance chance)
+    {
+        var sound = new Wave(length);
+        int count = (int)Settings.Number("n", 1);
+        double at = Settings.Number("at", 0), over = Settings.Number("over", 0), crowding = Settings.Number("acc", 1);
+        double tuneSpread = Settings.Number("sp", 0), levelSpread = Settings.Number("vs", 0), wide = Settings.Number("wide", 0) / 100;
+        bool even = Settings.Number("even", 0) > 0;
+        double[] steps = Settings.List("step");
+        (double from, double to) = Settings.Range("pan", 0);
+        for (int i = 0; i < count; i++)
+        {
+            bool regular = even || steps.Length > 0;
+            double place = count == 1 ? 0 : regular ? i / (double)(count - 1) : Math.Pow((i + chance.Next()) / count, crowding);
+            double semitones = (steps.Length > 0 ? steps[i % steps.Length] : 0) + chance.Either() * (tuneSpread + .15);
+            double level = Decibels.ToGain(-levelSpread * (even ? place : chance.Next()));
+            double pan = (from + (to - from) * place) / 100 + chance.Either() * wide;
+            float[] one = Ingredients.Make(Kind, Settings, pitch * Math.Pow(2, semitones / 12), chance);
+            int start = Wave.Samples(at + place * over);
+            if (count == 1 && from != to) Move(sound, one, start, from / 100, to / 100);
+            else sound.Lay(new(one, one), start, level, pan);
+        }
+        double low = Settings.Number("hp", 0), high = Settings.Number("lp", 0);
+        if (low > 0) Biquad.Apply(sound, () => Biquad.HighPass(low));
+        if (high > 0) Biquad.Apply(sound, () => Biquad.LowPass(high));
+        return sound;
+    }
+
+    /// <summary>Lets a sound pass from one side to the other.</summary>
+    private static void Move(Wave sound, float[] one, int start, double from, double to)
+    {
+        for (int i = 0; i < one.Length && start + i < sound.Length; i++)
+        {
+            (double left, double right) = Wave.Sides(from + (to - from) * i / one.Length);
+            sound.Left[start + i] += (float)(one[i] * left);
+            sound.Right[start + i] += (float)(one[i] * right);
+        }
+    }
+}

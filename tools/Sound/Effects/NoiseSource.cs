@@ -1,0 +1,28 @@
+namespace Wadi.Sound;
+
+/// <summary>Noise in a colour: white hisses, pink rushes, brown rumbles, dust crackles.</summary>
+public sealed class NoiseSource(string colour, double density, Chance chance)
+{
+    private double _slow, _middle, _fast;
+
+    public double Next()
+    {
+        double white = chance.Either();
+        switch (colour)
+        {
+            case "white":
+                return white;
+            case "pink":
+                _slow = .99765 * _slow + white * .099;
+                _middle = .963 * _middle + white * .2965;
+                _fast = .57 * _fast + white * 1.0527;
+                return (_slow + _middle + _fast + white * .1848) * .3;
+            case "brown":
+                return _slow = _slow * .995 + white * .09;
+            case "dust":
+                return chance.Next() < density ? white * 4 : 0;
+            default:
+                throw new DefinitionException($"there is no noise '{colour}'");
+        }
+    }
+}

@@ -1,0 +1,87 @@
+namespace Wadi.Sound;
+
+/// <summary>Sustained strings: a section, a single fiddle, and a soft carpet behind the rest.</summary>
+public static class Bowed
+{
+    private const int TableSize = 2048;
+
+    private sealed record Section(int Voices, double Cents, double Vibrato, double Attack, double Release, double Roll, double Top);
+
+    private static readonly Section _strings = new(7, 8, 9, .07, .3, 1, 6000);
+    private static readonly Section _pad = new(6, 7, 3, .7, .9, 1.25, 2200);
+    private static readonly Section _rababa = new(2, 1.5, 16, .05, .12, .8, 4800);
+
+    public static Wave Strings(Tone tone) => Play(_strings, tone);
+    public static Wave Pad(Tone tone) => Play(_pad, tone);
+
+    /// <summary>A desert fiddle with one string, a little nasal.</summary>
+    public static Wave Rababa(Tone tone)
+    {
+        Wave sound = Play(_rababa, tone);
+        Wave nose = Biquad.Apply(sound.Copy(), static () => Biquad.BandPass(1150, 1.8));
+        sound.Add(nose, 1.1);
+        return sound;
+    }
+
+    /// <summary>One swing of a bowed string or a reed at that pitch, without what lies too high to hear.</summary>
+    internal static float[] Table(double frequency, double roll)
+    {
+        var table = new float[TableSize + 1];
+        for (int partial = 1; partial <= 40 && partial * frequency < 15000; partial++)
+        {
+            double level = Math.Pow(partial, -roll) / (1 + Math.Pow(partial * frequency / 5200, 3)), phase = partial * partial * .7;
+            for (int i = 0; i <= TableSize; i++) table[i] += (float)(level * Math.Sin(2 * Math.PI * partial * i / TableSize + phase));
+        }
+        return table;
+    }
+
+    internal static double Read(float[] table, double turn)
+    {
+        double place = (turn - Math.Floor(turn)) * TableSize;
+        int whole = (int)place;
+        return table[whole] + (table[whole + 1] - table[whole]) * (place - whole);
+    }
+
+    private static Wave Play(Section section, Tone tone)
+    {
+        var sound = new Wave(Wave.Samples(tone.Seconds + section.Release));
+        float[] table = Table(tone.Frequency, section.Roll);
+        for (int voice = 0; voice < section.Voices; voice++) Bow(section, voice, tone, table, sound);
+
+        double attack = Math.Min(section.Attack, tone.Seconds * .4);
+        Biquad left = Biquad.LowPass(section.Top, .6), right = Biquad.LowPass(section.Top, .6);
+        for (int i = 0; i < sound.Length; i++)
+        {
+            double t = i / (double)Wave.Rate, level = t < attack ? .5 - .5 * Math.Cos(Math.PI * t / attack) : 1;
+            if (t > tone.Seconds) level *= .5 + .5 * Math.Cos(Math.PI * Math.Min(1, (t - tone.Seconds) / section.Release));
+            level *= tone.Force / section.Voices;
+            sound.Left[i] = (float)(left.Next(sound.Left[i]) * level);
+            sound.Right[i] = (float)(right.Next(sound.Right[i]) * level);
+        }
+        return sound;
+    }
+
+    /// <summary>One player, with a place, a tuning and a vibrato of his own.</summary>
+    private static void Bow(Section section, int voice, Tone tone, float[] table, Wave sound)
+    {
+        const int step = 32;
+        Chance chance = tone.Chance;
+        double side = 2.0 * (voice * 3 % section.Voices) / (section.Voices - 1) - 1;
+        double cents = section.Cents * (2.0 * voice / (section.Voices - 1) - 1) + chance.Either();
+        double turn = chance.Next(), rate = 4.6 + chance.Next() * 1.2, phase = chance.Next() * 6, advance = 0;
+        double slide = tone.From > 0 && section.Voices < 4 ? Math.Clamp(1200 * Math.Log2(tone.From / tone.Frequency), -250, 250) : 0;
+        (double left, double right) = Wave.Sides(.8 * side);
+        for (int i = 0; i < sound.Length; i++)
+        {
+            if (i % step == 0)
+            {
+                double t = i / (double)Wave.Rate, vibrato = section.Vibrato * Math.Min(1, t / .6) * Math.Sin(2 * Math.PI * rate * t + phase);
+                advance = tone.Frequency * Math.Pow(2, (cents + vibrato + slide * Math.Exp(-t / .035)) / 1200) / Wave.Rate;
+            }
+            turn += advance;
+            double x = Read(table, turn);
+            sound.Left[i] += (float)(x * left);
+            sound.Right[i] += (float)(x * right);
+        }
+    }
+}

@@ -1,0 +1,97 @@
+namespace Wadi.Sound;
+
+/// <summary>Instruments whose strings are plucked: several strings for a note, on a wooden body.</summary>
+public static class Plucked
+{
+    /// <param name="Strings">For one note.</param>
+    /// <param name="Cents">How far the strings of a note are out of tune with each other.</param>
+    /// <param name="Spread">Their width in the room.</param>
+    /// <param name="Body">The resonances of the wood: frequency, sharpness, strength.</param>
+    private sealed record Build(int Strings, double Cents, double Spread, double Top, (double Frequency, double Q, double Gain)[] Body, double ClickAt, double Click);
+
+    private static readonly Build _oud = new(2, 1.6, .3, 9500,
+        [(112, 5, .4), (205, 6, .6), (340, 6, .45), (560, 5, .45), (930, 4, .5), (1700, 3, .6)], 2200, .35);
+
+    private static readonly Build _qanun = new(3, 2.2, .55, 15000,
+        [(260, 4, .4), (480, 5, .5), (850, 4, .4), (1600, 3, .35), (2900, 2.5, .35)], 3500, .2);
+
+    private static readonly Build _buzuq = new(2, 2.8, .4, 12500,
+        [(180, 5, .3), (390, 6, .5), (720, 5, .6), (1350, 4, .7), (2500, 3, .6)], 3000, .45);
+
+    public static Wave Oud(Tone tone)
+    {
+        double ring = Math.Clamp(2.6 * Math.Pow(150 / tone.Frequency, .45), .8, 3);
+        return Play(_oud, tone, new(ring, .62, .13, 2600 + 6500 * tone.Force, .05), Math.Min(Math.Max(tone.Seconds, .25) + .25, ring));
+    }
+
+    public static Wave Qanun(Tone tone)
+    {
+        double ring = Math.Clamp(2.8 * Math.Pow(300 / tone.Frequency, .5), .9, 3);
+        return Play(_qanun, tone, new(ring, .95, .08, 4500 + 9000 * tone.Force, .03), Math.Min(Math.Max(tone.Seconds, .5) + .5, ring));
+    }
+
+    public static Wave Buzuq(Tone tone)
+    {
+        double ring = Math.Clamp(2.2 * Math.Pow(220 / tone.Frequency, .45), .7, 2.5);
+        return Play(_buzuq, tone, new(ring, .8, .06, 4000 + 8000 * tone.Force, .06), Math.Min(Math.Max(tone.Seconds, .2) + .2, ring));
+    }
+
+    /// <summary>A big low string. Its overtones carry it where a speaker has no bass.</summary>
+    public static Wave Bass(Tone tone)
+    {
+        float[] sound = new VibratingString(2.2, .16, .3, 900 + 900 * tone.Force, .02).Play(tone.Frequency, tone.Seconds + .1, tone.Chance, .1);
+        double angle = 0;
+        for (int i = 0; i < sound.Length; i++)
+        {
+            angle += 2 * Math.PI * tone.Frequency / Wave.Rate;
+            double swell = Math.Exp(-i / (.9 * Wave.Rate)) * Math.Min(1, i / (.006 * Wave.Rate));
+            double round = .5 * Math.Sin(angle) + .24 * Math.Sin(2 * angle) + .12 * Math.Sin(3 * angle) + .05 * Math.Sin(4 * angle);
+            sound[i] = (float)(tone.Force * (sound[i] * .75 + swell * round));
+        }
+        Instrument.Fade(sound, .08);
+        return Wave.Mono(sound);
+    }
+
+    private static Wave Play(Build build, Tone tone, VibratingString model, double seconds)
+    {
+        Wave? both = null;
+        for (int k = 0; k < build.Strings; k++)
+        {
+            double side = 2.0 * k / (build.Strings - 1) - 1;
+            double frequency = tone.Frequency * Math.Pow(2, (build.Cents * side + tone.Chance.Either() * .4) / 1200);
+            VibratingString one = model with { Ring = model.Ring * (1 - .12 * k), PluckAt = model.PluckAt + .012 * k };
+            float[] sound = one.Play(frequency, seconds, tone.Chance);
+            both ??= new(sound.Length);
+            // The plectrum reaches one string after the other.
+            int late = k * 22;
+            for (int i = 0; i + late < Math.Min(sound.Length, both.Length); i++)
+            {
+                both.Left[i + late] += (float)(sound[i] * tone.Force * (1 - build.Spread * side));
+                both.Right[i + late] += (float)(sound[i] * tone.Force * (1 + build.Spread * side));
+            }
+        }
+        Click(both!.Left, build, tone);
+        Click(both.Right, build, tone);
+        return new(Resonate(both.Left, build), Resonate(both.Right, build));
+    }
+
+    private static void Click(float[] sound, Build build, Tone tone)
+    {
+        Biquad colour = Biquad.BandPass(build.ClickAt, 1.3);
+        for (int i = 0; i < Math.Min(sound.Length, 960); i++)
+            sound[i] += (float)(build.Click * tone.Force * colour.Next(tone.Chance.Either() * Math.Exp(-i / 100.0)));
+    }
+
+    private static float[] Resonate(float[] sound, Build build)
+    {
+        Biquad[] wood = [.. build.Body.Select(static part => Biquad.BandPass(part.Frequency, part.Q))];
+        Biquad top = Biquad.LowPass(build.Top), low = Biquad.HighPass(65);
+        for (int i = 0; i < sound.Length; i++)
+        {
+            double x = sound[i], y = x * .55;
+            for (int k = 0; k < wood.Length; k++) y += build.Body[k].Gain * wood[k].Next(x);
+            sound[i] = (float)low.Next(top.Next(y));
+        }
+        return sound;
+    }
+}

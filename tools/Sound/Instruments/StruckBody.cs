@@ -1,0 +1,62 @@
+namespace Wadi.Sound;
+
+/// <summary>
+/// Something that is struck and rings: a sum of partials that die away, each at its own pace. The pace is the time to
+/// a thousandth of the level.
+/// </summary>
+/// <param name="Ratios">The partials' frequencies, the lowest being 1.</param>
+/// <param name="Split">How far each partial is doubled by a neighbour: slow beats, as in cast metal.</param>
+public sealed record StruckBody(double[] Ratios, double[] Seconds, double[] Levels, double Split = 0)
+{
+    private static readonly Dictionary<string, StruckBody> _materials = new()
+    {
+        ["wood"] = new([1, 1.72, 2.61, 3.9, 5.2], [.11, .08, .06, .04, .025], [1, .55, .4, .22, .12]),
+        ["stone"] = new([1, 1.37, 1.93, 2.74, 3.61, 5.3], [.07, .06, .05, .04, .03, .02], [.8, .8, .7, .5, .4, .25]),
+        ["clay"] = new([1, 1.52, 2.34, 3.2, 4.6], [.16, .12, .09, .06, .04], [1, .5, .45, .3, .15]),
+        ["coin"] = new([1, 1.41, 1.73, 2.17, 2.55, 2.83, 3.4, 3.72], [.3, .4, .22, .26, .16, .18, .1, .1], [.7, 1, .35, .6, .35, .45, .3, .3], .004),
+        ["blade"] = new([1, 1.47, 2.09, 2.56, 3.39, 4.08, 5.21, 6.3], [.9, .8, .7, .55, .45, .3, .25, .18], [.5, .7, .8, .7, .6, .5, .35, .25], .004),
+        ["glass"] = new([1, 2.32, 4.25, 6.63], [.7, .45, .25, .12], [1, .45, .25, .12], .004),
+        ["bell"] = new([1, 2.003, 3.01, 4.17, 5.43, 6.8, 8.9], [1.3, 1.1, .8, .55, .4, .25, .12], [1, .5, .35, .35, .22, .18, .12], .0016),
+        ["skin"] = new([1, 1.59, 2.14, 2.65, 3.5, 4.6, 6.1], [.36, .28, .22, .17, .12, .09, .06], [1, .7, .6, .5, .4, .3, .2]),
+        ["iron"] = new([1, 1.58, 2.24, 2.92, 3.9, 5.1], [.3, .26, .2, .16, .1, .07], [1, .7, .6, .4, .3, .2]),
+    };
+
+    public static StruckBody Of(string material) =>
+        _materials.TryGetValue(material, out StruckBody? body) ? body : throw new DefinitionException($"there is no material '{material}'");
+
+    public static Wave Bell(Tone tone)
+    {
+        float[] sound = Of("bell").Strike(tone.Frequency, tone.Chance, ring: 1.15, looseness: 0);
+        for (int i = 0; i < sound.Length; i++) sound[i] *= (float)tone.Force;
+        return Wave.Mono(sound);
+    }
+
+    /// <param name="ring">Stretches how long it sounds.</param>
+    /// <param name="looseness">How much each strike differs in tune and colour.</param>
+    /// <param name="drop">How far the pitch falls at first, as a slack skin does.</param>
+    public float[] Strike(double frequency, Chance chance, double ring = 1, double looseness = .015, double drop = 0, double attack = .0008)
+    {
+        var sound = new float[Wave.Samples(Seconds.Max() * ring * 1.2)];
+        for (int k = 0; k < Ratios.Length; k++)
+        {
+            double pitch = frequency * Ratios[k] * (1 + chance.Either() * looseness), level = Levels[k] * (1 + chance.Either() * looseness * 4);
+            Add(sound, pitch, level, Seconds[k] * ring, drop, attack);
+            if (Split > 0) Add(sound, pitch * (1 + Split * (.6 + .8 * chance.Next())), level * .65, Seconds[k] * ring * .85, drop, attack);
+        }
+        return Instrument.Fade(sound, sound.Length / (double)Wave.Rate * .2);
+    }
+
+    private static void Add(float[] sound, double frequency, double level, double seconds, double drop, double attack)
+    {
+        if (frequency > 17000) return;
+        int count = Math.Min(sound.Length, Wave.Samples(seconds * 1.3));
+        double angle = 0, step = 2 * Math.PI * frequency / Wave.Rate, fade = Math.Exp(-6.91 / (seconds * Wave.Rate)), falling = drop, fall = Math.Exp(-1 / (.02 * Wave.Rate));
+        for (int i = 0; i < count; i++)
+        {
+            angle += step * (1 + falling);
+            falling *= fall;
+            level *= fade;
+            sound[i] += (float)(level * Math.Min(1, i / (attack * Wave.Rate)) * Math.Sin(angle));
+        }
+    }
+}

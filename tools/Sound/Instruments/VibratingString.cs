@@ -1,0 +1,58 @@
+namespace Wadi.Sound;
+
+/// <summary>
+/// A plucked string: a short burst runs round and round through a loop as long as one swing, and loses its brightness
+/// on the way. The losses are set by how long the note and its upper partials ring, and the loop is tuned to the cent.
+/// </summary>
+public sealed record VibratingString(double Ring, double BrightRing, double PluckAt, double Brightness, double Scratch)
+{
+    private const double BrightFrequency = 4000;
+
+    public float[] Play(double frequency, double seconds, Chance chance, double release = .08)
+    {
+        double period = Wave.Rate / frequency, swing = 2 * Math.PI / period;
+        double gain = Math.Pow(10, -3 * period / (Wave.Rate * Ring));
+        double smooth = Smoothing(Math.Pow(10, -3 * period / (Wave.Rate * BrightRing)) / gain);
+        gain = Math.Min(gain * Math.Sqrt(1 - 2 * smooth * Math.Cos(swing) + smooth * smooth) / (1 - smooth), .99998);
+
+        double delay = period - Math.Atan2(smooth * Math.Sin(swing), 1 - smooth * Math.Cos(swing)) / swing;
+        var loop = new double[(int)(delay - .4)];
+        double rest = delay - loop.Length, tune = Math.Sin((1 - rest) * swing / 2) / Math.Sin((1 + rest) * swing / 2);
+
+        double[] burst = Burst((int)period + 1, period, chance);
+        Biquad tone = Biquad.LowPass(Brightness, .6);
+        var sound = new float[Wave.Samples(seconds + release)];
+        int damped = Wave.Samples(seconds), at = 0;
+        double damping = Math.Min(gain, Math.Pow(10, -3 * period / (Wave.Rate * .12))), soft = 0, lastIn = 0, lastOut = 0;
+        for (int i = 0; i < sound.Length; i++)
+        {
+            soft = (1 - smooth) * loop[at] + smooth * soft;
+            double back = soft * (i > damped ? damping : gain);
+            lastOut = tune * back + lastIn - tune * lastOut;
+            lastIn = back;
+            double now = tone.Next(i < burst.Length ? burst[i] : 0) + lastOut;
+            loop[at] = now;
+            if (++at == loop.Length) at = 0;
+            sound[i] = (float)now;
+        }
+        return Instrument.Fade(sound, Math.Min(.06, seconds / 3));
+    }
+
+    /// <summary>How much a loop must smooth so that the bright partials lose this much more in each round.</summary>
+    private static double Smoothing(double loss)
+    {
+        loss = Math.Min(loss * loss, .9999);
+        double q = 1 - loss * Math.Cos(2 * Math.PI * BrightFrequency / Wave.Rate);
+        return (q - Math.Sqrt(q * q - (1 - loss) * (1 - loss))) / (1 - loss);
+    }
+
+    /// <summary>The string's shape as it leaves the plectrum, without a constant part.</summary>
+    private double[] Burst(int length, double period, Chance chance)
+    {
+        var burst = new double[length];
+        for (int i = 0; i < length; i++) burst[i] = (i < PluckAt * period ? 1 - PluckAt : -PluckAt) + Scratch * chance.Either();
+        double mean = burst.Average();
+        for (int i = 0; i < length; i++) burst[i] -= mean;
+        return burst;
+    }
+}

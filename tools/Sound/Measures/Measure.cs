@@ -1,0 +1,70 @@
+namespace Wadi.Sound;
+
+/// <summary>What can be said about a sound without hearing it.</summary>
+public static class Measure
+{
+    /// <summary>
+    /// How far a loop's joint stands out, in dB. A click is a burst above 8 kHz, so the joint's is compared with those
+    /// of all other moments: 0 or less is no louder than the loudest of them.
+    /// </summary>
+    public static double Seam(Wave wave)
+    {
+        Wave high = wave.Treat(true, static whole => Biquad.Apply(Biquad.Apply(whole, static () => Biquad.HighPass(8000)), static () => Biquad.HighPass(8000)));
+        int window = Wave.Samples(.004);
+        double At(int centre)
+        {
+            double peak = 0;
+            for (int i = centre - window / 2; i < centre + window / 2; i++)
+            {
+                int place = (i + high.Length) % high.Length;
+                peak = Math.Max(peak, Math.Max(Math.Abs(high.Left[place]), Math.Abs(high.Right[place])));
+            }
+            return peak;
+        }
+        double loudest = 0;
+        for (int centre = 3 * window; centre < high.Length - window; centre += window) loudest = Math.Max(loudest, At(centre));
+        return Decibels.OfGain(At(0)) - Decibels.OfGain(loudest);
+    }
+
+    /// <summary>The loudness lost where nothing below 250 Hz is heard, in LU.</summary>
+    public static double SmallSpeakerLoss(Wave wave)
+    {
+        Wave small = Biquad.Apply(Biquad.Apply(wave.Copy(), static () => Biquad.HighPass(250, .54)), static () => Biquad.HighPass(250, 1.3));
+        return Loudness.Top(wave) - Loudness.Top(small);
+    }
+
+    /// <summary>The loudness lost when both sides play from one speaker, in LU.</summary>
+    public static double MonoLoss(Wave wave)
+    {
+        var middle = new float[wave.Length];
+        for (int i = 0; i < middle.Length; i++) middle[i] = (wave.Left[i] + wave.Right[i]) * .5f;
+        return Loudness.Top(wave) - Loudness.Top(Wave.Mono(middle));
+    }
+
+    /// <summary>Milliseconds until a sound has reached its height, and until it has lost 20 dB again.</summary>
+    public static (int Rise, int Fall) Envelope(Wave wave)
+    {
+        int step = Wave.Samples(.002);
+        double[] levels = [.. Enumerable.Range(0, Math.Max(1, wave.Length / step)).Select(i => Decibels.OfPower(wave.Left.Skip(i * step).Take(step).Sum(static x => x * (double)x)))];
+        double top = levels.Max();
+        int peak = Array.IndexOf(levels, top), begin = Array.FindIndex(levels, level => level > top - 20), end = Array.FindLastIndex(levels, level => level > top - 20);
+        return ((peak - begin) * 2, (end - peak) * 2);
+    }
+
+    /// <summary>Where two parts rub against each other: a half step apart for longer than an ear forgives.</summary>
+    public static List<string> Clashes(Performance performance, double seconds = .3)
+    {
+        double longest = seconds / performance.Song.BarSeconds;
+        var clashes = new List<string>();
+        PlayedNote[] notes = [.. performance.Notes.OrderBy(static note => note.Bar)];
+        for (int i = 0; i < notes.Length; i++)
+            for (int j = i + 1; j < notes.Length && notes[j].Bar < notes[i].Bar + notes[i].Bars; j++)
+            {
+                (PlayedNote a, PlayedNote b) = (notes[i], notes[j]);
+                double together = Math.Min(a.Bar + a.Bars, b.Bar + b.Bars) - b.Bar, apart = Math.Abs(a.Cents - b.Cents);
+                if (a.Part == b.Part || together < longest - 1e-6 || apart > 3700) continue;
+                if (apart % 1200 is > 40 and < 160 or > 1040 and < 1160) clashes.Add($"{b.Bar + 1:0.0#} {a.Part}/{b.Part}");
+            }
+        return clashes;
+    }
+}

@@ -1,0 +1,80 @@
+namespace Wadi.Sound;
+
+/// <summary>Which frequencies a sound is made of.</summary>
+public static class Spectrum
+{
+    private static readonly double[] _octaves = [63, 125, 250, 500, 1000, 2000, 4000, 8000, 16000];
+
+    /// <summary>The power at each multiple of Rate / size, of the whole sound.</summary>
+    public static double[] Of(Wave wave, int size = 8192)
+    {
+        var sum = new double[size / 2];
+        for (int start = 0; start == 0 || start + size <= wave.Length; start += size / 2)
+        {
+            double[] one = At(wave, start, size);
+            for (int i = 0; i < sum.Length; i++) sum[i] += one[i];
+        }
+        return sum;
+    }
+
+    /// <summary>The power of one moment.</summary>
+    public static double[] At(Wave wave, int start, int size)
+    {
+        double[] real = new double[size], imaginary = new double[size];
+        for (int i = 0; i < size && start + i < wave.Length; i++)
+            real[i] = (wave.Left[start + i] + wave.Right[start + i]) * .5 * (.5 - .5 * Math.Cos(2 * Math.PI * i / size));
+        Transform(real, imaginary);
+        var power = new double[size / 2];
+        for (int i = 0; i < power.Length; i++) power[i] = real[i] * real[i] + imaginary[i] * imaginary[i];
+        return power;
+    }
+
+    /// <summary>The level of each octave from 63 Hz to 16 kHz, the strongest being 0 dB.</summary>
+    public static double[] Octaves(Wave wave)
+    {
+        double[] power = Of(wave);
+        double[] levels = [.. _octaves.Select(middle => Decibels.OfPower(power.Where((_, i) => FrequencyOf(i, power) is var f && f >= middle / 1.414 && f < middle * 1.414).Sum()))];
+        return [.. levels.Select(level => level - levels.Max())];
+    }
+
+    /// <summary>The share of the strongest partial: near 1 the sound is a beep.</summary>
+    public static double Purity(Wave wave)
+    {
+        double[] power = Of(wave, 4096);
+        int top = Array.IndexOf(power, power.Max());
+        return power.Where((_, i) => Math.Abs(i - top) <= 3).Sum() / power.Sum();
+    }
+
+    private static double FrequencyOf(int i, double[] power) => i * Wave.Rate / 2.0 / power.Length;
+
+    /// <summary>The fast Fourier transform, in place; the length is a power of two.</summary>
+    private static void Transform(double[] real, double[] imaginary)
+    {
+        int n = real.Length;
+        for (int i = 1, j = 0; i < n; i++)
+        {
+            int bit = n >> 1;
+            for (; (j & bit) != 0; bit >>= 1) j ^= bit;
+            j ^= bit;
+            if (i >= j) continue;
+            (real[i], real[j]) = (real[j], real[i]);
+            (imaginary[i], imaginary[j]) = (imaginary[j], imaginary[i]);
+        }
+        for (int length = 2; length <= n; length <<= 1)
+        {
+            (double stepSin, double stepCos) = Math.SinCos(-2 * Math.PI / length);
+            for (int start = 0; start < n; start += length)
+            {
+                double cos = 1, sin = 0;
+                for (int a = start; a < start + length / 2; a++)
+                {
+                    int b = a + length / 2;
+                    double x = real[b] * cos - imaginary[b] * sin, y = real[b] * sin + imaginary[b] * cos;
+                    (real[b], imaginary[b]) = (real[a] - x, imaginary[a] - y);
+                    (real[a], imaginary[a]) = (real[a] + x, imaginary[a] + y);
+                    (cos, sin) = (cos * stepCos - sin * stepSin, cos * stepSin + sin * stepCos);
+                }
+            }
+        }
+    }
+}

@@ -1,0 +1,35 @@
+namespace Wadi.Sound;
+
+/// <summary>Something to be played: when, for how long (both in bars), and the sign that says what.</summary>
+public sealed record Beat(double Time, double Length, string Sign)
+{
+    /// <summary>A bar's signs share it evenly; those in brackets share one place. "_" holds on, "-" rests.</summary>
+    public static void Read(string bar, double time, double length, List<Beat> beats)
+    {
+        List<string> signs = Split(bar);
+        double step = length / signs.Count;
+        foreach (string sign in signs)
+        {
+            if (sign[0] == '[') Read(sign[1..^1], time, step, beats);
+            else if (sign == "_" && beats.Count > 0) beats[^1] = beats[^1] with { Length = beats[^1].Length + step };
+            else if (sign is not ("-" or "_")) beats.Add(new(time, step, sign));
+            time += step;
+        }
+    }
+
+    private static List<string> Split(string bar)
+    {
+        var signs = new List<string>();
+        int depth = 0, start = 0;
+        for (int i = 0; i <= bar.Length; i++)
+        {
+            if (i < bar.Length && bar[i] == '[') depth++;
+            if (i < bar.Length && bar[i] == ']') depth--;
+            if (i < bar.Length && (bar[i] != ' ' || depth > 0)) continue;
+            if (i > start) signs.Add(bar[start..i]);
+            start = i + 1;
+        }
+        if (depth != 0 || signs.Count == 0) throw new DefinitionException($"the bar '{bar}' cannot be read");
+        return signs;
+    }
+}

@@ -1,0 +1,38 @@
+namespace Wadi.Sound;
+
+/// <summary>The scales of Arabic music, in cents above their first tone. Some have steps between the piano's keys.</summary>
+public static class Maqam
+{
+    private static readonly Dictionary<string, double[]> _scales = new()
+    {
+        ["ajam"] = [0, 200, 400, 500, 700, 900, 1100],
+        ["rast"] = [0, 200, 350, 500, 700, 900, 1050],
+        ["nahawand"] = [0, 200, 300, 500, 700, 800, 1100],
+        ["kurd"] = [0, 100, 300, 500, 700, 800, 1000],
+        ["hijaz"] = [0, 100, 400, 500, 700, 800, 1000],
+        ["bayati"] = [0, 150, 300, 500, 700, 800, 1000],
+        ["nikriz"] = [0, 200, 300, 600, 700, 900, 1000],
+        ["minor"] = [0, 200, 300, 500, 700, 800, 1000],
+    };
+
+    public static double[] Scale(string name) =>
+        _scales.TryGetValue(name, out double[]? scale) ? scale : throw new DefinitionException($"there is no maqam '{name}'");
+
+    /// <summary>Cents above the first tone; degrees count from 0 and go on above and below the octave.</summary>
+    public static double Cents(double[] scale, int degree)
+    {
+        int octave = (int)Math.Floor(degree / 7.0);
+        return octave * 1200 + scale[degree - octave * 7];
+    }
+
+    /// <summary>"A4" is 440 Hz; "#" and "b" stand before the octave.</summary>
+    public static double Frequency(string name)
+    {
+        int key = "C D EF G A B".IndexOf(name[0]), at = 1;
+        if (key < 0 || name.Length < 2) throw new DefinitionException($"'{name}' is no note");
+        if (name[at] == '#') (key, at) = (key + 1, at + 1);
+        else if (name[at] == 'b') (key, at) = (key - 1, at + 1);
+        if (!int.TryParse(name[at..], out int octave)) throw new DefinitionException($"'{name}' is no note");
+        return 440 * Math.Pow(2, (key - 9) / 12.0 + octave - 4);
+    }
+}

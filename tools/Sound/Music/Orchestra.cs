@@ -1,0 +1,50 @@
+namespace Wadi.Sound;
+
+/// <summary>A rendered song, and what the measures want to know of it.</summary>
+/// <param name="Lead">How much louder (in LU) the leading voices are than all others together.</param>
+public sealed record Performance(Song Song, Wave Sound, List<PlayedNote> Notes, double Lead);
+
+/// <summary>Has all parts of a song played, puts them in a room and balances them.</summary>
+public static class Orchestra
+{
+    public static Performance Play(Song song)
+    {
+        double tail = song.Loops ? 0 : song.Settings.Number("tail", 2);
+        int length = (int)Math.Round((song.BarCount * song.BarSeconds + tail) * Wave.Rate);
+        var players = new Player[song.Parts.Count];
+        var sounds = new Wave[song.Parts.Count];
+        Parallel.For(0, players.Length, i =>
+        {
+            players[i] = new(song, song.Parts[i], length);
+            sounds[i] = Balance(song, song.Parts[i], players[i].Play());
+        });
+
+        Wave mix = new(length), room = new(length), lead = new(length), rest = new(length);
+        for (int i = 0; i < sounds.Length; i++)
+        {
+            mix.Add(sounds[i]);
+            room.Add(sounds[i], Decibels.ToGain(song.Parts[i].Settings.Number("rev", -10)));
+            (song.Parts[i].Leads ? lead : rest).Add(sounds[i]);
+        }
+        double ring = song.Settings.Number("room", 1.5), lufs = song.Settings.Number("lufs", -16), bass = song.Settings.Number("bass", 0), air = song.Settings.Number("air", 0);
+        mix.Add(room.Treat(song.Loops, dry => Reverb.Apply(dry, ring, .85, period: length / (double)Wave.Rate)));
+        mix = mix.Treat(song.Loops, whole => Master.Finish(whole, lufs, bass, air));
+        if (!song.Loops) mix.FadeOut(.25);
+
+        song.Settings.Finish("the song");
+        foreach (Part part in song.Parts) part.Settings.Finish($"part {part.Name}");
+        return new(song, mix, [.. players.SelectMany(static player => player.Notes)], Loudness.Of(lead) - Loudness.Of(rest));
+    }
+
+    /// <summary>A part's volume is its measured loudness, not a gain: parts balance themselves whatever they play.</summary>
+    private static Wave Balance(Song song, Part part, Wave sound)
+    {
+        double low = part.Settings.Number("hp", 0), high = part.Settings.Number("lp", 0), air = part.Settings.Number("air", 0);
+        if (low > 0) sound = sound.Treat(song.Loops, wave => Biquad.Apply(wave, () => Biquad.HighPass(low)));
+        if (high > 0) sound = sound.Treat(song.Loops, wave => Biquad.Apply(wave, () => Biquad.LowPass(high)));
+        if (air != 0) sound = sound.Treat(song.Loops, wave => Biquad.Apply(wave, () => Biquad.Shelf(5000, air, high: true)));
+        double gain = Decibels.ToGain(part.Volume - 20 - Loudness.Of(sound));
+        (double left, double right) = Wave.Sides(part.Settings.Number("pan", 0) / 100);
+        return sound.Scale(gain * left, gain * right);
+    }
+}

@@ -1,0 +1,138 @@
+namespace Wadi.Sound;
+
+/// <summary>A note as it was played, for the measures.</summary>
+public readonly record struct PlayedNote(string Part, double Bar, double Bars, double Cents);
+
+/// <summary>
+/// Plays one part as a person would: never quite on the beat, leaning into phrases, stressing the bar's first beat, and
+/// with the ornaments that are written.
+/// </summary>
+public sealed class Player
+{
+    private readonly Song _song;
+    private readonly Part _part;
+    private readonly Chance _chance;
+    private readonly Drums _drums;
+    private readonly double[] _scale;
+    private readonly double _root, _gate, _looseness, _swing, _strum, _force;
+    private readonly int? _fold;
+    private readonly Wave _sound;
+    private double _lastFrequency, _lastEnd = -1;
+
+    public Player(Song song, Part part, int length)
+    {
+        (_song, _part, _sound) = (song, part, new(length));
+        _chance = new(song.Name + part.Name);
+        _drums = new(song.Name + part.Name);
+        _scale = Maqam.Scale(song.Settings.Text("maqam", "ajam"));
+        _root = Maqam.Frequency(song.Settings.Text("root", "D4")) * Math.Pow(2, part.Settings.Number("oct", 0));
+        _gate = part.Settings.Number("gate", 1);
+        _looseness = part.Settings.Number("loose", .005);
+        _swing = part.Settings.Number("swing", song.Settings.Number("swing", 0));
+        _strum = part.Settings.Number("strum", .012);
+        _force = part.Settings.Number("dyn", .8);
+        _fold = part.Settings.Text("fold", "") is { Length: > 0 } fold ? int.Parse(fold) - 1 : null;
+    }
+
+    public List<PlayedNote> Notes { get; } = [];
+
+    public Wave Play()
+    {
+        try
+        {
+            foreach (Beat beat in Beats())
+            {
+                double force = ForceOf(beat), time = TimeOf(beat);
+                if (_part.IsDrums) Strike(beat.Sign, force, time);
+                else Sound(beat, force, time);
+            }
+            return _sound;
+        }
+        catch (DefinitionException fault)
+        {
+            throw new DefinitionException($"{_song.Name}, part {_part.Name}: {fault.Message}");
+        }
+    }
+
+    private List<Beat> Beats()
+    {
+        var beats = new List<Beat>();
+        foreach ((string section, int start, int bars) in _song.Sections())
+            if (Song.Find(_part.Bars, section) is { } lines)
+                for (int bar = 0; bar < bars; bar++) Beat.Read(lines[bar % lines.Count], start + bar, 1, beats);
+        return beats;
+    }
+
+    private double ForceOf(Beat beat)
+    {
+        double beats = _song.Settings.Number("beats", 4), place = (beat.Time - Math.Floor(beat.Time + 1e-6)) * beats;
+        bool onBeat = Math.Abs(place - Math.Round(place)) < .01;
+        double stress = !onBeat ? .9 : Math.Round(place) == 0 ? 1.08 : 1;
+        double phrase = .93 + .13 * Math.Sin(Math.PI * (beat.Time % 4) / 4);
+        double level = 1;
+        foreach ((string section, int start, int bars) in _song.Sections())
+            if (beat.Time >= start - 1e-6 && beat.Time < start + bars - 1e-6) level = Decibels.ToGain(Song.Find(_song.Levels, section));
+        return _force * stress * phrase * level * (1 + _chance.Normal() * .05);
+    }
+
+    /// <summary>In seconds. Swing holds back every second sixteenth.</summary>
+    private double TimeOf(Beat beat)
+    {
+        double sixteenth = _song.BarSeconds / _song.Settings.Number("beats", 4) / 4;
+        bool late = (int)Math.Round(beat.Time * _song.BarSeconds / sixteenth) % 2 == 1;
+        return beat.Time * _song.BarSeconds + (late ? _swing * sixteenth : 0) + _chance.Normal() * _looseness * .5;
+    }
+
+    private void Strike(string text, double force, double time)
+    {
+        Sign sign = Sign.Read(text);
+        force = Math.Clamp(force * sign.Force, .05, 1.25);
+        foreach (char stroke in sign.Tones[0])
+        {
+            float[] sound = _drums.Play(stroke, force);
+            _sound.Lay(new(sound, sound), Wave.Samples(time), force * (stroke is 'k' or 'j' or 'h' ? .7 : 1), Drums.PanOf(stroke), _song.Loops);
+        }
+    }
+
+    private void Sound(Beat beat, double force, double time)
+    {
+        Sign sign = Sign.Read(beat.Sign);
+        force = Math.Clamp(force * sign.Force, .05, 1.25);
+        double seconds = beat.Length * _song.BarSeconds * _gate;
+        for (int i = 0; i < sign.Tones.Length; i++)
+        {
+            (int degree, double cents) = Sign.Pitch(sign.Tones[i], _song.ChordAt(beat.Time + 1e-4), _fold);
+            double at = time + i * _strum, frequency = Frequency(degree, cents);
+            Notes.Add(new(_part.Name, beat.Time, beat.Length, 1200 * Math.Log2(frequency / 27.5)));
+            if (sign.Grace) Lay(Frequency(degree + 1, cents), .07, force * .55, at - .075);
+            if (sign.Turn) at = Turn(degree, cents, force, at, ref seconds);
+            if (sign.Tremolo) Tremolo(frequency, seconds, force, at);
+            else Lay(frequency, seconds, force, at, beat.Time - _lastEnd < .02 ? _lastFrequency : 0);
+            _lastFrequency = frequency;
+        }
+        _lastEnd = beat.Time + beat.Length;
+    }
+
+    /// <summary>The tone, its upper neighbour, and back.</summary>
+    private double Turn(int degree, double cents, double force, double at, ref double seconds)
+    {
+        double step = Math.Min(.085, seconds / 4);
+        Lay(Frequency(degree, cents), step, force * .9, at);
+        Lay(Frequency(degree + 1, cents), step, force * .75, at + step);
+        seconds -= 2 * step;
+        return at + 2 * step;
+    }
+
+    private void Tremolo(double frequency, double seconds, double force, double time)
+    {
+        double beat = 60 / _song.Settings.Number("bpm", 100);
+        int strokes = Math.Max(1, (int)Math.Round(seconds / (beat / 6)));
+        for (int i = 0; i < strokes; i++)
+            Lay(frequency, beat / 4, force * (.6 + .3 * i / strokes) * (i % 2 == 0 ? 1 : .85), time + i * seconds / strokes);
+    }
+
+    private double Frequency(int degree, double cents) => _root * Math.Pow(2, (Maqam.Cents(_scale, degree) + cents) / 1200);
+
+    private void Lay(double frequency, double seconds, double force, double time, double from = 0) =>
+        _sound.Lay(Instrument.Play(_part.Instrument, new(frequency, seconds, force, from, _chance)), Wave.Samples(time), loops: _song.Loops);
+}

@@ -1,0 +1,31 @@
+using System.Diagnostics;
+using Wadi.Sound;
+
+// Makes the sounds and the music of the game from the texts in definitions/, and prints their measures.
+//   dotnet run -c Release --project tools/Sound -- NAME ...   some of them: a piece, an effect or a folder of effects
+//   dotnet run -c Release --project tools/Sound -- --all      everything
+//   dotnet run -c Release --project tools/Sound -- --list     the names
+if (args.Length == 0)
+{
+    Console.WriteLine("Name what to make, or say --all or --list.");
+    return 1;
+}
+var studio = SoundStudio.Find();
+if (args.Contains("--list"))
+{
+    Console.WriteLine(string.Join('\n', studio.Names));
+    return 0;
+}
+var clock = Stopwatch.StartNew();
+try
+{
+    string[] names = args.Contains("--all") ? [.. studio.Names] : studio.Match(args);
+    foreach (string line in studio.Render(names)) Console.WriteLine(line);
+    Console.WriteLine($"{names.Length} sounds in {clock.Elapsed.TotalSeconds:0.0} s");
+    return 0;
+}
+catch (Exception fault) when (fault is DefinitionException || (fault as AggregateException)?.Flatten().InnerException is DefinitionException)
+{
+    Console.Error.WriteLine((fault as AggregateException)?.Flatten().InnerException!.Message ?? fault.Message);
+    return 1;
+}

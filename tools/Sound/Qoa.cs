@@ -1,0 +1,175 @@
+using System.Buffers.Binary;
+
+namespace Wadi.Sound;
+
+/// <summary>
+/// The QOA format: frames of up to 5120 samples, in which each slice of 20 holds a scale and 3 bits a sample. A small
+/// filter foretells every sample, so that only the surprise is stored.
+/// </summary>
+public static class Qoa
+{
+    private const int Channels = 2, SliceLength = 20, FrameLength = 256 * SliceLength, HeadLength = 8;
+
+    private static readonly int[] _scales = [1, 7, 21, 45, 84, 138, 211, 304, 421, 562, 731, 928, 1157, 1419, 1715, 2048];
+    private static readonly int[] _inverse = [.. _scales.Select(static scale => (65536 + scale - 1) / scale)];
+    private static readonly int[] _codes = [7, 7, 7, 5, 5, 3, 3, 1, 0, 0, 2, 2, 4, 4, 6, 6, 6];
+    private static readonly int[][] _steps = [.. _scales.Select(static scale => Steps(scale))];
+
+    public static byte[] Encode(Wave wave) => Encode(ToSamples(wave));
+
+    /// <param name="samples">Left and right in turn.</param>
+    public static byte[] Encode(short[] samples)
+    {
+        int length = samples.Length / Channels;
+        var file = new MemoryStream();
+        Write(file, 0x716f6166UL << 32 | (uint)length);
+        Predictor[] predictors = [new(), new()];
+        int[] lastScale = new int[Channels];
+        for (int frame = 0; frame < length; frame += FrameLength)
+        {
+            int count = Math.Min(FrameLength, length - frame), slices = (count + SliceLength - 1) / SliceLength;
+            int size = HeadLength + Channels * (16 + slices * 8);
+            Write(file, (ulong)Channels << 56 | (ulong)Wave.Rate << 32 | (ulong)count << 16 | (uint)size);
+            foreach (Predictor predictor in predictors)
+            {
+                Write(file, Pack(predictor.History));
+                Write(file, Pack(predictor.Weights));
+            }
+            for (int slice = 0; slice < count; slice += SliceLength)
+                for (int channel = 0; channel < Channels; channel++)
+                    Write(file, Slice(samples, (frame + slice) * Channels + channel, Math.Min(SliceLength, count - slice), predictors[channel], ref lastScale[channel]));
+        }
+        return file.ToArray();
+    }
+
+    public static Wave Decode(byte[] file)
+    {
+        if (BinaryPrimitives.ReadUInt32BigEndian(file) != 0x716f6166 || file[8] != Channels) throw new InvalidDataException("This is no stereo QOA file.");
+        var wave = new Wave((int)BinaryPrimitives.ReadUInt32BigEndian(file.AsSpan(4)));
+        int at = 8;
+        ulong Next()
+        {
+            at += 8;
+            return BinaryPrimitives.ReadUInt64BigEndian(file.AsSpan(at - 8));
+        }
+        for (int frame = 0; frame < wave.Length; frame += FrameLength)
+        {
+            int count = (int)(Next() >> 16 & 0xffff);
+            Predictor[] predictors = [new(), new()];
+            foreach (Predictor predictor in predictors)
+            {
+                Unpack(Next(), predictor.History);
+                Unpack(Next(), predictor.Weights);
+            }
+            for (int slice = 0; slice < count; slice += SliceLength)
+                foreach (Predictor predictor in predictors)
+                {
+                    float[] side = predictor == predictors[0] ? wave.Left : wave.Right;
+                    ulong bits = Next();
+                    int[] steps = _steps[bits >> 60];
+                    for (int i = 0; i < Math.Min(SliceLength, count - slice); i++)
+                    {
+                        int step = steps[bits >> 57 - 3 * i & 7];
+                        side[frame + slice + i] = predictor.Learn(Math.Clamp(predictor.Guess() + step, short.MinValue, short.MaxValue), step) / 32768f;
+                    }
+                }
+        }
+        return wave;
+    }
+
+    /// <summary>Rounds to whole samples with a little noise, which hides the rounding. Silence stays silent.</summary>
+    private static short[] ToSamples(Wave wave)
+    {
+        var chance = new Chance("rounding");
+        var samples = new short[wave.Length * Channels];
+        short Round(float x) => x == 0 ? (short)0 : (short)Math.Clamp(Math.Round(x * 32767 + (chance.Next() - chance.Next()) * .5), short.MinValue, short.MaxValue);
+        for (int i = 0; i < wave.Length; i++)
+        {
+            samples[2 * i] = Round(wave.Left[i]);
+            samples[2 * i + 1] = Round(wave.Right[i]);
+        }
+        return samples;
+    }
+
+    /// <summary>Tries all scales, beginning with the last one's, and keeps the best.</summary>
+    private static ulong Slice(short[] samples, int at, int count, Predictor predictor, ref int lastScale)
+    {
+        long best = long.MaxValue;
+        ulong bestBits = 0;
+        int first = lastScale;
+        var bestState = new Predictor();
+        var trial = new Predictor();
+        for (int k = 0; k < _scales.Length; k++)
+        {
+            int scale = (first + k) % _scales.Length;
+            trial.CopyFrom(predictor);
+            ulong bits = (ulong)scale;
+            long error = 0;
+            for (int i = 0; i < count && error < best; i++)
+            {
+                int sample = samples[at + i * Channels], guess = trial.Guess();
+                int code = _codes[Math.Clamp(Divide(sample - guess, scale), -8, 8) + 8], step = _steps[scale][code];
+                int result = Math.Clamp(guess + step, short.MinValue, short.MaxValue);
+                long penalty = Math.Max(0, trial.Strain);
+                error += (long)(sample - result) * (sample - result) + penalty * penalty;
+                trial.Learn(result, step);
+                bits = bits << 3 | (uint)code;
+            }
+            if (error >= best) continue;
+            (best, bestBits, lastScale) = (error, bits, scale);
+            bestState.CopyFrom(trial);
+        }
+        predictor.CopyFrom(bestState);
+        return bestBits << (SliceLength - count) * 3;
+    }
+
+    /// <summary>Divides by a scale, rounding away from zero.</summary>
+    private static int Divide(int value, int scale)
+    {
+        int result = (int)((long)value * _inverse[scale] + 32768 >> 16);
+        return result + Math.Sign(value) - Math.Sign(result);
+    }
+
+    private static int[] Steps(int scale) =>
+        [.. new[] { .75, -.75, 2.5, -2.5, 4.5, -4.5, 7, -7 }.Select(step => (int)Math.Round(scale * step, MidpointRounding.AwayFromZero))];
+
+    private static void Write(MemoryStream file, ulong value)
+    {
+        Span<byte> bytes = stackalloc byte[8];
+        BinaryPrimitives.WriteUInt64BigEndian(bytes, value);
+        file.Write(bytes);
+    }
+
+    private static ulong Pack(int[] values) => values.Aggregate(0UL, static (sum, value) => sum << 16 | (ushort)value);
+
+    private static void Unpack(ulong packed, int[] values)
+    {
+        for (int i = 0; i < values.Length; i++) values[i] = (short)(packed >> 48 - 16 * i);
+    }
+
+    /// <summary>Foretells a sample from the last four, and learns from its errors.</summary>
+    private sealed class Predictor
+    {
+        public readonly int[] History = new int[4];
+        public readonly int[] Weights = [0, 0, -(1 << 13), 1 << 14];
+
+        /// <summary>Above 0 when the weights grow so large that they may run away.</summary>
+        public long Strain => ((long)Weights[0] * Weights[0] + (long)Weights[1] * Weights[1] + (long)Weights[2] * Weights[2] + (long)Weights[3] * Weights[3] >> 18) - 0x8ff;
+
+        public int Guess() => Weights[0] * History[0] + Weights[1] * History[1] + Weights[2] * History[2] + Weights[3] * History[3] >> 13;
+
+        public int Learn(int sample, int step)
+        {
+            int delta = step >> 4;
+            for (int i = 0; i < 4; i++) Weights[i] += History[i] < 0 ? -delta : delta;
+            (History[0], History[1], History[2], History[3]) = (History[1], History[2], History[3], sample);
+            return sample;
+        }
+
+        public void CopyFrom(Predictor other)
+        {
+            other.History.CopyTo(History, 0);
+            other.Weights.CopyTo(Weights, 0);
+        }
+    }
+}

@@ -1,0 +1,73 @@
+namespace Wadi.Sound;
+
+/// <summary>What keeps loud and soft together: compression, saturation and the limit that nothing passes.</summary>
+public static class Dynamics
+{
+    /// <summary>Turns down what is louder than the threshold (in dB), gently.</summary>
+    public static Wave Compress(Wave wave, double threshold, double ratio)
+    {
+        const double knee = 8;
+        double attack = Smoothing(.012), release = Smoothing(.16), blur = Smoothing(.004), power = 0, reduction = 0, slope = 1 - 1 / ratio;
+        for (int i = 0; i < wave.Length; i++)
+        {
+            double now = Math.Max(wave.Left[i] * wave.Left[i], wave.Right[i] * wave.Right[i]);
+            power = now + (power - now) * blur;
+            double over = Decibels.OfPower(power + 1e-9) - threshold;
+            double wanted = over <= -knee / 2 ? 0 : over >= knee / 2 ? -over * slope : -slope * (over + knee / 2) * (over + knee / 2) / (2 * knee);
+            reduction = wanted + (reduction - wanted) * (wanted < reduction ? attack : release);
+            double gain = Decibels.ToGain(reduction);
+            wave.Left[i] *= (float)gain;
+            wave.Right[i] *= (float)gain;
+        }
+        return wave;
+    }
+
+    /// <summary>Rounds off the peaks, which adds warmth and lets the rest be louder.</summary>
+    public static Wave Saturate(Wave wave, double decibels)
+    {
+        double drive = Decibels.ToGain(decibels);
+        for (int i = 0; i < wave.Length; i++)
+        {
+            wave.Left[i] = (float)(Math.Tanh(wave.Left[i] * drive) / drive);
+            wave.Right[i] = (float)(Math.Tanh(wave.Right[i] * drive) / drive);
+        }
+        return wave;
+    }
+
+    /// <summary>Keeps every peak under the ceiling (in dB). It looks ahead, so that it turns down before the peak comes.</summary>
+    public static Wave Limit(Wave wave, double ceiling)
+    {
+        const int ahead = 132;
+        double top = Decibels.ToGain(ceiling), release = 1 - Smoothing(.08), gain = 1, sum = 0;
+        double[] wanted = Lowest(wave, top, ahead);
+        for (int i = 0; i < wave.Length; i++) wanted[i] = gain = Math.Min(wanted[i], gain + (1 - gain) * release);
+        for (int i = 0; i < wave.Length; i++)
+        {
+            sum += wanted[i];
+            if (i >= ahead) sum -= wanted[i - ahead];
+            double smooth = sum / Math.Min(i + 1, ahead);
+            wave.Left[i] *= (float)smooth;
+            wave.Right[i] *= (float)smooth;
+        }
+        return wave;
+    }
+
+    /// <summary>For each sample the smallest gain that any of the next samples will need.</summary>
+    private static double[] Lowest(Wave wave, double top, int ahead)
+    {
+        var lowest = new double[wave.Length];
+        var queue = new LinkedList<(int At, double Gain)>();
+        for (int i = 0; i < wave.Length + ahead; i++)
+        {
+            double peak = i < wave.Length ? Math.Max(Math.Abs(wave.Left[i]), Math.Abs(wave.Right[i])) : 0, gain = peak > top ? top / peak : 1;
+            while (queue.Last is { } last && last.Value.Gain >= gain) queue.RemoveLast();
+            queue.AddLast((i, gain));
+            if (i < ahead) continue;
+            while (queue.First!.Value.At < i - ahead) queue.RemoveFirst();
+            lowest[i - ahead] = queue.First!.Value.Gain;
+        }
+        return lowest;
+    }
+
+    private static double Smoothing(double seconds) => Math.Exp(-1 / (seconds * Wave.Rate));
+}

@@ -1,0 +1,39 @@
+namespace Wadi.Sound;
+
+/// <summary>The last step of every sound: its tone, its loudness and its limit.</summary>
+public static class Master
+{
+    /// <summary>No sample passes this (dBFS). What a device makes of the curve between the samples stays below -1.</summary>
+    private const double Ceiling = -2.8;
+
+    public static Wave Finish(Wave wave, double lufs, double bass, double air)
+    {
+        wave = Widen(Biquad.Apply(wave, static () => Biquad.HighPass(32)), 1.5);
+        if (bass != 0) Biquad.Apply(wave, () => Biquad.Shelf(160, bass, high: false));
+        if (air != 0) Biquad.Apply(wave, () => Biquad.Shelf(4500, air, high: true));
+        Dynamics.Compress(wave.Scale(Decibels.ToGain(-18 - Loudness.Of(wave))), -17, 2);
+        for (int pass = 0; pass < 3; pass++) Dynamics.Limit(wave.Scale(Decibels.ToGain(lufs - Loudness.Of(wave))), Ceiling);
+        return wave;
+    }
+
+    /// <summary>An effect is as loud as its loudest moment.</summary>
+    public static Wave FinishEffect(Wave wave, double lufs)
+    {
+        for (int pass = 0; pass < 2; pass++) Dynamics.Limit(wave.Scale(Decibels.ToGain(lufs - Loudness.Top(wave))), Ceiling);
+        return wave;
+    }
+
+    /// <summary>Louder sides above the bass: width without a loose foundation.</summary>
+    private static Wave Widen(Wave wave, double width)
+    {
+        Biquad high = Biquad.HighPass(250);
+        for (int i = 0; i < wave.Length; i++)
+        {
+            double middle = (wave.Left[i] + wave.Right[i]) * .5, side = (wave.Left[i] - wave.Right[i]) * .5;
+            side += (width - 1) * high.Next(side);
+            wave.Left[i] = (float)(middle + side);
+            wave.Right[i] = (float)(middle - side);
+        }
+        return wave;
+    }
+}

@@ -1,0 +1,87 @@
+namespace Wadi.Sound;
+
+/// <summary>A stretch of stereo sound.</summary>
+public sealed class Wave(float[] left, float[] right)
+{
+    /// <summary>Samples in a second. Devices run at this rate, so nothing has to be converted when it plays.</summary>
+    public const int Rate = 48000;
+
+    public Wave(int length) : this(new float[length], new float[length]) { }
+
+    public float[] Left { get; } = left;
+    public float[] Right { get; } = right;
+    public int Length => Left.Length;
+    public double Seconds => Length / (double)Rate;
+
+    /// <summary>The same on both sides.</summary>
+    public static Wave Mono(float[] sound) => new(sound, (float[])sound.Clone());
+
+    public static int Samples(double seconds) => (int)(seconds * Rate);
+
+    public Wave Copy() => new((float[])Left.Clone(), (float[])Right.Clone());
+    public Wave Cut(int length) => new(Left[..length], Right[..length]);
+
+    public Wave Scale(double gain) => Scale(gain, gain);
+
+    public Wave Scale(double left, double right)
+    {
+        for (int i = 0; i < Length; i++)
+        {
+            Left[i] *= (float)left;
+            Right[i] *= (float)right;
+        }
+        return this;
+    }
+
+    /// <summary>Mixes in a sound of the same length.</summary>
+    public void Add(Wave other, double gain = 1)
+    {
+        for (int i = 0; i < Math.Min(Length, other.Length); i++)
+        {
+            Left[i] += (float)(other.Left[i] * gain);
+            Right[i] += (float)(other.Right[i] * gain);
+        }
+    }
+
+    /// <summary>Mixes in a sound from a place on. What does not fit is lost, or goes on at the start if this is a loop.</summary>
+    public void Lay(Wave sound, int at, double gain = 1, double pan = 0, bool loops = false)
+    {
+        (double left, double right) = Sides(pan);
+        for (int i = 0; i < sound.Length; i++)
+        {
+            int place = at + i;
+            if (loops) place = (place % Length + Length) % Length;
+            else if (place < 0) continue;
+            else if (place >= Length) break;
+            Left[place] += (float)(sound.Left[i] * gain * left);
+            Right[place] += (float)(sound.Right[i] * gain * right);
+        }
+    }
+
+    /// <summary>The gains that put a sound somewhere between left (-1) and right (1) at the same loudness.</summary>
+    public static (double Left, double Right) Sides(double pan)
+    {
+        double angle = (Math.Clamp(pan, -1, 1) + 1) * Math.PI / 4;
+        return (Math.Cos(angle) * Math.Sqrt(2), Math.Sin(angle) * Math.Sqrt(2));
+    }
+
+    /// <summary>Treats a loop as if it had been running for ever, so that its end meets its start.</summary>
+    public Wave Treat(bool loops, Func<Wave, Wave> effect)
+    {
+        if (!loops) return effect(this);
+        Wave twice = effect(new([.. Left, .. Left], [.. Right, .. Right]));
+        return new(twice.Left[Length..], twice.Right[Length..]);
+    }
+
+    public Wave FadeOut(double seconds)
+    {
+        int count = Math.Min(Length, Samples(seconds));
+        for (int i = 0; i < count; i++)
+        {
+            float gain = (float)(.5 - .5 * Math.Cos(Math.PI * i / count));
+            Left[Length - 1 - i] *= gain;
+            Right[Length - 1 - i] *= gain;
+        }
+        return this;
+    }
+}
