@@ -1,0 +1,39 @@
+using SkiaSharp;
+using static Wadi.Studio.Outline;
+
+namespace Wadi.Studio;
+
+/// <summary>Patterns of the souk: turned lattice screens and woven bands.</summary>
+public static class Ornament
+{
+    /// <summary>Stars in a square net with small diamonds between them, cut off at the shape.</summary>
+    public static Pen Lattice(this Pen pen, SKPath shape, float pitch, SKColor color, float line = 1.4f)
+    {
+        SKRect box = shape.Bounds;
+        float left = box.MidX - MathF.Ceiling(box.Width / 2 / pitch) * pitch;
+        using (pen.Within(shape))
+            for (float y = box.Top + pitch / 2; y < box.Bottom + pitch; y += pitch)
+                for (float x = left; x < box.Right + pitch; x += pitch)
+                    pen.Line(Star(x, y, pitch * 0.4f), line, color)
+                        .Line(Diamond(x + pitch / 2, y + pitch / 2, pitch * 0.16f, pitch * 0.16f), line, color);
+        return pen;
+    }
+
+    /// <summary>A woven band: triangles in two colours with diamonds between their tips. It holds whole triangles only.</summary>
+    public static Pen Weave(this Pen pen, SKRect box, SKColor ground, SKColor large, SKColor small)
+    {
+        float height = box.Height, pitch = box.Width / MathF.Max(1, MathF.Round(box.Width / (height * 1.1f)));
+        int count = (int)MathF.Round(box.Width / pitch);
+        pen.Fill(box, ground);
+        for (int i = 0; i < count; i++)
+        {
+            float x = box.Left + i * pitch, middle = x + pitch / 2;
+            pen.Fill(Polygon(x, box.Bottom, middle, box.Top + height * 0.34f, x + pitch, box.Bottom), large)
+                .Fill(Polygon(x + pitch * 0.26f, box.Bottom, middle, box.Top + height * 0.66f, x + pitch * 0.74f, box.Bottom), small);
+        }
+        for (int i = 0; i <= count; i++)
+            using (pen.Within(Plain(box)))
+                pen.Fill(Diamond(box.Left + i * pitch, box.Top + height * 0.26f, pitch * 0.13f, height * 0.2f), small);
+        return pen;
+    }
+}

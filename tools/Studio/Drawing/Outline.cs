@@ -1,0 +1,135 @@
+using SkiaSharp;
+
+namespace Wadi.Studio;
+
+/// <summary>The outlines that the interface is cut from. y points down.</summary>
+public static class Outline
+{
+    public static SKRect Box(float x, float y, float width, float height) => new(x, y, x + width, y + height);
+
+    public static SKRect Inset(this SKRect box, float by) => new(box.Left + by, box.Top + by, box.Right - by, box.Bottom - by);
+
+    public static SKRect Move(this SKRect box, float x, float y) => new(box.Left + x, box.Top + y, box.Right + x, box.Bottom + y);
+
+    public static SKPath Plain(SKRect box) => Build(path => path.AddRect(box));
+
+    public static SKPath Round(SKRect box, float radius) => Build(path => path.AddRoundRect(box, radius, radius));
+
+    public static SKPath Disc(float x, float y, float radius) => Build(path => path.AddCircle(x, y, radius));
+
+    public static SKPath Oval(float x, float y, float width, float height) => Build(path => path.AddOval(Box(x - width, y - height, 2 * width, 2 * height)));
+
+    /// <summary>A closed polygon from x and y in turn.</summary>
+    public static SKPath Polygon(params ReadOnlySpan<float> points) => Trace(points, true);
+
+    /// <summary>An open line from x and y in turn.</summary>
+    public static SKPath Stroke(params ReadOnlySpan<float> points) => Trace(points, false);
+
+    public static SKPath Diamond(float x, float y, float width, float height) => Polygon(x, y - height, x + width, y, x, y + height, x - width, y);
+
+    /// <summary>A panel: each corner is a quarter circle cut inwards, a seat for a brass stud.</summary>
+    public static SKPath Plaque(SKRect box, float notch)
+    {
+        SKPath plaque = Build(path =>
+        {
+            void Bite(float x, float y) => path.ArcTo(new SKPoint(notch, notch), 0, SKPathArcSize.Small, SKPathDirection.CounterClockwise, new(x, y));
+            path.MoveTo(box.Left + notch, box.Top);
+            path.LineTo(box.Right - notch, box.Top);
+            Bite(box.Right, box.Top + notch);
+            path.LineTo(box.Right, box.Bottom - notch);
+            Bite(box.Right - notch, box.Bottom);
+            path.LineTo(box.Left + notch, box.Bottom);
+            Bite(box.Left, box.Bottom - notch);
+            path.LineTo(box.Left, box.Top + notch);
+            Bite(box.Left + notch, box.Top);
+            path.Close();
+        });
+        return Soften(plaque, 3.5f);
+    }
+
+    /// <summary>A window: straight sides and a top that swings up into a point. The curved part is as high as the rise.</summary>
+    public static SKPath Keel(SKRect box, float rise, float foot = 4) => Build(path =>
+    {
+        float middle = box.MidX, shoulder = box.Top + rise, half = box.Width / 2;
+        path.MoveTo(box.Left, box.Bottom - foot);
+        path.LineTo(box.Left, shoulder);
+        path.CubicTo(box.Left, shoulder - rise * 0.72f, middle - half * 0.34f, shoulder - rise * 0.62f, middle, box.Top);
+        path.CubicTo(middle + half * 0.34f, shoulder - rise * 0.62f, box.Right, shoulder - rise * 0.72f, box.Right, shoulder);
+        path.LineTo(box.Right, box.Bottom - foot);
+        path.QuadTo(box.Right, box.Bottom, box.Right - foot, box.Bottom);
+        path.LineTo(box.Left + foot, box.Bottom);
+        path.QuadTo(box.Left, box.Bottom, box.Left, box.Bottom - foot);
+        path.Close();
+    });
+
+    /// <summary>The sign of the game: an eight-pointed star of two squares.</summary>
+    public static SKPath Star(float x, float y, float radius, float turn = 0)
+    {
+        Span<float> points = stackalloc float[32];
+        for (int i = 0; i < 16; i++)
+        {
+            float angle = turn + i * MathF.PI / 8, reach = i % 2 == 0 ? radius : radius * 0.765f;
+            (points[2 * i], points[2 * i + 1]) = (x + reach * MathF.Sin(angle), y - reach * MathF.Cos(angle));
+        }
+        return Soften(Polygon(points), radius * 0.12f);
+    }
+
+    /// <summary>A drop with its tip up, round the middle of its belly.</summary>
+    public static SKPath Drop(float x, float y, float radius)
+    {
+        SKPath drop = Build(path =>
+        {
+            path.MoveTo(x + radius * 0.08f, y - radius * 1.62f);
+            path.CubicTo(x + radius * 0.25f, y - radius, x + radius, y - radius * 0.65f, x + radius, y);
+            path.ArcTo(new SKPoint(radius, radius), 0, SKPathArcSize.Large, SKPathDirection.Clockwise, new(x - radius, y));
+            path.CubicTo(x - radius, y - radius * 0.62f, x - radius * 0.22f, y - radius * 0.95f, x + radius * 0.08f, y - radius * 1.62f);
+            path.Close();
+        });
+        return Soften(drop, radius * 0.16f);
+    }
+
+    /// <summary>A wedge that points right (1) or left (-1).</summary>
+    public static SKPath Wedge(float x, float y, float width, float height, int direction) =>
+        Soften(Polygon(x + direction * width, y, x - direction * width * 0.6f, y - height, x - direction * width * 0.6f, y + height), 2);
+
+    /// <summary>An arrow with a shaft, pointing up.</summary>
+    public static SKPath Arrow(float x, float y, float width, float height)
+    {
+        float shaft = width * 0.42f, neck = y + height * 0.05f;
+        return Soften(Polygon(x, y - height, x + width, neck, x + shaft, neck, x + shaft, y + height, x - shaft, y + height, x - shaft, neck, x - width, neck), 2);
+    }
+
+    public static SKPath Union(this SKPath a, SKPath b) => a.Op(b, SKPathOp.Union);
+
+    public static SKPath Without(this SKPath a, SKPath b) => a.Op(b, SKPathOp.Difference);
+
+    /// <summary>The same outline with its corners rounded off.</summary>
+    public static SKPath Soften(SKPath path, float radius)
+    {
+        using var corner = SKPathEffect.CreateCorner(radius);
+        using var paint = new SKPaint { PathEffect = corner };
+        return paint.GetFillPath(path) ?? path;
+    }
+
+    public static SKPath Turn(this SKPath path, float degrees, float x, float y)
+    {
+        path.Transform(SKMatrix.CreateRotationDegrees(degrees, x, y));
+        return path;
+    }
+
+    private static SKPath Trace(ReadOnlySpan<float> points, bool closed)
+    {
+        using var path = new SKPathBuilder();
+        path.MoveTo(points[0], points[1]);
+        for (int i = 2; i < points.Length; i += 2) path.LineTo(points[i], points[i + 1]);
+        if (closed) path.Close();
+        return path.Detach();
+    }
+
+    private static SKPath Build(Action<SKPathBuilder> draw)
+    {
+        using var path = new SKPathBuilder();
+        draw(path);
+        return path.Detach();
+    }
+}

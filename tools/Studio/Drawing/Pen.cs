@@ -1,0 +1,107 @@
+using SkiaSharp;
+
+namespace Wadi.Studio;
+
+/// <summary>A canvas in interface units with the few verbs that every part is painted with, from bottom to top.</summary>
+public sealed class Pen(SKCanvas canvas)
+{
+    private static readonly SKSamplingOptions Smooth = new(SKFilterMode.Linear, SKMipmapMode.Linear);
+
+    public SKCanvas Canvas { get; } = canvas;
+
+    /// <summary>One colour, or several from top to bottom.</summary>
+    public Pen Fill(SKPath shape, params SKColor[] colors)
+    {
+        using SKPaint paint = Paint(colors.Length == 1 ? colors[0] : Hue.White);
+        SKRect box = shape.Bounds;
+        if (colors.Length > 1) paint.Shader = SKShader.CreateLinearGradient(new(0, box.Top), new(0, box.Bottom), colors, SKShaderTileMode.Clamp);
+        Canvas.DrawPath(shape, paint);
+        return this;
+    }
+
+    public Pen Fill(SKRect box, params SKColor[] colors) => Fill(Outline.Plain(box), colors);
+
+    /// <summary>From left to right, with the place of each colour from 0 to 1.</summary>
+    public Pen FillAcross(SKPath shape, params (float Place, SKColor Color)[] stops)
+    {
+        using SKPaint paint = Paint(Hue.White);
+        SKRect box = shape.Bounds;
+        paint.Shader = SKShader.CreateLinearGradient(new(box.Left, 0), new(box.Right, 0),
+            [.. stops.Select(stop => stop.Color)], [.. stops.Select(stop => stop.Place)], SKShaderTileMode.Clamp);
+        Canvas.DrawPath(shape, paint);
+        return this;
+    }
+
+    public Pen Line(SKPath shape, float width, SKColor color)
+    {
+        using SKPaint paint = Paint(color);
+        paint.Style = SKPaintStyle.Stroke;
+        paint.StrokeWidth = width;
+        paint.StrokeJoin = SKStrokeJoin.Round;
+        paint.StrokeCap = SKStrokeCap.Round;
+        Canvas.DrawPath(shape, paint);
+        return this;
+    }
+
+    /// <summary>The dark edge that every part has: so wide outside, as much again under the part itself.</summary>
+    public Pen Edge(SKPath shape, float width = 3) => Line(shape, 2 * width, Hue.Ink);
+
+    /// <summary>A soft shadow below.</summary>
+    public Pen Shade(SKPath shape, float down = 4, float blur = 4, float strength = 0.38f)
+    {
+        using SKPaint paint = Paint(Hue.Ink.Fade(strength));
+        paint.MaskFilter = SKMaskFilter.CreateBlur(SKBlurStyle.Normal, blur);
+        using (At(0, down)) Canvas.DrawPath(shape, paint);
+        return this;
+    }
+
+    /// <summary>A light line along the inner upper edge: everything is lit from above.</summary>
+    public Pen Rim(SKPath shape, float width, SKColor color)
+    {
+        using (Within(shape))
+        using (At(0, width * 0.6f)) Line(shape, width, color);
+        return this;
+    }
+
+    /// <summary>Light that fades towards its border.</summary>
+    public Pen Glow(float x, float y, float radius, SKColor color)
+    {
+        using SKPaint paint = Paint(Hue.White);
+        paint.Shader = SKShader.CreateRadialGradient(new(x, y), radius,
+            [color, color.WithAlpha((byte)(color.Alpha / 2)), color.WithAlpha(0)], [0, 0.5f, 1], SKShaderTileMode.Clamp);
+        Canvas.DrawCircle(x, y, radius, paint);
+        return this;
+    }
+
+    public Pen Image(SKImage image, SKRect box)
+    {
+        using SKPaint paint = Paint(Hue.White);
+        Canvas.DrawImage(image, box, Smooth, paint);
+        return this;
+    }
+
+    /// <summary>Until it is disposed, everything is moved, turned and scaled.</summary>
+    public Scope At(float x, float y, float scale = 1, float turn = 0)
+    {
+        Canvas.Save();
+        Canvas.Translate(x, y);
+        Canvas.RotateDegrees(turn);
+        Canvas.Scale(scale);
+        return new(Canvas);
+    }
+
+    /// <summary>Until it is disposed, everything is cut off at the outline.</summary>
+    public Scope Within(SKPath shape)
+    {
+        Canvas.Save();
+        Canvas.ClipPath(shape, antialias: true);
+        return new(Canvas);
+    }
+
+    private static SKPaint Paint(SKColor color) => new() { Color = color, IsAntialias = true };
+
+    public readonly struct Scope(SKCanvas canvas) : IDisposable
+    {
+        public void Dispose() => canvas.Restore();
+    }
+}

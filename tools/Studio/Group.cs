@@ -1,0 +1,13 @@
+namespace Wadi.Studio;
+
+/// <summary>A picture that can be made. Nothing is drawn before somebody wants it.</summary>
+public sealed record Sketch(string Name, Func<Picture> Make);
+
+/// <summary>Pictures that share a sheet in the game.</summary>
+public sealed record Group(string Name, float PixelsPerUnit, IReadOnlyList<Sketch> Sketches)
+{
+    public IReadOnlyList<Clip> Clips { get; init; } = [];
+
+    /// <summary>Whether a palette of 256 colours does, which makes the file three times smaller.</summary>
+    public bool FewColors { get; init; }
+}

@@ -1,0 +1,10 @@
+namespace Wadi.Studio;
+
+/// <summary>All that the studio makes. Who adds a group adds its line here.</summary>
+public static class Groups
+{
+    public static IEnumerable<Group> All { get; } =
+    [
+        InterfaceKit.Group,
+    ];
+}

@@ -1,0 +1,93 @@
+using SkiaSharp;
+using static Wadi.Studio.Outline;
+
+namespace Wadi.Studio;
+
+/// <summary>Everything to press. Each is a clay tile: ink edge, dark lip, bright face, light along its top.</summary>
+internal static class Buttons
+{
+    private static readonly SKColor Clay = Hue.Of(0xFFE3B0);
+
+    public static IEnumerable<Sketch> All =>
+    [
+        .. Hue.Buttons.SelectMany(hue => new[]
+        {
+            Part.Of("Button" + hue.Name, 64, 58, (pen, box) => Tile(pen, box, hue.Color), 24),
+            Part.Of("ButtonFlat" + hue.Name, 48, 40, (pen, box) => Tile(pen, box, hue.Color, 13, 5), 18),
+            Part.Of("Knob" + hue.Name, 42, 42, (pen, box) => Knob(pen, box, hue.Color)),
+        }),
+        Part.Of("ButtonSand", 64, 58, (pen, box) => Tile(pen, box, Clay, 16, 6), 24),
+        Part.Of("ButtonClay", 64, 58, (pen, box) => Tile(pen, box, Hue.Of(0xC79A72)), 24),
+        Part.Of("ButtonBattle", 286, 88, Battle, Part.Edges.Sides(40)),
+        Part.Of("Spark", 8, 14, (pen, box) => pen.Fill(Diamond(box.MidX, box.MidY, 3.2f, 6), Hue.White.Fade(0.5f))),
+        Part.Of("Close", 50, 50, Close),
+        Part.Of("Plus", 32, 32, Plus),
+        Part.Of("ArrowLeft", 42, 42, (pen, box) => Turn(pen, box, -1)),
+        Part.Of("ArrowRight", 42, 42, (pen, box) => Turn(pen, box, 1)),
+        Part.Of("Info", 42, 42, Info),
+    ];
+
+    public static void Tile(Pen pen, SKRect box, SKColor color, float radius = 15, float lip = 7)
+    {
+        SKPath whole = Round(box, radius), face = Round(Box(box.Left, box.Top, box.Width, box.Height - lip), radius);
+        pen.Shade(whole, 4, 4).Edge(whole).Fill(whole, color.Deepen(0.42f))
+            .Fill(face, color.Lift(0.34f), color, color.Deepen(0.07f))
+            .Rim(face, 2.6f, Hue.White.Fade(0.55f));
+    }
+
+    /// <summary>The game's main button, hemmed with a zigzag.</summary>
+    private static void Battle(Pen pen, SKRect box)
+    {
+        Tile(pen, box, Hue.Orange, 18, 8);
+        SKPath face = Round(Box(box.Left, box.Top, box.Width, box.Height - 8), 18);
+        using (pen.Within(face))
+        {
+            const int teeth = 24;
+            float bottom = box.Bottom - 12, pitch = box.Width / teeth;
+            Span<float> line = stackalloc float[2 * (2 * teeth + 1)];
+            for (int i = 0; i <= 2 * teeth; i++) (line[2 * i], line[2 * i + 1]) = (box.Left + i * pitch / 2, bottom - i % 2 * 7);
+            pen.Fill(Box(box.Left, bottom - 10, box.Width, 20), Hue.Orange.Deepen(0.16f)).Line(Stroke(line), 2.4f, Hue.Brass);
+            for (int i = 0; i < teeth; i++) pen.Fill(Diamond(box.Left + i * pitch, bottom - 7, 1.7f, 2.8f), Hue.Red);
+        }
+        foreach (float x in new[] { box.Left + 14, box.Right - 14 }) pen.Fill(Diamond(x, box.MidY - 6, 3.4f, 7), Hue.White.Fade(0.5f));
+    }
+
+    public static void Knob(Pen pen, SKRect box, SKColor color)
+    {
+        float radius = box.Width / 2;
+        SKPath whole = Disc(box.MidX, box.MidY, radius), face = Disc(box.MidX, box.MidY - 2.5f, radius - 2.5f);
+        pen.Shade(whole, 4, 3).Edge(whole).Fill(whole, color.Deepen(0.42f)).Fill(face, color.Lift(0.34f), color).Rim(face, 2.4f, Hue.White.Fade(0.5f));
+    }
+
+    private static void Close(Pen pen, SKRect box)
+    {
+        Knob(pen, box, Hue.Red);
+        (float x, float y, float arm) = (box.MidX, box.MidY - 2.5f, box.Width * 0.16f);
+        Sign(pen, box.Width / 2, Stroke(x - arm, y - arm, x + arm, y + arm), Stroke(x - arm, y + arm, x + arm, y - arm));
+    }
+
+    private static void Plus(Pen pen, SKRect box)
+    {
+        Knob(pen, box, Hue.Green);
+        (float x, float y, float arm) = (box.MidX, box.MidY - 2.5f, box.Width * 0.2f);
+        Sign(pen, box.Width / 2, Stroke(x - arm, y, x + arm, y), Stroke(x, y - arm, x, y + arm));
+    }
+
+    private static void Sign(Pen pen, float radius, SKPath a, SKPath b) => pen
+        .Line(a, radius * 0.5f, Hue.Ink).Line(b, radius * 0.5f, Hue.Ink)
+        .Line(a, radius * 0.26f, Hue.White).Line(b, radius * 0.26f, Hue.White);
+
+    private static void Turn(Pen pen, SKRect box, int direction)
+    {
+        Knob(pen, box, Hue.Blue);
+        SKPath wedge = Wedge(box.MidX + direction, box.MidY - 2.5f, 10, 11, direction);
+        pen.Line(wedge, 5, Hue.Ink).Fill(wedge, Hue.White);
+    }
+
+    private static void Info(Pen pen, SKRect box)
+    {
+        Knob(pen, box, Hue.Blue);
+        SKPath dot = Disc(box.MidX, box.MidY - 11, 2.9f), stem = Round(Box(box.MidX - 2.7f, box.MidY - 5.5f, 5.4f, 12.5f), 2);
+        pen.Line(dot, 5, Hue.Ink).Line(stem, 5, Hue.Ink).Fill(dot, Hue.White).Fill(stem, Hue.White);
+    }
+}

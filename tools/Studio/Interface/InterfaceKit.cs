@@ -1,0 +1,17 @@
+namespace Wadi.Studio;
+
+/// <summary>The parts that every screen is put together from.</summary>
+public static class InterfaceKit
+{
+    public static Group Group { get; } = new("kit", Part.PixelsPerUnit,
+    [
+        .. Surfaces.All,
+        .. Buttons.All,
+        .. Ribbons.All,
+        .. Bars.All,
+        .. Tabs.All,
+        .. CardParts.All,
+        .. Badges.All,
+        .. Patterns.All,
+    ]);
+}

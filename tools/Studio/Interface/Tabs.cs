@@ -1,0 +1,41 @@
+using SkiaSharp;
+using static Wadi.Studio.Outline;
+
+namespace Wadi.Studio;
+
+/// <summary>
+/// Windows with a pointed top: tabs, chest slots, prizes, offers. Only their sides are stretched. An active tab joins
+/// what lies below it.
+/// </summary>
+internal static class Tabs
+{
+    private static readonly (string Name, SKColor Top, SKColor Bottom)[] Alcoves =
+    [
+        ("Cream", Hue.Of(0xFFF6DC), Hue.Of(0xFFD98C)), ("Gold", Hue.Of(0xFFE08A), Hue.Of(0xF6A83A)),
+        ("Teal", Hue.Of(0x3CC2B8), Hue.Of(0x127E8C)), ("Dusk", Hue.Of(0x8C5286), Hue.Of(0x5C3160)),
+        ("Night", Hue.Of(0x6A2E68), Hue.Of(0x44194E)), ("Green", Hue.Of(0x9ADCB8), Hue.Of(0x2E9C86)),
+        ("Violet", Hue.Of(0xC9A2E6), Hue.Of(0x7E46BE)), ("Pink", Hue.Of(0xFFAAAC), Hue.Of(0xD83A68)),
+    ];
+
+    public static IEnumerable<Sketch> All =>
+    [
+        Part.Of("Tab", 110, 46, (pen, box) => Tab(pen, box, 18, Hue.WalnutLight, Hue.Walnut, 0.3f), new(52, 22, 52, 8)),
+        Part.Of("TabActive", 110, 54, (pen, box) => Tab(pen, box, 22, Hue.Cream, Hue.Linen.Lift(0.3f), 0.9f), new(52, 26, 52, 8)),
+        .. Alcoves.Select(hue => Part.Of("Alcove" + hue.Name, 140, 148, (pen, box) => Alcove(pen, box, hue.Top, hue.Bottom), new(66, 44, 66, 24))),
+    ];
+
+    private static void Tab(Pen pen, SKRect box, float rise, SKColor top, SKColor bottom, float light)
+    {
+        SKPath tab = Keel(box, rise, 0);
+        // Below, the tab stands on its page: no edge there.
+        using (pen.Within(Plain(Box(box.Left - 10, box.Top - 10, box.Width + 20, box.Height + 10)))) pen.Edge(tab);
+        pen.Fill(tab, top, bottom).Rim(tab, 2.5f, Hue.White.Fade(light));
+    }
+
+    private static void Alcove(Pen pen, SKRect box, SKColor top, SKColor bottom)
+    {
+        SKPath alcove = Keel(box, 24, 12);
+        pen.Shade(alcove, 4, 4).Edge(alcove).Fill(alcove, top, bottom);
+        pen.Rim(alcove, 3, Hue.White.Fade(0.75f)).Line(Keel(box.Inset(8), 22, 8), 1.8f, Hue.White.Fade(0.45f));
+    }
+}

@@ -1,0 +1,72 @@
+namespace Wadi.Studio;
+
+/// <summary>
+/// Lays boxes side by side without overlap. The upper outline of what is placed is kept as a row of steps, and each
+/// box goes to the lowest place on it, the most awkward boxes first.
+/// </summary>
+public static class Packer
+{
+    private readonly record struct Step(int X, int Y, int Width);
+
+    /// <summary>Finds the smallest sheet that holds all boxes. The places come in the order of the boxes; every number is even, so that halved sheets stay exact.</summary>
+    public static (int Width, int Height, (int X, int Y)[] Places) Pack(IReadOnlyList<(int Width, int Height)> boxes, int largest = 4096)
+    {
+        (int Width, int Height, (int X, int Y)[] Places)? best = null;
+        for (int width = 64; width <= largest; width *= 2)
+        {
+            if (boxes.Any(box => box.Width > width)) continue;
+            (int height, (int, int)[] places) = Arrange(boxes, width);
+            if (height > largest) continue;
+            // Long strips waste nothing but are refused by some devices: of equal sheets the squarer one wins.
+            if (best is not { } other || Cost(width, height) < Cost(other.Width, other.Height)) best = (width, height, places);
+        }
+        return best ?? throw new InvalidOperationException($"{boxes.Count} pictures do not fit on a sheet of {largest} pixels");
+    }
+
+    private static long Cost(int width, int height) => (long)width * height + (long)(width - height) * (width - height) / 8;
+
+    private static (int Height, (int X, int Y)[] Places) Arrange(IReadOnlyList<(int Width, int Height)> boxes, int sheetWidth)
+    {
+        var steps = new List<Step> { new(0, 0, sheetWidth) };
+        var places = new (int X, int Y)[boxes.Count];
+        int sheetHeight = 0;
+        foreach (int index in Enumerable.Range(0, boxes.Count).OrderByDescending(i => boxes[i].Height).ThenByDescending(i => boxes[i].Width))
+        {
+            int width = Even(boxes[index].Width), height = Even(boxes[index].Height);
+            int first = FindLowest(steps, width, sheetWidth, out int y);
+            places[index] = (steps[first].X, y);
+            Cover(steps, first, new(steps[first].X, y + height, width));
+            sheetHeight = Math.Max(sheetHeight, y + height);
+        }
+        return (sheetHeight, places);
+    }
+
+    private static int FindLowest(List<Step> steps, int width, int sheetWidth, out int lowest)
+    {
+        int best = -1;
+        lowest = int.MaxValue;
+        for (int first = 0; first < steps.Count && steps[first].X + width <= sheetWidth; first++)
+        {
+            int y = 0, end = steps[first].X + width;
+            for (int i = first; i < steps.Count && steps[i].X < end; i++) y = Math.Max(y, steps[i].Y);
+            if (y < lowest) (best, lowest) = (first, y);
+        }
+        return best;
+    }
+
+    private static void Cover(List<Step> steps, int first, Step top)
+    {
+        int end = top.X + top.Width;
+        while (first < steps.Count && steps[first].X < end)
+        {
+            Step old = steps[first];
+            steps.RemoveAt(first);
+            if (old.X + old.Width <= end) continue;
+            steps.Insert(first, new(end, old.Y, old.X + old.Width - end));
+            break;
+        }
+        steps.Insert(first, top);
+    }
+
+    private static int Even(int number) => number + (number & 1);
+}

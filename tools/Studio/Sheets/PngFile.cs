@@ -1,0 +1,91 @@
+using System.Buffers.Binary;
+using System.IO.Compression;
+using System.IO.Hashing;
+using System.Text;
+
+namespace Wadi.Studio;
+
+/// <summary>Writes PNG files, with a palette where one is given: the drawing library writes only full colour.</summary>
+public static class PngFile
+{
+    private static ReadOnlySpan<byte> Signature => [0x89, (byte)'P', (byte)'N', (byte)'G', 0x0D, 0x0A, 0x1A, 0x0A];
+
+    public static void Write(string path, Raster raster) => Write(path, raster.Width, raster.Height, raster.Pixels, 4, null);
+
+    /// <summary>One byte a pixel: its place in the palette.</summary>
+    public static void Write(string path, Indexed picture) => Write(path, picture.Width, picture.Height, picture.Pixels, 1, picture.Palette);
+
+    private static void Write(string path, int width, int height, byte[] pixels, int bytesPerPixel, uint[]? palette)
+    {
+        using FileStream file = File.Create(path);
+        file.Write(Signature);
+        Span<byte> header = stackalloc byte[13];
+        BinaryPrimitives.WriteInt32BigEndian(header, width);
+        BinaryPrimitives.WriteInt32BigEndian(header[4..], height);
+        header[8] = 8;
+        header[9] = (byte)(palette == null ? 6 : 3);
+        Chunk(file, "IHDR", header);
+        if (palette != null)
+        {
+            Chunk(file, "PLTE", [.. palette.SelectMany(color => new[] { (byte)color, (byte)(color >> 8), (byte)(color >> 16) })]);
+            Chunk(file, "tRNS", [.. palette.Select(color => (byte)(color >> 24))]);
+        }
+        using var packed = new MemoryStream();
+        using (var zip = new ZLibStream(packed, CompressionLevel.SmallestSize, true))
+            zip.Write(palette == null ? Filter(pixels, width * bytesPerPixel, height, bytesPerPixel) : Unfiltered(pixels, width, height));
+        Chunk(file, "IDAT", packed.ToArray());
+        Chunk(file, "IEND", []);
+    }
+
+    private static void Chunk(Stream file, string type, ReadOnlySpan<byte> data)
+    {
+        var chunk = new byte[12 + data.Length];
+        BinaryPrimitives.WriteInt32BigEndian(chunk, data.Length);
+        Encoding.ASCII.GetBytes(type, chunk.AsSpan(4));
+        data.CopyTo(chunk.AsSpan(8));
+        BinaryPrimitives.WriteUInt32BigEndian(chunk.AsSpan(8 + data.Length), Crc32.HashToUInt32(chunk.AsSpan(4, 4 + data.Length)));
+        file.Write(chunk);
+    }
+
+    private static byte[] Unfiltered(byte[] pixels, int width, int height)
+    {
+        var rows = new byte[(width + 1) * height];
+        for (int y = 0; y < height; y++) pixels.AsSpan(y * width, width).CopyTo(rows.AsSpan(y * (width + 1) + 1));
+        return rows;
+    }
+
+    /// <summary>Each row is written as differences to its neighbours, by the rule that leaves the smallest ones.</summary>
+    private static byte[] Filter(byte[] pixels, int stride, int height, int step)
+    {
+        var rows = new byte[(stride + 1) * height];
+        var none = new byte[stride];
+        var trial = new byte[stride];
+        for (int y = 0; y < height; y++)
+        {
+            ReadOnlySpan<byte> row = pixels.AsSpan(y * stride, stride), above = y == 0 ? none : pixels.AsSpan((y - 1) * stride, stride);
+            Span<byte> best = rows.AsSpan(y * (stride + 1), stride + 1);
+            long smallest = long.MaxValue;
+            for (byte rule = 0; rule < 5; rule++)
+            {
+                long sum = 0;
+                for (int i = 0; i < stride; i++)
+                {
+                    int left = i < step ? 0 : row[i - step], up = above[i], corner = i < step ? 0 : above[i - step];
+                    trial[i] = (byte)(row[i] - rule switch { 0 => 0, 1 => left, 2 => up, 3 => (left + up) / 2, _ => Nearest(left, up, corner) });
+                    sum += Math.Abs((int)(sbyte)trial[i]);
+                }
+                if (sum >= smallest) continue;
+                smallest = sum;
+                best[0] = rule;
+                trial.CopyTo(best[1..]);
+            }
+        }
+        return rows;
+    }
+
+    private static int Nearest(int left, int up, int corner)
+    {
+        int guess = left + up - corner, byLeft = Math.Abs(guess - left), byUp = Math.Abs(guess - up), byCorner = Math.Abs(guess - corner);
+        return byLeft <= byUp && byLeft <= byCorner ? left : byUp <= byCorner ? up : corner;
+    }
+}

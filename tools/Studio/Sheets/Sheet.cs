@@ -1,0 +1,72 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text;
+using SkiaSharp;
+
+namespace Wadi.Studio;
+
+/// <summary>Pictures packed onto one sheet, and the list that tells the game what lies where.</summary>
+public static class Sheet
+{
+    /// <summary>Writes NAME.png and NAME.atlas into the folder.</summary>
+    public static void Write(string folder, string name, float pixelsPerUnit, IReadOnlyList<Picture> pictures, IReadOnlyList<Clip> clips, bool fewColors)
+    {
+        var pieces = new List<Piece>();
+        foreach (Picture picture in pictures)
+        {
+            pieces.Add(Piece.Of(picture, picture.Pixels, 0));
+            foreach ((int variant, Raster pixels) in picture.Patches) pieces.Add(Piece.Of(picture, pixels, variant));
+        }
+        (int width, int height, (int X, int Y)[] places) = Packer.Pack([.. pieces.Select(piece => (piece.Pixels.Width, piece.Pixels.Height))]);
+        var sheet = new Raster(width, height);
+        for (int i = 0; i < pieces.Count; i++) pieces[i].Pixels.CopyTo(sheet, places[i].X, places[i].Y);
+
+        Directory.CreateDirectory(folder);
+        string file = Path.Combine(folder, name);
+        if (fewColors) PngFile.Write(file + ".png", Indexed.From(sheet));
+        else PngFile.Write(file + ".png", sheet);
+        File.WriteAllText(file + ".atlas", List($"{name}.png", width, height, pixelsPerUnit, pieces, places, clips));
+    }
+
+    private static string List(string file, int width, int height, float pixelsPerUnit, List<Piece> pieces, (int X, int Y)[] places, IReadOnlyList<Clip> clips)
+    {
+        var list = new StringBuilder();
+        void Line(params ReadOnlySpan<object> cells)
+        {
+            for (int i = 0; i < cells.Length; i++) list.Append(i == 0 ? "" : "\t").Append(CultureInfo.InvariantCulture, $"{cells[i]}");
+            list.Append('\n');
+        }
+
+        Line("sheet", file, width, height, pixelsPerUnit);
+        var pivot = new Vector2(0.5f);
+        for (int i = 0; i < pieces.Count; i++)
+        {
+            (Picture picture, Raster pixels, SKPointI offset, int variant) = pieces[i];
+            int x = places[i].X + Piece.Border, y = places[i].Y + Piece.Border, w = pixels.Width - 2 * Piece.Border, h = pixels.Height - 2 * Piece.Border;
+            if (picture.Pivot != pivot) Line("pivot", (pivot = picture.Pivot).X, pivot.Y);
+            if (variant > 0) Line("patch", variant, x, y, w, h, offset.X, offset.Y);
+            else if (picture.Margins is { } margins)
+                Line("sprite", picture.Name, x, y, w, h, offset.X, offset.Y, picture.Frame.Width, picture.Frame.Height, margins.Left, margins.Top, margins.Right, margins.Bottom);
+            else Line("sprite", picture.Name, x, y, w, h, offset.X, offset.Y, picture.Frame.Width, picture.Frame.Height);
+        }
+        foreach (Clip clip in clips)
+        {
+            Line("clip", clip.Name, clip.Rate, clip.Wrap, string.Join(' ', clip.Frames));
+            foreach ((int frame, string name) in clip.Marks) Line("mark", frame, name);
+        }
+        return list.ToString();
+    }
+
+    /// <summary>What is left of a picture without its empty margins, with a border in the colour of its edge.</summary>
+    private readonly record struct Piece(Picture Picture, Raster Pixels, SKPointI Offset, int Variant)
+    {
+        public const int Border = 2;
+
+        public static Piece Of(Picture picture, Raster pixels, int variant)
+        {
+            SKRectI visible = pixels.VisibleArea();
+            Raster piece = pixels.Cut(visible).WithBorder(Border, picture.RunsOn);
+            return new(picture, piece, new(visible.Left - picture.Frame.Left, visible.Top - picture.Frame.Top), variant);
+        }
+    }
+}
