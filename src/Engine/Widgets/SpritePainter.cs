@@ -1,0 +1,139 @@
+using System.Numerics;
+
+namespace Wadi.Engine;
+
+/// <summary>Draws one atlas picture into a place: stretched, sliced, tiled, whole or in part.</summary>
+internal readonly ref struct SpritePainter(DrawList list, AtlasSprite picture, Rect place, Rgba color)
+{
+    /// <summary>Everything that the picture may touch when it fills the place.</summary>
+    public static Rect Reach(AtlasSprite picture, Rect place)
+    {
+        Rect piece = picture.Piece.Place;
+        float left = Math.Max(0, -piece.X), right = Math.Max(0, piece.EndX - picture.Size.X);
+        float below = Math.Max(0, -piece.Y), above = Math.Max(0, piece.EndY - picture.Size.Y);
+        if (left + right + below + above == 0) return place;
+        // Sliced edges keep their width, stretched ones grow with the picture.
+        Vector2 scale = Vector2.Max(Vector2.One, place.Size / picture.Size);
+        return Rect.Between(place.X - left * scale.X, place.Y - below * scale.Y, place.EndX + right * scale.X, place.EndY + above * scale.Y);
+    }
+
+    public void Draw(SpriteStyle style, FillFrom from, float share)
+    {
+        if (share <= 0) return;
+        Rect? shown = share >= 1 ? null : Shown(from, share);
+        if (share < 1 && from >= FillFrom.Clockwise) DrawRound(share, from == FillFrom.Clockwise);
+        else if (style == SpriteStyle.Tiled) DrawTiles(shown?.Intersect(place) ?? place);
+        else DrawCells(style == SpriteStyle.Sliced ? picture.Margins : default, shown);
+    }
+
+    /// <summary>The part that a direction leaves; what reaches beyond the other edges stays.</summary>
+    private Rect Shown(FillFrom from, float share)
+    {
+        const float far = 1e6f;
+        return from switch
+        {
+            FillFrom.Left => Rect.Between(-far, -far, place.X + place.Width * share, far),
+            FillFrom.Right => Rect.Between(place.EndX - place.Width * share, -far, far, far),
+            FillFrom.Bottom => Rect.Between(-far, -far, far, place.Y + place.Height * share),
+            _ => Rect.Between(-far, place.EndY - place.Height * share, far, far),
+        };
+    }
+
+    /// <summary>Up to nine cells: corners as they are, edges stretched one way, the middle both ways.</summary>
+    private void DrawCells(Margins margins, Rect? shown)
+    {
+        Rect piece = picture.Piece.Place;
+        Span<Cut> columns = stackalloc Cut[4], rows = stackalloc Cut[4];
+        columns = columns[..CutAlong(columns, piece.X, piece.EndX, picture.Size.X, margins.Left, margins.Right, place.Width)];
+        rows = rows[..CutAlong(rows, piece.Y, piece.EndY, picture.Size.Y, margins.Bottom, margins.Top, place.Height)];
+        for (int x = 1; x < columns.Length; x++)
+            for (int y = 1; y < rows.Length; y++)
+                Add(
+                    Rect.Between(columns[x - 1].InPicture, rows[y - 1].InPicture, columns[x].InPicture, rows[y].InPicture),
+                    Rect.Between(place.X + columns[x - 1].InPlace, place.Y + rows[y - 1].InPlace, place.X + columns[x].InPlace, place.Y + rows[y].InPlace),
+                    shown);
+    }
+
+    private readonly record struct Cut(float InPicture, float InPlace);
+
+    /// <summary>Where the cells end along one axis. The piece may begin before the picture's own frame and end after it.</summary>
+    private static int CutAlong(Span<Cut> cuts, float from, float to, float length, float low, float high, float wanted)
+    {
+        if (wanted == length || low + high == 0)
+        {
+            float scale = wanted / length;
+            (cuts[0], cuts[1]) = (new(from, from * scale), new(to, to * scale));
+            return 2;
+        }
+        // In a place too small for them, both edges shrink alike.
+        float edges = Math.Min(1, wanted / (low + high)), highFrom = length - high;
+        int count = 0;
+        cuts[count++] = new(from, from * edges);
+        if (low > from) cuts[count++] = new(low, low * edges);
+        if (highFrom > low && highFrom < to) cuts[count++] = new(highFrom, wanted - high * edges);
+        cuts[count++] = new(to, wanted + (to - length) * edges);
+        return count;
+    }
+
+    private void DrawTiles(Rect shown)
+    {
+        Rect piece = picture.Piece.Place;
+        Vector2 tile = picture.Size;
+        for (float top = place.EndY; top > shown.Y; top -= tile.Y)
+            for (float left = place.X; left < shown.EndX; left += tile.X)
+                Add(piece, piece.Move(new(left, top - tile.Y)), shown);
+    }
+
+    /// <summary>Adds a part of the picture, cut down to what shows of it.</summary>
+    private void Add(Rect part, Rect at, Rect? shown)
+    {
+        if (shown is { } visible)
+        {
+            Rect left = at.Intersect(visible);
+            Vector2 scale = part.Size / at.Size;
+            part = new(part.X + (left.X - at.X) * scale.X, part.Y + (left.Y - at.Y) * scale.Y, left.Width * scale.X, left.Height * scale.Y);
+            at = left;
+        }
+        if (at.IsEmpty) return;
+        Vector2 low = UvOf(part.X, part.Y), high = UvOf(part.EndX, part.EndY);
+        list.Add(picture.Texture, at, Rect.Between(low.X, high.Y, high.X, low.Y), color);
+    }
+
+    private Vector2 UvOf(float x, float y) => picture.UvAt((new Vector2(x, y) - new Vector2(picture.Piece.Place.X, picture.Piece.Place.Y)) / picture.Piece.Place.Size);
+
+    /// <summary>A slice as of a cake, from the top.</summary>
+    private void DrawRound(float share, bool clockwise)
+    {
+        Rect piece = picture.Piece.Place;
+        Vector2 scale = place.Size / picture.Size, middle = place.Middle;
+        Rect at = new(place.X + piece.X * scale.X, place.Y + piece.Y * scale.Y, piece.Width * scale.X, piece.Height * scale.Y);
+        float side = clockwise ? 1 : -1, end = share * MathF.Tau;
+        ReadOnlySpan<Vector2> corners = [new(side, 1), new(side, -1), new(-side, -1), new(-side, 1)];
+        Vector2 before = Edge(at, middle, new(0, 1));
+        foreach (Vector2 corner in corners)
+        {
+            Vector2 next = new(corner.X > 0 ? at.EndX : at.X, corner.Y > 0 ? at.EndY : at.Y);
+            float angle = MathF.Atan2((next.X - middle.X) * side, next.Y - middle.Y);
+            if ((angle < 0 ? angle + MathF.Tau : angle) >= end) break;
+            AddTriangle(at, middle, before, next);
+            before = next;
+        }
+        AddTriangle(at, middle, before, Edge(at, middle, new(side * MathF.Sin(end), MathF.Cos(end))));
+    }
+
+    /// <summary>Where a ray from the middle leaves the rectangle.</summary>
+    private static Vector2 Edge(Rect at, Vector2 middle, Vector2 way)
+    {
+        float across = way.X > 0 ? (at.EndX - middle.X) / way.X : way.X < 0 ? (at.X - middle.X) / way.X : float.MaxValue;
+        float along = way.Y > 0 ? (at.EndY - middle.Y) / way.Y : way.Y < 0 ? (at.Y - middle.Y) / way.Y : float.MaxValue;
+        return middle + way * Math.Min(across, along);
+    }
+
+    private void AddTriangle(Rect at, Vector2 a, Vector2 b, Vector2 c)
+    {
+        Vertex last = Corner(at, c);
+        list.Add(picture.Texture, Corner(at, a), Corner(at, b), last, last);
+    }
+
+    private Vertex Corner(Rect at, Vector2 p) => new() { Position = p, Uv = picture.UvAt((p - new Vector2(at.X, at.Y)) / at.Size), Color = color };
+}

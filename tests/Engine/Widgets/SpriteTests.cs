@@ -1,0 +1,109 @@
+using System.Numerics;
+
+namespace Wadi.Engine.Tests;
+
+public sealed class SpriteTests : IDisposable
+{
+    private readonly Application _application = new();
+
+    public SpriteTests()
+    {
+        _application.Scene.Add(new Camera { HalfHeight = 512 });
+        // A tile of 20 by 20 units with a shadow that reaches 4 to the right and 4 below it; its edges are 5 wide.
+        _application.Atlases.Refer("test", Atlas.Read("test", """
+            sheet	test.png	100	100	1
+            sprite	Tile	0	0	24	24	0	0	20	20	5	5	5	5
+            sprite	Plain	50	0	10	10	0	0	10	10
+            """));
+    }
+
+    public void Dispose() => _application.Dispose();
+
+    /// <summary>The quads drawn: their place in units and their place on the sheet in pixels.</summary>
+    private (Rect Place, Rect Source)[] Draw(Sprite sprite)
+    {
+        _application.Scene.Add(sprite);
+        _application.Frame(0.01);
+        DrawList list = _application.Drawing.List;
+        return [.. Enumerable.Range(0, list.QuadCount).Select(i =>
+        {
+            Vertex topLeft = list.Vertices[4 * i], bottomRight = list.Vertices[4 * i + 2];
+            Vector2 low = new(topLeft.Position.X - 320, 512 - bottomRight.Position.Y), high = new(bottomRight.Position.X - 320, 512 - topLeft.Position.Y);
+            return (Round(Rect.Between(low.X, low.Y, high.X, high.Y)), Round(Rect.Between(topLeft.Uv.X * 100, topLeft.Uv.Y * 100, bottomRight.Uv.X * 100, bottomRight.Uv.Y * 100)));
+        })];
+    }
+
+    private static Rect Round(Rect r) => new(MathF.Round(r.X, 2), MathF.Round(r.Y, 2), MathF.Round(r.Width, 2), MathF.Round(r.Height, 2));
+
+    [Fact]
+    public void TakesThePicturesSizeUnlessGivenOne()
+    {
+        var sprite = new Sprite("Tile");
+        Assert.Equal(new(20, 20), sprite.Size);
+        sprite.Source = "Plain";
+        Assert.Equal(new(20, 20), sprite.Size);
+        sprite.Snap();
+        Assert.Equal(new(10, 10), sprite.Size);
+    }
+
+    [Fact]
+    public void SlicedEdgesAndTheShadowBeyondThemKeepTheirSize()
+    {
+        (Rect Place, Rect Source)[] cells = Draw(new Sprite("Tile") { Size = new(100, 50), Pivot = Pivot.BottomLeft });
+        Assert.Equal(9, cells.Length);
+        Assert.Contains((new Rect(0, 45, 5, 5), new Rect(0, 0, 5, 5)), cells);
+        Assert.Contains((new Rect(5, 5, 90, 40), new Rect(5, 5, 10, 10)), cells);
+        Assert.Contains((new Rect(95, -4, 9, 9), new Rect(15, 15, 9, 9)), cells);
+    }
+
+    [Fact]
+    public void EdgesShrinkInAPlaceTooSmallForThem()
+    {
+        (Rect Place, Rect Source)[] cells = Draw(new Sprite("Tile") { Size = new(4, 20), Pivot = Pivot.BottomLeft });
+        Assert.Equal([(0, 2), (2, 3.6f)], cells.Select(cell => (cell.Place.X, cell.Place.Width)).Distinct().Order());
+    }
+
+    [Fact]
+    public void TilesAreCutAtTheEnd()
+    {
+        (Rect Place, Rect Source)[] tiles = Draw(new Sprite("Plain") { Style = SpriteStyle.Tiled, Size = new(25, 10), Pivot = Pivot.BottomLeft });
+        Assert.Equal([(new Rect(0, 0, 10, 10), new Rect(50, 0, 10, 10)), (new Rect(10, 0, 10, 10), new Rect(50, 0, 10, 10)), (new Rect(20, 0, 5, 10), new Rect(50, 0, 5, 10))], tiles);
+    }
+
+    [Theory]
+    [InlineData(FillFrom.Left, false, 0, 0, 2.5, 10, 50)]
+    [InlineData(FillFrom.Right, false, 7.5, 0, 2.5, 10, 57.5)]
+    [InlineData(FillFrom.Bottom, false, 0, 0, 10, 2.5, 50)]
+    [InlineData(FillFrom.Top, false, 0, 7.5, 10, 2.5, 50)]
+    // A mirrored picture still fills from where it was told to.
+    [InlineData(FillFrom.Left, true, 0, 0, 2.5, 10, 60)]
+    public void ShowsAPartFromAnySide(FillFrom from, bool mirrored, float x, float y, float width, float height, float sourceX)
+    {
+        var sprite = new Sprite("Plain") { Filled = 0.25f, FillFrom = from, Mirrored = mirrored, Pivot = Pivot.BottomLeft };
+        (Rect place, Rect source) = Assert.Single(Draw(sprite));
+        Assert.Equal(new(x, y, width, height), place);
+        Assert.Equal(sourceX, source.X);
+    }
+
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(0.125, 0.125)]
+    [InlineData(0.3, 0.3)]
+    [InlineData(1, 1)]
+    public void ARoundFillCoversItsShare(float share, float expected)
+    {
+        var sprite = new Sprite("Plain") { Size = new(200, 200), Filled = share, FillFrom = FillFrom.Clockwise };
+        _application.Scene.Add(sprite);
+        _application.Frame(0.01);
+        DrawList list = _application.Drawing.List;
+        float area = 0;
+        for (int i = 0; i < list.QuadCount * 4; i += 4)
+            for (int k = 0; k < 4; k++)
+            {
+                Vector2 a = list.Vertices[i + k].Position, b = list.Vertices[i + (k + 1) % 4].Position;
+                area += (a.X * b.Y - b.X * a.Y) / 2;
+            }
+        // Equal angles of a square are not quite equal areas, but an eighth and the whole are.
+        Assert.InRange(MathF.Abs(area) / 40000, expected - 0.02f, expected + 0.02f);
+    }
+}
