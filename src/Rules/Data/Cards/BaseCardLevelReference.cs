@@ -7,7 +7,7 @@ public sealed class BaseCardLevelReference
     public int level { get; init; }
     public required BaseCardReference cardReference { get; init; }
 
-    /// <summary>What it puts on the field, at this level; a kind may end before the card does.</summary>
+    /// <summary>What it puts on the field, at the level that this has there.</summary>
     public BaseUnitLevelReference? unitLevelReference { get; init; }
 
     public static BaseCardLevelReference? Get(int type, int level) => GameData.Current.CardLevels.Find(type, level);

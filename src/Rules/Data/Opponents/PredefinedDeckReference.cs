@@ -39,7 +39,7 @@ public sealed class PredefinedDeckReference
             var card = new PlayerCard(row.Name<CardType>(1), row.Int(2), 1, CardStatus.Active, false);
             if (type == null && deck == null) row.Report("a card without a deck above it");
             if (!row.IsSound) continue;
-            if (type != null) decks.Add(deck = new() { type = type.Value }, (int)type);
+            if (type != null) decks.Add(deck = new() { type = type.Value }, row.Place, (int)type);
             deck!._cards.Add(card);
         }
     }

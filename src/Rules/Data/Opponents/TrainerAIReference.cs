@@ -30,7 +30,7 @@ public sealed class TrainerAIReference
             {
                 PredefinedDeckType? deck = data.Opponents.Find((int)npc)?.predefinedDeck;
                 trainer = new() { npcType = npc, predefinedDeck = deck == null ? null : data.Decks.Find((int)deck) };
-                trainers.Add(trainer, (int)npc);
+                trainers.Add(trainer, row.Place, (int)npc);
             }
             if (trainer == null) row.Report("a card without an opponent above it");
             else trainer.AddAction(row);

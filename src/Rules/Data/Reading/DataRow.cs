@@ -15,6 +15,8 @@ internal readonly struct DataRow(DataGrid grid, int row, RowFaults faults)
     /// <summary>Whether everything read so far was as it should be.</summary>
     public bool IsSound => !faults.HasAny;
 
+    public (string File, int Line) Place => (grid.Name, grid.GetLine(row));
+
     public string Text(int column) => Has(column, out string text) ? text : "";
 
     public int Int(int column) => Has(column, out string text) ? ParseInt(column, text) : 0;
@@ -78,7 +80,7 @@ internal readonly struct DataRow(DataGrid grid, int row, RowFaults faults)
 
     public bool IsEmpty(int column) => string.IsNullOrWhiteSpace(grid[row, column]);
 
-    public void Report(string text) => faults.Add(new(grid.Name, grid.GetLine(row), text));
+    public void Report(string text) => faults.Add(new(Place.File, Place.Line, text));
 
     private bool Has(int column, out string text)
     {

@@ -31,7 +31,7 @@ public sealed class GameData
         reader.Fill(RarityLevels, "RarityLevel.csv", 6, RarityLevelReference.Read, static row => ((int)row.type, row.level));
         foreach (string file in (string[])["CardBuildings.csv", "CardCharacters.csv", "CardSpells.csv"])
             reader.Fill(Cards, file, 14, row => BaseCardReference.Read(row, Units), static row => ((int)row.type, 0));
-        foreach (BaseCardReference card in Cards) AddLevels(card);
+        for (int i = 0; i < Cards.Count; i++) AddLevels(Cards[i], Cards.GetPlace(i));
 
         foreach (RarityLevelReference row in RarityLevels)
             if (row.level == 1) Constants.SetMaxCardLevel(row.type, row.maxLevel);
@@ -98,12 +98,12 @@ public sealed class GameData
     internal ConstantValues Constants { get; }
 
     // One level more than cards can reach: screens that show the next level need not ask whether there is one.
-    private void AddLevels(BaseCardReference card)
+    private void AddLevels(BaseCardReference card, (string, int) place)
     {
         for (int level = 1; level == 1 || RarityLevels.Find((int)card.rarity, level - 1) != null; level++)
         {
-            BaseUnitLevelReference? unit = UnitLevels.Find((int)card.summonUnitType, level);
-            CardLevels.Add(new() { cardReference = card, level = level, unitLevelReference = unit }, (int)card.type, level);
+            BaseUnitLevelReference? unit = UnitLevels.Find((int)card.summonUnitType, level + card.summonUnitLevelIndex);
+            CardLevels.Add(new() { cardReference = card, level = level, unitLevelReference = unit }, place, (int)card.type, level);
         }
     }
 }

@@ -6,6 +6,7 @@ namespace Wadi.Rules;
 public sealed class Table<TRow> : IReadOnlyList<TRow> where TRow : class
 {
     private readonly List<TRow> _rows = [];
+    private readonly List<(string File, int Line)> _places = [];
     private readonly Dictionary<long, TRow> _index = [];
 
     public int Count => _rows.Count;
@@ -13,9 +14,13 @@ public sealed class Table<TRow> : IReadOnlyList<TRow> where TRow : class
 
     public TRow? Find(int key, int secondKey = 0) => _index.GetValueOrDefault(Join(key, secondKey));
 
-    internal void Add(TRow row, int key, int secondKey = 0)
+    /// <summary>Where a row was read, for those who report on it.</summary>
+    public (string File, int Line) GetPlace(int index) => _places[index];
+
+    internal void Add(TRow row, (string File, int Line) place, int key, int secondKey = 0)
     {
         _rows.Add(row);
+        _places.Add(place);
         _index.TryAdd(Join(key, secondKey), row);
     }
 

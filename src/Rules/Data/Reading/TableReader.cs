@@ -13,7 +13,7 @@ internal sealed class TableReader(DataFiles files, Action<DataFault> report)
             T made = read(row);
             if (!row.IsSound) continue;
             (int key, int secondKey) = keys(made);
-            table.Add(made, key, secondKey);
+            table.Add(made, row.Place, key, secondKey);
         }
     }
 

@@ -1,0 +1,46 @@
+using System.IO.Compression;
+using System.Text;
+using Wadi.Engine;
+
+namespace Wadi.Rules;
+
+/// <summary>The archive in which players download all tables and texts at every login.</summary>
+public static class DataBundle
+{
+    // Every device keeps its own copy of the arena: its pictures are drawn on it.
+    private static readonly string[] _neverPacked = ["GameMap.csv", "TowerPaths.csv"];
+
+    /// <summary>Unpacks a bundle. The texts of the interface go as they are into the folder, where they outlive it.</summary>
+    /// <exception cref="InvalidDataException">The bundle is damaged.</exception>
+    public static DataFiles Decompress(byte[] zipFile, DataFolder folder)
+    {
+        var texts = new Dictionary<string, string>(StringComparer.Ordinal);
+        foreach ((string name, byte[] bytes) in Engine.ZipFile.Read(zipFile))
+        {
+            if (name == TextTables.Joined) folder.Write(name, bytes);
+            else if (!texts.TryAdd(name, Encoding.UTF8.GetString(bytes).TrimStart('\uFEFF'))) throw new InvalidDataException($"The bundle holds '{name}' twice.");
+        }
+        return new(texts);
+    }
+
+    /// <summary>Packs a folder's tables, word lists and texts. The same tables give the same bytes.</summary>
+    public static byte[] Compress(string folder)
+    {
+        var files = new DataFiles([], folder);
+        IEnumerable<string> names = Directory.GetFiles(folder).Select(static path => Path.GetFileName(path))
+            .Where(static name => Path.GetExtension(name) is ".csv" or ".txt" && !_neverPacked.Contains(name))
+            .Append(TextTables.Joined);
+        using var bytes = new MemoryStream();
+        using (var zip = new ZipArchive(bytes, ZipArchiveMode.Create, leaveOpen: true))
+        {
+            foreach (string name in names.Order(StringComparer.Ordinal))
+            {
+                ZipArchiveEntry entry = zip.CreateEntry(name, CompressionLevel.SmallestSize);
+                entry.LastWriteTime = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
+                using Stream file = entry.Open();
+                file.Write(Encoding.UTF8.GetBytes(files.GetDataString(name)));
+            }
+        }
+        return bytes.ToArray();
+    }
+}

@@ -1,0 +1,15 @@
+using Wadi.Rules;
+
+namespace Wadi.Data;
+
+/// <summary>
+/// What a kind has at the first level of a common card; all its levels are reckoned from this. Times are milliseconds.
+/// </summary>
+internal sealed record Strength(
+    UnitType Type, Rarity Rarity, int HitPoint, int ShieldHitPoint, int Damage, int DamageMid, int DamageMax, int AreaDamage,
+    int DeathDamage, int CrownTowerDamage, int ProductionSpeed, int Duration, int DurationStep, int VariableDamageTime1, int VariableDamageTime2)
+{
+    public static Strength Read(DataRow row) => new(
+        row.Name<UnitType>(0), row.Name<Rarity>(1), row.Int(2), row.Int(3), row.Int(4), row.Int(5), row.Int(6), row.Int(7),
+        row.Int(8), row.Int(9), row.Int(10), row.Int(11), row.Int(12), row.Int(13), row.Int(14));
+}
