@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using Wadi.Studio;
 
-// Studio NAME ...    renders groups or single pictures into out/, with a contact sheet to look at
+// Studio NAME ...    renders groups, or pictures whose names begin so, onto a sheet in out/ to look at
 // Studio all         renders every sheet into content/pictures/
 if (args.Length == 0)
 {
@@ -21,19 +21,19 @@ if (args is ["all"])
     return 0;
 }
 
-string target = Path.Combine(root, "out");
+var wanted = new List<Sketch>();
 foreach (string name in args)
 {
-    Sketch[] wanted = [.. Groups.All.Where(group => group.Name == name).SelectMany(group => group.Sketches)];
-    if (wanted.Length == 0) wanted = [.. Groups.All.SelectMany(group => group.Sketches).Where(sketch => sketch.Name.StartsWith(name, StringComparison.Ordinal))];
-    if (wanted.Length == 0)
-    {
-        Console.Error.WriteLine($"nothing is called '{name}'");
-        return 1;
-    }
-    ContactSheet.Write(Path.Combine(target, name + ".png"), Make(wanted));
-    Console.WriteLine($"{watch.Elapsed.TotalSeconds,6:0.0} s  out/{name}.png, {wanted.Length} pictures");
+    int before = wanted.Count;
+    wanted.AddRange(Groups.All.Where(group => group.Name == name).SelectMany(group => group.Sketches));
+    if (wanted.Count == before)
+        wanted.AddRange(Groups.All.SelectMany(group => group.Sketches).Where(sketch => sketch.Name.StartsWith(name, StringComparison.Ordinal)));
+    if (wanted.Count > before) continue;
+    Console.Error.WriteLine($"nothing is called '{name}'");
+    return 1;
 }
+ContactSheet.Write(Path.Combine(root, "out", args[0] + ".png"), Make(wanted));
+Console.WriteLine($"{watch.Elapsed.TotalSeconds:0.0} s, {wanted.Count} pictures in out/{args[0]}.png");
 return 0;
 
 static Picture[] Make(IReadOnlyList<Sketch> sketches) => [.. sketches.AsParallel().AsOrdered().Select(sketch => sketch.Make())];

@@ -1,0 +1,81 @@
+using System.Numerics;
+
+namespace Wadi.Studio;
+
+/// <summary>
+/// Colours a traced surface: warm light from the upper left, a blue sky above, wine-red shade below, so that nothing turns
+/// grey. All colours are linear until the picture is put together.
+/// </summary>
+internal sealed class Lighting
+{
+    private static readonly Vector3
+        Sun = new(1.19f, 1.10f, 0.97f), Sky = new(0.50f, 0.60f, 0.86f), Ground = new(0.40f, 0.30f, 0.36f),
+        Sparkle = new(1, 0.97f, 0.9f), Backlight = new(0.10f, 0.13f, 0.2f), BackDirection = Vector3.Normalize(new(0.8f, 0.55f, -0.5f));
+
+    private readonly Surface _surface;
+    private readonly Vector3 _light, _back, _half;
+
+    public Lighting(Surface surface, TeamColors team)
+    {
+        (_surface, _light, _back) = (surface, surface.Camera.Light, surface.Camera.Back);
+        _half = Vector3.Normalize(_light + _back);
+        Clays = [.. surface.Clays.Select(clay => ToLinear(team.Resolve(clay.Color)))];
+    }
+
+    /// <summary>The plain colour of each clay.</summary>
+    public Vector3[] Clays { get; }
+
+    public Vector3 ColorOf(int index) => Clays[_surface.Solids[_surface.Owners[index]].Clay];
+
+    public Vector3 Shade(int x, int y)
+    {
+        int index = y * _surface.Width + x;
+        ref readonly Primitive solid = ref _surface.Solids[_surface.Owners[index]];
+        Clay clay = _surface.Clays[solid.Clay];
+        Vector3 normal = _surface.Normals[index], color = Clays[solid.Clay];
+        if (clay.Pattern != Pattern.None) color = PatternColors.Color(clay.Pattern, color, _surface, x, y);
+
+        float sunlight = _surface.Sunlight[index], openness = _surface.Openness[index];
+        float facing = MathF.Max(0, Vector3.Dot(normal, _back)), shine = MathF.Max(0, Vector3.Dot(normal, _half));
+        float lit = Lit(Vector3.Dot(normal, _light)) * (0.22f + 0.78f * sunlight);
+
+        Vector3 result = color * Sun * lit + Ambient(color, normal, openness);
+        if (clay.Metal > 0) result = Metal(result, color, clay.Metal, normal, openness, sunlight, lit, shine);
+        result += Sparkle * ((MathF.Pow(shine, 26) * 0.45f + MathF.Pow(shine, 7) * 0.1f) * clay.Gloss * (0.3f + 0.7f * sunlight));
+        // A cool line of light along edges that turn away draws the figure off its ground.
+        float edge = (1 - facing) * (1 - facing) * (1 - facing) * MathF.Max(0, Vector3.Dot(normal, BackDirection) + 0.25f);
+        result += (color * 0.7f + Backlight) * (edge * 0.75f * openness);
+        return clay.Glow > 0 ? Vector3.Lerp(result, color * (1.05f + 0.35f * facing), clay.Glow) : result;
+    }
+
+    /// <summary>Clay is soft: its light reaches a little round the side and ends gently.</summary>
+    private static float Lit(float towardsLight)
+    {
+        float lit = Math.Clamp((towardsLight + 0.28f) / 1.28f, 0, 1);
+        return lit * lit * (3 - 2 * lit) * 0.55f + lit * 0.45f;
+    }
+
+    /// <summary>Shade takes on some of the clay's own colour at full strength, as light that was thrown to and fro would.</summary>
+    private static Vector3 Ambient(Vector3 color, Vector3 normal, float openness)
+    {
+        Vector3 around = Vector3.Lerp(Ground, Sky, normal.Y * 0.5f + 0.5f) * (0.25f + 0.75f * openness);
+        Vector3 pure = color / MathF.Max(0.05f, MathF.Max(color.X, MathF.Max(color.Y, color.Z)));
+        return color * Vector3.Lerp(Vector3.One, pure, 0.38f) * around * 0.8f;
+    }
+
+    /// <summary>A painted reflection: bright sky, dark horizon, warm ground.</summary>
+    private Vector3 Metal(Vector3 dull, Vector3 color, float share, Vector3 normal, float openness, float sunlight, float lit, float shine)
+    {
+        float mirrored = (2 * Vector3.Dot(normal, _back) * normal - _back).Y;
+        float world = (mirrored > 0 ? 0.52f + 0.9f * MathF.Pow(mirrored, 0.7f) : 0.42f - 0.35f * mirrored) * (0.45f + 0.55f * openness);
+        Vector3 bright = color * new Vector3(1.05f, 1, 0.95f) * (world * (0.62f + 0.5f * lit));
+        return Vector3.Lerp(dull, bright, share * 0.7f) + color * new Vector3(0.10f, 0.07f, 0.05f)
+            + (color * 0.5f + new Vector3(0.5f)) * (MathF.Pow(shine, 40) * sunlight * share * 0.8f);
+    }
+
+    private static Vector3 ToLinear(int color)
+    {
+        float Part(int shift) => MathF.Pow((color >> shift & 255) / 255f, 2.2f);
+        return new(Part(16), Part(8), Part(0));
+    }
+}

@@ -1,0 +1,171 @@
+using System.Numerics;
+
+namespace Wadi.Studio;
+
+/// <summary>
+/// A figure built from simple solids. Within a lump they flow into each other like clay; lumps meet at a sharp line.
+/// y points up, the ground is y = 0, the front looks along +z. Angles are in degrees.
+/// </summary>
+public sealed class Sculpture
+{
+    private readonly List<Primitive> _primitives = [];
+    private readonly List<Clay> _clays = [];
+    private readonly Stack<Matrix4x4> _outer = new();
+    private Matrix4x4 _frame = Matrix4x4.Identity;
+    private float _scale = 1, _softness = 0.03f;
+    private int _lump;
+    private Operation _operation;
+
+    internal IReadOnlyList<Primitive> Primitives => _primitives;
+    internal IReadOnlyList<Clay> Clays => _clays;
+
+    /// <summary>
+    /// Until it is disposed, everything is scaled, tipped forward about x, rolled about z, turned about y, then moved.
+    /// </summary>
+    public Scope At(float x, float y, float z, float tip = 0, float turn = 0, float roll = 0, float scale = 1)
+    {
+        _outer.Push(_frame);
+        _frame = Matrix4x4.CreateScale(scale)
+            * Matrix4x4.CreateRotationX(float.DegreesToRadians(tip))
+            * Matrix4x4.CreateRotationZ(float.DegreesToRadians(roll))
+            * Matrix4x4.CreateRotationY(float.DegreesToRadians(turn))
+            * Matrix4x4.CreateTranslation(x, y, z) * _frame;
+        _scale *= scale;
+        return new(this, scale);
+    }
+
+    /// <summary>Begins a new lump, whose solids join this softly.</summary>
+    public Sculpture Lump(float softness, Clay clay)
+    {
+        _lump++;
+        _softness = softness;
+        return Add(clay);
+    }
+
+    /// <summary>What follows is added to the lump in this clay.</summary>
+    public Sculpture Add(Clay clay) => Use(Operation.Add, clay);
+
+    /// <summary>What follows is taken away from the lump; the hollow has this clay.</summary>
+    public Sculpture Cut(Clay clay) => Use(Operation.Cut, clay);
+
+    /// <summary>What follows only colours the lump where it reaches into it: stripes, belts, blushes.</summary>
+    public Sculpture Paint(Clay clay) => Use(Operation.Paint, clay);
+
+    public Sculpture Ball(float x, float y, float z, float radius) => Egg(x, y, z, radius, radius, radius);
+
+    public Sculpture Egg(float x, float y, float z, float radiusX, float radiusY, float radiusZ)
+    {
+        Vector3 size = new(radiusX, radiusY, radiusZ);
+        return Put(Shape.Egg, new(x, y, z), MathF.Max(radiusX, MathF.Max(radiusY, radiusZ)), size * _scale);
+    }
+
+    /// <summary>A round rod from one point to another, thicker or thinner at its end if wanted.</summary>
+    public Sculpture Limb(float x, float y, float z, float endX, float endY, float endZ, float radius, float endRadius = -1)
+    {
+        if (endRadius < 0) endRadius = radius;
+        Primitive limb = Make(Shape.Limb, new(x, y, z));
+        limb.EdgeU = Vector3.Transform(new(endX, endY, endZ), _frame) - limb.At;
+        limb.Size = new(radius * _scale, (endRadius - radius) * _scale, 1 / MathF.Max(limb.EdgeU.LengthSquared(), 1e-8f));
+        limb.Middle = limb.At + limb.EdgeU / 2;
+        limb.Reach = limb.EdgeU.Length() / 2 + MathF.Max(radius, endRadius) * _scale;
+        _primitives.Add(limb);
+        return this;
+    }
+
+    /// <summary>Half sizes. A tapered box is wider by that share at its top and narrower at its foot.</summary>
+    public Sculpture Box(float x, float y, float z, float halfX, float halfY, float halfZ, float round = 0.03f, float taper = 0)
+    {
+        round = MathF.Min(round, MathF.Min(halfX, MathF.Min(halfY, halfZ)) * 0.98f);
+        Primitive box = Make(Shape.Box, new(x, y, z));
+        box.Size = new Vector3(halfX - round, halfY - round, halfZ - round) * _scale;
+        box.Round = round * _scale;
+        box.Taper = taper / (halfY * _scale);
+        float slant = taper * MathF.Max(halfX, halfZ) / halfY;
+        box.Caution = 1 / MathF.Sqrt(1 + 0.5f * slant * slant);
+        float wide = 1 + MathF.Abs(taper);
+        box.Reach = new Vector3(halfX * wide, halfY, halfZ * wide).Length() * _scale;
+        _primitives.Add(box);
+        return this;
+    }
+
+    /// <summary>A cone or cylinder about its own y, flattened along z if wanted.</summary>
+    public Sculpture Cone(float x, float y, float z, float halfHeight, float footRadius, float topRadius, float round = 0.02f, float flat = 1)
+    {
+        round = MathF.Min(round, halfHeight * 0.98f);
+        Primitive cone = Make(Shape.Cone, new(x, y, z));
+        cone.Size = new Vector3(MathF.Max(footRadius - round, 0), halfHeight - round, MathF.Max(topRadius - round, 0)) * _scale;
+        cone.Round = round * _scale;
+        cone.Taper = 1 / flat;
+        cone.Caution = MathF.Min(1, flat);
+        cone.Reach = new Vector2(halfHeight, MathF.Max(footRadius, topRadius) * MathF.Max(1, flat)).Length() * _scale;
+        _primitives.Add(cone);
+        return this;
+    }
+
+    /// <summary>A ring about its own y.</summary>
+    public Sculpture Ring(float x, float y, float z, float radius, float thickness, float flat = 1)
+    {
+        Primitive ring = Make(Shape.Ring, new(x, y, z));
+        ring.Size = new Vector3(radius, thickness, 0) * _scale;
+        ring.Taper = 1 / flat;
+        ring.Caution = MathF.Min(1, flat);
+        ring.Reach = (radius * MathF.Max(1, flat) + thickness) * _scale;
+        _primitives.Add(ring);
+        return this;
+    }
+
+    /// <summary>A thin triangle: leaves, wings, blades, cloth.</summary>
+    public Sculpture Leaf(Vector3 a, Vector3 b, Vector3 c, float thickness)
+    {
+        Primitive leaf = Make(Shape.Leaf, a);
+        leaf.EdgeU = Vector3.Transform(b, _frame) - leaf.At;
+        leaf.EdgeV = Vector3.Transform(c, _frame) - leaf.At;
+        leaf.Round = thickness * _scale;
+        Vector3 middle = (leaf.EdgeU + leaf.EdgeV) / 3;
+        leaf.Middle = leaf.At + middle;
+        leaf.Reach = MathF.Max(middle.Length(), MathF.Max((leaf.EdgeU - middle).Length(), (leaf.EdgeV - middle).Length())) + leaf.Round;
+        _primitives.Add(leaf);
+        return this;
+    }
+
+    /// <summary>An eight-sided cut stone.</summary>
+    public Sculpture Gem(float x, float y, float z, float radius, float crown, float depth) =>
+        Put(Shape.Gem, new(x, y, z), MathF.Max(radius * 1.1f, MathF.Max(crown, depth)) * 1.1f, new Vector3(radius, crown, depth) * _scale);
+
+    private Sculpture Use(Operation operation, Clay clay)
+    {
+        _operation = operation;
+        _clays.Add(clay);
+        return this;
+    }
+
+    private Sculpture Put(Shape shape, Vector3 at, float reach, Vector3 size)
+    {
+        Primitive primitive = Make(shape, at);
+        (primitive.Size, primitive.Reach) = (size, reach * _scale);
+        _primitives.Add(primitive);
+        return this;
+    }
+
+    private Primitive Make(Shape shape, Vector3 at)
+    {
+        Vector3 place = Vector3.Transform(at, _frame);
+        return new()
+        {
+            Shape = shape, Operation = _operation, Lump = _lump, Clay = _clays.Count - 1, Softness = MathF.Max(_softness * _scale, 1e-4f),
+            At = place, Middle = place, Caution = 1,
+            AxisX = new Vector3(_frame.M11, _frame.M12, _frame.M13) / _scale,
+            AxisY = new Vector3(_frame.M21, _frame.M22, _frame.M23) / _scale,
+            AxisZ = new Vector3(_frame.M31, _frame.M32, _frame.M33) / _scale,
+        };
+    }
+
+    public readonly struct Scope(Sculpture sculpture, float scale) : IDisposable
+    {
+        public void Dispose()
+        {
+            sculpture._frame = sculpture._outer.Pop();
+            sculpture._scale /= scale;
+        }
+    }
+}

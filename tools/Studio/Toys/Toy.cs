@@ -1,0 +1,14 @@
+namespace Wadi.Studio;
+
+/// <summary>Little clay things photographed as icons.</summary>
+internal static class Toy
+{
+    /// <summary>An icon that fills a square of so many units. Its dark line keeps the width of the drawn parts.</summary>
+    public static Sketch Icon(string name, int size, float tilt, Action<Sculpture> build, float turn = 0, TeamColors? team = null) => new(name, () =>
+    {
+        var clay = new Sculpture();
+        using (clay.At(0, 0, 0, turn: turn)) build(clay);
+        int pixels = size * Part.PixelsPerUnit;
+        return new Picture(name, ClayPicture.Take(clay, pixels, tilt, team ?? TeamColors.Red, line: Math.Clamp(pixels / 50f, 1.8f, 2.8f), samples: 4));
+    });
+}
