@@ -70,6 +70,7 @@ public sealed class Application : IDisposable
 
     internal RoutineRunner Routines { get; }
     internal DelayedCalls Calls { get; }
+    internal Layouts Layouts { get; } = new();
 
     /// <summary>Adds something that delivers what came in from outside, at the start of each frame.</summary>
     public void AddPump(Action pump) => _pumps.Add(pump);
@@ -93,7 +94,7 @@ public sealed class Application : IDisposable
         return ref _slots[index];
     }
 
-    /// <summary>Lives one frame: what came in, fixed steps, updates, routines and delayed calls, tweens, late updates, drawing.</summary>
+    /// <summary>Lives one frame: what came in, fixed steps, updates, routines and delayed calls, tweens, late updates, layout, drawing.</summary>
     /// <param name="seconds">Real time since the last frame.</param>
     public void Frame(double seconds)
     {
@@ -114,6 +115,7 @@ public sealed class Application : IDisposable
             Calls.Run();
             Tweens.Run();
             Scene.RunLateUpdates();
+            Layouts.Run();
             Drawing.DrawScene();
         }
         finally

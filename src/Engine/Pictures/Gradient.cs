@@ -3,6 +3,8 @@ namespace Wadi.Engine;
 /// <summary>Colours that pass into one another over time. Before the first and after the last it stays as it is.</summary>
 public sealed class Gradient(params (float Time, Rgba Color)[] keys)
 {
+    internal ReadOnlySpan<(float Time, Rgba Color)> Keys => keys;
+
     public Rgba At(float time)
     {
         if (keys.Length == 0) return Rgba.White;

@@ -45,6 +45,9 @@ public sealed class Sprite : Widget, IShowsSprite
     /// <summary>Left and right changed over.</summary>
     public bool Mirrored { get; set; }
 
+    /// <summary>Shows to one side, as an arrow does, so that a mirrored layout turns it over. Other pictures stay as they are.</summary>
+    public bool IsPointer { get; set; }
+
     /// <summary>How much of the picture shows, from 0 to 1, as of a bar or a clock.</summary>
     public float Filled { get; set; } = 1;
     public FillFrom FillFrom { get; set; }
@@ -69,6 +72,13 @@ public sealed class Sprite : Widget, IShowsSprite
     public void Snap()
     {
         if (Picture is { } picture) Size = picture.Size;
+    }
+
+    public override void Mirror()
+    {
+        base.Mirror();
+        if (IsPointer) Mirrored = !Mirrored;
+        if (FillFrom < FillFrom.Clockwise) FillFrom = FillFrom.Turned();
     }
 
     protected internal override void Draw(DrawList list)

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Wadi.Engine;
 
 /// <summary>A rectangle of the interface. On its own it draws nothing and only holds a place.</summary>
-public class Widget : Drawable, IColored
+public class Widget : Drawable, IColored, IMirrored
 {
     private Vector2 _size = new(100, 100);
     private Pivot _pivot = Pivot.Center;
@@ -43,6 +43,9 @@ public class Widget : Drawable, IColored
     public override Rect Bounds => Area;
 
     public event Action? Resized;
+
+    /// <summary>Changes left and right over, as a mirrored layout wants it.</summary>
+    public virtual void Mirror() => Pivot = Pivot.Turned();
 
     /// <summary>The size or the pivot has changed.</summary>
     protected virtual void OnResized() { }

@@ -1,0 +1,24 @@
+using System.Numerics;
+
+namespace Wadi.Engine;
+
+/// <summary>Lines up its children in cells of one size, each in the middle of its cell.</summary>
+public sealed class Grid : Arrangement
+{
+    public Vector2 Cell { get; set; } = new(100, 100);
+
+    protected override void Place(List<SceneObject> children)
+    {
+        int columns = Columns > 0 ? Columns : children.Count, rows = (children.Count + columns - 1) / columns;
+        Vector2 pivot = Pivot.Offset(), size = Cell * new Vector2(Math.Min(columns, children.Count), rows);
+        for (int i = 0; i < children.Count; i++)
+        {
+            int row = i / columns, inRow = Math.Min(columns, children.Count - row * columns);
+            float x = (i % columns + 0.5f) * Cell.X, y = (row + 0.5f) * Cell.Y;
+            if (CenterLastRow && row > 0) x += (columns - inRow) * Cell.X / 2;
+            if (FromRight) x = size.X - x;
+            if (Direction == RowsGo.Down) y = size.Y - y;
+            children[i].At = new Vector2(x, y) - pivot * size;
+        }
+    }
+}

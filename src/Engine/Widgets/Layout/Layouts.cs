@@ -1,0 +1,49 @@
+namespace Wadi.Engine;
+
+/// <summary>Something whose places or sizes are worked out before a frame is drawn, if it asked for that.</summary>
+internal interface ILaidOut
+{
+    /// <summary>Smaller numbers come first: texts, then what encloses them from the inside out, then anchors from the outside in.</summary>
+    int Turn { get; }
+    void LayOut();
+}
+
+/// <summary>What has to be laid out before the next frame is drawn; nothing else is.</summary>
+internal sealed class Layouts
+{
+    // One layout may ask for others; two that keep disturbing each other must not stop the game.
+    private const int MostPasses = 8;
+
+    private List<(int Turn, ILaidOut Part)> _waiting = [], _running = [];
+
+    public void Add(ILaidOut part) => _waiting.Add((0, part));
+
+    public void Run()
+    {
+        for (int pass = 0; _waiting.Count > 0; pass++)
+        {
+            if (pass == MostPasses)
+            {
+                Log.Warning($"the layout of {_waiting[0].Part.GetType().Name} does not come to rest");
+                return;
+            }
+            (_waiting, _running) = (_running, _waiting);
+            for (int i = 0; i < _running.Count; i++) _running[i] = (_running[i].Part.Turn, _running[i].Part);
+            _running.Sort(static (a, b) => a.Turn.CompareTo(b.Turn));
+            foreach ((_, ILaidOut part) in _running) Run(part);
+            _running.Clear();
+        }
+    }
+
+    private static void Run(ILaidOut part)
+    {
+        try
+        {
+            part.LayOut();
+        }
+        catch (Exception fault)
+        {
+            Log.Error($"layout of {part.GetType().Name}", fault);
+        }
+    }
+}

@@ -1,0 +1,36 @@
+using System.Numerics;
+
+namespace Wadi.Engine;
+
+/// <summary>Draws its object to a place, fast at first and ever slower, and switches itself off there.</summary>
+public sealed class SpringPosition : Component
+{
+    /// <summary>Local place in the plane.</summary>
+    public Vector2 Target { get; set; }
+
+    /// <summary>How hard it pulls: at 10, two thirds of the way take a tenth of a second.</summary>
+    public float Strength { get; set; } = 10;
+
+    /// <summary>After every step of the way.</summary>
+    public event Action? Moved;
+    public event Action? Finished;
+
+    /// <summary>Sets off for a place, from wherever the object is on its way by now.</summary>
+    public static SpringPosition Begin(SceneObject on, Vector2 target, float strength = 10)
+    {
+        SpringPosition spring = on.GetOrAdd<SpringPosition>();
+        (spring.Target, spring.Strength, spring.Enabled) = (target, strength, true);
+        return spring;
+    }
+
+    protected override void OnUpdated()
+    {
+        Vector2 rest = (Target - Object.At) * MathF.Exp(-Strength * Clock.UnscaledDelta);
+        bool arrived = rest.LengthSquared() < 0.01f;
+        Object.At = arrived ? Target : Target - rest;
+        Moved?.Invoke();
+        if (!arrived) return;
+        Enabled = false;
+        Finished?.Invoke();
+    }
+}

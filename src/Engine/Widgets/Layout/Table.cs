@@ -1,0 +1,84 @@
+using System.Numerics;
+
+namespace Wadi.Engine;
+
+/// <summary>
+/// Lines up children of different sizes: each column is as wide as its widest child, each row as high as its highest.
+/// Rows go down or up from the object's origin.
+/// </summary>
+public class Table : Arrangement
+{
+    private readonly List<Rect> _boxes = [];
+    private readonly List<Rect> _columnBoxes = [], _rowBoxes = [];
+
+    /// <summary>Room left at every side of a child.</summary>
+    public Vector2 Padding { get; set; }
+
+    /// <summary>Where a child stands in a cell that is larger than it.</summary>
+    public Pivot CellAlignment { get; set; }
+
+    public override void Mirror()
+    {
+        base.Mirror();
+        CellAlignment = CellAlignment.Turned();
+    }
+
+    protected override void Place(List<SceneObject> children)
+    {
+        int columns = Columns > 0 ? Columns : children.Count;
+        Measure(children, columns);
+
+        Vector2 align = CellAlignment.Offset();
+        float left = 0, away = 0;
+        Rect? whole = null;
+        for (int i = 0; i < children.Count; i++)
+        {
+            Rect box = _boxes[i], column = _columnBoxes[i % columns], row = _rowBoxes[i / columns];
+            float x = left + Padding.X + (column.Width - box.Width) * align.X - box.X;
+            float y = Direction == RowsGo.Down
+                ? -away - Padding.Y - (row.Height - box.Height) * (1 - align.Y) - box.EndY
+                : away + Padding.Y + (row.Height - box.Height) * align.Y - box.Y;
+            if (FromRight) x = -x - box.X - box.EndX;
+            children[i].At = new(x, y);
+            Rect placed = box.Move(new(x, y));
+            whole = whole?.Union(placed) ?? placed;
+
+            left += column.Width + 2 * Padding.X;
+            if ((i + 1) % columns != 0) continue;
+            away += row.Height + 2 * Padding.Y;
+            int missing = columns - (children.Count - i - 1);
+            left = CenterLastRow && missing > 0 ? Padding.X + missing * column.Width / 2 : 0;
+        }
+        MoveToPivot(children, whole!.Value.Size);
+    }
+
+    private void Measure(List<SceneObject> children, int columns)
+    {
+        _boxes.Clear();
+        _columnBoxes.Clear();
+        _rowBoxes.Clear();
+        for (int i = 0; i < children.Count; i++)
+        {
+            Rect own = children[i].BoundsOfWidgets(evenInactive: !HideInactive) ?? default;
+            Vector3 scale = children[i].LocalScale;
+            Rect box = own.Transform(Matrix3x2.CreateScale(scale.X, scale.Y));
+            _boxes.Add(box);
+            Enclose(_columnBoxes, i % columns, box);
+            Enclose(_rowBoxes, i / columns, box);
+        }
+    }
+
+    private static void Enclose(List<Rect> boxes, int index, Rect box)
+    {
+        if (index == boxes.Count) boxes.Add(box);
+        else boxes[index] = boxes[index].Union(box);
+    }
+
+    private void MoveToPivot(List<SceneObject> children, Vector2 size)
+    {
+        Vector2 pivot = Pivot.Offset();
+        Vector2 way = new(((FromRight ? 1 : 0) - pivot.X) * size.X, (1 - pivot.Y) * size.Y);
+        if (way == Vector2.Zero) return;
+        foreach (SceneObject child in children) child.At += way;
+    }
+}

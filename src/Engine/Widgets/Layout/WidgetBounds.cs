@@ -1,0 +1,56 @@
+using System.Numerics;
+
+namespace Wadi.Engine;
+
+/// <summary>Where widgets lie: round all of them, in the world, in another's space.</summary>
+public static class WidgetBounds
+{
+    /// <summary>The rectangle round all widgets on an object and below it, in another object's space (its own unless given); null without any.</summary>
+    /// <param name="except">Leaves out this object and everything below it.</param>
+    public static Rect? BoundsOfWidgets(this SceneObject root, SceneObject? relativeTo = null, bool evenInactive = false, SceneObject? except = null)
+    {
+        if (!Matrix4x4.Invert((relativeTo ?? root).ToWorld, out Matrix4x4 back)) return null;
+        Rect? bounds = null;
+        Collect(root, back, evenInactive, except, ref bounds);
+        return bounds;
+    }
+
+    /// <summary>The place in the world of a widget's corner, side or middle.</summary>
+    public static Vector3 WorldPoint(this Widget widget, Pivot point) => PointOf(widget.Object, widget.Area, point);
+
+    /// <summary>The same of what a panel lets through; its origin when it lets everything through.</summary>
+    public static Vector3 WorldPoint(this Panel panel, Pivot point) => PointOf(panel.Object, panel.Visible ?? default, point);
+
+    /// <summary>A rectangle of one object's space in that of another.</summary>
+    public static Rect AreaIn(this SceneObject from, Rect area, SceneObject? other) =>
+        area.Transform(Flat(other == null || !Matrix4x4.Invert(other.ToWorld, out Matrix4x4 back) ? from.ToWorld : from.ToWorld * back));
+
+    /// <summary>How far the first must move to lie within the second; one that is too large must go on covering it.</summary>
+    public static Vector2 WayInto(this Rect inner, Rect outer) =>
+        new(WayInto(inner.X, inner.EndX, outer.X, outer.EndX), WayInto(inner.Y, inner.EndY, outer.Y, outer.EndY));
+
+    private static float WayInto(float from, float to, float low, float high)
+    {
+        if (to - from > high - low) (low, high) = (high - (to - from), low + (to - from));
+        return from < low ? low - from : to > high ? high - to : 0;
+    }
+
+    private static void Collect(SceneObject at, in Matrix4x4 back, bool evenInactive, SceneObject? except, ref Rect? bounds)
+    {
+        if (at == except || !evenInactive && !at.Active) return;
+        if (at.Get<Widget>() is { } widget)
+        {
+            Rect area = widget.Area.Transform(Flat(at.ToWorld * back));
+            bounds = bounds?.Union(area) ?? area;
+        }
+        for (int i = 0; i < at.ChildObjects.Count; i++) Collect(at.ChildObjects[i], back, evenInactive, except, ref bounds);
+    }
+
+    private static Vector3 PointOf(SceneObject at, Rect area, Pivot point)
+    {
+        Vector2 share = point.Offset();
+        return at.FromLocal(new(area.X + area.Width * share.X, area.Y + area.Height * share.Y, 0));
+    }
+
+    private static Matrix3x2 Flat(in Matrix4x4 m) => new(m.M11, m.M12, m.M21, m.M22, m.M41, m.M42);
+}

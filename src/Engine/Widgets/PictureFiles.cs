@@ -1,0 +1,108 @@
+using System.Collections.Concurrent;
+
+namespace Wadi.Engine;
+
+/// <summary>A single picture in use by one or several widgets.</summary>
+internal sealed class PictureFile(string source)
+{
+    public string Source { get; } = source;
+    public int Users { get; set; }
+
+    /// <summary>Null while it is on its way, and for good when it could not be had.</summary>
+    public Texture? Texture { get; set; }
+}
+
+/// <summary>
+/// An application's single pictures, each loaded once. Those that nobody shows any more stay for a while, so that a list
+/// can be scrolled back and forth.
+/// </summary>
+internal sealed class PictureFiles
+{
+    private const int MostUnused = 24, LargestSide = 2048;
+    private static readonly HttpLimits Limits = new() { Bytes = 4 << 20 };
+
+    private readonly Dictionary<string, PictureFile> _known = new(StringComparer.Ordinal);
+    private readonly List<PictureFile> _unused = [];
+    private readonly ConcurrentQueue<(PictureFile File, Bitmap? Bitmap, Exception? Fault)> _decoded = new();
+    private bool _pumps;
+
+    public PictureFile Take(Application application, string source)
+    {
+        if (!_known.TryGetValue(source, out PictureFile? file))
+        {
+            _known[source] = file = new(source);
+            Start(application, file);
+        }
+        if (file.Users++ == 0) _unused.Remove(file);
+        return file;
+    }
+
+    public void Return(PictureFile file)
+    {
+        if (--file.Users > 0 || _known.GetValueOrDefault(file.Source) != file) return;
+        _unused.Add(file);
+        if (_unused.Count <= MostUnused) return;
+        _known.Remove(_unused[0].Source);
+        _unused[0].Texture?.Dispose();
+        _unused.RemoveAt(0);
+    }
+
+    private void Start(Application application, PictureFile file)
+    {
+        if (!file.Source.StartsWith("http", StringComparison.OrdinalIgnoreCase))
+        {
+            application.Assets.Load(file.Source, Decode).Then(operation => Arrive(file, operation.Result));
+            return;
+        }
+        if (!_pumps) application.AddPump(Pump);
+        _pumps = true;
+        application.Http.Get(file.Source, Limits).Then(reply =>
+        {
+            if (reply.Error == null) Task.Run(() => _decoded.Enqueue(TryDecode(file, reply.Body)));
+            else _decoded.Enqueue((file, null, new IOException(reply.Error)));
+        });
+    }
+
+    private void Pump()
+    {
+        while (_decoded.TryDequeue(out (PictureFile File, Bitmap? Bitmap, Exception? Fault) next))
+        {
+            if (next.Fault != null) Log.Warning($"picture {next.File.Source}: {next.Fault.Message}");
+            Arrive(next.File, next.Bitmap);
+        }
+    }
+
+    private void Arrive(PictureFile file, Bitmap? bitmap)
+    {
+        if (_known.GetValueOrDefault(file.Source) != file) return;
+        if (bitmap == null)
+        {
+            // Forgotten, so that whoever wants it next tries again.
+            _known.Remove(file.Source);
+            return;
+        }
+        file.Texture = new(file.Source, bitmap.Width, bitmap.Height);
+        file.Texture.SetPixels(bitmap.Pixels, bitmap.Width, bitmap.Height);
+    }
+
+    private static (PictureFile, Bitmap?, Exception?) TryDecode(PictureFile file, byte[] bytes)
+    {
+        try
+        {
+            return (file, Decode(bytes), null);
+        }
+        catch (Exception fault)
+        {
+            return (file, null, fault);
+        }
+    }
+
+    /// <summary>Looks at the size first: a small file can claim a picture that no memory holds.</summary>
+    private static Bitmap Decode(byte[] file)
+    {
+        using var stream = new MemoryStream(file);
+        if (StbImageSharp.ImageInfo.FromStream(stream) is not { } info) throw new InvalidDataException("not a picture");
+        if (info.Width > LargestSide || info.Height > LargestSide) throw new InvalidDataException($"{info.Width} x {info.Height} pixels are too many");
+        return Bitmap.Decode(file);
+    }
+}

@@ -1,0 +1,71 @@
+using System.Numerics;
+
+namespace Wadi.Engine;
+
+/// <summary>
+/// A well that fills up: for loading, upgrades, elixir and health alike. Its look is two pictures, which can be changed
+/// at any time.
+/// </summary>
+public sealed class ProgressBar : Widget
+{
+    private SpriteRef _well, _fill;
+    private float _value;
+
+    /// <summary>How full it is, from 0 to 1; what lies beyond is cut off.</summary>
+    public float Value
+    {
+        get => _value;
+        set => _value = float.IsNaN(value) ? 0 : Math.Clamp(value, 0, 1);
+    }
+
+    public FillFrom FillFrom { get; set; }
+    public SpriteRef Well { get => _well; set => _well = value; }
+    public SpriteRef Fill { get => _fill; set => _fill = value; }
+
+    /// <summary>Colours the fill alone.</summary>
+    public Rgba FillColor { get; set; } = Rgba.White;
+
+    /// <summary>The well's wall, which the fill leaves free.</summary>
+    public float Wall { get; set; }
+
+    /// <summary>Width of the light at the end of a fill that is still on its way.</summary>
+    public float Light { get; set; }
+
+    public override Rect Bounds => _well.In(Application.Atlases) is { } well ? SpritePainter.Reach(well, Area) : Area;
+
+    public override void Mirror()
+    {
+        base.Mirror();
+        if (FillFrom < FillFrom.Clockwise) FillFrom = FillFrom.Turned();
+    }
+
+    protected internal override void Draw(DrawList list)
+    {
+        Atlases atlases = Application.Atlases;
+        if (_well.In(atlases) is { } well) new SpritePainter(list, well, Area, Color).Draw(SpriteStyle.Sliced, default, 1);
+        if (_value <= 0 || _fill.In(atlases) is not { } fill) return;
+        Rect inside = Area.Grow(-Wall);
+        new SpritePainter(list, fill, inside, FillColor * Color).Draw(SpriteStyle.Sliced, FillFrom, _value);
+        if (Light > 0 && _value < 1 && FillFrom < FillFrom.Clockwise) DrawLight(list, atlases.Solid, inside);
+    }
+
+    private void DrawLight(DrawList list, AtlasSprite solid, Rect inside)
+    {
+        Vector2 point = solid.UvAt(new(0.5f));
+        float x = inside.X + inside.Width * _value, y = inside.Y + inside.Height * _value;
+        Rect light = FillFrom switch
+        {
+            FillFrom.Left => new(x - Light, inside.Y, Light, inside.Height),
+            FillFrom.Right => new(inside.X + inside.EndX - x, inside.Y, Light, inside.Height),
+            FillFrom.Bottom => new(inside.X, y - Light, inside.Width, Light),
+            _ => new(inside.X, inside.Y + inside.EndY - y, inside.Width, Light),
+        };
+        list.Add(solid.Texture, light.Intersect(inside), new(point.X, point.Y, 0, 0), Color.Fade(0.75f));
+    }
+}
+
+public static class ProgressTweens
+{
+    public static Tween ValueTo(this ProgressBar bar, float value, float duration) =>
+        TweenTargets.Start(bar, static b => new(b.Value), static (b, v) => b.Value = v.X, new(value), duration);
+}

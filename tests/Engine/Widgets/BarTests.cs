@@ -1,0 +1,59 @@
+namespace Wadi.Engine.Tests;
+
+public sealed class BarTests : IDisposable
+{
+    private readonly Application _application = new();
+
+    public BarTests()
+    {
+        _application.Scene.Add(new Camera { HalfHeight = 512 });
+        _application.Atlases.Refer("digits", TestPictures.Digits());
+    }
+
+    public void Dispose() => _application.Dispose();
+
+    /// <summary>Left, right, top and bottom of each quad, from the middle of the screen.</summary>
+    private (float Left, float Right, float Top, float Bottom, Rgba First, Rgba Last)[] Draw(Widget widget)
+    {
+        _application.Scene.Add(widget);
+        _application.Frame(0.01);
+        Vertex[] v = _application.Drawing.List.Vertices;
+        return [.. Enumerable.Range(0, _application.Drawing.List.QuadCount).Select(i => (
+            v[4 * i].Position.X - 320, v[4 * i + 2].Position.X - 320, 512 - v[4 * i].Position.Y, 512 - v[4 * i + 2].Position.Y, v[4 * i].Color, v[4 * i + 2].Color))];
+    }
+
+    [Fact]
+    public void ABarFillsItsWellFromItsSide()
+    {
+        var bar = new ProgressBar { Size = new(104, 14), Well = "1", Fill = "2", Wall = 2, Light = 3, Value = 0.25f, FillFrom = FillFrom.Right };
+        var quads = Draw(bar);
+        Assert.Equal([(-52, 52), (25, 50), (25, 28)], quads.Select(quad => (quad.Left, quad.Right)));
+        Assert.All(quads[1..], quad => Assert.Equal((5, -5), (quad.Top, quad.Bottom)));
+    }
+
+    [Theory]
+    [InlineData(-1, 1)]
+    [InlineData(float.NaN, 1)]
+    [InlineData(7, 2)]
+    public void AnEmptyBarIsItsWellAndAFullOneHasNoLight(float value, int quads) =>
+        Assert.Equal(quads, Draw(new ProgressBar { Well = "1", Fill = "2", Light = 3, Value = value }).Length);
+
+    [Fact]
+    public void ABoxPassesFromColourToColour()
+    {
+        Rgba red = Rgba.Hex(0xFF0000), green = Rgba.Hex(0x00FF00), blue = Rgba.Hex(0x0000FF);
+        var quads = Draw(new Box { Size = new(10, 100), Shade = new((0, red), (0.25f, green), (0.75f, blue)) });
+        Assert.Equal([(0, 10, 50, 25, red, green), (0, 10, 25, -25, green, blue), (0, 10, -25, -50, blue, blue)],
+            quads.Select(quad => (quad.Left + 5, quad.Right + 5, quad.Top, quad.Bottom, quad.First, quad.Last)));
+    }
+
+    [Fact]
+    public void ABarMovesToItsValue()
+    {
+        var bar = _application.Scene.Add(new ProgressBar());
+        bar.ValueTo(1, 1);
+        _application.Frame(0);
+        _application.Frame(0.25);
+        Assert.Equal(0.25f, bar.Value, 3);
+    }
+}

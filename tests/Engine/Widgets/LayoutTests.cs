@@ -1,0 +1,173 @@
+using System.Numerics;
+
+namespace Wadi.Engine.Tests;
+
+public sealed class LayoutTests : IDisposable
+{
+    private readonly Application _application = new();
+
+    public LayoutTests() => _application.Scene.Add(new Camera { HalfHeight = 512 });
+
+    public void Dispose() => _application.Dispose();
+
+    private static Widget[] Widgets(int count, float width, float height = 10) =>
+        [.. Enumerable.Range(0, count).Select(i => new Widget { Name = $"{i}", Size = new(width, height) })];
+
+    private T Show<T>(T top) where T : Component
+    {
+        _application.Scene.Add(top);
+        _application.Frame(0.01);
+        return top;
+    }
+
+    private static Vector2[] Places(Component parent) => [.. parent.Children.Select(child => child.At)];
+
+    [Fact]
+    public void AGridLeavesNoGapAndKeepsItsOrder()
+    {
+        var grid = new Grid { Columns = 2, Cell = new(20, 10), Children = { Widgets(4, 10) } };
+        grid.Children[1].Active = false;
+        Show(grid);
+        Assert.Equal([new(10, -5), new(0, 0), new(30, -5), new(10, -15)], Places(grid));
+
+        grid.Children[1].Active = true;
+        grid.Order = static (a, b) => string.CompareOrdinal(b.Name, a.Name);
+        grid.Pivot = Pivot.Center;
+        grid.Reposition();
+        Assert.Equal([new(10, -5), new(-10, -5), new(10, 5), new(-10, 5)], Places(grid));
+    }
+
+    [Theory]
+    // Seven in rows of three: the last stands under the middle. Eight: the last two stand half a cell further right.
+    [InlineData(7, 0, new float[] { 30 })]
+    [InlineData(8, 0, new float[] { 20, 40 })]
+    [InlineData(7, 2, new float[] { 34 })]
+    [InlineData(2, 0, new float[] { 10, 30 })]
+    public void ATableCentresALastRowThatIsNotFull(int count, float padding, float[] lastRow)
+    {
+        Table table = Show(new Table { Columns = 3, CenterLastRow = true, Padding = new(padding, 0), Children = { Widgets(count, 20) } });
+        Assert.Equal(padding + 10, table.Children[0].At.X);
+        Assert.Equal(lastRow, table.Children.Skip((count - 1) / 3 * 3).Select(child => child.At.X));
+    }
+
+    [Fact]
+    public void ATableFitsItsCellsToTheirContent()
+    {
+        var table = new Table
+        {
+            Columns = 2,
+            Padding = new(1, 2),
+            CellAlignment = Pivot.BottomRight,
+            Children = { new Widget { Size = new(10, 10) }, new Widget { Size = new(30, 20) }, new Widget { Size = new(20, 40) } },
+        };
+        Show(table);
+        // The first column is 20 wide, the first row 20 high; the second row begins below 24.
+        Assert.Equal([new(16, -17), new(38, -12), new(11, -46)], Places(table));
+        table.Pivot = Pivot.BottomRight;
+        table.Reposition();
+        Assert.Equal(new(16 - 52, -17 + 64), table.Children[0].At);
+    }
+
+    [Fact]
+    public void ChildrenGlideToNewPlacesAfterTheFirstTime()
+    {
+        Grid grid = Show(new Grid { Cell = new(100, 10), IsSmooth = true, Children = { Widgets(2, 10) } });
+        Assert.Equal(new(150, -5), grid.Children[1].At);
+        grid.Children[0].Active = false;
+        grid.RepositionSoon();
+        _application.Frame(0.05);
+        _application.Frame(0.05);
+        Assert.InRange(grid.Children[1].At.X, 60, 140);
+        for (int i = 0; i < 60; i++) _application.Frame(0.05);
+        Assert.Equal(new(50, -5), grid.Children[1].At);
+    }
+
+    [Fact]
+    public void AnArrangementStaysWithinItsPanel()
+    {
+        var grid = new Grid { Cell = new(100, 100), KeepWithinPanel = true, Children = { Widgets(2, 100, 100) }, At = new(50, 0) };
+        Show(new Panel { ClipArea = new(-100, -100, 220, 200), Children = { grid } });
+        Assert.Equal(new(-80, 0), grid.At);
+    }
+
+    [Fact]
+    public void AnchorsHoldToWidgetsAndToTheScreen()
+    {
+        var frame = new Widget { Size = new(200, 100), At = new(50, 0), Pivot = Pivot.Left };
+        var wide = new Widget { Size = new(10, 20), Parts = { new Anchor { To = frame, Left = (0, 5), Right = (1, -5), Top = (1, 0) } } };
+        var corner = new Widget { Size = new(10, 20), Parts = { new Anchor { Right = (1, -4), Bottom = (0.5f, 6) } } };
+        corner.Object.Scale = 2;
+        Show(new Widget { Children = { frame, wide, corner } });
+        Assert.Equal((new Vector2(190, 20), new Vector2(150, 40)), (wide.Size, wide.At));
+        Assert.Equal((new Vector2(10, 20), new Vector2(306, 26)), (corner.Size, corner.At));
+
+        frame.Width = 100;
+        _application.Frame(0.01);
+        Assert.Equal(190, wide.Width);
+        _application.Screen.SetWindow(576, 1024);
+        _application.Frame(0.01);
+        Assert.Equal((90, 274), (wide.Width, corner.At.X));
+    }
+
+    [Fact]
+    public void AnEnvelopeEnclosesItsContentWhichStaysInPlace()
+    {
+        var hidden = new Widget { Size = new(900, 900) };
+        hidden.Object.Active = false;
+        var text = new Widget { Size = new(40, 10), At = new(30, 5) };
+        Widget frame = Show(new Widget { At = new(7, 0), Parts = { new Envelope { Padding = new(1, 2, 3, 4) } }, Children = { text, hidden } });
+        Assert.Equal(new(44, 16), frame.Size);
+        Assert.Equal(new Vector3(37, 5, 0), text.Object.Position);
+        Assert.Equal(new Vector3(16, 12, 0), frame.WorldPoint(Pivot.TopLeft));
+        Assert.Equal(new(16, -4, 44, 16), frame.Object.BoundsOfWidgets(_application.Scene.Root));
+    }
+
+    [Fact]
+    public void ArabicMirrorsALayoutAndEnglishTurnsItBack()
+    {
+        _application.Texts.Load("KEY\tEnglish\tArabic"u8);
+        var bar = new ProgressBar { At = new(20, 0), Pivot = Pivot.Left };
+        var arrow = new Sprite { At = new(-50, 3), IsPointer = true };
+        var grid = new Grid { Columns = 2, Cell = new(10, 10), Children = { Widgets(3, 10) } };
+        var inner = new Widget { At = new(10, 0), Size = new(20, 20), Pivot = Pivot.Left, Parts = { new MirrorsInArabic() }, Children = { new Widget { At = new(5, 0) } } };
+        var page = new Widget { At = new(5, 0), Parts = { new MirrorsInArabic() }, Children = { bar, arrow, grid, inner } };
+        Show(page);
+        object English() => (page.At, bar.At, bar.Pivot, bar.FillFrom, arrow.At, arrow.Mirrored, grid.Children[0].At, inner.WorldPoint(Pivot.Left), inner.Children[0].Position);
+        object before = English();
+
+        _application.Texts.Language = "Arabic";
+        _application.Frame(0.01);
+        Assert.Equal((new Vector2(5, 0), new Vector2(-20, 0), Pivot.Right, FillFrom.Right), (page.At, bar.At, bar.Pivot, bar.FillFrom));
+        Assert.Equal((new Vector2(50, 3), true), (arrow.At, arrow.Mirrored));
+        Assert.Equal([new(-5, -5), new(-15, -5), new(-5, -15)], Places(grid));
+        // From 10 to 30 in the page: now from -30 to -10, what was 5 from its left edge 5 from its right one.
+        Assert.Equal(new Vector3(-25, 0, 0), inner.WorldPoint(Pivot.Left));
+        Assert.Equal(new Vector3(-10, 0, 0), inner.Children[0].Position);
+
+        _application.Texts.Language = "English";
+        _application.Frame(0.01);
+        Assert.Equal(before, English());
+    }
+
+    [Fact]
+    public void NothingIsLaidOutUnlessAskedFor()
+    {
+        int times = 0;
+        var grid = new Grid { Children = { Widgets(2, 10) } };
+        grid.Repositioned += () => times++;
+        Show(grid);
+        _application.Frame(0.01);
+        Assert.Equal(1, times);
+        grid.RepositionSoon();
+        grid.RepositionSoon();
+        _application.Frame(0.01);
+        Assert.Equal(2, times);
+        grid.Object.Active = false;
+        grid.RepositionSoon();
+        _application.Frame(0.01);
+        Assert.Equal(2, times);
+        grid.Object.Active = true;
+        _application.Frame(0.01);
+        Assert.Equal(3, times);
+    }
+}

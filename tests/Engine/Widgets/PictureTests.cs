@@ -1,0 +1,105 @@
+using System.Net;
+using System.Net.Sockets;
+using System.Numerics;
+
+namespace Wadi.Engine.Tests;
+
+public sealed class PictureTests : IDisposable
+{
+    private readonly string _content = Directory.CreateTempSubdirectory().FullName;
+    private readonly Application _application;
+    private readonly List<string> _log = [];
+
+    public PictureTests()
+    {
+        _application = new(content: _content);
+        _application.Logged += (_, line) => _log.Add(line);
+        _application.Scene.Add(new Camera { HalfHeight = 512 });
+    }
+
+    public void Dispose()
+    {
+        _application.Dispose();
+        Directory.Delete(_content, recursive: true);
+    }
+
+    private void WaitUntil(Func<bool> done)
+    {
+        for (int i = 0; i < 500 && !done(); i++)
+        {
+            _application.Frame(0.01);
+            Thread.Sleep(10);
+        }
+        Assert.True(done(), "nothing came");
+        _application.Frame(0.01);
+    }
+
+    private (Vector2 TopLeft, Vector2 BottomRight, Vector2 Uv) Drawn()
+    {
+        Assert.Equal(1, _application.Drawing.List.QuadCount);
+        Vertex[] v = _application.Drawing.List.Vertices;
+        return (v[0].Position - new Vector2(320, 512), v[2].Position - new Vector2(320, 512), v[0].Uv);
+    }
+
+    [Fact]
+    public void APictureStandsInUntilTheFileIsThereThenFitsItsPlace()
+    {
+        File.WriteAllBytes(Path.Combine(_content, "wide.tga"), TestPictures.File(40, 20, (_, _) => Rgba.White));
+        _application.Atlases.Refer("digits", TestPictures.Digits());
+        var picture = new Picture { Size = new(100, 100), Source = "wide.tga", Placeholder = "1" };
+        _application.Scene.Add(picture);
+        _application.Drawing.DrawScene();
+        Assert.Equal(0.1f, Drawn().Uv.X);
+
+        WaitUntil(() => picture.IsLoaded);
+        Assert.Equal((new(-50, -50), new(50, 50), new(0.25f, 0)), Drawn());
+        picture.Fit = PictureFit.Whole;
+        _application.Frame(0.01);
+        Assert.Equal((new(-50, -25), new(50, 25), new(0, 0)), Drawn());
+    }
+
+    [Fact]
+    public void APictureComesFromTheWebOnceForAllWhoShowIt()
+    {
+        using var listener = new TcpListener(IPAddress.Loopback, 0);
+        listener.Start();
+        int calls = 0;
+        byte[] file = TestPictures.File(4, 4, (_, _) => Rgba.White);
+        _ = Task.Run(async () =>
+        {
+            while (true)
+            {
+                using TcpClient client = await listener.AcceptTcpClientAsync();
+                calls++;
+                NetworkStream stream = client.GetStream();
+                _ = await stream.ReadAsync(new byte[4096]);
+                await stream.WriteAsync(System.Text.Encoding.ASCII.GetBytes($"HTTP/1.1 200 OK\r\nContent-Length: {file.Length}\r\nConnection: close\r\n\r\n"));
+                await stream.WriteAsync(file);
+            }
+        });
+        string address = $"http://127.0.0.1:{((IPEndPoint)listener.LocalEndpoint).Port}/face";
+        Picture first = _application.Scene.Add(new Picture { Source = address }), second = _application.Scene.Add(new Picture { Source = address });
+        WaitUntil(() => first.IsLoaded && second.IsLoaded);
+        first.Object.Destroy();
+        second.Source = "";
+        Assert.False(second.IsLoaded);
+        second.Source = address;
+        Assert.True(second.IsLoaded);
+        Assert.Equal(1, calls);
+    }
+
+    [Theory]
+    [InlineData("nothing.png", "nothing.png")]
+    [InlineData("huge.tga", "too many")]
+    [InlineData("../secret.png", "outside")]
+    [InlineData("httpfoo", "web address")]
+    public void WhatCannotBeShownIsLogged(string source, string reason)
+    {
+        byte[] huge = TestPictures.File(1, 1, (_, _) => Rgba.White);
+        (huge[12], huge[13], huge[14], huge[15]) = (0, 128, 0, 128);
+        File.WriteAllBytes(Path.Combine(_content, "huge.tga"), huge);
+        var picture = _application.Scene.Add(new Picture { Source = source });
+        WaitUntil(() => _log.Any(line => line.Contains(reason)));
+        Assert.False(picture.IsLoaded);
+    }
+}
