@@ -5,21 +5,22 @@ namespace Wadi.Desktop;
 /// <summary>Looks before a window is opened: without a display the window library would end the process.</summary>
 internal static partial class Display
 {
+    // Kept to the end of the process: a virtual display starts anew when its last guest has left, and would throw out
+    // whoever comes just then, as in tests that open one window after another.
+    private static readonly Lazy<nint> Connection = new(() => XOpenDisplay(null));
+
     /// <summary>What is missing to open a window, in one line; null when all is there.</summary>
     public static string? FindMissing()
     {
         if (!OperatingSystem.IsLinux()) return null;
         if (!NativeLibrary.TryLoad("libX11.so.6", out _)) return "The game needs the X11 library (Debian and Ubuntu: apt-get install libx11-6).";
         if (!NativeLibrary.TryLoad("libGL.so.1", out _)) return "The game needs OpenGL (Debian and Ubuntu: apt-get install libgl1).";
-        nint display = XOpenDisplay(null);
-        if (display == 0)
+        if (Connection.Value == 0)
         {
             string? name = Environment.GetEnvironmentVariable("DISPLAY");
             return string.IsNullOrEmpty(name) ? "There is no display to open a window on: DISPLAY is not set." : $"The display '{name}' does not answer.";
         }
-        bool drawsWithCard = XQueryExtension(display, "GLX", out _, out _, out _) != 0;
-        _ = XCloseDisplay(display);
-        return drawsWithCard ? null : "The display offers no OpenGL (its GLX extension is off).";
+        return XQueryExtension(Connection.Value, "GLX", out _, out _, out _) != 0 ? null : "The display offers no OpenGL (its GLX extension is off).";
     }
 
     [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
@@ -27,7 +28,4 @@ internal static partial class Display
 
     [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
     private static partial int XQueryExtension(nint display, string name, out int opcode, out int firstEvent, out int firstError);
-
-    [LibraryImport("libX11.so.6")]
-    private static partial int XCloseDisplay(nint display);
 }

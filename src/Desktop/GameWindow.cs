@@ -28,6 +28,7 @@ public sealed class GameWindow : IDisposable
             ? ConfigFlags.HiddenWindow
             : ConfigFlags.ResizableWindow | ConfigFlags.HighDpiWindow | ConfigFlags.VSyncHint | ConfigFlags.AlwaysRunWindow);
         Raylib.InitWindow((int)screen.Window.X, (int)screen.Window.Y, title);
+        if (!Raylib.IsWindowReady()) throw new NotSupportedException("The window could not be opened; is there a graphics driver with OpenGL 3.3?");
         // Escape is the game's key for going back.
         Raylib.SetExitKey(KeyboardKey.Null);
         _renderer = new();

@@ -1,0 +1,47 @@
+#!/usr/bin/env bash
+# Builds the game and runs all its checks. On Debian and Ubuntu it first installs what the checks lack: a virtual
+# screen and software graphics. The last line reads "N passed, N failed".
+set -uo pipefail
+cd "$(dirname "${BASH_SOURCE[0]}")"
+export DOTNET_NOLOGO=1 DOTNET_CLI_TELEMETRY_OPTOUT=1 LIBGL_ALWAYS_SOFTWARE=1
+passed=0 failed=0
+
+finish() {
+    echo "$passed passed, $failed failed"
+    exit $((failed > 0))
+}
+
+install_missing() {
+    command -v dpkg-query >/dev/null || return 0
+    local missing=() package
+    for package in xvfb xauth libgl1 libgl1-mesa-dri; do
+        dpkg-query -W -f '${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing+=("$package")
+    done
+    [ ${#missing[@]} -gt 0 ] || return 0
+    echo "Installing ${missing[*]}"
+    local root=()
+    [ "$(id -u)" = 0 ] || root=(sudo)
+    "${root[@]}" apt-get update -q &&
+        "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends "${missing[@]}"
+}
+
+on_virtual_screen() {
+    xvfb-run -a -s '-screen 0 1400x2100x24' "$@"
+}
+
+install_missing || { echo "What the checks need could not be installed."; failed=1; finish; }
+
+# Warnings are errors, and a line that is not formatted as .editorconfig says is a warning.
+dotnet build Wadi.slnx -v quiet || { failed=1; finish; }
+
+results=$(mktemp)
+trap 'rm -f "$results"' EXIT
+on_virtual_screen dotnet test Wadi.slnx --no-build -v quiet 2>&1 | tee "$results"
+tests_ended=$?
+# Each project closes with a line such as "Passed! - Failed: 0, Passed: 12, Skipped: 0, Total: 12".
+passed=$(sed -nE 's/.*Failed: +[0-9]+, Passed: +([0-9]+),.*/\1/p' "$results" | awk '{ n += $1 } END { print n + 0 }')
+failed=$(sed -nE 's/.*Failed: +([0-9]+), Passed: +[0-9]+,.*/\1/p' "$results" | awk '{ n += $1 } END { print n + 0 }')
+# A project that broke off leaves no such line.
+[ "$tests_ended" = 0 ] || [ "$failed" -gt 0 ] || failed=1
+
+finish

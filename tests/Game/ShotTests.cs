@@ -1,0 +1,33 @@
+using Wadi.Client;
+using Wadi.Engine;
+
+namespace Wadi.Game.Tests;
+
+/// <summary>Opens every screen there is. Needs a display; a virtual one serves.</summary>
+public sealed class ShotTests
+{
+    public static TheoryData<string, string> Screens()
+    {
+        var screens = new TheoryData<string, string>();
+        foreach (string name in Shots.All.Keys)
+            foreach (string language in (string[])["English", "Arabic"]) screens.Add(name, language);
+        return screens;
+    }
+
+    [Theory]
+    [MemberData(nameof(Screens))]
+    public void EveryScreenOpensWithoutComplaintAndShowsSomething(string name, string language)
+    {
+        using var application = new Application();
+        var complaints = new List<string>();
+        application.Logged += (level, line) => { if (level != LogLevel.Info) complaints.Add(line); };
+        application.Texts.Load("KEY\tEnglish\tArabic"u8);
+        application.Texts.Language = language;
+
+        Bitmap picture = Bitmap.Decode(Photo.Take(application, name));
+
+        Assert.Empty(complaints);
+        Assert.Equal((640, 1024), (picture.Width, picture.Height));
+        Assert.True(picture.Pixels.Chunk(4).Select(pixel => BitConverter.ToInt32(pixel)).Distinct().Count() > 10, "the picture is almost empty");
+    }
+}
