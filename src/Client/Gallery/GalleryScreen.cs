@@ -5,16 +5,16 @@ namespace Wadi.Client;
 /// <summary>The gallery's frame: it shows one page at a time and turns to the next.</summary>
 public sealed class GalleryScreen : Component
 {
-    private Widget? _root;
-    private int _page;
+    private readonly List<Sprite> _dots = [];
+    private Widget? _page;
+    private int _number;
 
     public static GalleryScreen Open(Application application, string page = "")
     {
+        application.Atlases.Load("pictures/kit");
         GalleryKit.Load(application);
         application.Scene.Add(new Camera { Name = "Camera" });
-        var screen = new GalleryScreen { Name = "Gallery" };
-        screen.Object.Scale = 1 / 512f;
-        application.Scene.Add(screen);
+        GalleryScreen screen = application.Scene.Add(new GalleryScreen { Name = "Gallery" });
         screen.Show(Math.Max(0, GalleryPages.All.ToList().FindIndex(known => known.Name == page)));
         return screen;
     }
@@ -23,18 +23,47 @@ public sealed class GalleryScreen : Component
     public void Show(int page)
     {
         int count = GalleryPages.All.Count;
-        _page = (page % count + count) % count;
+        _number = (page % count + count) % count;
         Rebuild();
     }
 
-    protected override void OnEnabled() => Application.Texts.Changed += Rebuild;
-    protected override void OnDisabled() => Application.Texts.Changed -= Rebuild;
+    protected override void OnCreated()
+    {
+        Children.Add(new Sprite("White") { Name = "Ground", Size = new(1024, 1100), Color = Rgba.Hex(0x6E2E62), Depth = -10 });
+        Children.Add(new Sprite("Lattice") { Size = new(1024, 1100), Style = SpriteStyle.Tiled, Alpha = 0.3f, Depth = -9 });
+        Children.Add(new Sprite("Panel") { At = new(0, 14), Size = new(620, 850), Depth = -8 });
+        Children.Add(new Sprite("RibbonRed") { Name = "Ribbon", At = new(0, 452), Size = new(420, 50), Depth = 100 });
+        Children.Add(new Sprite("ArrowLeft") { Name = "Back", At = new(-262, -462) });
+        Children.Add(new Sprite("ArrowRight") { Name = "Next", At = new(262, -462) });
+        for (int i = 0; i < GalleryPages.All.Count; i++)
+        {
+            _dots.Add(new Sprite("StarOff") { Name = "Dot" + i, At = new(36 * (i - (GalleryPages.All.Count - 1) / 2f), -462) });
+            Children.Add(_dots[i]);
+        }
+        Fit();
+    }
+
+    protected override void OnEnabled()
+    {
+        Application.Texts.Changed += Rebuild;
+        Application.Screen.Resized += Fit;
+    }
+
+    protected override void OnDisabled()
+    {
+        Application.Texts.Changed -= Rebuild;
+        Application.Screen.Resized -= Fit;
+    }
+
+    /// <summary>Slim windows show the same, smaller.</summary>
+    private void Fit() => Object.Scale = Math.Min(1, Application.Screen.Width / Application.Screen.Height * 1024 / 640) / 512;
 
     private void Rebuild()
     {
-        _root?.Object.Destroy();
-        _root = new Widget { Name = "Page", Size = new(GalleryPage.Width, GalleryPage.Height) };
-        Children.Add(_root);
-        GalleryPages.All[_page].Build(_root);
+        _page?.Object.Destroy();
+        _page = new Widget { Name = "Page", At = new(0, 14), Size = new(GalleryPage.Width, GalleryPage.Height) };
+        Children.Add(_page);
+        for (int i = 0; i < _dots.Count; i++) _dots[i].Source = i == _number ? "StarOn" : "StarOff";
+        GalleryPages.All[_number].Build(_page);
     }
 }

@@ -10,7 +10,7 @@ public sealed class OpeningScreen : Component
 
     public static OpeningScreen Open(Application application)
     {
-        GalleryKit.Load(application);
+        application.Atlases.Load("pictures/kit");
         application.Scene.Add(new Camera { Name = "Camera", HalfHeight = 512 });
         return application.Scene.Add(new OpeningScreen { Name = "Opening" });
     }
@@ -18,15 +18,17 @@ public sealed class OpeningScreen : Component
     protected override void OnCreated()
     {
         Children.Add(Sky((512, 0x3B1C5A), (200, 0x8E3A7C), (-40, 0xE46C7A), (-160, 0xFFB070), (-512, 0xFFB070)));
-        for (int i = 0; i < 3; i++)
-            Children.Add(new ScenePicture { Sprite = "Glow", At = new(0, -60), Stretch = new(13 - 3 * i), Color = Rgba.Hex(0xFFD9A0, 0.25f), IsLight = true, Depth = 1 });
-        Children.Add(new ScenePicture { Sprite = "Dot", At = new(0, -60), Stretch = new(6.5f), Color = Rgba.Hex(0xFFE9BE), Depth = 2 });
         var random = new Random(4);
         for (int i = 0; i < 40; i++)
         {
             Vector2 at = new(Left + random.NextSingle() * (Right - Left), 130 + 380 * random.NextSingle());
-            Children.Add(new ScenePicture { Sprite = "Star", At = at, Stretch = new(0.08f + 0.14f * random.NextSingle()), Color = Rgba.Hex(0xFFF6E0, 0.7f), Depth = 1 });
+            var star = new ScenePicture { Sprite = "White", At = at, Stretch = new(0.15f + 0.3f * random.NextSingle()), Color = Rgba.Hex(0xFFF6E0, 0.7f), Depth = 1 };
+            star.Object.LocalAngles = new(0, 0, 45);
+            Children.Add(star);
         }
+        for (int i = 0; i < 3; i++)
+            Children.Add(new ScenePicture { Sprite = "Glow", At = new(0, -60), Stretch = new(8 - 2 * i), Color = Rgba.Hex(0xFFD9A0, 0.2f), IsLight = true, Depth = 2 });
+        Children.Add(Sun(new(0, -60), 72));
         Children.Add(Dune(-130, 34, 0.4f, 0xE08A5C, 0xC4664E, 3));
         Children.Add(Dune(-220, 52, 2.9f, 0xC96A4E, 0x9A3F5E, 4));
         Children.Add(Dune(-350, 44, 5.1f, 0x9A3F5E, 0x4A2156, 5));
@@ -41,6 +43,16 @@ public sealed class OpeningScreen : Component
             if (left > 0) sky.AddQuad(left - 2, left, right, right - 2);
         }
         return sky;
+    }
+
+    private static Mesh Sun(Vector2 middle, float radius)
+    {
+        var sun = new Mesh { Name = "Sun", At = middle, Depth = 3 };
+        Rgba light = Rgba.Hex(0xFFEBC4);
+        int centre = sun.Add(Vector2.Zero, light);
+        for (int i = 0; i < 64; i++) sun.Add(radius * new Vector2(MathF.Cos(i * MathF.Tau / 64), MathF.Sin(i * MathF.Tau / 64)), light);
+        for (int i = 0; i < 64; i++) sun.AddTriangle(centre, centre + 1 + i, centre + 1 + (i + 1) % 64);
+        return sun;
     }
 
     /// <summary>Ground whose crest rises and falls, lit from behind.</summary>
