@@ -15,7 +15,15 @@ public sealed class Drums(string player)
     /// <summary>Where each sits in the room: the darbuka in the middle, the rest around it.</summary>
     public static double PanOf(char stroke) => stroke switch
     {
-        'T' => .12, 'k' => -.14, 'j' or 'J' => .35, 'h' => -.4, 'z' => .45, 'c' => -.2, 'a' => .3, 'p' => -.3, _ => 0,
+        'T' => .12,
+        'k' => -.14,
+        'j' or 'J' => .35,
+        'h' => -.4,
+        'z' => .45,
+        'c' => -.2,
+        'a' => .3,
+        'p' => -.3,
+        _ => 0,
     };
 
     public float[] Play(char stroke, double force)
