@@ -59,10 +59,13 @@ public sealed class Atlases
     }
 
     /// <summary>The sprite of that name: where several sheets have one, that of the sheet loaded last.</summary>
-    public AtlasSprite? Find(string name)
+    public AtlasSprite? Find(string name) => AtlasWith(name)?.Find(name);
+
+    /// <summary>The atlas from which <see cref="Find"/> takes the sprite of that name.</summary>
+    public Atlas? AtlasWith(string sprite)
     {
-        foreach (Atlas reference in _references) if (reference.Find(name) is { } found) return found;
-        for (int i = _loaded.Count - 1; i >= 0; i--) if (_loaded[i].Atlas.Find(name) is { } found) return found;
+        foreach (Atlas reference in _references) if (reference.Find(sprite) != null) return reference;
+        for (int i = _loaded.Count - 1; i >= 0; i--) if (_loaded[i].Atlas.Find(sprite) != null) return _loaded[i].Atlas;
         return null;
     }
 

@@ -1,0 +1,9 @@
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>A table whose last row stands in the middle when it is not full.</summary>
+public sealed class MyCenterUITable : Table
+{
+    public MyCenterUITable() => CenterLastRow = true;
+}
