@@ -1,17 +1,25 @@
 using Wadi.Data;
 using Wadi.Engine;
-using Wadi.Rules;
 
-// Checks the game's tables and packs them as players download them:
+// Checks the game's tables and packs them as players download them, into out/Data.zip:
 //   dotnet run --project tools/Data
-// After a change in balance/Strength.csv or TowerLevel.csv, first reckon the levels anew:
+// After a change in balance/Strength.csv or TowerLevel.csv, reckon the levels anew first:
 //   dotnet run --project tools/Data -- levels
+// To see what each card is worth and what beats it:
+//   dotnet run --project tools/Data -- cards
 string folder = Path.Combine(Assets.FindContent(), "tables");
-if (args is ["levels"])
+var tables = new Tables(folder);
+switch (args)
 {
-    var files = new DataFiles([], folder);
-    var data = new GameData(files, null, static _ => { });
-    foreach ((string name, string text) in LevelTables.Generate(data, new TableReader(files, static fault => Console.WriteLine(fault)).Rows(LevelTables.Source, 15).Select(Strength.Read)))
-        File.WriteAllText(Path.Combine(folder, name), text);
+    case []:
+        return tables.CheckAndPack(Path.Combine(folder, "../../out/Data.zip"));
+    case ["levels"]:
+        tables.WriteLevels();
+        return 0;
+    case ["cards"]:
+        tables.PrintCards();
+        return 0;
+    default:
+        Console.Error.WriteLine("Say nothing, 'levels' or 'cards'.");
+        return 2;
 }
-return 0;

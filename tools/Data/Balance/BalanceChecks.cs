@@ -1,0 +1,63 @@
+using Wadi.Rules;
+
+namespace Wadi.Data;
+
+/// <summary>Whether cards are worth their price, can be beaten, and give beginners a chance.</summary>
+internal sealed class BalanceChecks(GameData data, IReadOnlyList<Strength> strengths)
+{
+    private const double MostOff = 0.2;
+
+    private readonly Dictionary<UnitType, Strength> _strengths = strengths.ToDictionary(static kind => kind.Type);
+    private readonly Dictionary<(CardType, CardType), bool> _duels = [];
+
+    public void Run(Report report)
+    {
+        var worth = new Worth(data, _strengths);
+        report.Check(data.Cards, card => Look(card, worth.Of(card)));
+        if (FindCommonDeck() == null) report.Add("CardCharacters.csv", "no deck of common cards has an answer to all that is played in the first arena");
+    }
+
+    /// <summary>A table for whoever tunes the cards: price, worth, and what beats each for no more.</summary>
+    public void Print(TextWriter output)
+    {
+        var worth = new Worth(data, _strengths);
+        foreach (BaseCardReference card in data.Cards)
+            output.WriteLine($"{card.type,-16}{card.manaCost,3}{worth.Of(card),7:0.0}{worth.Of(card) / card.manaCost - 1,7:+0%;-0%}  {string.Join(' ', GetCounters(card).Take(9))}");
+        output.WriteLine($"A common deck for the first arena: {string.Join(' ', FindCommonDeck() ?? [])}");
+    }
+
+    private IEnumerable<string> Look(BaseCardReference card, double worth)
+    {
+        if (Math.Abs(worth - card.manaCost) > MostOff * card.manaCost + 1e-9) yield return $"{card.type} costs {card.manaCost} and is worth {worth:0.0}";
+        if (!GetCounters(card).Any()) yield return $"no card beats {card.type} at its price";
+    }
+
+    private IEnumerable<CardType> GetCounters(BaseCardReference card) =>
+        data.Cards.Where(other => other.manaCost <= card.manaCost && other != card && Beats(other, card)).Select(static other => other.type);
+
+    private bool Beats(BaseCardReference first, BaseCardReference second)
+    {
+        if (!_duels.TryGetValue((first.type, second.type), out bool wins))
+            _duels[(first.type, second.type)] = wins = Duel.Beats(first, second, data, _strengths);
+        return wins;
+    }
+
+    /// <summary>Eight common cards of the first two arenas that together beat each card of every opponent there for no more than it cost.</summary>
+    private CardType[]? FindCommonDeck()
+    {
+        BaseCardReference[] owned = [.. data.Cards.Where(static card => card.rarity == Rarity.Common && card.unlockArena <= Arena.Arena1)];
+        int most = data.Arenas.Find((int)Arena.Arena1)?.trophyLimit ?? 0;
+        BaseCardReference[] met =
+        [
+            .. data.Opponents.Where(npc => npc.type < NPC.AI1 && npc.trophy > 0 && npc.trophy <= most)
+                .SelectMany(npc => data.Decks.Find((int)npc.predefinedDeck)!.cardList).Select(card => data.Cards.Find((int)card.cardType)!).Distinct(),
+        ];
+        for (int choice = 0; choice < 1 << owned.Length; choice++)
+        {
+            if (int.PopCount(choice) != GameConstants.MAX_CARD_IN_DECK) continue;
+            BaseCardReference[] deck = [.. owned.Where((_, index) => (choice >> index & 1) == 1)];
+            if (met.All(card => deck.Any(own => own.manaCost <= card.manaCost && (own == card || Beats(own, card))))) return [.. deck.Select(static card => card.type)];
+        }
+        return null;
+    }
+}

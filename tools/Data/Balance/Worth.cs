@@ -1,0 +1,98 @@
+using Wadi.Rules;
+
+namespace Wadi.Data;
+
+/// <summary>What a card is worth in elixir, by the formulas that content/tables/README.md explains.</summary>
+internal sealed class Worth(GameData data, Dictionary<UnitType, Strength> strengths)
+{
+    // What an elixir point buys: health, damage a second, or damage at once to one target.
+    private const double Health = 400, DamagePerSecond = 40, Blow = 240;
+
+    public double Of(BaseCardReference card) =>
+        card.type >= CardType.Fireball ? OfSpell(card) : Of(card.unitReference!) * card.summonUnitNumber * Crowd(card.summonUnitNumber);
+
+    private double Of(BaseUnitReference unit)
+    {
+        var fighter = new Fighter(unit, strengths[unit.type], data, default);
+        Strength strength = fighter.strength;
+        double worth = fighter.IsSpirit
+            ? OfBlow(strength.AreaDamage, fighter.SplashRadius)
+            : (fighter.health / Health + OfAttack(fighter)) * Toughness(fighter) * Reach(unit) * Pace(fighter);
+        if (fighter.IsFlying) worth *= 1.25;
+        if (unit.attackAir && unit.hitSpeed > 0) worth *= 1.1;
+        if (unit.chargeRange > 0) worth *= 1.12;
+        return worth + OfSpecial(fighter);
+    }
+
+    private static double OfAttack(Fighter fighter)
+    {
+        Strength strength = fighter.strength;
+        if (fighter.unit.hitSpeed == 0) return 0;
+        // A beam is worth its middle heat; a blow far above what most have is half wasted.
+        double hit = strength.DamageMid > 0 ? strength.DamageMid : strength.Damage + strength.AreaDamage * (1 + 0.4 * fighter.SplashRadius);
+        double wasted = Math.Max(0, hit - 400) / 2;
+        return (hit - wasted) / fighter.HitTime / DamagePerSecond;
+    }
+
+    /// <summary>Weak troops fall to every blow that was meant for others.</summary>
+    private static double Toughness(Fighter fighter) => fighter.health / (fighter.health + 60);
+
+    /// <summary>The more stand together, the more a blow on an area takes.</summary>
+    private static double Crowd(int number) => Math.Pow(number, -0.15);
+
+    /// <summary>A tenth for each big tile beyond the length of an arm, and a fifth for outranging the towers.</summary>
+    private static double Reach(BaseUnitReference unit) => (1 + 0.1 * Math.Max(0, unit.range - 1.2)) * (unit.range > 7.5 ? 1.2 : 1);
+
+    /// <summary>What cannot walk is worth two thirds.</summary>
+    private static double Pace(Fighter fighter) => fighter.IsBuilding ? 0.67 : Math.Pow(fighter.unit.speed / 12, 0.25);
+
+    private double OfSpecial(Fighter fighter)
+    {
+        BaseUnitReference unit = fighter.unit;
+        double worth = OfBlow(fighter.strength.DeathDamage, unit.deathDamageRadius) / 4;
+        if (fighter.strength.ProductionSpeed > 0) worth += 0.6 * unit.lifeTime / fighter.strength.ProductionSpeed;
+        if (unit.spawnPauseTime > 0) worth += OfSpawned(unit);
+        return worth + unit.type switch
+        {
+            UnitType.Balloon or UnitType.GiantSkeleton => OfBlow(strengths[unit.spawnCharacter].DeathDamage, data.Units.Find((int)unit.spawnCharacter)!.deathDamageRadius) / 4,
+            UnitType.Golem => Of(data.Units.Find((int)UnitType.Golemite)!),
+            UnitType.LavaHound => 2 * Of(data.Units.Find((int)UnitType.LavaPups)!),
+            UnitType.Tombstone => 2 * Of(data.Units.Find((int)UnitType.Skeleton)!),
+            UnitType.IceWizard => 1,
+            UnitType.IceSpirit or UnitType.RageBarbarian or UnitType.IceGolemite => 0.6,
+            UnitType.Miner or UnitType.Tesla or UnitType.HogRider => 0.4,
+            _ => 0,
+        };
+    }
+
+    /// <summary>Troops that come one by one are worth half: each meets the enemy alone.</summary>
+    private double OfSpawned(BaseUnitReference unit)
+    {
+        double life = unit.lifeTime > 0 ? unit.lifeTime : 15000;
+        double number = life / (unit.spawnPauseTime + unit.spawnInterval * (unit.spawnNumber - 1)) * unit.spawnNumber;
+        return number * Of(data.Units.Find((int)unit.spawnCharacter)!) / 2;
+    }
+
+    /// <summary>A blow finds one target, and four fifths of another for each big tile of its radius.</summary>
+    private static double OfBlow(double damage, double radius) => damage / Blow * (1 + 0.8 * radius);
+
+    private double OfSpell(BaseCardReference card)
+    {
+        BaseUnitReference unit = card.unitReference!;
+        Strength strength = strengths[unit.type];
+        double seconds = strength.Duration / 1000.0;
+        return card.type switch
+        {
+            CardType.Lightning => 3 * OfBlow(strength.Damage, 0) + unit.buffTime,
+            CardType.Poison => OfBlow(strength.Damage * seconds, unit.radius) * 0.85,
+            CardType.TheLog => OfBlow(strength.Damage, 4) + 0.5,
+            CardType.Freeze => seconds * unit.radius / 3,
+            CardType.Rage => seconds * unit.radius * unit.speedBuff / 500,
+            CardType.GoblinBarrel => Of(data.Cards.Find((int)CardType.Goblins)!) * 1.15,
+            CardType.Graveyard => seconds * 1000 / unit.spawnPauseTime * Of(data.Units.Find((int)UnitType.Skeleton)!) * 0.6,
+            // It is the other card, as strong as itself, for one point more.
+            CardType.Mirror => 1,
+            _ => OfBlow(strength.AreaDamage, unit.radius) + unit.buffTime,
+        };
+    }
+}

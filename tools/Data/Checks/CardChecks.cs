@@ -1,0 +1,42 @@
+using Wadi.Rules;
+
+namespace Wadi.Data;
+
+/// <summary>The cards, what they release and what is told about them.</summary>
+internal static class CardChecks
+{
+    private static readonly Statistic[] _inTipBoxes =
+        [.. Enum.GetValues<Statistic>().Except([Statistic.None, Statistic.Count, Statistic.SummonUnitLevel, Statistic.Width, Statistic.Distance, Statistic.SpeedBuff])];
+
+    public static void Run(GameData data, IReadOnlyList<Strength> strengths, Report report)
+    {
+        report.CheckComplete(data.Cards, "CardCharacters.csv", static row => row.type, Enum.GetValues<CardType>().Where(static card => card != CardType.Total));
+        report.Check(data.Cards, card => Look(card, data).Concat(LookAtLevel(card, strengths)));
+        report.Check(data.CardLevels, static row =>
+            row.unitLevelReference == null ? [$"at level {row.level} its {row.cardReference.summonUnitType} has no row"] : []);
+        report.CheckComplete(data.RarityLevels, "RarityLevel.csv", static row => (row.type, row.level),
+            Enum.GetValues<Rarity>().SelectMany(static rarity => Enumerable.Range(1, Growth.GetHighestLevel(rarity)).Select(level => (rarity, level))));
+        report.Check(data.RarityLevels, static row =>
+            row.maxLevel == Growth.GetHighestLevel(row.type) ? [] : [$"the highest level of {row.type} is {Growth.GetHighestLevel(row.type)}"]);
+    }
+
+    private static IEnumerable<string> Look(BaseCardReference card, GameData data)
+    {
+        if (card.manaCost is < 1 or > 10) yield return "it must cost between 1 and 10";
+        if (card.unitReference == null) yield return $"its {card.summonUnitType} has no row";
+        // The mound picks one of 20 places for each scorpion.
+        int places = card.type == CardType.Graveyard ? 20 : card.summonUnitNumber;
+        if (card.unitOffsets.Length != places) yield return $"it needs {places} offsets and has {card.unitOffsets.Length}";
+        if (card.statistic.Any(static statistic => statistic is Statistic.None or Statistic.Count)) yield return "its statistics name one that cannot be shown";
+        if (card.miniStatistic.Except(_inTipBoxes).Any()) yield return "its tip box names a statistic that it cannot show";
+        if (card.type == CardType.GoblinBarrel && card.unitReference?.spawnNumber != data.Cards.Find((int)CardType.Goblins)?.summonUnitNumber)
+            yield return "it must hold as many as the card Goblins releases";
+    }
+
+    private static IEnumerable<string> LookAtLevel(BaseCardReference card, IReadOnlyList<Strength> strengths)
+    {
+        if (strengths.FirstOrDefault(kind => kind.Type == card.summonUnitType) is not { } unit) yield break;
+        int levels = Growth.GetLead(card.rarity) - Growth.GetLead(unit.Rarity);
+        if (card.summonUnitLevelIndex != levels) yield return $"its {unit.Type} must stand {levels} levels above it";
+    }
+}

@@ -1,0 +1,46 @@
+using Wadi.Rules;
+
+namespace Wadi.Data;
+
+/// <summary>The opponents that the game itself plays: their decks, and what those of the first battles do.</summary>
+internal static class OpponentChecks
+{
+    private const int FieldX = 105, FieldY = 150;
+
+    public static void Run(GameData data, Report report)
+    {
+        report.CheckComplete(data.Opponents, "NPC.csv", static row => row.type, Enum.GetValues<NPC>());
+        report.CheckComplete(data.Decks, "PredefinedDecks.csv", static row => row.type, Enum.GetValues<PredefinedDeckType>());
+        report.CheckComplete(data.Trainers, "TrainerAI.csv", static row => row.npcType, Enum.GetValues<NPC>().Take(7));
+        report.Check(data.Opponents, row => LookAtOpponent(row, data));
+        report.Check(data.Decks, row => LookAtDeck(row, data));
+        report.Check(data.Trainers, static row => row.cardReleaseActions.SelectMany(LookAtAction));
+    }
+
+    private static IEnumerable<string> LookAtOpponent(NPCReference opponent, GameData data)
+    {
+        if (data.Decks.Find((int)opponent.predefinedDeck) == null) yield return $"there is no deck {opponent.predefinedDeck}";
+        if (data.TowerLevels.Find(opponent.towerLevel) == null) yield return $"towers have no level {opponent.towerLevel}";
+        if (opponent.crowTowerHPDebuff is < 1 or > 100) yield return "its towers must have between 1 and 100 percent";
+        // Opponents are looked for from the first row on.
+        if (opponent.type is not (NPC.Npc1 or NPC.AI1) && opponent.trophy < data.Opponents.Find((int)opponent.type - 1)?.trophy)
+            yield return "it must not ask for fewer trophies than the one above it";
+    }
+
+    private static IEnumerable<string> LookAtDeck(PredefinedDeckReference deck, GameData data)
+    {
+        if (deck.cardList.DistinctBy(static card => card.cardType).Count() != GameConstants.MAX_CARD_IN_DECK || deck.cardList.Count != GameConstants.MAX_CARD_IN_DECK)
+            yield return $"{deck.type} must hold {GameConstants.MAX_CARD_IN_DECK} different cards";
+        foreach (PlayerCard card in deck.cardList)
+            if (data.Cards.Find((int)card.cardType) is { } row && (card.currentCardLevel < 1 || card.currentCardLevel > Growth.GetHighestLevel(row.rarity)))
+                yield return $"{card.cardType} has no level {card.currentCardLevel}";
+    }
+
+    private static IEnumerable<string> LookAtAction(AICardAction action)
+    {
+        string name = action.cardsType[0].ToString();
+        bool IsOutside(int x, int y) => Math.Abs(x) > FieldX || Math.Abs(y) > FieldY || action.cardsType[0] < CardType.Fireball && y < 10;
+        if (IsOutside(action.xPos1, action.yPos1) || action.xPos2 != -1 && IsOutside(action.xPos2, action.yPos2)) yield return $"{name} is dropped outside its own half";
+        if (action.deployChances.Length != (action.cardsType.Length > 1 ? action.cardsType.Length : 0)) yield return $"{name} needs a chance for each card, and none when it is alone";
+    }
+}

@@ -1,0 +1,32 @@
+using Wadi.Rules;
+
+namespace Wadi.Data;
+
+/// <summary>Gathers what is wrong with the tables.</summary>
+internal sealed class Report
+{
+    private readonly List<DataFault> _faults = [];
+
+    public IReadOnlyList<DataFault> Faults => _faults;
+
+    public void Add(DataFault fault) => _faults.Add(fault);
+    public void Add(string file, string text) => _faults.Add(new(file, 0, text));
+
+    /// <summary>Looks at every row of a table. What is returned is wrong with the row.</summary>
+    public void Check<T>(Table<T> table, Func<T, IEnumerable<string>> look) where T : class
+    {
+        for (int i = 0; i < table.Count; i++)
+        {
+            (string file, int line) = table.GetPlace(i);
+            foreach (string fault in look(table[i])) _faults.Add(new(file, line, fault));
+        }
+    }
+
+    /// <summary>Reports the values that no row stands for, and rows of which an earlier one hides the later.</summary>
+    public void CheckComplete<T, TKey>(Table<T> table, string file, Func<T, TKey> key, IEnumerable<TKey> wanted) where T : class where TKey : notnull
+    {
+        var found = new HashSet<TKey>();
+        Check(table, row => found.Add(key(row)) ? [] : [$"{key(row)} stands here for the second time"]);
+        foreach (TKey missing in wanted.Where(value => !found.Contains(value))) Add(file, $"there is no row for {missing}");
+    }
+}

@@ -1,0 +1,81 @@
+using System.Text.RegularExpressions;
+using Wadi.Rules;
+
+namespace Wadi.Data;
+
+/// <summary>The texts in both languages, and the words that nobody may write.</summary>
+internal static partial class TextChecks
+{
+    public static void Run(GameData data, DataFiles files, string folder, Report report)
+    {
+        var places = new Dictionary<string, DataFault>(StringComparer.Ordinal);
+        foreach (string path in TextTables.GetFiles(Path.Combine(folder, "texts"))) LookAtFile(path, places, report);
+        foreach (string key in GetKeys(data).Where(key => !places.ContainsKey(key))) report.Add("texts", $"there is no text '{key}'");
+
+        foreach (string name in (string[])["EnglishFilterWords.txt", "ArabFilterWords.txt"])
+            LookAtWords(name, files.GetDataString(name).Split('\n'), places.Values, report);
+    }
+
+    private static void LookAtFile(string path, Dictionary<string, DataFault> places, Report report)
+    {
+        string file = "texts/" + Path.GetFileName(path);
+        string[] lines = File.ReadAllLines(path);
+        if (lines.FirstOrDefault() != TextTables.Head) report.Add(new(file, 1, "the head line must be KEY, English, Arabic"));
+        for (int i = 1; i < lines.Length; i++)
+        {
+            if (lines[i].Length == 0) continue;
+            void Add(string text) => report.Add(new(file, i + 1, text));
+            string[] cells = lines[i].Split('\t');
+            if (cells.Length != 3)
+            {
+                Add($"{cells.Length} cells instead of 3");
+                continue;
+            }
+            (string key, string english, string arabic) = (cells[0], cells[1], cells[2]);
+            if (places.TryGetValue(key, out DataFault? first)) Add($"'{key}' stands already in {first.File}, line {first.Line}");
+            else places.Add(key, new(file, i + 1, english + " " + arabic));
+            if (english.Length == 0) Add($"'{key}' has no English text");
+            if (arabic.Length == 0) Add($"'{key}' has no Arabic text");
+            else if (english.Any(char.IsLetter) && !arabic.Any(static letter => letter is >= '\u0600' and <= '\u06FF') && english != arabic) Add($"the Arabic text of '{key}' is none");
+            if (!Arguments(english).SetEquals(Arguments(arabic))) Add($"'{key}' does not take the same arguments in both languages");
+        }
+    }
+
+    private static HashSet<string> Arguments(string text) => [.. Argument().Matches(text).Select(static match => match.Value)];
+
+    /// <summary>All texts that tables name, and those that screens ask for by the name of a kind.</summary>
+    private static IEnumerable<string> GetKeys(GameData data) =>
+    [
+        .. data.Cards.SelectMany(static card => new[] { $"Card_{card.type}_Name", $"Card_{card.type}_Description" }),
+        .. Enum.GetValues<UnitType>().Where(static kind => kind is > UnitType.None and < UnitType.Fireball && !IsNeverSeen(kind)).Select(static kind => $"Card_{kind}_Name"),
+        .. Enum.GetValues<Rarity>().Select(static rarity => $"Text_{rarity}"),
+        .. data.Arenas.Select(static arena => arena.orderName),
+        .. Enum.GetValues<ChestType>().Select(static chest => $"{chest}_Chest"),
+        .. data.Quests.Select(static quest => $"Text_{quest.questId}"),
+        .. data.Achievements.SelectMany(static step => new[] { step.name, step.description }),
+        .. data.GoldPacks.SelectMany(static pack => new[] { $"{pack.type}", $"{pack.type}_SHOP" }),
+        .. data.Countries.Select(static country => $"Country_{country.countryCode2}"),
+        .. data.Opponents.Select(static opponent => $"Trainer_Name{(int)opponent.type + 1}"),
+        .. Enumerable.Range(0, GameConstants.MAX_TIPS).Select(static number => $"Tips_{number}"),
+        "Text_Melee", "Text_Slow", "Text_Medium", "Text_Fast", "Text_Very_Fast", "Text_Buildings", "Text_Air_And_Ground", "Text_Ground", "Text_Air", "Text_Skeleton", "TEXT_ARENA_LEVEL",
+    ];
+
+    private static bool IsNeverSeen(UnitType kind) => kind is UnitType.KingTower or UnitType.PrincessTower or UnitType.TowerPrincess or UnitType.GiantSkeletonBomb or UnitType.BalloonBomb;
+
+    // Spaces do not part words for the filter, so a bad word may hide in two good ones.
+    private static void LookAtWords(string name, string[] words, IEnumerable<DataFault> texts, Report report)
+    {
+        List<(DataFault Place, string Letters)> all = [.. texts.Select(static text => (text, string.Concat(text.Text.ToLowerInvariant().Where(char.IsLetter))))];
+        for (int i = 0; i < words.Length; i++)
+        {
+            string word = words[i].Trim();
+            if (word.Length == 0) continue;
+            if (word.Length < 3 || word != word.ToLowerInvariant() || word.Contains(' ')) report.Add(new(name, i + 1, $"'{word}' would never or too often be found"));
+            foreach ((DataFault place, _) in all.Where(text => text.Letters.Contains(word, StringComparison.Ordinal)).Take(1))
+                report.Add(new(name, i + 1, $"'{word}' is found in the good text of {place.File}, line {place.Line}"));
+        }
+    }
+
+    [GeneratedRegex(@"\{\d+\}")]
+    private static partial Regex Argument();
+}

@@ -1,0 +1,93 @@
+using Wadi.Client;
+using Wadi.Rules;
+
+namespace Wadi.Data;
+
+/// <summary>What the battle relies on in the tables of troops, buildings, spells and shots.</summary>
+internal static class UnitChecks
+{
+    // A battle keeps so many numbers free for what a kind spawns in its life.
+    private static readonly Dictionary<UnitType, int> _reserved = new()
+    {
+        [UnitType.GoblinHut] = 19, [UnitType.BarbarianHut] = 15, [UnitType.Tombstone] = 25 - 4, [UnitType.FirespiritHut] = 20,
+    };
+
+    private static readonly HashSet<string> _templates = [.. PoolTemplates.OnDemand().Select(static path => Path.GetFileName(path))];
+
+    public static void Run(GameData data, Report report)
+    {
+        IEnumerable<UnitType> kinds = Enum.GetValues<UnitType>().Where(static kind => kind is > UnitType.None and < UnitType.TowerKing);
+        report.CheckComplete(data.Units, "Characters.csv", static row => row.type, kinds);
+        report.CheckComplete(data.UnitLevels, "CharacterLevel.csv", static row => (row.type, row.level), kinds.Select(static kind => (kind, 1)));
+        report.CheckComplete(data.UnitEffects, "UnitEffects.csv", static row => row.type, kinds.Where(static kind => kind < UnitType.Fireball));
+        report.CheckComplete(data.UnitSounds, "UnitSoundFX.csv", static row => row.type, kinds.Where(static kind => kind != UnitType.Mirror));
+        report.CheckComplete(data.Projectiles, "Projectiles.csv", static row => row.type, Enum.GetValues<ProjectileType>().Where(static kind => kind != ProjectileType.None));
+
+        report.Check(data.Units, row => LookAtAny(row, data).Concat(
+            row.type < UnitType.Knight ? LookAtBuilding(row) :
+            row.type < UnitType.Fireball ? LookAtTroop(row, data) : []));
+        report.Check(data.UnitEffects, static row => new[] { row.deployEvent, row.attackEvent, row.dieEvent, row.hitEvent }.SelectMany(LookAtTemplate));
+        report.Check(data.Projectiles, LookAtShot);
+    }
+
+    private static IEnumerable<string> LookAtAny(BaseUnitReference unit, GameData data)
+    {
+        if (unit.type != UnitType.Mirror) foreach (string fault in LookAtTemplate(unit.prefabName)) yield return fault;
+        if (unit.projectile != ProjectileType.None && data.Projectiles.Find((int)unit.projectile) == null) yield return $"its shot {unit.projectile} has no row";
+        if (unit.spawnCharacter == UnitType.None) yield break;
+        foreach (BaseUnitLevelReference own in data.UnitLevels)
+            if (own.type == unit.type && data.UnitLevels.Find((int)unit.spawnCharacter, own.level + unit.spawnCharacterLevelIndex) == null)
+                yield return $"at level {own.level} it spawns a {unit.spawnCharacter} of a level that has no row";
+    }
+
+    private static IEnumerable<string> LookAtBuilding(BaseUnitReference unit)
+    {
+        bool isTower = unit.type is UnitType.KingTower or UnitType.PrincessTower, isBomb = unit.type is UnitType.GiantSkeletonBomb or UnitType.BalloonBomb;
+        int size = unit.type switch { UnitType.KingTower => 4, UnitType.Tesla => 2, _ => isBomb ? 1 : 3 };
+        if (unit.sizeOnMapX != size || unit.sizeOnMapY != size) yield return $"its footprint must be {size} x {size} big tiles";
+        // Nobody walks on the footprint but for its outer ring of small tiles, and the body fills just that.
+        if (!isBomb && unit.collisionRadius != (size - 1) / 2f) yield return $"its body must have a radius of {(size - 1) * 500}";
+        if (!isTower && unit.lifeTime <= 0) yield return "it has no life time";
+        if (unit.hitSpeed > 0) foreach (string fault in LookAtAttack(unit)) yield return fault;
+        if (_reserved.TryGetValue(unit.type, out int reserved) && CountSpawned(unit) > reserved)
+            yield return $"in its life it can spawn {CountSpawned(unit)} troops, but battles keep {reserved} numbers free";
+    }
+
+    // Rage hastens it by a third.
+    private static int CountSpawned(BaseUnitReference unit)
+    {
+        int wave = unit.spawnPauseTime + unit.spawnInterval * (unit.spawnNumber - 1);
+        return wave == 0 ? 0 : (unit.lifeTime * 4 / 3 / wave + 1) * unit.spawnNumber;
+    }
+
+    private static IEnumerable<string> LookAtTroop(BaseUnitReference unit, GameData data)
+    {
+        if (unit.mass is < 1 or > 20) yield return "its mass must lie between 1 and 20";
+        if (unit.speed <= 0) yield return "it does not move";
+        if (unit.collisionRadius <= 0) yield return "it has no body";
+        // From the corner of a tower to its centre it is farther than from its side.
+        if (unit.range < 1) yield return "it cannot reach a tower from its corner";
+        foreach (string fault in LookAtAttack(unit)) yield return fault;
+        if (data.Projectiles.Find((int)unit.projectile) is { homing: false, aoeToGround: false, aoeToAir: false })
+            yield return $"its shot {unit.projectile} hits a single target but does not follow it";
+    }
+
+    private static IEnumerable<string> LookAtAttack(BaseUnitReference unit)
+    {
+        if (unit.dealDamageTime <= 0 || unit.dealDamageTime >= unit.hitSpeed) yield return "its hit must fall within the time of an attack";
+        if (unit.sightRange < unit.range) yield return "it does not see as far as it reaches";
+    }
+
+    private static IEnumerable<string> LookAtShot(ProjectileReference shot)
+    {
+        if (shot.dealDamageTime > 0 && shot.timeToHit <= shot.dealDamageTime) yield return "it ends before it can hurt anybody";
+        // One of three follows this name.
+        string template = shot.type == ProjectileType.PrincessProjectileDeco ? shot.hitEffect + "0" : shot.hitEffect;
+        foreach (string fault in LookAtTemplate(template)) yield return fault;
+    }
+
+    private static IEnumerable<string> LookAtTemplate(string name)
+    {
+        if (name != "0" && !_templates.Contains(name)) yield return $"there is no template '{name}'";
+    }
+}
