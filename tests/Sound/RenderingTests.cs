@@ -3,7 +3,7 @@ namespace Wadi.Sound.Tests;
 public class RenderingTests
 {
     private const string Tune = """
-        song bpm=150 root=A4 maqam=ajam lufs=-16
+        song tune bpm=150 root=A4 maqam=ajam lufs=-16
         chords A | 1 | 5 |
         form A
         part oud oud vol=0
@@ -12,7 +12,12 @@ public class RenderingTests
          * | D - T k |
         """;
 
-    private static Performance Play(string text) => Orchestra.Play(new SongReader(".").Read("tune", text.Split('\n')));
+    private static Performance Play(string text)
+    {
+        var songs = new SongReader();
+        songs.Add("test", text.Split('\n'));
+        return Orchestra.Play(songs.Read("tune"));
+    }
 
     [Fact]
     public void SameTextGivesTheSameBytes() =>
@@ -63,7 +68,7 @@ public class RenderingTests
     [InlineData("part oud kazoo\n * | 1 |", "no instrument 'kazoo'")]
     public void FaultInATextIsNamed(string text, string message)
     {
-        Exception fault = Assert.ThrowsAny<Exception>(() => Play("song root=D4\nchords A | 1 |\nform A\n" + text));
+        Exception fault = Assert.ThrowsAny<Exception>(() => Play("song tune root=D4\nchords A | 1 |\nform A\n" + text));
         Assert.Contains(message, (fault as AggregateException)?.Flatten().InnerException?.Message ?? fault.Message);
     }
 }

@@ -5,12 +5,13 @@ using Wadi.Sound;
 //   dotnet run -c Release --project tools/Sound -- NAME ...   some of them: a piece, an effect or a folder of effects
 //   dotnet run -c Release --project tools/Sound -- --all      everything
 //   dotnet run -c Release --project tools/Sound -- --list     the names
+// With --pictures, what each looks like over time goes to out/sounds.
 if (args.Length == 0)
 {
     Console.WriteLine("Name what to make, or say --all or --list.");
     return 1;
 }
-var studio = SoundStudio.Find();
+var studio = SoundStudio.Find(pictures: args.Contains("--pictures"));
 if (args.Contains("--list"))
 {
     Console.WriteLine(string.Join('\n', studio.Names));
@@ -19,7 +20,7 @@ if (args.Contains("--list"))
 var clock = Stopwatch.StartNew();
 try
 {
-    string[] names = args.Contains("--all") ? [.. studio.Names] : studio.Match(args);
+    string[] names = args.Contains("--all") ? [.. studio.Names] : studio.Match(args.Where(static word => !word.StartsWith('-')));
     foreach (string line in studio.Render(names)) Console.WriteLine(line);
     Console.WriteLine($"{names.Length} sounds in {clock.Elapsed.TotalSeconds:0.0} s");
     return 0;

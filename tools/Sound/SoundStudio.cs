@@ -5,33 +5,33 @@ namespace Wadi.Sound;
 /// <summary>Knows all definitions, and renders them into the game's content.</summary>
 public sealed class SoundStudio
 {
-    private const string MusicFolder = "music/";
-
-    private readonly SongReader _songs;
+    private readonly SongReader _songs = new();
     private readonly EffectReader _effects = new();
     private readonly string _target;
+    private readonly string? _pictures;
 
-    /// <param name="definitions">The folder with the texts.</param>
+    /// <param name="definitions">The folder with the texts. Files are read in the order of their names.</param>
     /// <param name="target">The folder for the sounds.</param>
-    public SoundStudio(string definitions, string target)
+    /// <param name="pictures">The folder for pictures of them, if they are wanted.</param>
+    public SoundStudio(string definitions, string target, string? pictures = null)
     {
-        _target = target;
-        _songs = new(Path.Combine(definitions, "music"));
-        string[] files = [.. Directory.EnumerateFiles(Path.Combine(definitions, "effects"), "*.txt").Order(StringComparer.Ordinal)];
-        foreach (string file in files.OrderByDescending(static file => Path.GetFileName(file) == "basics.txt"))
-            _effects.Read(Path.GetFileName(file), File.ReadLines(file));
+        (_target, _pictures) = (target, pictures);
+        foreach (string file in Files(definitions, "music")) _songs.Add(Path.GetFileName(file), File.ReadLines(file));
+        foreach (string file in Files(definitions, "effects")) _effects.Add(Path.GetFileName(file), File.ReadLines(file));
     }
 
-    /// <summary>Every piece and effect, by its path in the content.</summary>
-    public IEnumerable<string> Names => _songs.Names.Select(static name => MusicFolder + name).Concat(Effects.Select(static effect => effect.Name));
+    /// <summary>Every piece and effect, by its path in the content. Where an effect has variants, their numbers follow.</summary>
+    public IEnumerable<string> Names => _songs.Names.Concat(_effects.All.Select(static effect => effect.Name)).Order(StringComparer.Ordinal);
 
-    private IEnumerable<Effect> Effects => _effects.All.Where(static effect => !effect.Name.StartsWith(EffectReader.Basics, StringComparison.Ordinal));
+    /// <summary>The files that a full rendering writes, as paths without their ending.</summary>
+    public IEnumerable<string> Files() =>
+        _songs.Names.Concat(_effects.All.SelectMany(static effect => Enumerable.Range(1, effect.Variants).Select(effect.FileOf)));
 
     /// <summary>The studio of this repository.</summary>
-    public static SoundStudio Find()
+    public static SoundStudio Find(bool pictures = false)
     {
-        string content = Assets.FindContent();
-        return new(Path.Combine(content, "..", "tools", "Sound", "definitions"), Path.Combine(content, "sounds"));
+        string content = Assets.FindContent(), root = Path.GetDirectoryName(content)!;
+        return new(Path.Combine(root, "tools", "Sound", "definitions"), Path.Combine(content, "sounds"), pictures ? Path.Combine(root, "out", "sounds") : null);
     }
 
     /// <summary>The names that are meant: whole paths, last parts of them, or folders.</summary>
@@ -50,18 +50,18 @@ public sealed class SoundStudio
     /// <summary>Renders, writes, and gives a line of measures for each.</summary>
     public IEnumerable<string> Render(string[] names) => names
         .AsParallel().AsOrdered().WithMergeOptions(ParallelMergeOptions.NotBuffered)
-        .Select(name => name.StartsWith(MusicFolder, StringComparison.Ordinal) ? RenderSong(name) : RenderEffect(name));
+        .Select(name => _songs.Names.Contains(name) ? RenderSong(name) : RenderEffect(name));
 
     private string RenderSong(string name)
     {
-        Performance performance = Orchestra.Play(_songs.Read(name[MusicFolder.Length..]));
+        Performance performance = Orchestra.Play(_songs.Read(name));
         Write(name, performance.Sound);
         return Report.Of(name, performance);
     }
 
     private string RenderEffect(string name)
     {
-        Effect effect = Effects.First(one => one.Name == name);
+        Effect effect = _effects.All.First(one => one.Name == name);
         string report = "";
         for (int variant = effect.Variants; variant >= 1; variant--)
         {
@@ -74,8 +74,12 @@ public sealed class SoundStudio
 
     private void Write(string name, Wave sound)
     {
+        if (_pictures != null) SoundPicture.Write(Path.Combine(_pictures, name.Replace('/', '_') + ".png"), sound);
         string file = Path.Combine(_target, name + ".qoa");
         Directory.CreateDirectory(Path.GetDirectoryName(file)!);
         File.WriteAllBytes(file, Qoa.Encode(sound));
     }
+
+    private static IEnumerable<string> Files(string definitions, string folder) =>
+        Directory.EnumerateFiles(Path.Combine(definitions, folder), "*.txt").Order(StringComparer.Ordinal);
 }

@@ -11,12 +11,12 @@ public sealed record Effect(string Name, Settings Settings, List<Layer> Layers)
     /// <param name="variant">From 1.</param>
     public Wave Render(int variant)
     {
-        var sound = new Wave(Wave.Samples(Settings.Number("len", 1)));
+        var sound = new Wave(Wave.Samples(Settings.Number("len", 2.5)));
         double pitch = Math.Pow(2, Settings.Number("pitch", 0) / 12);
         for (int i = 0; i < Layers.Count; i++)
         {
             Wave layer = Layers[i].Render(sound.Length, pitch, new($"{Name} {i}", variant));
-            sound.Add(layer, Decibels.ToGain(Layers[i].Settings.Number("g", 0) - 12 - Loudness.Top(layer, .025)));
+            sound.Add(layer, Decibels.ToGain(Layers[i].Level - 12 - Loudness.Top(layer, .025)));
         }
         double drive = Settings.Number("drive", 0), room = Settings.Number("rev", -18), ring = Settings.Number("room", .6), size = Settings.Number("size", .6);
         if (drive > 0) Dynamics.Saturate(sound, drive);
@@ -29,10 +29,10 @@ public sealed record Effect(string Name, Settings Settings, List<Layer> Layers)
         return Trim(Master.FinishEffect(sound, lufs));
     }
 
-    /// <summary>Cuts off the silence at the end.</summary>
+    /// <summary>Cuts off the end, from where it is too soft to matter beside its own loudest moment.</summary>
     private static Wave Trim(Wave sound)
     {
-        float silence = (float)Decibels.ToGain(-60);
+        float silence = (float)Decibels.ToGain(Loudness.Peak(sound) - 46);
         int end = sound.Length;
         while (end > 2000 && Math.Abs(sound.Left[end - 1]) < silence && Math.Abs(sound.Right[end - 1]) < silence) end--;
         Wave rest = sound.Cut(Math.Min(sound.Length, end + 400));

@@ -1,22 +1,20 @@
 namespace Wadi.Sound;
 
 /// <summary>
-/// Reads effects: a line "fx NAME key=value ..." and under it a line for each layer. Before the first effect, "folder"
-/// says where the sounds of the file go. "from=NAME" takes over the layers of an effect above it, "pitch" moves them.
+/// Reads effects: a line "fx NAME key=value ..." and under it a line for each layer. "mix NAME" begins a mixture that
+/// effects put in with "use NAME", moved by at=, pitch= and g=. "all" gives settings to all effects that follow in the file.
 /// </summary>
 public sealed class EffectReader
 {
     private readonly Dictionary<string, Effect> _effects = [];
+    private readonly Dictionary<string, List<Layer>> _mixtures = [];
 
     public IReadOnlyCollection<Effect> All => _effects.Values;
 
-    /// <summary>What other effects are made from, and no sounds of their own.</summary>
-    public const string Basics = "basics/";
-
-    public void Read(string file, IEnumerable<string> lines)
+    public void Add(string file, IEnumerable<string> lines)
     {
-        string folder = "";
-        Effect? effect = null;
+        Settings? standard = null;
+        List<Layer>? layers = null;
         int number = 0;
         foreach (string line in lines)
         {
@@ -25,10 +23,12 @@ public sealed class EffectReader
             if (words.Length == 0 || words[0][0] == '#') continue;
             try
             {
-                if (words[0] == "folder") folder = words[1] + "/";
-                else if (words[0] == "fx") _effects.Add((effect = Begin(folder + words[1], words)).Name, effect);
-                else if (effect == null) throw new DefinitionException("a 'fx' line must come first");
-                else effect.Layers.Add(new(words[0], new(words.Skip(1))));
+                if (words[0] == "all") standard = new(words.Skip(1));
+                else if (words[0] == "mix") _mixtures.Add(words[1], layers = []);
+                else if (words[0] == "fx") _effects.Add(words[1], new(words[1], new(words.Skip(2), standard), layers = []));
+                else if (layers == null) throw new DefinitionException("a 'fx' or 'mix' line must come first");
+                else if (words[0] == "use") layers.AddRange(Use(words[1], new(words.Skip(2))));
+                else layers.Add(new(words[0], new(words.Skip(1))));
             }
             catch (Exception fault) when (fault is DefinitionException or ArgumentException)
             {
@@ -37,13 +37,11 @@ public sealed class EffectReader
         }
     }
 
-    private Effect Begin(string name, string[] words)
+    private IEnumerable<Layer> Use(string name, Settings settings)
     {
-        if (words.FirstOrDefault(static word => word.StartsWith("from=", StringComparison.Ordinal)) is not { } from)
-            return new(name, new(words.Skip(2)), []);
-        string basis = from["from=".Length..];
-        Effect other = _effects.GetValueOrDefault(name[..(name.IndexOf('/') + 1)] + basis) ?? _effects.GetValueOrDefault(Basics + basis)
-            ?? throw new DefinitionException($"there is no effect '{basis}' above");
-        return new(name, new(words.Skip(2).Where(word => word != from), other.Settings), [.. other.Layers]);
+        if (!_mixtures.TryGetValue(name, out List<Layer>? mixture)) throw new DefinitionException($"there is no mixture '{name}' above");
+        double later = settings.Number("at", 0), pitch = settings.Number("pitch", 0), louder = settings.Number("g", 0);
+        settings.Finish("use");
+        return mixture.Select(layer => layer with { Later = layer.Later + later, Pitch = layer.Pitch + pitch, Louder = layer.Louder + louder });
     }
 }

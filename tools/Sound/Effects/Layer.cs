@@ -3,11 +3,19 @@ namespace Wadi.Sound;
 /// <summary>One ingredient of an effect, once or scattered over some time.</summary>
 public sealed record Layer(string Kind, Settings Settings)
 {
+    /// <summary>What the mixture that it comes from was moved by: seconds, semitones, decibels.</summary>
+    public double Later { get; init; }
+    public double Pitch { get; init; }
+    public double Louder { get; init; }
+
+    public double Level => Settings.Number("g", 0) + Louder;
+
     public Wave Render(int length, double pitch, Chance chance)
     {
+        pitch *= Math.Pow(2, Pitch / 12);
         var sound = new Wave(length);
         int count = (int)Settings.Number("n", 1);
-        double at = Settings.Number("at", 0), over = Settings.Number("over", 0), crowding = Settings.Number("acc", 1);
+        double at = Settings.Number("at", 0) + Later, over = Settings.Number("over", 0), crowding = Settings.Number("acc", 1);
         double tuneSpread = Settings.Number("sp", 0), levelSpread = Settings.Number("vs", 0), wide = Settings.Number("wide", 0) / 100;
         bool even = Settings.Number("even", 0) > 0;
         double[] steps = Settings.List("step");

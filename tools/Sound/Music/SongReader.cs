@@ -1,49 +1,65 @@
 namespace Wadi.Sound;
 
 /// <summary>
-/// Reads songs, one from each file. The first word of a line says what it is: song, chords, form, level, part, drop; any
-/// other line holds bars of the part above it, for the section that it begins with. "@name" in a bar's place stands for
-/// the bars of that rhythm.
+/// Reads songs. The first word of a line says what it is: song, chords, form, level, part or drop; any other line holds
+/// bars of the part above it, for the section that it begins with. A "rhythm" line, which stands before the songs, names
+/// bars that "@name" puts in.
 /// </summary>
-public sealed class SongReader(string folder)
+public sealed class SongReader
 {
-    private readonly Dictionary<string, string[]> _rhythms = ReadRhythms(Path.Combine(folder, "rhythms.txt"));
+    private sealed record Text(string File, int FirstLine, List<string> Lines);
 
-    public IEnumerable<string> Names =>
-        Directory.EnumerateFiles(folder, "*.txt").Select(static file => Path.GetFileNameWithoutExtension(file)).Where(static name => name != "rhythms").Order(StringComparer.Ordinal);
+    private readonly Dictionary<string, List<string>> _rhythms = [];
+    private readonly Dictionary<string, Text> _songs = [];
 
-    public Song Read(string name) => Read(name, File.ReadAllLines(Path.Combine(folder, name + ".txt")));
+    /// <summary>The songs to be played. One without a folder in its name is only a basis for others.</summary>
+    public IEnumerable<string> Names => _songs.Keys.Where(static name => name.Contains('/'));
 
-    public Song Read(string name, string[] lines)
+    /// <summary>Takes in the songs of a file; what they say is read when they are asked for.</summary>
+    public void Add(string file, IEnumerable<string> lines)
     {
-        Song? song = null;
-        Part? part = null;
-        for (int i = 0; i < lines.Length; i++)
+        Text? song = null;
+        int number = 0;
+        foreach (string line in lines)
         {
-            string line = lines[i].Trim();
+            number++;
+            string[] words = Words(line);
+            if (words.Length > 1 && words[0] == "song") _songs.Add(words[1], song = new(file, number, []));
+            else if (words.Length > 1 && words[0] == "rhythm") _rhythms[words[1]] = Bars(line);
+            song?.Lines.Add(line);
+        }
+    }
+
+    public Song Read(string name)
+    {
+        if (!_songs.TryGetValue(name, out Text? text)) throw new DefinitionException($"there is no song '{name}'");
+        Song song = Begin(name, Words(text.Lines[0]));
+        Part? part = null;
+        for (int i = 1; i < text.Lines.Count; i++)
+        {
+            string line = text.Lines[i].Trim();
             if (line.Length == 0 || line[0] == '#') continue;
             try
             {
-                string[] words = line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
-                if (words[0] == "song") song = Begin(name, words);
-                else if (song == null) throw new DefinitionException("a 'song' line must come first");
-                else part = Take(song, part, words, line);
+                part = Take(song, part, Words(line), line);
             }
             catch (DefinitionException fault)
             {
-                throw new DefinitionException($"{name}, line {i + 1}: {fault.Message}");
+                throw new DefinitionException($"{text.File}, line {text.FirstLine + i}: {fault.Message}");
             }
         }
-        return song ?? throw new DefinitionException($"{name}: there is no 'song' line");
+        return song;
     }
+
+    private static string[] Words(string line) => line.Split(' ', StringSplitOptions.RemoveEmptyEntries);
 
     private Song Begin(string name, string[] words)
     {
         // "from=NAME" takes over another song, to be changed by what follows.
         if (words.FirstOrDefault(static word => word.StartsWith("from=", StringComparison.Ordinal)) is not { } from)
-            return new(name, new(words.Skip(1)));
+            return new(name, new(words.Skip(2)));
         Song other = Read(from["from=".Length..]);
-        return new(name, new(words.Skip(1).Where(word => word != from), other.Settings))
+        return new(name, new(words.Skip(2).Where(word => word != from), other.Settings))
         {
             Parts = [.. other.Parts], Chords = new(other.Chords), Form = other.Form, Levels = new(other.Levels),
         };
@@ -58,7 +74,7 @@ public sealed class SongReader(string folder)
                 return part;
             case "level":
                 var levels = new Settings(words.Skip(1));
-                foreach (string word in words.Skip(1)) song.Levels[word[..word.IndexOf('=')]] = levels.Number(word[..word.IndexOf('=')], 0);
+                foreach (string section in words.Skip(1).Select(static word => word[..word.IndexOf('=')])) song.Levels[section] = levels.Number(section, 0);
                 return part;
             case "chords":
                 song.Chords[words[1]] = Bars(line);
@@ -74,8 +90,8 @@ public sealed class SongReader(string folder)
                 return next;
         }
         if (part == null) throw new DefinitionException("bars must follow a 'part' line");
-        string section = line[0] == '|' ? "*" : words[0];
-        if (!part.Bars.TryGetValue(section, out List<string>? bars)) part.Bars[section] = bars = [];
+        string key = line[0] == '|' ? "*" : words[0];
+        if (!part.Bars.TryGetValue(key, out List<string>? bars)) part.Bars[key] = bars = [];
         bars.AddRange(Bars(line));
         return part;
     }
@@ -89,14 +105,9 @@ public sealed class SongReader(string folder)
         {
             if (bar.Length == 0) throw new DefinitionException("there is an empty bar; write '-' for a rest");
             if (bar[0] != '@') bars.Add(bar);
-            else if (_rhythms.TryGetValue(bar[1..], out string[]? rhythm)) bars.AddRange(rhythm);
+            else if (_rhythms.TryGetValue(bar[1..], out List<string>? rhythm)) bars.AddRange(rhythm);
             else throw new DefinitionException($"there is no rhythm '{bar[1..]}'");
         }
         return bars;
     }
-
-    private static Dictionary<string, string[]> ReadRhythms(string file) =>
-        !File.Exists(file) ? [] : File.ReadLines(file)
-            .Where(static line => line.Contains('|'))
-            .ToDictionary(static line => line[..line.IndexOf('|')].Trim(), static line => line[line.IndexOf('|')..].Trim('|', ' ').Split('|').Select(static bar => bar.Trim()).ToArray());
 }

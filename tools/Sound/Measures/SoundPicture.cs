@@ -1,0 +1,57 @@
+using SkiaSharp;
+
+namespace Wadi.Sound;
+
+/// <summary>A sound to look at: time runs to the right, pitch upwards, and brightness is level; its outline lies below. Marks at the left stand at 100 Hz, 1 and 10 kHz.</summary>
+public static class SoundPicture
+{
+    private const int Width = 1400, Height = 420, OutlineHeight = 90;
+    private const double Lowest = 40, Octaves = 8.6;
+
+    public static void Write(string file, Wave wave)
+    {
+        using var picture = new SKBitmap(Width, Height + OutlineHeight);
+        double[][] columns = [.. Enumerable.Range(0, Width).AsParallel().AsOrdered().Select(x => Column(wave, x))];
+        double top = columns.Max(static column => column.Max());
+        for (int x = 0; x < Width; x++)
+        {
+            for (int y = 0; y < Height; y++) picture.SetPixel(x, Height - 1 - y, Colour(1 + (columns[x][y] - top) / 70));
+            DrawOutline(picture, wave, x);
+        }
+        foreach (int frequency in (int[])[100, 1000, 10000])
+            for (int x = 0; x < 12; x++) picture.SetPixel(x, (int)(Height - Height * Math.Log2(frequency / Lowest) / Octaves), SKColors.White);
+        Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+        using FileStream stream = File.Create(file);
+        picture.Encode(stream, SKEncodedImageFormat.Png, 100);
+    }
+
+    /// <summary>The level in dB at each height.</summary>
+    private static double[] Column(Wave wave, int x)
+    {
+        int size = wave.Seconds > 5 ? 8192 : 2048;
+        double[] power = Spectrum.At(wave, Math.Max(0, (int)((x + .5) * wave.Length / Width) - size / 2), size);
+        var column = new double[Height];
+        for (int y = 0; y < Height; y++)
+        {
+            int from = (int)(Frequency(y) * size / Wave.Rate), to = Math.Min(power.Length - 1, (int)(Frequency(y + 1) * size / Wave.Rate));
+            column[y] = Decibels.OfPower(power[Math.Min(from, to)..(to + 1)].Max());
+        }
+        return column;
+    }
+
+    private static double Frequency(double y) => Lowest * Math.Pow(2, Octaves * y / Height);
+
+    private static SKColor Colour(double level)
+    {
+        double x = Math.Clamp(level, 0, 1);
+        return new((byte)(255 * Math.Min(1, x * 1.6)), (byte)(255 * x * x), (byte)(90 * Math.Sin(x * Math.PI) + 20));
+    }
+
+    private static void DrawOutline(SKBitmap picture, Wave wave, int x)
+    {
+        int from = (int)((long)x * wave.Length / Width), to = Math.Max(from + 1, (int)((long)(x + 1) * wave.Length / Width));
+        float peak = wave.Left[from..to].Max(Math.Abs);
+        for (int y = 0; y < OutlineHeight; y++)
+            picture.SetPixel(x, Height + y, Math.Abs(y - OutlineHeight / 2) <= peak * OutlineHeight / 2 ? SKColors.SandyBrown : SKColors.Black);
+    }
+}
