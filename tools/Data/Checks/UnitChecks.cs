@@ -11,6 +11,7 @@ internal static class UnitChecks
     {
         [UnitType.GoblinHut] = 19, [UnitType.BarbarianHut] = 15, [UnitType.Tombstone] = 25 - 4, [UnitType.FirespiritHut] = 20,
     };
+    private const int ReservedForGraveyard = 20;
 
     private static readonly HashSet<string> _templates = [.. PoolTemplates.OnDemand().Select(static path => Path.GetFileName(path))];
 
@@ -26,6 +27,8 @@ internal static class UnitChecks
         report.Check(data.Units, row => LookAtAny(row, data).Concat(
             row.type < UnitType.Knight ? LookAtBuilding(row) :
             row.type < UnitType.Fireball ? LookAtTroop(row, data) : []));
+        report.Check(data.UnitLevels, static row => row.type == UnitType.Graveyard && row.duration * 1000 - row.unitReference!.spawnStartTime > ReservedForGraveyard * row.unitReference.spawnPauseTime
+            ? [$"it lasts long enough for more than {ReservedForGraveyard} troops, but battles keep no more numbers free"] : []);
         report.Check(data.UnitEffects, static row => new[] { row.deployEvent, row.attackEvent, row.dieEvent, row.hitEvent }.SelectMany(LookAtTemplate));
         report.Check(data.Projectiles, LookAtShot);
     }

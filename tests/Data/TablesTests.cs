@@ -1,0 +1,58 @@
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Data.Tests;
+
+public class TablesTests
+{
+    private static readonly string _folder = Path.Combine(Assets.FindContent(), "tables");
+
+    [Fact]
+    public void The_games_own_tables_are_sound() => Assert.Empty(new Tables(_folder).Check());
+
+    [Theory]
+    [InlineData("Characters.csv", "Giant", "mass", "40", "its mass must lie between 1 and 20")]
+    [InlineData("Characters.csv", "Giant", "hitSpeed", "500", "its hit must fall within the time of an attack")]
+    [InlineData("Characters.csv", "Archer", "prefabName", "Archers", "there is no template 'Archers'")]
+    [InlineData("Characters.csv", "Witch", "spawnCharacterLevelIndex", "6", "at level 9 it spawns a Skeleton of a level that has no row")]
+    [InlineData("Buildings.csv", "Tesla", "sizeOnMapX", "3", "its footprint must be 2 x 2 big tiles")]
+    [InlineData("Buildings.csv", "Cannon", "lifeTime", "0", "it has no life time")]
+    [InlineData("Buildings.csv", "GoblinHut", "spawnPauseTime", "2000", "in its life it can spawn 34 troops, but battles keep 19 numbers free")]
+    [InlineData("Projectiles.csv", "LogProjectile", "timeToHit", "0.3", "it ends before it can hurt anybody")]
+    [InlineData("CardSpells.csv", "Graveyard", "unitOffsets", "0,1|2,3", "it needs 20 offsets and has 2")]
+    [InlineData("CardCharacters.csv", "MinionHorde", "summonUnitLevelIndex", "0", "its Minion must stand 2 levels above it")]
+    [InlineData("CardCharacters.csv", "Knight", "manaCost", "x", "column 5 (manaCost): 'x' is no whole number")]
+    [InlineData("ChestData.csv", "Epic", "shopGemPrice", "100", "epic chests are sold for gold only")]
+    [InlineData("NPC.csv", "AI3", "towerLevel", "14", "towers have no level 14")]
+    [InlineData("GameConstants.csv", "MAX_ELIXIR", "name", "MAX_ELIXER", "there is no constant 'MAX_ELIXER'")]
+    public void A_wrong_cell_is_found_and_named(string file, string row, string column, string value, string fault)
+    {
+        string[] lines = File.ReadAllLines(Path.Combine(_folder, file));
+        int line = Array.FindIndex(lines, text => text.Split('\t')[0] == row);
+        string[] cells = lines[line].Split('\t');
+        cells[Array.IndexOf(lines[0].Split('\t'), column)] = value;
+        lines[line] = string.Join('\t', cells);
+
+        IReadOnlyList<DataFault> faults = new Tables(_folder, new() { [file] = string.Join('\n', lines) }).Check();
+
+        Assert.Contains(new DataFault(file, line + 1, fault), faults);
+    }
+
+    [Fact]
+    public void Levels_that_no_longer_follow_from_the_strengths_are_reported()
+    {
+        string strengths = File.ReadAllText(Path.Combine(_folder, LevelTables.Source)).Replace("Knight\tCommon\t640", "Knight\tCommon\t650");
+
+        DataFault fault = Assert.Single(new Tables(_folder, new() { [LevelTables.Source] = strengths }).Check());
+
+        Assert.StartsWith("CharacterLevel.csv: it no longer follows", fault.ToString());
+    }
+
+    [Fact]
+    public void A_card_that_is_too_good_for_its_price_is_reported()
+    {
+        string cards = File.ReadAllText(Path.Combine(_folder, "CardCharacters.csv")).Replace("Ghoul\tCard_Ghoul\tArena7\tEpic\t6", "Ghoul\tCard_Ghoul\tArena7\tEpic\t4");
+
+        Assert.Contains(new Tables(_folder, new() { ["CardCharacters.csv"] = cards }).Check(), static fault => fault.Text.StartsWith("Ghoul costs 4 and is worth 6"));
+    }
+}
