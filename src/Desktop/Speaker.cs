@@ -9,8 +9,8 @@ namespace Wadi.Desktop;
 /// </summary>
 internal sealed unsafe class Speaker : IDisposable
 {
-    // The device holds two pieces of this length: 2 x 21 ms from the mixer to the ear.
-    private const int PieceLength = 1024;
+    // 30 ms, of which the device holds two. No shorter than what slow devices fetch at once, or they would find a gap.
+    private const int PieceLength = 1440;
 
     private readonly Sounds _sounds;
     private readonly Thread _thread;
