@@ -1,27 +1,20 @@
+using System.Text;
 using Wadi.Client;
 using Wadi.Desktop;
 using Wadi.Engine;
 using Wadi.Game;
+using Wadi.Rules;
 
 try
 {
     Options options = Options.Read(args);
-    if (options.Shot != null && !Shots.All.ContainsKey(options.Shot))
+    if (options.Shot is { } shot)
     {
-        Console.WriteLine(string.Join('\n', Shots.All.Keys));
-        return options.Shot == "" ? 0 : throw new FormatException($"There is no screen '{options.Shot}'.");
+        if (Shots.All.ContainsKey(shot)) File.WriteAllBytes(options.File, TakeShot(options));
+        else Console.WriteLine($"These screens can be drawn:\n{string.Join('\n', Shots.All.Keys)}");
+        return Shots.All.ContainsKey(shot) || shot == "" ? 0 : 1;
     }
-
-    using var application = new Application(options.Shot == null ? DataFolder.ForUser("Wadi") : null);
-    application.Texts.Load("KEY\tEnglish\tArabic"u8);
-    application.Texts.Language = options.Language;
-    application.Screen.SetWindow(options.Size.X, options.Size.Y, options.Density);
-    if (options.Shot != null)
-    {
-        File.WriteAllBytes(options.File, Photo.Take(application, options.Shot));
-        return 0;
-    }
-
+    using Application application = Prepare(options, DataFolder.ForUser("Wadi"));
     using var window = new GameWindow(application, "Wadi");
     Shots.All[options.Gallery ? "gallery" : "home"](application);
     window.Run();
@@ -32,4 +25,34 @@ catch (Exception fault) when (fault is FormatException or NotSupportedException)
     Console.Error.WriteLine(fault.Message);
     if (fault is FormatException) Console.Error.WriteLine(Options.Usage);
     return 1;
+}
+
+/// <summary>The program's parts, for its tests too.</summary>
+internal sealed partial class Program
+{
+    /// <summary>An application that speaks the right language and has the right size, but shows nothing yet.</summary>
+    public static Application Prepare(Options options, DataFolder? data = null)
+    {
+        var application = new Application(data);
+        application.Texts.Load(Encoding.UTF8.GetBytes(TextTables.Join(Path.Combine(application.Assets.Folder, "tables", "texts"))));
+        application.Texts.Language = options.Language;
+        application.Screen.SetWindow(options.Size.X, options.Size.Y, options.Density);
+        return application;
+    }
+
+    /// <summary>Opens the screen and lets it live for a second, in steps that are always the same, so that the picture is too.</summary>
+    /// <returns>The bytes of a PNG file.</returns>
+    public static byte[] TakeShot(Options options, Action<LogLevel, string>? log = null)
+    {
+        using Application application = Prepare(options);
+        application.Logged += log;
+        using var window = new GameWindow(application, "Wadi", isHidden: true);
+        Shots.All[options.Shot!](application);
+        for (int frame = 0; frame < 60 || application.Atlases.IsLoading; frame++)
+        {
+            application.Frame(1 / 60.0);
+            if (application.Atlases.IsLoading) Thread.Sleep(5);
+        }
+        return window.TakePicture();
+    }
 }

@@ -18,16 +18,13 @@ public sealed class ShotTests
     [MemberData(nameof(Screens))]
     public void EveryScreenOpensWithoutComplaintAndShowsSomething(string name, string language)
     {
-        using var application = new Application();
         var complaints = new List<string>();
-        application.Logged += (level, line) => { if (level != LogLevel.Info) complaints.Add(line); };
-        application.Texts.Load("KEY\tEnglish\tArabic"u8);
-        application.Texts.Language = language;
+        Options options = Options.Read(["--shot", name, "out.png", "--language", language, "--size", "576x1024", "--density", "0.5"]);
 
-        Bitmap picture = Bitmap.Decode(Photo.Take(application, name));
+        Bitmap picture = Bitmap.Decode(Program.TakeShot(options, (level, line) => { if (level != LogLevel.Info) complaints.Add(line); }));
 
         Assert.Empty(complaints);
-        Assert.Equal((640, 1024), (picture.Width, picture.Height));
+        Assert.Equal((288, 512), (picture.Width, picture.Height));
         Assert.True(picture.Pixels.Chunk(4).Select(pixel => BitConverter.ToInt32(pixel)).Distinct().Count() > 10, "the picture is almost empty");
     }
 }

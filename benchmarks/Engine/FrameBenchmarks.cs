@@ -1,0 +1,34 @@
+using BenchmarkDotNet.Attributes;
+using Wadi.Engine;
+
+/// <summary>What one frame of a full page costs before it goes to the graphics card.</summary>
+[MemoryDiagnoser, ShortRunJob]
+public class FrameBenchmarks
+{
+    private readonly Application _application = new();
+    private HomePage _page = null!;
+    private float _row;
+
+    [GlobalSetup]
+    public void Open()
+    {
+        _page = new(_application);
+        for (int i = 0; i < 100; i++)
+        {
+            _application.Frame(1 / 60.0);
+            if (_application.Atlases.IsLoading) Thread.Sleep(20);
+        }
+        Console.WriteLine($"// {_application.Drawing.List.QuadCount} quads in {_application.Drawing.List.BatchCount} batches");
+    }
+
+    [Benchmark]
+    public void AtRest() => _application.Frame(1 / 60.0);
+
+    [Benchmark]
+    public void Scrolling()
+    {
+        _row = (_row + 0.02f) % 900;
+        _page.ScrollTo(_row);
+        _application.Frame(1 / 60.0);
+    }
+}

@@ -1,0 +1,39 @@
+using System.Numerics;
+using Wadi.Engine;
+
+/// <summary>A page as full as the fullest of the game: 300 sprites and a clipped list of 1,000 rows.</summary>
+public sealed class HomePage
+{
+    private const int SpriteCount = 300, RowCount = 1000;
+    private const float RowHeight = 70;
+
+    private static readonly string[] Pictures = ["ButtonGreen", "Panel", "Coin", "Row", "Well", "KnobBlue", "Bar", "Pearl", "Counter", "Crown"];
+
+    private readonly Panel _list = new() { Name = "List", Depth = 1, ClipArea = new(-280, -200, 560, 400) };
+
+    public HomePage(Application application)
+    {
+        application.Atlases.Load("pictures/kit");
+        application.Scene.Add(new Camera());
+        SceneObject page = application.Scene.Add(new SceneObject("Page") { Scale = 1 / 512f });
+        for (int i = 0; i < SpriteCount; i++)
+            page.Children.Add(new Sprite(Pictures[i % Pictures.Length]) { At = new(i % 20 * 30 - 290, 500 - i / 20 * 20), Depth = i });
+        page.Children.Add(_list);
+        for (int i = 0; i < RowCount; i++) _list.Children.Add(MakeRow(i));
+    }
+
+    /// <summary>Moves the list as a finger would.</summary>
+    public void ScrollTo(float row) => _list.ClipOffset = new Vector2(0, -row * RowHeight);
+
+    private static Sprite MakeRow(int number) => new("Row")
+    {
+        Name = "Row",
+        At = new(0, -number * RowHeight),
+        Size = new(540, RowHeight - 6),
+        Children =
+        {
+            new Sprite("Coin") { At = new(-230, 0) },
+            new Sprite("ButtonFlatGreen") { At = new(200, 0), Size = new(110, 44) },
+        },
+    };
+}
