@@ -1,0 +1,54 @@
+using System.Numerics;
+using System.Text;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Tests;
+
+public sealed class CardTextTests : IDisposable
+{
+    private readonly Application _application = new();
+
+    public CardTextTests() => _application.Texts.Load(Encoding.UTF8.GetBytes(DataFiles.Packaged.GetDataString(TextTables.Joined)));
+
+    public void Dispose() => _application.Dispose();
+
+    [Fact]
+    public void Numbers_of_a_card_are_told_in_words_where_these_say_more()
+    {
+        Assert.Equal(["Close", "2", "5.5"], new[] { 1.9f, 2, 5.5f }.Select(Utils.GetRangeStr));
+        Assert.Equal(["Slow", "Medium", "Medium", "Fast", "Very fast"], new[] { 9.99f, 10, 14.9f, 15, 20 }.Select(Utils.GetSpeedText));
+        Assert.Equal(["Buildings", "Air and ground", "Ground", "Air", null], new BaseUnitReference[]
+        {
+            new() { targetOnlyBuilding = true, attackGround = true },
+            new() { attackAir = true, attackGround = true },
+            new() { attackGround = true },
+            new() { attackAir = true },
+            new(),
+        }.Select(Utils.GetTargetText));
+        Assert.Equal([0, 4, 5.5f], new BaseUnitReference[]
+        {
+            new() { spawnPauseTime = 4000 },
+            new() { spawnPauseTime = 4000, spawnNumber = 1, spawnInterval = 500 },
+            new() { spawnPauseTime = 4500, spawnNumber = 3, spawnInterval = 500 },
+        }.Select(Utils.GetSpawnSpeed));
+    }
+
+    [Fact]
+    public void Kinds_have_their_names_and_pictures()
+    {
+        Assert.Equal(["Training Camp", "Arena 9", null], new[] { Arena.TrainingCamp, Arena.Arena9, Arena.Total }.Select(Utils.GetUnlockArenaName));
+        Assert.Equal("EdgeoftheWorld_ArenaSmall", Utils.GetArenaThumbnailSmallName(Arena.Arena9));
+        Assert.Equal(("Scorpion", (string?)null), (Utils.GetSummonTroopText(UnitType.Witch), Utils.GetSummonTroopText(UnitType.Knight)));
+        Assert.Equal(["Chest_Oqal02", "TribeChest_Color02", ""], new[] { ChestType.Crown, ChestType.TribeChest, (ChestType)15 }.Select(Utils.GetChestOpenSpriteName));
+        Assert.Equal(["Chest_Shadow__Gold02", "Chest_Shadow__Legendary00"], new[] { ChestType.Gold, ChestType.Legend }.Select(Utils.GetChestShadowOpenSpriteName));
+        Assert.Equal(["Chest_Drop_Gold03", "Chest_Epic00", "3"], new[] { ChestType.Gold, ChestType.Epic, ChestType.Crown }.Select(static chest => Utils.GetChestDropInAnimation(chest, 3)));
+    }
+
+    [Fact]
+    public void Cards_stand_four_in_a_row()
+    {
+        Assert.Equal(new Vector3(69, -99, 0), Utils.GetCardPositionByIndex(0));
+        Assert.Equal(new Vector3(207, -297, 0), Utils.GetCardPositionByIndex(5));
+    }
+}
