@@ -1,6 +1,4 @@
-using System.Globalization;
 using System.Numerics;
-using System.Text;
 using Wadi.Engine;
 using static Wadi.Client.Shapes;
 
@@ -13,8 +11,6 @@ namespace Wadi.Client;
 /// </summary>
 public static class GalleryKit
 {
-    private const int SheetSize = 1024, Gap = 4;
-
     public static readonly Rgba
         Ink = Rgba.Hex(0x3A1530), Night = Rgba.Hex(0x4E2148), Walnut = Rgba.Hex(0x8A4A2B), Brass = Rgba.Hex(0xFFC845),
         Cream = Rgba.Hex(0xFFF6E0), Linen = Rgba.Hex(0xFBE6BF), Text = Rgba.Hex(0x5A2A20), Note = Rgba.Hex(0x97613F),
@@ -28,30 +24,7 @@ public static class GalleryKit
     public static void Load(Application application)
     {
         if (application.Atlases.Find("ButtonGreen") != null) return;
-        var pixels = new byte[SheetSize * SheetSize * 4];
-        Atlas atlas = Atlas.Read("gallery", Arrange(pixels));
-        atlas.Textures[0].SetPixels(pixels, SheetSize, SheetSize);
-        application.Atlases.Refer("gallery", atlas);
-    }
-
-    /// <summary>Lays the parts in rows onto the sheet and returns its list.</summary>
-    private static string Arrange(byte[] pixels)
-    {
-        var list = new StringBuilder();
-        list.Append(CultureInfo.InvariantCulture, $"sheet\tgallery\t{SheetSize}\t{SheetSize}\t{Painter.Density}\n");
-        int x = Gap, y = Gap, rowHeight = 0;
-        foreach ((string name, int margin, Painter part) in Paint())
-        {
-            if (x + part.Width + Gap > SheetSize) (x, y, rowHeight) = (Gap, y + rowHeight + Gap, 0);
-            part.CopyTo(pixels, SheetSize, x, y);
-            int edge = margin * Painter.Density;
-            list.Append(CultureInfo.InvariantCulture, $"sprite\t{name}\t{x}\t{y}\t{part.Width}\t{part.Height}\t0\t0\t{part.Width}\t{part.Height}");
-            if (margin > 0) list.Append(CultureInfo.InvariantCulture, $"\t{edge}\t{edge}\t{edge}\t{edge}");
-            list.Append('\n');
-            x += part.Width + Gap;
-            rowHeight = Math.Max(rowHeight, part.Height);
-        }
-        return list.ToString();
+        PaintedSheet.Load(application, "gallery", Paint().Select(part => new PaintedPart(part.Name, part.Part) { Margin = part.Margin }));
     }
 
     private static IEnumerable<(string Name, int Margin, Painter Part)> Paint()

@@ -14,6 +14,8 @@ public static class GalleryPages
         new ScrollingPage(),
         new DraggingPage(),
         new PicturesPage(),
+        new StatesPage(),
+        new ShapesPage(),
         new ParticlesPage(),
         new SoundPage(),
         new NetworkPage(),

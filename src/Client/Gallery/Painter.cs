@@ -108,6 +108,36 @@ internal static class Shapes
         return MathF.Max(-at.X - width / 2, Vector2.Dot(new(at.X - width / 2, MathF.Abs(at.Y)), slope));
     };
 
+    /// <summary>An ellipse.</summary>
+    public static Shape Oval(float radiusX, float radiusY) => at =>
+    {
+        Vector2 radii = new(radiusX, radiusY), share = at / radii;
+        float length = share.Length(), slope = (share / radii).Length();
+        return slope < 1e-6f ? -MathF.Min(radiusX, radiusY) : length * (length - 1) / slope;
+    };
+
+    /// <summary>A ball that runs out into a tip so far above its middle.</summary>
+    public static Shape Drop(float radius, float height, float tip = 1) => at =>
+    {
+        // The sides touch the ball where the lean says; above that line they rule, below it the ball does.
+        float lean = (radius - tip) / height, upright = MathF.Sqrt(1 - lean * lean), x = MathF.Abs(at.X), y = -at.Y;
+        float along = upright * y - lean * x;
+        return along < 0 ? at.Length() - radius
+            : along > upright * height ? new Vector2(x, y - height).Length() - tip
+            : upright * x + lean * y - radius;
+    };
+
+    /// <summary>Clockwise round the origin.</summary>
+    public static Shape Turn(this Shape shape, float degrees)
+    {
+        (float sin, float cos) = MathF.SinCos(degrees / Angles.PerRadian);
+        return at => shape(new(at.X * cos + at.Y * sin, at.Y * cos - at.X * sin));
+    }
+
+    /// <summary>Narrower, as if seen from the side.</summary>
+    public static Shape Squeeze(this Shape shape, float by) => at => shape(at with { X = at.X / by }) * by;
+
+    public static Shape Inside(this Shape a, Shape b) => at => MathF.Max(a(at), b(at));
     public static Shape Move(this Shape shape, float x, float y) => at => shape(at - new Vector2(x, y));
     public static Shape Or(this Shape a, Shape b) => at => MathF.Min(a(at), b(at));
     public static Shape Grow(this Shape shape, float by) => at => shape(at) - by;

@@ -71,10 +71,10 @@ public sealed class ParticlesTests : IDisposable
     public void CoinsFlyToTheCounterShareByShare()
     {
         var kind = new ParticleKind { Sprites = ["1"], Life = 60, Speed = (50, 100), Spread = 360, Drag = 3 };
-        Particles coins = _application.Scene.Add(new Particles(kind));
-        coins.At = new(10, 10);
+        var coins = new Particles(kind) { At = new(10, 10) };
         coins.Object.Scale = 0.5f;
         coins.Emit(100);
+        _application.Scene.Add(coins);
         coins.Attractor.Target = new(300, 400, 0);
         int arrived = 0;
         coins.RemoveWhere = at =>

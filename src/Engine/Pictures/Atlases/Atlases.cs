@@ -13,8 +13,8 @@ public sealed class Atlases
     private readonly List<(Atlas Atlas, PictureQuality Quality)> _loaded = [];
     private readonly List<Atlas> _references = [];
     private readonly HashSet<string> _missed = [];
-    private AtlasSprite? _white;
-    private int _loading;
+    private AtlasSprite? _white, _solid;
+    private int _loading, _solidVersion;
 
     internal Atlases(Application application) => _application = application;
 
@@ -69,8 +69,21 @@ public sealed class Atlases
         return null;
     }
 
-    /// <summary>Plain white, for shapes that have only a colour. A sheet's sprite "White" serves best: it saves the card a change of texture.</summary>
-    public AtlasSprite Solid => Find("White") ?? (_white ??= MakeWhite());
+    /// <summary>
+    /// Plain white, for shapes that have only a colour: from the middle of a sheet's sprite "White", which saves the card
+    /// a change of texture, or from a texture of its own.
+    /// </summary>
+    public AtlasSprite Solid
+    {
+        get
+        {
+            if (_solid != null && _solidVersion == Version) return _solid;
+            _solidVersion = Version;
+            AtlasSprite white = Find("White") ?? (_white ??= MakeWhite());
+            Rect uv = white.Piece.Uv;
+            return _solid = new("White", white.Texture, white.Size, white.Piece with { Uv = Rect.Around(uv.Middle, uv.Size / 2) });
+        }
+    }
 
     /// <summary>As <see cref="Find"/>, for somebody who counts on it: a name that no sheet has is logged, once.</summary>
     internal AtlasSprite? Want(string name)
@@ -84,7 +97,7 @@ public sealed class Atlases
     {
         var texture = new Texture("white", 4, 4);
         texture.SetPixels([.. Enumerable.Repeat((byte)255, 4 * 4 * 4)], 4, 4);
-        return new("White", texture, new(4), new(new(0.25f, 0.25f, 0.5f, 0.5f), new(0, 0, 4, 4)));
+        return new("White", texture, new(4), new(new(0, 0, 1, 1), new(0, 0, 4, 4)));
     }
 
     private Atlas Read(string path)

@@ -23,15 +23,12 @@ internal readonly struct Flight
 
     public Flight(float seconds, Vector2 gravity, float drag)
     {
-        if (drag < 0.001f)
-        {
-            (_kept, _way) = (1, seconds);
-            (_gained, _fallen) = (gravity * seconds, gravity * (seconds * seconds / 2));
-            return;
-        }
-        _kept = MathF.Exp(-drag * seconds);
-        _way = (1 - _kept) / drag;
-        (_gained, _fallen) = (gravity * _way, gravity * ((seconds - _way) / drag));
+        // Thin air leaves small differences of large numbers, hence the doubles.
+        double kept = Math.Exp(-(double)drag * seconds);
+        double way = drag < 0.001f ? seconds : (1 - kept) / drag;
+        double fallen = drag < 0.001f ? (double)seconds * seconds / 2 : (seconds - way) / drag;
+        (_kept, _way) = ((float)kept, (float)way);
+        (_gained, _fallen) = (gravity * (float)way, gravity * (float)fallen);
     }
 
     public void Move(ref Particle p)

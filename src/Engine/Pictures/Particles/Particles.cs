@@ -44,6 +44,11 @@ public sealed partial class Particles : Drawable, ICleanedByPool
     public void Restart()
     {
         Count = 0;
+        Rewind();
+    }
+
+    private void Rewind()
+    {
         _time = -Kind.Delay;
         (_owed, _burstsMade) = (0, 0);
         _lastPosition = InPlane(Object.ToWorld).Translation;
@@ -71,7 +76,14 @@ public sealed partial class Particles : Drawable, ICleanedByPool
     {
         base.OnEnabled();
         _random = (uint)Serial * 2654435761u | 1;
-        Restart();
+        Rewind();
+    }
+
+    // Cleared now and not when it comes back, so that some can be let out before it is switched on.
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        Count = 0;
     }
 
     protected override void OnUpdated() => Advance(Kind.IsUnscaled ? Clock.UnscaledDelta : Clock.Delta);

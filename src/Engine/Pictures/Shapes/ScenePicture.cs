@@ -44,7 +44,7 @@ public sealed class ScenePicture : Drawable, IShowsSprite, IColored, ICleanedByP
         get
         {
             if (_look.Sprite.In(Application.Atlases) is not { } sprite) return default;
-            Rect area = AreaOf(sprite);
+            Rect area = SpritePainter.Reach(sprite, AreaOf(sprite));
             return Mirrored ? area with { X = -area.EndX } : area;
         }
     }
