@@ -5,6 +5,8 @@ namespace Wadi.Data;
 /// <summary>The cards, what they release and what is told about them.</summary>
 internal static class CardChecks
 {
+    private const int MostStatistics = 8;
+
     private static readonly Statistic[] _inTipBoxes =
         [.. Enum.GetValues<Statistic>().Except([Statistic.None, Statistic.Count, Statistic.SummonUnitLevel, Statistic.Width, Statistic.Distance, Statistic.SpeedBuff])];
 
@@ -28,6 +30,7 @@ internal static class CardChecks
         int places = card.type == CardType.Graveyard ? 20 : card.summonUnitNumber;
         if (card.unitOffsets.Length != places) yield return $"it needs {places} offsets and has {card.unitOffsets.Length}";
         if (card.statistic.Any(static statistic => statistic is Statistic.None or Statistic.Count)) yield return "its statistics name one that cannot be shown";
+        if (card.statistic.Length > MostStatistics) yield return $"its information has room for {MostStatistics} statistics";
         if (card.miniStatistic.Except(_inTipBoxes).Any()) yield return "its tip box names a statistic that it cannot show";
         if (card.type == CardType.GoblinBarrel && card.unitReference?.spawnNumber != data.Cards.Find((int)CardType.Goblins)?.summonUnitNumber)
             yield return "it must hold as many as the card Goblins releases";
