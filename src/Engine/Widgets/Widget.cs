@@ -10,7 +10,11 @@ public class Widget : Drawable, IColored, IMirrored
 
     public Vector2 Size
     {
-        get => _size;
+        get
+        {
+            Measure();
+            return _size;
+        }
         set
         {
             if (_size == value) return;
@@ -20,8 +24,8 @@ public class Widget : Drawable, IColored, IMirrored
         }
     }
 
-    public float Width { get => _size.X; set => Size = new(value, _size.Y); }
-    public float Height { get => _size.Y; set => Size = new(_size.X, value); }
+    public float Width { get => Size.X; set => Size = new(value, _size.Y); }
+    public float Height { get => Size.Y; set => Size = new(_size.X, value); }
 
     /// <summary>The point of the rectangle that stands on the object's position.</summary>
     public Pivot Pivot
@@ -39,13 +43,23 @@ public class Widget : Drawable, IColored, IMirrored
     public float Alpha { get => Object.Alpha; set => Object.Alpha = value; }
 
     /// <summary>The rectangle in the object's own space.</summary>
-    public Rect Area => new(-_pivot.Offset().X * _size.X, -_pivot.Offset().Y * _size.Y, _size.X, _size.Y);
+    public Rect Area
+    {
+        get
+        {
+            Vector2 size = Size, pivot = _pivot.Offset();
+            return new(-pivot.X * size.X, -pivot.Y * size.Y, size.X, size.Y);
+        }
+    }
     public override Rect Bounds => Area;
 
     public event Action? Resized;
 
     /// <summary>Changes left and right over, as a mirrored layout wants it.</summary>
     public virtual void Mirror() => Pivot = Pivot.Turned();
+
+    /// <summary>Before the size is read: one that follows its content is brought up to date here.</summary>
+    private protected virtual void Measure() { }
 
     /// <summary>The size or the pivot has changed.</summary>
     protected virtual void OnResized() { }
