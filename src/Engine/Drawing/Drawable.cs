@@ -2,7 +2,7 @@ namespace Wadi.Engine;
 
 /// <summary>
 /// Something that can be seen. Order of drawing: camera, panel depth, own depth, then the farther (larger z) first,
-/// then whatever joined the scene earlier.
+/// then the order of the tree: children over their parent, later ones over earlier ones.
 /// </summary>
 public abstract class Drawable : Component
 {
@@ -12,8 +12,8 @@ public abstract class Drawable : Component
     /// <summary>What it covers in its object's own space: what lies wholly outside the view is skipped.</summary>
     public abstract Rect Bounds { get; }
 
-    /// <summary>Counts up with every drawable that is switched on, to settle who came first.</summary>
-    internal int Serial { get; private set; }
+    /// <summary>Its number in the order of the tree.</summary>
+    internal int Serial { get; set; }
 
     /// <summary>Draws in the object's own space, y up. The list already knows the inherited alpha, greyness and clipping.</summary>
     protected internal abstract void Draw(DrawList list);

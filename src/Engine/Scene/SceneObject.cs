@@ -51,6 +51,7 @@ public sealed partial class SceneObject
             if (_parent == null) return;
             _parent._children.Remove(this);
             _parent._children.Insert(Math.Clamp(value, 0, _parent._children.Count), this);
+            Scene?.Application.Drawing.MarkTree();
         }
     }
 
@@ -67,6 +68,7 @@ public sealed partial class SceneObject
         if (keepWorld) WorldPlacement = world;
         Enter(parent?.Scene);
         RefreshActive();
+        Scene?.Application.Drawing.MarkTree();
     }
 
     public bool IsBelow(SceneObject other)

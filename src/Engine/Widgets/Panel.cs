@@ -36,7 +36,8 @@ public sealed class Panel : Component
     /// <summary>After the clip area has changed or wandered.</summary>
     public event Action<Panel>? ClipMoved;
 
-    internal int Serial { get; private set; }
+    /// <summary>Its number in the order of the tree, which decides between panels of the same depth.</summary>
+    internal int Serial { get; set; }
 
     /// <summary>What shows under a camera, cut down by the panels above.</summary>
     internal Clip ClipOn(in Matrix3x2 toDevice, Clip view)

@@ -106,4 +106,26 @@ public sealed class SpriteTests : IDisposable
         // Equal angles of a square are not quite equal areas, but an eighth and the whole are.
         Assert.InRange(MathF.Abs(area) / 40000, expected - 0.02f, expected + 0.02f);
     }
+
+    [Fact]
+    public void TheTreeSaysWhatLiesOnTop()
+    {
+        Sprite back = new("Plain") { Width = 1 }, front = new("Plain") { Width = 2 }, deep = new("Plain") { Width = 3, Depth = -1 };
+        _application.Scene.Add(new Widget { Children = { back, front, deep } });
+        string Order()
+        {
+            _application.Frame(0.01);
+            DrawList list = _application.Drawing.List;
+            return string.Join(' ', Enumerable.Range(0, list.QuadCount).Select(i => MathF.Round(list.Vertices[4 * i + 2].Position.X - list.Vertices[4 * i].Position.X)));
+        }
+        Assert.Equal("3 1 2", Order());
+        back.Object.Active = false;
+        Assert.Equal("3 2", Order());
+        back.Object.Active = true;
+        Assert.Equal("3 1 2", Order());
+        back.Object.Index = 2;
+        Assert.Equal("3 2 1", Order());
+        front.Object.Parent = back.Object;
+        Assert.Equal("3 1 2", Order());
+    }
 }
