@@ -45,6 +45,23 @@ public sealed class CardTextTests : IDisposable
         Assert.Equal(["Chest_Drop_Gold03", "Chest_Epic00", "3"], new[] { ChestType.Gold, ChestType.Epic, ChestType.Crown }.Select(static chest => Utils.GetChestDropInAnimation(chest, 3)));
     }
 
+    [Theory]
+    [InlineData("English", "20-300", "3/+30")]
+    [InlineData("Arabic", "300-20", "30+\\3")]
+    public void Statistics_say_what_the_next_level_brings(string language, string damage, string more)
+    {
+        _application.Texts.Language = language;
+        var beam = new BaseUnitReference { type = UnitType.InfernoTower, hitSpeed = 1050 };
+        BaseUnitLevelReference now = new() { unitReference = beam, damage = 20, damageMax = 300, hitPoint = 500 };
+        BaseUnitLevelReference next = new() { unitReference = beam, damage = 23, damageMax = 330, hitPoint = 500 };
+
+        CardStatistic told = CardStatistic.Describe(Statistic.Damage, null, now, next);
+
+        Assert.Equal((damage, more), (told.Value, told.Increase));
+        Assert.Equal("", CardStatistic.Describe(Statistic.Hitpoint, null, now, next).Increase);
+        Assert.StartsWith("1.05 ", CardStatistic.Describe(Statistic.HitSpeed, null, now, next).Value);
+    }
+
     [Fact]
     public void Cards_stand_four_in_a_row()
     {
