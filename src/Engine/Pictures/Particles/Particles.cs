@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Wadi.Engine;
 
 /// <summary>
-/// A system of particles: begins anew whenever its object is switched on. It keeps them in one array and makes no
-/// garbage while it runs.
+/// A system of particles: begins anew whenever its object is switched on, and grows as a whole with its object's scale.
+/// It keeps them in one array and makes no garbage while it runs.
 /// </summary>
 public sealed partial class Particles : Drawable, ICleanedByPool
 {
