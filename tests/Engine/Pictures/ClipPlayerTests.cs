@@ -91,4 +91,21 @@ public sealed class ClipPlayerTests : IDisposable
         Assert.Equal("5", Shown);
         Assert.Equal(["start", "last", "ended Once"], _told);
     }
+
+    [Fact]
+    public void APooledPictureGoesBackToWhatItWasMadeAs()
+    {
+        var picture = new ScenePicture { Sprite = _player.Library!.Find("Once")!.Frames[1], Variant = 2, Parts = { new ClipPlayer { Library = _player.Library } } };
+        _application.Templates.Add("Unit", Layer.Default, () => picture);
+        SpawnPool pool = _application.Scene.Add(new SpawnPool());
+        pool.Add(_application.Templates.Load("Unit")!, new());
+        SceneObject unit = pool.Spawn("Unit");
+        picture.Get<ClipPlayer>()!.Play("Loop");
+        (picture.Added, picture.Variant, picture.Mirrored) = (Tint.From(1, 0, 0), 1, true);
+        pool.Despawn(unit);
+        pool.Spawn("Unit");
+        _application.Frame(0.3);
+        Assert.Equal("1", picture.Sprite.In(_application.Atlases)!.Name);
+        Assert.Equal((default, 2, false), (picture.Added, picture.Variant, picture.Mirrored));
+    }
 }

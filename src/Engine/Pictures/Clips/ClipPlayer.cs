@@ -29,6 +29,7 @@ public sealed class ClipPlayer : Component, ICleanedByPool
             if (_clip == null) return;
             _clip = value?.Find(_clip.Name);
             _round++;
+            if (_clip == null && Picture is { } picture) picture.Sprite = default;
             Show();
         }
     }
@@ -124,9 +125,10 @@ public sealed class ClipPlayer : Component, ICleanedByPool
         Show();
     }
 
+    /// <summary>Without a clip it leaves the picture alone.</summary>
     private void Show()
     {
-        if (Picture is { } picture) picture.Sprite = _clip?.Frames[FrameAt((int)_position)];
+        if (_clip != null && Picture is { } picture) picture.Sprite = _clip.Frames[FrameAt((int)_position)];
     }
 
     private int FrameAt(int position)
