@@ -6,7 +6,7 @@ namespace Wadi.Engine;
 /// A well that fills up: for loading, upgrades, elixir and health alike. Its look is two pictures, which can be changed
 /// at any time.
 /// </summary>
-public sealed class ProgressBar : Widget
+public class ProgressBar : Widget
 {
     private SpriteRef _well, _fill;
     private float _value;

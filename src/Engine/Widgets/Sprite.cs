@@ -17,7 +17,7 @@ public enum SpriteStyle
 public enum FillFrom { Left, Right, Bottom, Top, Clockwise, Counterclockwise }
 
 /// <summary>A picture of an atlas as a part of the interface: <c>new Sprite("Coin") { At = new(0, 40) }</c>.</summary>
-public sealed class Sprite : Widget, IShowsSprite
+public class Sprite : Widget, IShowsSprite
 {
     private SpriteRef _source;
 
@@ -72,6 +72,12 @@ public sealed class Sprite : Widget, IShowsSprite
     public void Snap()
     {
         if (Picture is { } picture) Size = picture.Size;
+    }
+
+    /// <summary>Takes the largest size within a box that keeps the picture's shape.</summary>
+    public void FitInto(Vector2 box)
+    {
+        if (Picture is { } picture) Size = picture.Size * Math.Min(box.X / picture.Size.X, box.Y / picture.Size.Y);
     }
 
     public override void Mirror()

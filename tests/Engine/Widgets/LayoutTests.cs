@@ -103,10 +103,10 @@ public sealed class LayoutTests : IDisposable
 
         frame.Width = 100;
         _application.Frame(0.01);
-        Assert.Equal(190, wide.Width);
+        Assert.Equal(90, wide.Width);
         _application.Screen.SetWindow(576, 1024);
         _application.Frame(0.01);
-        Assert.Equal((90, 274), (wide.Width, corner.At.X));
+        Assert.Equal(274, corner.At.X);
     }
 
     [Fact]

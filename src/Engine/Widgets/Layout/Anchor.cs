@@ -15,12 +15,25 @@ public readonly record struct Edge(float Share, float Units)
 
 /// <summary>
 /// Ties the edges of its widget to another rectangle. Two opposite edges stretch the widget, one alone moves it, and an
-/// axis without any is left as it is. It holds whenever it is switched on, the screen changes, or it is told to.
+/// axis without any is left as it is. It holds whenever it is switched on, the other rectangle or the screen changes
+/// its size, or it is told to.
 /// </summary>
 public sealed class Anchor : Layout, IMirrored
 {
+    private Component? _to;
+
     /// <summary>A widget, a panel that clips, or whatever has widgets below it; the screen unless given.</summary>
-    public Component? To { get; set; }
+    public Component? To
+    {
+        get => _to;
+        set
+        {
+            if (IsActive) Listen(false);
+            _to = value;
+            if (IsActive) Listen(true);
+        }
+    }
+
     public Edge? Left { get; set; }
     public Edge? Right { get; set; }
     public Edge? Bottom { get; set; }
@@ -33,10 +46,22 @@ public sealed class Anchor : Layout, IMirrored
     protected override void OnEnabled()
     {
         Application.Screen.Resized += RepositionSoon;
+        Listen(true);
         RepositionSoon();
     }
 
-    protected override void OnDisabled() => Application.Screen.Resized -= RepositionSoon;
+    protected override void OnDisabled()
+    {
+        Application.Screen.Resized -= RepositionSoon;
+        Listen(false);
+    }
+
+    private void Listen(bool on)
+    {
+        if (_to is not Widget widget) return;
+        if (on) widget.Resized += RepositionSoon;
+        else widget.Resized -= RepositionSoon;
+    }
 
     protected override void Arrange()
     {
