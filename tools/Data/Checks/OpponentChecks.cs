@@ -22,7 +22,8 @@ internal static class OpponentChecks
         if (data.Decks.Find((int)opponent.predefinedDeck) == null) yield return $"there is no deck {opponent.predefinedDeck}";
         if (data.TowerLevels.Find(opponent.towerLevel) == null) yield return $"towers have no level {opponent.towerLevel}";
         if (opponent.crowTowerHPDebuff is < 1 or > 100) yield return "its towers must have between 1 and 100 percent";
-        // Opponents are looked for from the first row on.
+        // They are looked for from the first row on.
+        if ((int)opponent.type >= data.Opponents.Count || data.Opponents[(int)opponent.type] != opponent) yield return "opponents must stand in the order of their numbers";
         if (opponent.type is not (NPC.Npc1 or NPC.AI1) && opponent.trophy < data.Opponents.Find((int)opponent.type - 1)?.trophy)
             yield return "it must not ask for fewer trophies than the one above it";
     }
