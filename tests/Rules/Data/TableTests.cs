@@ -77,6 +77,8 @@ public class TableTests
                 BasicDeck1 | Knight | 2 | 0
                  | Archer | 3 | 0
                  | Golem | 9 | 1
+                BasicDeck99 | Giant | 1 | 0
+                 | Giant | 1 | 0
                 """),
             ("NPC.csv", "type | deck | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9 | 10 | start | tower\nNpc1 | BasicDeck1 | 0 | 0 | 0 | 0 | 1 | 0 | 0 | 100 | 0 | NPC1_Start | "),
             ("TrainerAI.csv", """
@@ -95,7 +97,14 @@ public class TableTests
         Assert.Equal(2, trainer.cardReleaseActions.Count);
         Assert.Equal(ChatType.NPC1_Start, NPCReference.Get(NPC.Npc1)!.startTaunt);
         Assert.Null(NPCReference.Get(NPC.Npc1)!.towerDestroyedTaunt);
-        Assert.Equal(["a card without a deck above it", "Golem is not in the deck of Npc1"], test.faults.ConvertAll(static fault => fault.Text));
+        Assert.Equal(
+            [
+                "a card without a deck above it",
+                "column 1 (deck): 'BasicDeck99' is no PredefinedDeckType",
+                "a card without a deck above it",
+                "Golem is not in the deck of Npc1",
+            ],
+            test.faults.ConvertAll(static fault => fault.Text));
     }
 
     [Fact]

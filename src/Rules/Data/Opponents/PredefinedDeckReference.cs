@@ -38,7 +38,12 @@ public sealed class PredefinedDeckReference
             PredefinedDeckType? type = row.NameOrEmpty<PredefinedDeckType>(0);
             var card = new PlayerCard(row.Name<CardType>(1), row.Int(2), 1, CardStatus.Active, false);
             if (type == null && deck == null) row.Report("a card without a deck above it");
-            if (!row.IsSound) continue;
+            if (!row.IsSound)
+            {
+                // Its cards must not end up in the deck above.
+                if (type != null) deck = null;
+                continue;
+            }
             if (type != null) decks.Add(deck = new() { type = type.Value }, row.Place, (int)type);
             deck!._cards.Add(card);
         }

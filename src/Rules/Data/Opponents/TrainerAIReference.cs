@@ -28,6 +28,8 @@ public sealed class TrainerAIReference
         {
             if (row.NameOrEmpty<NPC>(0) is { } npc)
             {
+                trainer = null;
+                if (!row.IsSound) continue;
                 PredefinedDeckType? deck = data.Opponents.Find((int)npc)?.predefinedDeck;
                 trainer = new() { npcType = npc, predefinedDeck = deck == null ? null : data.Decks.Find((int)deck) };
                 trainers.Add(trainer, row.Place, (int)npc);

@@ -3,8 +3,8 @@ using Wadi.Engine;
 namespace Wadi.Rules;
 
 /// <summary>
-/// One set of the game's tables. It never changes once it stands, so that battles on all threads can share it. A bad
-/// row is reported and left out.
+/// One set of the game's tables, read in a few milliseconds. It never changes once it stands, so that battles on all
+/// threads can share it. A bad row is reported and left out.
 /// </summary>
 public sealed class GameData
 {
