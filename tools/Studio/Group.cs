@@ -1,7 +1,12 @@
 namespace Wadi.Studio;
 
 /// <summary>A picture that can be made. Nothing is drawn before somebody wants it.</summary>
-public sealed record Sketch(string Name, Func<Picture> Make);
+public sealed record Sketch(string Name, Func<Picture> Make)
+{
+    /// <summary>The same picture under further names. It lies on the sheet only once.</summary>
+    public IEnumerable<Sketch> Also(params ReadOnlySpan<string> names) =>
+        [this, .. names.ToArray().Select(name => new Sketch(name, () => Make() with { Name = name }))];
+}
 
 /// <summary>Pictures that share a sheet in the game.</summary>
 public sealed record Group(string Name, float PixelsPerUnit, IReadOnlyList<Sketch> Sketches)

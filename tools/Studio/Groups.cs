@@ -6,5 +6,6 @@ public static class Groups
     public static IEnumerable<Group> All { get; } =
     [
         InterfaceKit.Group,
+        Chests.Group,
     ];
 }

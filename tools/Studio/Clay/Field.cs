@@ -19,6 +19,7 @@ internal static class Field
         {
             ref readonly Primitive solid = ref solids[index];
             if (solid.Lump != current) (whole, lump, current) = (Min(whole, lump), Create(Far), solid.Lump);
+            if (IsTooFar(solid, at, solid.Operation == Operation.Cut ? -lump : Min(whole, lump))) continue;
             lump = Join(solid, lump, Studio.Distance.To(solid, at));
         }
         return Min(whole, lump);
@@ -52,6 +53,15 @@ internal static class Field
             owner = ConditionalSelect(isPainted, Create((float)index), owner);
         }
         return owner;
+    }
+
+    /// <summary>Whether the ball round a solid is farther from all points than a known distance, softness included.</summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
+    private static bool IsTooFar(in Primitive solid, Points at, V known)
+    {
+        at -= solid.Middle;
+        V near = Max(known + Create(solid.Reach + 1.3f * solid.Softness), V.Zero);
+        return GreaterThanAll(at.X * at.X + at.Y * at.Y + at.Z * at.Z, near * near);
     }
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]

@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using System.Security.Cryptography;
 using System.Text;
 using SkiaSharp;
 
@@ -17,15 +18,31 @@ public static class Sheet
             pieces.Add(Piece.Of(picture, picture.Pixels, 0));
             foreach ((int variant, Raster pixels) in picture.Patches) pieces.Add(Piece.Of(picture, pixels, variant));
         }
-        (int width, int height, (int X, int Y)[] places) = Packer.Pack([.. pieces.Select(piece => (piece.Pixels.Width, piece.Pixels.Height))]);
-        var sheet = new Raster(width, height);
-        for (int i = 0; i < pieces.Count; i++) pieces[i].Pixels.CopyTo(sheet, places[i].X, places[i].Y);
+        (Raster sheet, (int X, int Y)[] places) = Arrange([.. pieces.Select(piece => piece.Pixels)]);
 
         Directory.CreateDirectory(folder);
         string file = Path.Combine(folder, name);
         if (fewColors) PngFile.Write(file + ".png", Indexed.From(sheet));
         else PngFile.Write(file + ".png", sheet);
-        File.WriteAllText(file + ".atlas", List($"{name}.png", width, height, pixelsPerUnit, pieces, places, clips));
+        File.WriteAllText(file + ".atlas", List($"{name}.png", sheet.Width, sheet.Height, pixelsPerUnit, pieces, places, clips));
+    }
+
+    /// <summary>Pieces that look alike share a place: further names of a picture, and clips that hold still.</summary>
+    private static (Raster Sheet, (int X, int Y)[] Places) Arrange(Raster[] pieces)
+    {
+        var numbers = new Dictionary<string, int>();
+        var unique = new List<Raster>();
+        var which = new int[pieces.Length];
+        for (int i = 0; i < pieces.Length; i++)
+        {
+            string content = $"{pieces[i].Width} {Convert.ToHexString(SHA256.HashData(pieces[i].Pixels))}";
+            if (numbers.TryAdd(content, unique.Count)) unique.Add(pieces[i]);
+            which[i] = numbers[content];
+        }
+        (int width, int height, (int X, int Y)[] places) = Packer.Pack([.. unique.Select(piece => (piece.Width, piece.Height))]);
+        var sheet = new Raster(width, height);
+        for (int i = 0; i < unique.Count; i++) unique[i].CopyTo(sheet, places[i].X, places[i].Y);
+        return (sheet, [.. which.Select(number => places[number])]);
     }
 
     private static string List(string file, int width, int height, float pixelsPerUnit, List<Piece> pieces, (int X, int Y)[] places, IReadOnlyList<Clip> clips)

@@ -91,4 +91,10 @@ internal static class Treasures
             clay.Lump(0.01f, Clay.Gold).Cone(0, 0, 0, 0.035f, radius, radius, 0.018f)
                 .Paint(new(0xE8901A, 0.5f, 0.6f)).Ring(0, 0.035f, 0, radius * 0.66f, 0.012f);
     }
+
+    public static void Gem(Sculpture clay, Vector3 at, int color, float size, float roll = 0, float glow = 0.5f)
+    {
+        using (clay.At(at.X, at.Y, at.Z, tip: -20, turn: 12, roll: roll, scale: size / 0.52f))
+            clay.Lump(0.001f, new(color, 1.2f, Glow: glow, Pattern: Pattern.Facets)).Gem(0, 0, 0, 0.52f, 0.17f, 0.56f);
+    }
 }

@@ -1,0 +1,133 @@
+using System.Numerics;
+
+namespace Wadi.Studio;
+
+/// <summary>What battles are about: blades, bows, shields, bombs and targets.</summary>
+internal static class Arms
+{
+    private static readonly Clay Blade = new(0xEEF4FC, 0.6f, 0.35f);
+
+    /// <summary>Two crossed scimitars before a round shield: the sign of battle.</summary>
+    public static void Battle(Sculpture clay)
+    {
+        using (clay.At(0, 0.8f, -0.12f, tip: 90)) RoundShield(clay);
+        foreach (int side in new[] { -1, 1 })
+            using (clay.At(-side * 0.62f, 0.12f, 0.1f + side * 0.05f, roll: -side * 42, scale: 1.12f))
+                Scimitar(clay, side);
+    }
+
+    public static void Sword(Sculpture clay)
+    {
+        using (clay.At(-0.5f, 0.14f, 0, roll: -40)) Scimitar(clay, 1);
+    }
+
+    /// <summary>Hilt at the origin, blade upwards and curved to one side.</summary>
+    private static void Scimitar(Sculpture clay, int side)
+    {
+        clay.Lump(0.01f, Clay.Leather).Limb(0, -0.16f, 0, 0, 0.08f, 0, 0.065f);
+        clay.Lump(0.01f, Clay.Gold).Ball(0, -0.2f, 0, 0.09f).Limb(-0.18f, 0.12f, 0, 0.18f, 0.12f, 0, 0.06f);
+        Vector3 tip = new(side * 0.3f, 1.42f, 0);
+        ReadOnlySpan<Vector3> back = [new(-side * 0.08f, 0.16f, 0), new(-side * 0.07f, 0.55f, 0), new(0, 0.95f, 0), tip];
+        ReadOnlySpan<Vector3> edge = [new(side * 0.08f, 0.16f, 0), new(side * 0.15f, 0.55f, 0), new(side * 0.22f, 0.92f, 0), tip];
+        clay.Lump(0.01f, Blade);
+        for (int i = 0; i < 3; i++)
+        {
+            clay.Leaf(back[i], edge[i], edge[i + 1], 0.035f);
+            if (i < 2) clay.Leaf(back[i], edge[i + 1], back[i + 1], 0.035f);
+        }
+    }
+
+    private static void RoundShield(Sculpture clay)
+    {
+        clay.Lump(0.02f, new(Clay.Team, 0.4f)).Cone(0, 0, 0, 0.07f, 0.58f, 0.54f, 0.05f).Paint(Clay.Cream).Ring(0, 0.06f, 0, 0.34f, 0.05f);
+        clay.Lump(0.02f, Clay.Gold).Ring(0, 0, 0, 0.58f, 0.085f);
+    }
+
+    /// <summary>A broad shield that ends in a point, blue within its gold rim.</summary>
+    public static void Shield(Sculpture clay)
+    {
+        ShieldPlate(clay, Clay.Gold, 0, 1);
+        ShieldPlate(clay, new(0x3A7CF0, 0.5f), 0.07f, 0.78f);
+        using (clay.At(0, 0.74f, 0.16f, tip: 90)) Treasures.Star(clay, 0.01f, 0.15f);
+    }
+
+    private static void ShieldPlate(Sculpture clay, Clay color, float forward, float scale)
+    {
+        using var _ = clay.At(0, 0.68f, forward, scale: scale);
+        clay.Lump(0.03f, color);
+        Vector3 left = new(-0.5f, 0.46f, 0), right = new(0.5f, 0.46f, 0), leftSide = new(-0.46f, -0.08f, 0), rightSide = new(0.46f, -0.08f, 0), point = new(0, -0.6f, 0);
+        clay.Leaf(left, right, rightSide, 0.09f).Leaf(left, rightSide, leftSide, 0.09f).Leaf(leftSide, rightSide, point, 0.09f);
+    }
+
+    public static void Bow(Sculpture clay)
+    {
+        using var _ = clay.At(0, 0.7f, 0, roll: -32);
+        clay.Lump(0.03f, new(0xC9752E, 0.4f)).Limb(-0.34f, 0, 0, -0.2f, 0.4f, 0, 0.08f, 0.07f).Limb(-0.2f, 0.4f, 0, 0.12f, 0.74f, 0, 0.07f, 0.04f)
+            .Limb(-0.34f, 0, 0, -0.2f, -0.4f, 0, 0.08f, 0.07f).Limb(-0.2f, -0.4f, 0, 0.12f, -0.74f, 0, 0.07f, 0.04f);
+        clay.Lump(0.02f, new(0xE8413F, 0.3f)).Limb(-0.33f, 0.09f, 0, -0.33f, -0.09f, 0, 0.1f);
+        clay.Lump(0.005f, new(0xFFF6E0, Glow: 0.4f)).Limb(0.12f, 0.74f, 0, 0.3f, 0, 0, 0.02f).Limb(0.12f, -0.74f, 0, 0.3f, 0, 0, 0.02f);
+        clay.Lump(0.01f, new(0x9C6233)).Limb(-0.62f, 0, 0.06f, 0.34f, 0, 0.06f, 0.035f);
+        clay.Lump(0.01f, Clay.Steel).Limb(-0.62f, 0, 0.06f, -0.86f, 0, 0.06f, 0.1f, 0.01f);
+        clay.Lump(0.01f, Clay.Cream).Leaf(new(0.18f, 0, 0.06f), new(0.36f, 0, 0.06f), new(0.44f, 0.13f, 0.06f), 0.025f).Leaf(new(0.18f, 0, 0.06f), new(0.36f, 0, 0.06f), new(0.44f, -0.13f, 0.06f), 0.025f);
+    }
+
+    public static void Target(Sculpture clay)
+    {
+        using var _ = clay.At(0, 0.62f, 0, tip: 84);
+        clay.Lump(0.02f, Clay.Cream).Cone(0, 0, 0, 0.1f, 0.62f, 0.6f, 0.05f)
+            .Paint(new(0xE8413F, 0.3f)).Ring(0, 0.1f, 0, 0.5f, 0.09f).Ring(0, 0.1f, 0, 0.18f, 0.09f).Ball(0, 0.1f, 0, 0.12f);
+        using (clay.At(0, 0.1f, 0, tip: -24, roll: -24))
+        {
+            clay.Lump(0.01f, new(0x9C6233)).Limb(0, 0, 0, 0, 0.6f, 0, 0.045f);
+            clay.Lump(0.02f, new(0x3A7CF0, 0.3f)).Leaf(new(0, 0.42f, 0), new(0, 0.62f, 0), new(0.16f, 0.74f, 0), 0.03f).Leaf(new(0, 0.42f, 0), new(0, 0.62f, 0), new(-0.16f, 0.74f, 0), 0.03f);
+        }
+    }
+
+    public static void Bomb(Sculpture clay)
+    {
+        clay.Lump(0.04f, new(0x4A3A5E, 0.8f, 0.3f)).Ball(0, 0.5f, 0, 0.5f).Cone(0.3f, 0.92f, 0, 0.1f, 0.17f, 0.17f, 0.03f);
+        clay.Lump(0.02f, new(0xE9BD80)).Limb(0.3f, 1, 0, 0.42f, 1.2f, 0, 0.05f).Limb(0.42f, 1.2f, 0, 0.64f, 1.18f, 0, 0.05f);
+        Flare(clay, new(0.7f, 1.18f, 0.04f), 0.2f);
+        clay.Lump(0.01f, new(0xE8413F, 0.3f)).Ring(0, 0.5f, 0, 0.5f, 0.05f);
+    }
+
+    public static void Burst(Sculpture clay) => Flare(clay, new(0, 0.6f, 0), 0.62f);
+
+    /// <summary>Rays of an explosion, pale inside.</summary>
+    private static void Flare(Sculpture clay, Vector3 at, float size)
+    {
+        using var _ = clay.At(at.X, at.Y, at.Z, scale: size);
+        for (int layer = 0; layer < 2; layer++)
+        {
+            clay.Lump(0.03f, layer == 0 ? new(0xFF7A1E, 0.2f, Glow: 0.45f) : new(0xFFE36A, 0.2f, Glow: 0.75f));
+            for (int i = 0; i < 10; i++)
+                using (clay.At(0, 0, layer * 0.2f, roll: i * 36 + layer * 18))
+                    clay.Limb(0, 0, 0, 0, (i % 2 == 0 ? 1 : 0.74f) * (layer == 0 ? 1 : 0.62f), 0, 0.36f - 0.1f * layer, 0.03f);
+        }
+    }
+
+    public static void Flame(Sculpture clay)
+    {
+        clay.Lump(0.1f, new(0xFF5A2A, 0.2f, Glow: 0.45f)).Ball(0, 0.4f, 0, 0.4f).Limb(0, 0.5f, 0, -0.06f, 1.3f, 0, 0.32f, 0.02f)
+            .Limb(0.2f, 0.5f, 0, 0.4f, 0.98f, 0, 0.2f, 0.02f).Limb(-0.2f, 0.5f, 0, -0.42f, 0.86f, 0, 0.18f, 0.02f);
+        clay.Lump(0.08f, new(0xFFD24A, 0.2f, Glow: 0.8f)).Ball(0, 0.32f, 0.26f, 0.24f).Limb(0, 0.36f, 0.26f, 0.02f, 0.82f, 0.26f, 0.18f, 0.02f);
+    }
+
+    /// <summary>A straw figure to practise on.</summary>
+    public static void Dummy(Sculpture clay)
+    {
+        clay.Lump(0.02f, new(0x9A6A3E)).Limb(0, 0, 0, 0, 0.6f, 0, 0.09f).Limb(-0.62f, 0.92f, 0, 0.62f, 0.92f, 0, 0.07f);
+        clay.Lump(0.06f, new(0xE9BD80, 0.1f)).Egg(0, 0.8f, 0, 0.34f, 0.42f, 0.28f);
+        clay.Lump(0.04f, new(0xF3D29A, 0.1f)).Ball(0, 1.38f, 0, 0.27f);
+        using (clay.At(0, 0.82f, 0.26f, tip: 90))
+            clay.Lump(0.01f, Clay.Cream).Cone(0, 0.02f, 0, 0.05f, 0.27f, 0.27f).Paint(Clay.Rug).Ring(0, 0.06f, 0, 0.2f, 0.05f).Ball(0, 0.06f, 0, 0.08f);
+        clay.Lump(0.02f, Clay.Rug).Ring(0, 1.14f, 0, 0.18f, 0.07f);
+    }
+
+    public static void Heart(Sculpture clay)
+    {
+        clay.Lump(0.12f, new(0xF0434E, 0.7f)).Egg(-0.26f, 0.78f, 0, 0.33f, 0.3f, 0.24f).Egg(0.26f, 0.78f, 0, 0.33f, 0.3f, 0.24f)
+            .Limb(-0.26f, 0.7f, 0, 0, 0.2f, 0, 0.24f, 0.07f).Limb(0.26f, 0.7f, 0, 0, 0.2f, 0, 0.24f, 0.07f).Ball(0, 0.62f, 0, 0.24f);
+        clay.Lump(0.01f, new(0xFFC6C2, Glow: 0.7f)).Egg(-0.3f, 0.88f, 0.21f, 0.09f, 0.07f, 0.04f);
+    }
+}

@@ -1,0 +1,142 @@
+namespace Wadi.Studio;
+
+/// <summary>
+/// Every kind of chest, closed (00), half open (01) and open (02), each with its shadow, all on pictures of the same size
+/// so that one can stand in for the other. Some also fall into their slot: frames 0 to 5.
+/// </summary>
+internal static class Chests
+{
+    private const int Size = 128, PixelsPerUnit = 2, DropFrames = 6;
+    private static readonly Camera View = new(27, new(0, 0.76f, 0), 2.46f);
+    private static readonly Clay Steel = new(0xC4D2E6, 0.6f, 0.55f);
+
+    private static readonly (string Name, Chest Chest)[] Kinds =
+    [
+        ("Free", new(new(0xF08A3C, 0.35f), Clay.Gold)),
+        ("Oqal", new(new(0xE8413F, 0.4f), Clay.Gold, SmallCrown)),
+        ("Silver", new(new(0xDCE8F6, 0.6f, 0.3f), Steel)),
+        ("Gold", new(new(0xFFBE2E, 0.6f, 0.45f), Clay.Gold, Star)),
+        ("Giant", new(new(0x24B8A6, 0.45f), Clay.Gold, Studs) { OnBody = Handles }),
+        ("Enchanted", new(new(0x9A4FF0, 0.45f), Clay.Gold, Crystals)),
+        ("Super", new(new(0xF2407E, 0.45f), Clay.Gold, Feathers) { Wood = new(0x7A3560, 0.3f, Pattern: Pattern.Planks) }),
+        ("Epic", new(new(0x5CBE34, 0.45f), Clay.PaleGold, Spikes) { Wood = new(0x5E7A3A, 0.3f, Pattern: Pattern.Planks) }),
+        ("Legendary", new(new(0x7CEFF2, 0.9f, 0.2f), Clay.PaleGold, Pearls) { Wood = new(0x3E6FB0, 0.3f, Pattern: Pattern.Planks), IsPointed = true }),
+    ];
+
+    private static readonly Chest Clan = new(new(0x3A7CF0, 0.35f), Clay.Gold, Banner);
+
+    public static Group Group { get; } = new("chests", PixelsPerUnit,
+    [
+        .. Kinds.SelectMany(kind => States(kind.Chest, "Chest_" + kind.Name, "Chest_Shadow__" + kind.Name)),
+        .. States(Clan, "TribeChest_Color", "TribeChest_Shadow"),
+        .. new[] { ("Free", 0), ("Silver", 2), ("Gold", 3), ("Giant", 4), ("Magic", 5), ("Super", 6) }.SelectMany(kind => Drop(kind.Item1, Kinds[kind.Item2].Chest)),
+        new("Chest_None", () => Take("Chest_None", Kinds[0].Chest, 0, faded: true)),
+    ]);
+
+    private static IEnumerable<Sketch> States(Chest chest, string name, string shadow)
+    {
+        for (int state = 0; state < 3; state++)
+        {
+            (string picture, string below, float open) = ($"{name}0{state}", $"{shadow}0{state}", state * 0.5f);
+            if (state == 1) open = 0.24f;
+            yield return new(picture, () => Take(picture, chest, open));
+            yield return new(below, () => new Picture(below, GroundShadow.Cast(Build(chest, open), View, Size * PixelsPerUnit, Size * PixelsPerUnit)));
+        }
+    }
+
+    /// <summary>It tumbles, lands on one edge, rocks and comes to rest.</summary>
+    private static IEnumerable<Sketch> Drop(string name, Chest chest)
+    {
+        ReadOnlySpan<float> rolls = [-24, 16, -10, 6, -3, 0], lids = [0.2f, 0.12f, 0.16f, 0.05f, 0.02f, 0];
+        var sketches = new Sketch[DropFrames];
+        for (int i = 0; i < DropFrames; i++)
+        {
+            (string picture, float roll, float open) = ($"Chest_Drop_{name}0{i}", rolls[i], lids[i]);
+            sketches[i] = new(picture, () => Take(picture, chest, open, roll));
+        }
+        return sketches;
+    }
+
+    private static Picture Take(string name, Chest chest, float open, float roll = 0, bool faded = false)
+    {
+        Surface surface = Surface.Trace(Build(chest, open, roll), View, Size * PixelsPerUnit, Size * PixelsPerUnit, 4);
+        Raster raster = Photo.Develop(surface, TeamColors.Red, 2.6f);
+        return new(name, faded ? raster.Tint(Hue.Dusk, 0.8f, 0.6f) : raster);
+    }
+
+    private static Sculpture Build(Chest chest, float open, float roll = 0)
+    {
+        var clay = new Sculpture();
+        using (clay.At(roll < 0 ? 0.5f : -0.5f, 0, 0, turn: 24, roll: roll))
+        using (clay.At(roll < 0 ? -0.5f : 0.5f, 0, 0))
+            chest.Build(clay, open);
+        return clay;
+    }
+
+    private static void SmallCrown(Sculpture clay)
+    {
+        using (clay.At(0, 0.48f, 0, scale: 0.46f)) Treasures.Crown(clay);
+    }
+
+    private static void Star(Sculpture clay)
+    {
+        using (clay.At(0, 0.47f, 0.1f, tip: 34)) Treasures.Star(clay, 0.03f, 0.14f);
+    }
+
+    private static void Studs(Sculpture clay)
+    {
+        clay.Lump(0.02f, Clay.Gold);
+        foreach (float x in new[] { -0.25f, 0, 0.25f }) clay.Ball(x, 0.49f, 0, 0.085f);
+    }
+
+    private static void Handles(Sculpture clay)
+    {
+        clay.Lump(0.02f, Clay.Gold);
+        foreach (int side in new[] { -1, 1 })
+            using (clay.At(side * 0.8f, 0.36f, 0, tip: 90))
+                clay.Ring(0, 0, 0, 0.15f, 0.05f);
+    }
+
+    private static void Crystals(Sculpture clay)
+    {
+        foreach ((float x, float roll, float size) in new[] { (-0.19f, 22f, 0.17f), (0.19f, -22f, 0.17f), (0f, 0f, 0.25f) })
+            Treasures.Gem(clay, new(x, 0.5f, 0.02f), 0x6CF0FF, size, roll + 180, glow: 0.55f);
+    }
+
+    private static void Feathers(Sculpture clay)
+    {
+        for (int i = -2; i <= 2; i++)
+            using (clay.At(i * 0.08f, 0.42f, 0, roll: -i * 24))
+                clay.Lump(0.02f, i % 2 == 0 ? Clay.PaleGold : new(0xFFF1D6, 0.3f)).Egg(0, 0.24f, 0, 0.07f, 0.24f - 0.02f * MathF.Abs(i), 0.035f);
+        clay.Lump(0.02f, new(0x2FD0FF, 1.2f, Glow: 0.35f)).Egg(0, 0.5f, 0.08f, 0.11f, 0.1f, 0.08f);
+    }
+
+    private static void Spikes(Sculpture clay)
+    {
+        clay.Lump(0.02f, new(0xFFF6E0, 0.4f));
+        for (int i = -1; i <= 1; i++)
+        {
+            clay.Limb(i * 0.25f, 0.5f, 0, i * 0.25f, 0.74f - 0.05f * MathF.Abs(i), 0, 0.09f, 0.015f);
+            clay.Limb(i * 0.25f, 0.34f, 0.36f, i * 0.25f, 0.47f, 0.53f, 0.07f, 0.015f);
+        }
+    }
+
+    private static void Pearls(Sculpture clay)
+    {
+        clay.Lump(0.01f, new(0xFFF0F4, 1.3f, Glow: 0.3f)).Ball(0, 0.68f, 0, 0.15f).Ball(-0.32f, 0.58f, 0, 0.085f).Ball(0.32f, 0.58f, 0, 0.085f);
+        clay.Lump(0.02f, Clay.Gold).Ring(0, 0.57f, 0, 0.12f, 0.035f);
+    }
+
+    /// <summary>A striped cloth over the lid, fringed with gold, like the clans' tents.</summary>
+    private static void Banner(Sculpture clay)
+    {
+        using (clay.At(0, 0, 0, roll: 90))
+        {
+            clay.Lump(0.01f, Clay.Cream).Cone(0, 0, 0, 0.27f, 0.48f, 0.48f, 0.02f)
+                .Cut(Clay.Cream).Box(-0.42f, 0, 0, 0.5f, 1, 1, 0.01f).Cone(0, 0, 0, 1, 0.45f, 0.45f);
+            clay.Paint(new(Clay.Team, 0.2f)).Cone(0, 0, 0, 0.09f, 1, 1, 0.01f);
+        }
+        clay.Lump(0.01f, Clay.Gold);
+        for (int i = -3; i <= 3; i++) clay.Ball(i * 0.08f, 0.07f, 0.48f, 0.045f);
+    }
+}
