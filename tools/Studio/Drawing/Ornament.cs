@@ -6,16 +6,22 @@ namespace Wadi.Studio;
 /// <summary>Patterns of the souk: turned lattice screens and woven bands.</summary>
 public static class Ornament
 {
-    /// <summary>Stars in a square net with small diamonds between them, cut off at the shape.</summary>
-    public static Pen Lattice(this Pen pen, SKPath shape, float pitch, SKColor color, float line = 1.4f)
+    /// <summary>
+    /// Stars in a square net with small diamonds between them, cut off at the shape. A parted one leaves a cross free in
+    /// the middle, where sliced pictures are stretched.
+    /// </summary>
+    public static Pen Lattice(this Pen pen, SKPath shape, float pitch, SKColor color, float line = 1.4f, bool parted = false)
     {
         SKRect box = shape.Bounds;
-        float left = box.MidX - MathF.Ceiling(box.Width / 2 / pitch) * pitch;
+        int columns = (int)MathF.Ceiling(box.Width / 2 / pitch) + 1, rows = (int)MathF.Ceiling(box.Height / 2 / pitch) + 1;
         using (pen.Within(shape))
-            for (float y = box.Top + pitch / 2; y < box.Bottom + pitch; y += pitch)
-                for (float x = left; x < box.Right + pitch; x += pitch)
-                    pen.Line(Star(x, y, pitch * 0.4f), line, color)
-                        .Line(Diamond(x + pitch / 2, y + pitch / 2, pitch * 0.16f, pitch * 0.16f), line, color);
+            for (int row = -rows; row <= rows; row++)
+                for (int column = -columns; column <= columns; column++)
+                {
+                    float x = box.MidX + column * pitch, y = box.MidY + row * pitch;
+                    pen.Line(Star(x + pitch / 2, y + pitch / 2, pitch * 0.4f), line, color);
+                    if (!parted || row * column != 0) pen.Line(Diamond(x, y, pitch * 0.16f, pitch * 0.16f), line, color);
+                }
         return pen;
     }
 

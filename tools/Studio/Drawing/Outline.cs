@@ -11,13 +11,13 @@ public static class Outline
 
     public static SKRect Move(this SKRect box, float x, float y) => new(box.Left + x, box.Top + y, box.Right + x, box.Bottom + y);
 
-    public static SKPath Plain(SKRect box) => Build(path => path.AddRect(box));
+    public static SKPath Plain(SKRect box) => Curve(path => path.AddRect(box));
 
-    public static SKPath Round(SKRect box, float radius) => Build(path => path.AddRoundRect(box, radius, radius));
+    public static SKPath Round(SKRect box, float radius) => Curve(path => path.AddRoundRect(box, radius, radius));
 
-    public static SKPath Disc(float x, float y, float radius) => Build(path => path.AddCircle(x, y, radius));
+    public static SKPath Disc(float x, float y, float radius) => Curve(path => path.AddCircle(x, y, radius));
 
-    public static SKPath Oval(float x, float y, float width, float height) => Build(path => path.AddOval(Box(x - width, y - height, 2 * width, 2 * height)));
+    public static SKPath Oval(float x, float y, float width, float height) => Curve(path => path.AddOval(Box(x - width, y - height, 2 * width, 2 * height)));
 
     /// <summary>A closed polygon from x and y in turn.</summary>
     public static SKPath Polygon(params ReadOnlySpan<float> points) => Trace(points, true);
@@ -30,7 +30,7 @@ public static class Outline
     /// <summary>A panel: each corner is a quarter circle cut inwards, a seat for a brass stud.</summary>
     public static SKPath Plaque(SKRect box, float notch)
     {
-        SKPath plaque = Build(path =>
+        SKPath plaque = Curve(path =>
         {
             void Bite(float x, float y) => path.ArcTo(new SKPoint(notch, notch), 0, SKPathArcSize.Small, SKPathDirection.CounterClockwise, new(x, y));
             path.MoveTo(box.Left + notch, box.Top);
@@ -48,7 +48,7 @@ public static class Outline
     }
 
     /// <summary>A window: straight sides and a top that swings up into a point. The curved part is as high as the rise.</summary>
-    public static SKPath Keel(SKRect box, float rise, float foot = 4) => Build(path =>
+    public static SKPath Keel(SKRect box, float rise, float foot = 4) => Curve(path =>
     {
         float middle = box.MidX, shoulder = box.Top + rise, half = box.Width / 2;
         path.MoveTo(box.Left, box.Bottom - foot);
@@ -77,7 +77,7 @@ public static class Outline
     /// <summary>A drop with its tip up, round the middle of its belly.</summary>
     public static SKPath Drop(float x, float y, float radius)
     {
-        SKPath drop = Build(path =>
+        SKPath drop = Curve(path =>
         {
             path.MoveTo(x + radius * 0.08f, y - radius * 1.62f);
             path.CubicTo(x + radius * 0.25f, y - radius, x + radius, y - radius * 0.65f, x + radius, y);
@@ -103,6 +103,13 @@ public static class Outline
 
     public static SKPath Without(this SKPath a, SKPath b) => a.Op(b, SKPathOp.Difference);
 
+    /// <summary>The outline of a line so wide.</summary>
+    public static SKPath Widen(this SKPath line, float width)
+    {
+        using var paint = new SKPaint { Style = SKPaintStyle.Stroke, StrokeWidth = width, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round };
+        return paint.GetFillPath(line) ?? line;
+    }
+
     /// <summary>The same outline with its corners rounded off.</summary>
     public static SKPath Soften(SKPath path, float radius)
     {
@@ -126,7 +133,7 @@ public static class Outline
         return path.Detach();
     }
 
-    private static SKPath Build(Action<SKPathBuilder> draw)
+    public static SKPath Curve(Action<SKPathBuilder> draw)
     {
         using var path = new SKPathBuilder();
         draw(path);

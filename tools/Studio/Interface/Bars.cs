@@ -6,19 +6,19 @@ namespace Wadi.Studio;
 /// <summary>Counters, bars with what fills them, and toggles.</summary>
 internal static class Bars
 {
-    private static readonly (string Name, SKColor Color)[] Fills =
-        [("Blue", Hue.Blue), ("Green", Hue.Green), ("Orange", Hue.Orange), ("Red", Hue.Player), ("Elixir", Hue.Elixir), ("Gold", Hue.Brass)];
+    private static readonly (string Name, SKColor Color, string[] Also)[] Fills =
+    [
+        ("Blue", Hue.Blue, ["Meter_Large_Blue"]), ("Green", Hue.Green, ["Meter_Large_Green"]), ("Orange", Hue.Orange, ["Meter_Large_Orange"]),
+        ("Red", Hue.Player, ["MainTowerHealth_RedFill"]), ("Elixir", Hue.Elixir, []), ("Gold", Hue.Brass, []),
+    ];
 
     public static IEnumerable<Sketch> All =>
     [
         Part.Of("Counter", 60, 34, Counter, Part.Edges.Sides(18)),
         Part.Of("Bar", 48, 24, (pen, box) => Empty(pen, box, 10), Part.Edges.Sides(14)),
         Part.Of("BarThick", 64, 36, (pen, box) => Empty(pen, box, 12), Part.Edges.Sides(16)),
-        .. Fills.SelectMany(fill => new[]
-        {
-            Part.Of("Fill" + fill.Name, 32, 21, (pen, box) => Full(pen, box, 8.5f, fill.Color), Part.Edges.Sides(10)),
-            Part.Of("FillThick" + fill.Name, 40, 33, (pen, box) => Full(pen, box, 10.5f, fill.Color), Part.Edges.Sides(12)),
-        }),
+        .. Fills.SelectMany(fill => Part.Of("Fill" + fill.Name, 32, 21, (pen, box) => Full(pen, box, 8.5f, fill.Color), Part.Edges.Sides(10)).Also(fill.Also)),
+        .. Fills.Select(fill => Part.Of("FillThick" + fill.Name, 40, 33, (pen, box) => Full(pen, box, 10.5f, fill.Color), Part.Edges.Sides(12))),
         Part.Of("ToggleOn", 92, 38, (pen, box) => Toggle(pen, box, Hue.Green.Deepen(0.25f))),
         Part.Of("ToggleOff", 92, 38, (pen, box) => Toggle(pen, box, Hue.Grey.Deepen(0.2f))),
         Part.Of("ToggleKnob", 38, 38, (pen, box) => Buttons.Knob(pen, box, Hue.Of(0xF4E6D2))),

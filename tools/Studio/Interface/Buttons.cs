@@ -10,12 +10,10 @@ internal static class Buttons
 
     public static IEnumerable<Sketch> All =>
     [
-        .. Hue.Buttons.SelectMany(hue => new[]
-        {
-            Part.Of("Button" + hue.Name, 64, 58, (pen, box) => Tile(pen, box, hue.Color), 24),
-            Part.Of("ButtonFlat" + hue.Name, 48, 40, (pen, box) => Tile(pen, box, hue.Color, 13, 5), 18),
-            Part.Of("Knob" + hue.Name, 42, 42, (pen, box) => Knob(pen, box, hue.Color)),
-        }),
+        .. Hue.Buttons.Select(hue => Part.Of("Button" + hue.Name, 64, 58, (pen, box) => Tile(pen, box, hue.Color), 24)),
+        .. Hue.Buttons.SelectMany(hue => Part.Of("ButtonFlat" + hue.Name, 48, 40, (pen, box) => Tile(pen, box, hue.Color, 13, 5), 18).Also("Btn_Small_" + hue.Name)),
+        .. Hue.Buttons.Select(hue => Part.Of($"Btn_Small_{hue.Name}_Dwn", 48, 40, (pen, box) => Pressed(pen, box, hue.Color), 18)),
+        .. Hue.Buttons.Select(hue => Part.Of("Knob" + hue.Name, 42, 42, (pen, box) => Knob(pen, box, hue.Color))),
         Part.Of("ButtonSand", 64, 58, (pen, box) => Tile(pen, box, Clay, 16, 6), 24),
         Part.Of("ButtonClay", 64, 58, (pen, box) => Tile(pen, box, Hue.Of(0xC79A72)), 24),
         Part.Of("ButtonBattle", 286, 88, Battle, Part.Edges.Sides(40)),
@@ -33,6 +31,13 @@ internal static class Buttons
         pen.Shade(whole, 4, 4).Edge(whole).Fill(whole, color.Deepen(0.42f))
             .Fill(face, color.Lift(0.34f), color, color.Deepen(0.07f))
             .Rim(face, 2.6f, Hue.White.Fade(0.55f));
+    }
+
+    /// <summary>A tile held down: its lip is gone and its upper edge lies in shade.</summary>
+    private static void Pressed(Pen pen, SKRect box, SKColor color)
+    {
+        SKPath whole = Round(box, 13), face = Round(Box(box.Left, box.Top + 3, box.Width, box.Height - 3), 13);
+        pen.Edge(whole).Fill(whole, color.Deepen(0.42f)).Fill(face, color.Deepen(0.06f), color.Lift(0.08f));
     }
 
     /// <summary>The game's main button, hemmed with a zigzag.</summary>

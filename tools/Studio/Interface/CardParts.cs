@@ -15,7 +15,7 @@ internal static class CardParts
         ("Epic", Hue.Of(0xCFF79A), Hue.Of(0x67C23A), Hue.Of(0x2F7F2C)), ("Legend", Hue.Of(0xFFFFFF), Hue.Of(0x6FE3E6), Hue.Of(0x1D8FA8)),
     ];
 
-    private const int Width = 118, Height = 150;
+    public const int Width = 118, Height = 150;
 
     public static IEnumerable<Sketch> All =>
     [
@@ -39,7 +39,7 @@ internal static class CardParts
         };
     }
 
-    private static void Frame(Pen pen, SKRect box, int rarity)
+    public static void Frame(Pen pen, SKRect box, int rarity)
     {
         (_, SKColor light, SKColor main, SKColor dark) = Rarities[rarity];
         SKPath outer = Shape(box, rarity), window = Shape(box, rarity, 7);

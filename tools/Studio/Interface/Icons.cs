@@ -14,7 +14,14 @@ internal static class Icons
         Toy.Icon("Oqal_Red", Small, 26, Treasures.Crown),
         Toy.Icon("Oqal_Blue", Small, 26, Treasures.Crown, 0, TeamColors.Blue),
         Toy.Icon("Pot", Large, 14, Treasures.Pot),
-        Toy.Icon("Coins", 96, 34, Treasures.Coins),
+        .. Toy.Icon("Coins", 96, 34, Treasures.Coins).Also("Shop_Coins_Handful"),
+        Toy.Icon("Shop_Coins_Bag", 96, 24, clay => Wares.Bag(clay, Wares.Coin), 14),
+        Toy.Icon("Shop_Coins_Box", 96, 28, clay => Wares.Crate(clay, Wares.Coin), 24),
+        Toy.Icon("Shop_Gold_Boatload", 110, 20, clay => Wares.Boat(clay, Wares.Coin), 18),
+        Toy.Icon("Shop_Pearls_Handful", 96, 34, clay => Wares.Handful(clay, Wares.Pearl)),
+        Toy.Icon("Shop_Pearls_Bag", 96, 24, clay => Wares.Bag(clay, Wares.Pearl), 14),
+        Toy.Icon("Shop_Pearls_Box", 96, 28, clay => Wares.Crate(clay, Wares.Pearl), 24),
+        Toy.Icon("Shop_Pearls_Boatload", 110, 20, clay => Wares.Boat(clay, Wares.Pearl), 18),
 
         // pages and shortcuts
         Toy.Icon("Shop", Large, 20, Souk.Stall, 20),
@@ -37,6 +44,9 @@ internal static class Icons
         Toy.Icon("Language", Large, 14, Instruments.Globe),
         Toy.Icon("Map", Large, 16, Papers.Map, 12),
         Toy.Icon("Scroll_QuestScroll", 32, 12, clay => Papers.Scroll(clay, Clay.Leaf), 10),
+        Toy.Missing("Scroll_Empty", 32, 12, clay => Papers.Scroll(clay, Clay.Leaf), 10),
+        Toy.Icon("Chest_Free_Mini", 40, 27, Chests.Free, 24),
+        Toy.Missing("Chest_Free_Mini_Empty", 40, 27, Chests.Free, 24),
 
         // what a card can do
         Toy.Icon("Icon_HP", Small, 10, Arms.Heart),
@@ -52,6 +62,10 @@ internal static class Icons
         Toy.Icon("Icon_Speed", Small, 16, Instruments.Boot),
         Toy.Icon("Icon_Range", Small, 10, Arms.Bow),
         Toy.Icon("Icon_Rage", Small, 10, Arms.Flame),
+        Toy.Icon("Icon_Radius", Small, 40, Arms.Circle),
+        Toy.Icon("Icon_DeployTime", Small, 30, Arms.Landing),
+        Toy.Icon("Icon_Count", Small, 12, clay => Arms.Troop(clay, 3)),
+        Toy.Icon("Icon_UnitLevel", Small, 12, Arms.Promoted),
         .. Papers.CardColors.Select(card => Toy.Icon("Icon_Cards_" + card.Name, Small, 12, clay => Papers.Stack(clay, card.Color), 14)),
         Toy.Icon("Icon_Cards_New", Small, 12, Papers.Cards),
     ];

@@ -13,7 +13,7 @@ internal static class Patterns
         Part.Of("HemTeal", 60, 16, (pen, box) => pen.Weave(box, Hue.Elixir.Deepen(0.5f), Hue.Brass, Hue.Red), runsOn: true),
     ];
 
-    private static void Lattice(Pen pen, SKRect box, SKColor color)
+    public static void Lattice(Pen pen, SKRect box, SKColor color)
     {
         pen.Line(Star(box.MidX, box.MidY, box.Width * 0.4f), 2, color);
         foreach (float x in new[] { box.Left, box.Right })

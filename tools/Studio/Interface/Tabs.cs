@@ -9,19 +9,23 @@ namespace Wadi.Studio;
 /// </summary>
 internal static class Tabs
 {
-    private static readonly (string Name, SKColor Top, SKColor Bottom)[] Alcoves =
+    private static readonly (string Name, SKColor Top, SKColor Bottom, string[] Also)[] Alcoves =
     [
-        ("Cream", Hue.Of(0xFFF6DC), Hue.Of(0xFFD98C)), ("Gold", Hue.Of(0xFFE08A), Hue.Of(0xF6A83A)),
-        ("Teal", Hue.Of(0x3CC2B8), Hue.Of(0x127E8C)), ("Dusk", Hue.Of(0x8C5286), Hue.Of(0x5C3160)),
-        ("Night", Hue.Of(0x6A2E68), Hue.Of(0x44194E)), ("Green", Hue.Of(0x9ADCB8), Hue.Of(0x2E9C86)),
-        ("Violet", Hue.Of(0xC9A2E6), Hue.Of(0x7E46BE)), ("Pink", Hue.Of(0xFFAAAC), Hue.Of(0xD83A68)),
+        ("Cream", Hue.Of(0xFFF6DC), Hue.Of(0xFFD98C), []), ("Gold", Hue.Of(0xFFE08A), Hue.Of(0xF6A83A), []),
+        ("Sand", Hue.Of(0xF0CB9A), Hue.Of(0xC98A62), []), ("Teal", Hue.Of(0x3CC2B8), Hue.Of(0x127E8C), ["ChestPanel_Unlocking"]),
+        ("Dusk", Hue.Of(0x8C5286), Hue.Of(0x5C3160), ["ChestPanel_Unlock"]), ("Night", Hue.Of(0x6A2E68), Hue.Of(0x44194E), ["ChestPanel_Empty"]),
+        ("Green", Hue.Of(0x9ADCB8), Hue.Of(0x2E9C86), []), ("Violet", Hue.Of(0xC9A2E6), Hue.Of(0x7E46BE), []), ("Pink", Hue.Of(0xFFAAAC), Hue.Of(0xD83A68), []),
     ];
 
     public static IEnumerable<Sketch> All =>
     [
-        Part.Of("Tab", 110, 46, (pen, box) => Tab(pen, box, 18, Hue.WalnutLight, Hue.Walnut, 0.3f), new(52, 22, 52, 8)),
-        Part.Of("TabActive", 110, 54, (pen, box) => Tab(pen, box, 22, Hue.Cream, Hue.Linen.Lift(0.3f), 0.9f), new(52, 26, 52, 8)),
-        .. Alcoves.Select(hue => Part.Of("Alcove" + hue.Name, 140, 148, (pen, box) => Alcove(pen, box, hue.Top, hue.Bottom), new(66, 44, 66, 24))),
+        .. Part.Of("Tab", 110, 46, (pen, box) => Tab(pen, box, 18, Hue.WalnutLight, Hue.Walnut, 0.3f), new(52, 22, 52, 8)).Also("Modal_Tab_Inactive"),
+        .. Part.Of("TabActive", 110, 54, (pen, box) => Tab(pen, box, 22, Hue.Cream, Hue.Linen.Lift(0.3f), 0.9f), new(52, 26, 52, 8)).Also("Modal_Tab_Active"),
+        .. Alcoves.SelectMany(hue => Part.Of("Alcove" + hue.Name, 140, 148, (pen, box) => Alcove(pen, box, hue.Top, hue.Bottom), new(68, 72, 68, 72)).Also(hue.Also)),
+
+        // These also serve as wide buttons, so that they hold nothing that stretching would spoil.
+        Part.Of("ChestPanelB_Open", 140, 148, (pen, box) => Alcove(pen, box, Hue.Of(0xFFE08A), Hue.Of(0xF6A83A), false), new(68, 34, 68, 24)),
+        Part.Of("ChestPanelB_Empty", 140, 148, (pen, box) => Alcove(pen, box, Hue.Of(0xF0CB9A), Hue.Of(0xC98A62), false), new(68, 34, 68, 24)),
     ];
 
     private static void Tab(Pen pen, SKRect box, float rise, SKColor top, SKColor bottom, float light)
@@ -32,10 +36,12 @@ internal static class Tabs
         pen.Fill(tab, top, bottom).Rim(tab, 2.5f, Hue.White.Fade(light));
     }
 
-    private static void Alcove(Pen pen, SKRect box, SKColor top, SKColor bottom)
+    private static void Alcove(Pen pen, SKRect box, SKColor top, SKColor bottom, bool hasLattice = true)
     {
-        SKPath alcove = Keel(box, 24, 12);
+        SKPath alcove = Keel(box, 24, 12), inner = Keel(box.Inset(8), 22, 8);
         pen.Shade(alcove, 4, 4).Edge(alcove).Fill(alcove, top, bottom);
-        pen.Rim(alcove, 3, Hue.White.Fade(0.75f)).Line(Keel(box.Inset(8), 22, 8), 1.8f, Hue.White.Fade(0.45f));
+        if (hasLattice) pen.Lattice(inner, 35, Hue.White.Fade(0.16f), 1.6f, parted: true);
+        using (pen.Within(inner)) pen.Glow(box.MidX, box.MidY, 62, Hue.White.Fade(0.26f));
+        pen.Rim(alcove, 3, Hue.White.Fade(0.75f)).Line(inner, 1.8f, Hue.White.Fade(0.45f));
     }
 }

@@ -22,7 +22,7 @@ public static class ContactSheet
         }
         using var bitmap = new SKBitmap(width, y + row + Gap);
         using var canvas = new SKCanvas(bitmap);
-        using var font = new SKFont(SKTypeface.Default, 13);
+        using SKFont font = Lettering.At(14);
         using var ink = new SKPaint { Color = Hue.Ink, IsAntialias = true };
         canvas.Clear(Hue.Sand);
         for (int i = 0; i < pictures.Count; i++)

@@ -130,4 +130,42 @@ internal static class Arms
             .Limb(-0.26f, 0.7f, 0, 0, 0.2f, 0, 0.24f, 0.07f).Limb(0.26f, 0.7f, 0, 0, 0.2f, 0, 0.24f, 0.07f).Ball(0, 0.62f, 0, 0.24f);
         clay.Lump(0.01f, new(0xFFC6C2, Glow: 0.7f)).Egg(-0.3f, 0.88f, 0.21f, 0.09f, 0.07f, 0.04f);
     }
+
+    /// <summary>An area on the ground with its middle marked.</summary>
+    public static void Circle(Sculpture clay)
+    {
+        clay.Lump(0.02f, new(0xF6D79A, 0.15f)).Cone(0, 0.04f, 0, 0.05f, 0.82f, 0.8f, 0.03f);
+        for (int i = 0; i < 12; i += 2)
+            using (clay.At(0, 0.14f, 0, turn: i * 30))
+                clay.Lump(0.03f, new(0xE8413F, 0.35f)).Limb(-0.16f, 0, 0.64f, 0.16f, 0, 0.64f, 0.09f);
+        clay.Lump(0.02f, new(0x3A7CF0, 0.45f)).Ball(0, 0.2f, 0, 0.15f);
+        clay.Lump(0.02f, Clay.White).Limb(0.12f, 0.14f, 0, 0.52f, 0.14f, 0, 0.04f);
+    }
+
+    /// <summary>A figure that comes down onto its place.</summary>
+    public static void Landing(Sculpture clay)
+    {
+        clay.Lump(0.02f, new(0xF6D79A, 0.15f)).Cone(0, 0.04f, 0, 0.05f, 0.7f, 0.68f, 0.03f).Paint(new(0xE8413F, 0.35f)).Ring(0, 0.09f, 0, 0.5f, 0.07f);
+        clay.Lump(0.04f, new(0x64BC34, 0.45f)).Cone(0, 0.62f, 0, 0.26f, 0.04f, 0.42f, 0.04f).Cone(0, 1.1f, 0, 0.26f, 0.2f, 0.2f, 0.04f);
+    }
+
+    /// <summary>Simple figures in a row, the first one in front.</summary>
+    public static void Troop(Sculpture clay, int count)
+    {
+        for (int i = count - 1; i >= 0; i--)
+            using (clay.At((i + 1) / 2 * (i % 2 == 0 ? 0.42f : -0.42f), 0, i == 0 ? 0.3f : -0.1f)) Pawn(clay, i == 0 ? Clay.Gold : new(0x3A7CF0, 0.4f));
+    }
+
+    public static void Promoted(Sculpture clay)
+    {
+        using (clay.At(-0.24f, 0, 0)) Pawn(clay, new(0x3A7CF0, 0.4f));
+        clay.Lump(0.03f, new(0x7AD83A, 0.45f)).Box(0.44f, 0.42f, 0.2f, 0.1f, 0.28f, 0.08f).Leaf(new(0.2f, 0.66f, 0.2f), new(0.68f, 0.66f, 0.2f), new(0.44f, 1, 0.2f), 0.08f);
+    }
+
+    private static void Pawn(Sculpture clay, Clay color)
+    {
+        clay.Lump(0.08f, color).Cone(0, 0.26f, 0, 0.26f, 0.32f, 0.16f, 0.06f);
+        clay.Lump(0.03f, new(0xD79B6A, 0.25f)).Ball(0, 0.74f, 0, 0.26f);
+        clay.Lump(0.03f, Clay.Cream).Egg(0, 0.88f, -0.01f, 0.28f, 0.16f, 0.28f).Ring(0, 0.83f, 0, 0.22f, 0.075f);
+    }
 }

@@ -7,7 +7,7 @@ namespace Wadi.Studio;
 internal static class Chests
 {
     private const int Size = 128, PixelsPerUnit = 2, DropFrames = 6;
-    private static readonly Camera View = new(27, new(0, 0.76f, 0), 2.46f);
+    private static readonly Camera View = new(27, new(0, 0.8f, 0), 2.54f);
     private static readonly Clay Steel = new(0xC4D2E6, 0.6f, 0.55f);
 
     private static readonly (string Name, Chest Chest)[] Kinds =
@@ -31,7 +31,13 @@ internal static class Chests
         .. States(Clan, "TribeChest_Color", "TribeChest_Shadow"),
         .. new[] { ("Free", 0), ("Silver", 2), ("Gold", 3), ("Giant", 4), ("Magic", 5), ("Super", 6) }.SelectMany(kind => Drop(kind.Item1, Kinds[kind.Item2].Chest)),
         new("Chest_None", () => Take("Chest_None", Kinds[0].Chest, 0, faded: true)),
-    ]);
+    ])
+    {
+        FewColors = true,
+    };
+
+    /// <summary>The plain chest that every player gets for nothing.</summary>
+    public static void Free(Sculpture clay) => Kinds[0].Chest.Build(clay, 0);
 
     private static IEnumerable<Sketch> States(Chest chest, string name, string shadow)
     {

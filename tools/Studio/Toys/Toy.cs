@@ -11,4 +11,11 @@ internal static class Toy
         int pixels = size * Part.PixelsPerUnit;
         return new Picture(name, ClayPicture.Take(clay, pixels, tilt, team ?? TeamColors.Red, line: Math.Clamp(pixels / 50f, 1.8f, 2.8f), samples: 4));
     });
+
+    /// <summary>The same as a faint shape: not there yet.</summary>
+    public static Sketch Missing(string name, int size, float tilt, Action<Sculpture> build, float turn = 0) => new(name, () =>
+    {
+        Picture picture = Icon(name, size, tilt, build, turn).Make();
+        return picture with { Pixels = picture.Pixels.Tint(Hue.Dusk, 0.8f, 0.6f) };
+    });
 }

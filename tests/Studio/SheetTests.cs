@@ -1,0 +1,122 @@
+using System.Numerics;
+using SkiaSharp;
+using Wadi.Engine;
+
+namespace Wadi.Studio.Tests;
+
+public sealed class SheetTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("wadi-studio-").FullName;
+
+    public void Dispose() => Directory.Delete(_folder, true);
+
+    [Fact]
+    public void Boxes_never_overlap_and_stay_on_the_sheet()
+    {
+        var random = new Random(7);
+        for (int round = 0; round < 40; round++)
+        {
+            (int Width, int Height)[] boxes = [.. Enumerable.Range(0, 1 + round * 4).Select(_ => (random.Next(1, 90), random.Next(1, 200)))];
+            (int width, int height, (int X, int Y)[] places) = Packer.Pack(boxes);
+
+            var taken = new bool[width * height];
+            for (int i = 0; i < boxes.Length; i++)
+                for (int y = places[i].Y; y < places[i].Y + boxes[i].Height; y++)
+                    for (int x = places[i].X; x < places[i].X + boxes[i].Width; x++)
+                    {
+                        Assert.InRange(x, 0, width - 1);
+                        Assert.False(taken[y * width + x], $"box {i} of {boxes.Length} covers another");
+                        taken[y * width + x] = true;
+                    }
+        }
+    }
+
+    [Fact]
+    public void The_game_reads_what_was_written()
+    {
+        // A frame of 20 by 10 pixels; what is visible begins 3 left of it and 2 above, and ends within it.
+        var frame = SKRectI.Create(8, 8, 20, 10);
+        var button = new Picture("Button", Filled(40, 30, SKRectI.Create(5, 6, 15, 9), 0xFF2040E0), frame) { Margins = (4, 3, 2, 1), Pivot = new(0.5f, 0) };
+        var twin = button with { Name = "Twin", Patches = [(2, Filled(40, 30, SKRectI.Create(9, 9, 2, 2), 0xFFE02040))] };
+        var steps = new Clip("Steps", 12, "loop", ["Button*2", "Twin"]) { Marks = [(2, "Step")] };
+        Sheet.Write(_folder, "test", 2, [button, twin], [steps], fewColors: false);
+
+        var atlas = Atlas.Read("test", File.ReadAllText(Path.Combine(_folder, "test.atlas")));
+        var sheet = Bitmap.Decode(File.ReadAllBytes(Path.Combine(_folder, "test.png")));
+        AtlasSprite read = atlas.Find("Button")!;
+        Assert.Equal(new Vector2(10, 5), read.Size);
+        Assert.Equal(new Vector2(0.5f, 0), read.Pivot);
+        Assert.Equal(new Margins(2, 1.5f, 1, 0.5f), read.Margins);
+        Assert.Equal(new Rect(-1.5f, 1.5f, 7.5f, 4.5f), read.Piece.Place);
+        Assert.Equal(read.Piece, atlas.Find("Twin")!.Piece);
+        Assert.Equal(new Rect(0.5f, 3.5f, 1, 1), atlas.Find("Twin")!.Patch(2)!.Value.Place);
+        SpriteClip clip = atlas.Clips.Find("Steps")!;
+        Assert.Equal(["Button", "Button", "Twin"], clip.Frames.Select(shown => shown.Name));
+        Assert.Equal(new SpriteClip.Mark(2, "Step"), Assert.Single(clip.Marks));
+
+        Rect uv = read.Piece.Uv;
+        (int left, int top) = ((int)MathF.Round(uv.X * sheet.Width), (int)MathF.Round(uv.Y * sheet.Height));
+        Assert.Equal(0xFF2040E0, Pixel(sheet, left, top));
+        Assert.Equal(0xFF2040E0, Pixel(sheet, left + 14, top + 8));
+        // Beyond its edge it is clear, but of the same colour.
+        Assert.Equal(0x002040E0u, Pixel(sheet, left - 1, top));
+        Assert.Equal(0x002040E0u, Pixel(sheet, left + 15, top + 9));
+    }
+
+    [Fact]
+    public void Same_definitions_give_the_same_bytes()
+    {
+        string[] files = ["parts.png", "parts.atlas"];
+        byte[][] first = WriteParts(), second = WriteParts();
+        for (int i = 0; i < files.Length; i++) Assert.True(first[i].SequenceEqual(second[i]), files[i] + " differs");
+
+        byte[][] WriteParts()
+        {
+            string[] names = ["Panel", "Coin", "Flag_Oman", "ButtonBattle"];
+            Picture[] pictures = [.. InterfaceKit.Group.Sketches.Where(sketch => names.Contains(sketch.Name)).AsParallel().AsOrdered().Select(sketch => sketch.Make())];
+            Assert.Equal(names.Length, pictures.Length);
+            Sheet.Write(_folder, "parts", 2, pictures, [], fewColors: true);
+            return [.. files.Select(file => File.ReadAllBytes(Path.Combine(_folder, file)))];
+        }
+    }
+
+    [Fact]
+    public void A_palette_keeps_few_colours_exactly_and_many_closely()
+    {
+        var few = new Raster(64, 64);
+        for (int i = 0; i < few.Colors.Length; i++) few.Colors[i] = (uint)(i % 200 * 0x010203 + 0x40) | (uint)(55 + i % 200) << 24;
+        Indexed exact = Indexed.From(few);
+        for (int i = 0; i < few.Colors.Length; i++) AssertClose(few.Colors[i], exact.Palette[exact.Pixels[i]], 3);
+
+        var slope = new Raster(256, 128);
+        for (int i = 0; i < slope.Colors.Length; i++) slope.Colors[i] = 0xFF800000 | (uint)(i % 256) | (uint)(i / 256 * 2) << 8;
+        Indexed close = Indexed.From(slope);
+        Assert.InRange(close.Palette.Length, 2, 256);
+        // What single pixels miss, their neighbours make up for.
+        for (int y = 0; y < 128; y += 16)
+            for (int x = 0; x < 256; x += 16)
+            {
+                (int wanted, int got) = (0, 0);
+                for (int i = 0; i < 256; i++)
+                {
+                    int index = (y + i / 16) * 256 + x + i % 16;
+                    (wanted, got) = (wanted + (byte)slope.Colors[index], got + (byte)close.Palette[close.Pixels[index]]);
+                }
+                Assert.InRange(got / 256f, wanted / 256f - 4, wanted / 256f + 4);
+            }
+    }
+
+    private static void AssertClose(uint wanted, uint got, int tolerance)
+    {
+        for (int shift = 0; shift < 32; shift += 8) Assert.InRange((int)(got >> shift & 255), (int)(wanted >> shift & 255) - tolerance, (int)(wanted >> shift & 255) + tolerance);
+    }
+
+    private static Raster Filled(int width, int height, SKRectI part, uint color)
+    {
+        var raster = new Raster(width, height);
+        for (int y = part.Top; y < part.Bottom; y++) raster.Colors.Slice(y * width + part.Left, part.Width).Fill(color);
+        return raster;
+    }
+
+    private static uint Pixel(Bitmap sheet, int x, int y) => BitConverter.ToUInt32(sheet.Pixels, (y * sheet.Width + x) * 4);
+}

@@ -1,0 +1,70 @@
+namespace Wadi.Studio;
+
+/// <summary>How a fennec feels: ears from drooping (-1) to upright (1), brows from worried (-1) to cross (1).</summary>
+internal readonly record struct Mood(float Ears, float Brows = 0, float Mouth = 0, bool EyesShut = false, float Tears = -1, float Blush = 0);
+
+/// <summary>The head of a desert fox. Its great ears tell its mood from afar.</summary>
+internal static class Fennec
+{
+    private static readonly Clay Fur = new(0xF6C07A, 0.15f), Pale = new(0xFFF0D2, 0.15f), EarLining = new(0xF59A8A, 0.2f), Lips = new(0x7A3428, 0.1f);
+
+    public static void Head(Sculpture clay, Mood mood)
+    {
+        clay.Lump(0.07f, Fur).Egg(0, 0, 0, 0.42f, 0.34f, 0.34f).Limb(0, -0.08f, 0.22f, 0, -0.1f, 0.4f, 0.17f, 0.09f)
+            .Paint(Pale).Egg(-0.22f, -0.17f, 0.24f, 0.22f, 0.16f, 0.22f).Egg(0.22f, -0.17f, 0.24f, 0.22f, 0.16f, 0.22f);
+        if (mood.Blush > 0) clay.Paint(new(0xFF7A6A, 0.2f)).Ball(-0.34f, -0.06f, 0.24f, 0.1f * mood.Blush).Ball(0.34f, -0.06f, 0.24f, 0.1f * mood.Blush);
+        clay.Lump(0.01f, Clay.Ink).Egg(0, -0.055f, 0.48f, 0.065f, 0.05f, 0.045f);
+        Mouth(clay, mood.Mouth);
+        foreach (int side in new[] { -1, 1 })
+        {
+            Ear(clay, side, mood.Ears);
+            Eye(clay, side, mood);
+            if (mood.Tears >= 0) Tear(clay, side, mood.Tears);
+        }
+    }
+
+    private static void Ear(Sculpture clay, int side, float up)
+    {
+        using var _ = clay.At(side * 0.24f, 0.16f, -0.04f, tip: -8 * up, roll: side * (up * 60 - 56));
+        clay.Lump(0.04f, Fur).Leaf(new(side * -0.12f, 0, 0), new(side * 0.14f, -0.02f, 0), new(side * 0.12f, 0.56f, 0), 0.06f)
+            .Paint(EarLining).Leaf(new(side * -0.04f, 0.06f, 0.06f), new(side * 0.08f, 0.05f, 0.06f), new(side * 0.1f, 0.44f, 0.06f), 0.035f);
+    }
+
+    private static void Eye(Sculpture clay, int side, Mood mood)
+    {
+        using var _ = clay.At(side * 0.17f, 0.05f, 0.3f);
+        if (mood.EyesShut)
+        {
+            // An arch for joy; it turns over when the mouth does.
+            float bend = mood.Mouth >= 0 ? 0.05f : -0.04f;
+            clay.Lump(0.02f, Clay.Ink).Limb(-0.085f, -bend, 0.02f, 0, bend, 0.06f, 0.025f).Limb(0, bend, 0.06f, 0.085f, -bend, 0.02f, 0.025f);
+        }
+        else
+        {
+            clay.Lump(0.005f, new(0xFFFFFF, 0.1f, Glow: 0.55f)).Egg(0, 0, 0, 0.1f, 0.125f, 0.05f);
+            clay.Lump(0.005f, Clay.Ink).Egg(-side * 0.015f, -0.005f, 0.034f, 0.068f, 0.092f, 0.034f);
+            clay.Lump(0.005f, new(0xFFFFFF, 0, Glow: 1)).Ball(-0.028f, 0.04f, 0.065f, 0.024f);
+        }
+        using (clay.At(0, 0.18f, 0, roll: side * 26 * mood.Brows)) clay.Lump(0.01f, new(0x8A4A2B, 0.2f)).Limb(-0.085f, 0, 0, 0.085f, 0, 0, 0.026f);
+    }
+
+    /// <summary>From a frown (-1) over a small smile (0) to a wide laugh (1).</summary>
+    private static void Mouth(Sculpture clay, float open)
+    {
+        if (open > 0.1f)
+        {
+            clay.Lump(0.01f, new(0x8E2A34, 0.2f)).Egg(0, -0.15f, 0.34f, 0.17f, 0.08f + 0.09f * open, 0.12f).Paint(new(0xFF8A92, 0.4f)).Ball(0, -0.27f - 0.04f * open, 0.42f, 0.1f)
+                .Cut(Lips).Box(0, -0.04f, 0.4f, 0.3f, 0.1f, 0.3f);
+            return;
+        }
+        float corner = open < 0 ? -0.2f : -0.14f, middle = open < 0 ? -0.16f : -0.19f;
+        clay.Lump(0.01f, Lips).Limb(-0.09f, corner, 0.4f, 0, middle, 0.44f, 0.018f).Limb(0, middle, 0.44f, 0.09f, corner, 0.4f, 0.018f);
+    }
+
+    /// <summary>A tear on its way down, from 0 to 1.</summary>
+    private static void Tear(Sculpture clay, int side, float way)
+    {
+        float x = side * (0.24f + 0.1f * way), y = -0.02f - 0.34f * way;
+        clay.Lump(0.02f, new(0x7CDCFF, 1, Glow: 0.4f)).Ball(x, y, 0.36f - 0.04f * way, 0.07f).Limb(x, y, 0.36f - 0.04f * way, x - side * 0.02f, y + 0.15f, 0.34f, 0.06f, 0.01f);
+    }
+}
