@@ -36,7 +36,11 @@ public sealed class SheetTests : IDisposable
     {
         // A frame of 20 by 10 pixels; what is visible begins 3 left of it and 2 above, and ends within it.
         var frame = SKRectI.Create(8, 8, 20, 10);
-        var button = new Picture("Button", Filled(40, 30, SKRectI.Create(5, 6, 15, 9), 0xFF2040E0), frame) { Margins = (4, 3, 2, 1), Pivot = new(0.5f, 0) };
+        var button = new Picture("Button", Filled(40, 30, SKRectI.Create(5, 6, 15, 9), 0xFF2040E0), frame)
+        {
+            Margins = (4, 3, 2, 1),
+            Pivot = new(0.5f, 0)
+        };
         var twin = button with { Name = "Twin", Patches = [(2, Filled(40, 30, SKRectI.Create(9, 9, 2, 2), 0xFFE02040))] };
         var steps = new Clip("Steps", 12, "loop", ["Button*2", "Twin"]) { Marks = [(2, "Step")] };
         Sheet.Write(_folder, "test", 2, [button, twin], [steps], fewColors: false);
@@ -73,7 +77,8 @@ public sealed class SheetTests : IDisposable
         byte[][] WriteParts()
         {
             string[] names = ["Panel", "Coin", "Flag_Oman", "ButtonBattle"];
-            Picture[] pictures = [.. InterfaceKit.Group.Sketches.Where(sketch => names.Contains(sketch.Name)).AsParallel().AsOrdered().Select(sketch => sketch.Make())];
+            Picture[] pictures = [.. InterfaceKit.Group.Sketches.Where(sketch => names.Contains(sketch.Name)).AsParallel().AsOrdered()
+                .Select(sketch => sketch.Make())];
             Assert.Equal(names.Length, pictures.Length);
             Sheet.Write(_folder, "parts", 2, pictures, [], fewColors: true);
             return [.. files.Select(file => File.ReadAllBytes(Path.Combine(_folder, file)))];
@@ -108,7 +113,8 @@ public sealed class SheetTests : IDisposable
 
     private static void AssertClose(uint wanted, uint got, int tolerance)
     {
-        for (int shift = 0; shift < 32; shift += 8) Assert.InRange((int)(got >> shift & 255), (int)(wanted >> shift & 255) - tolerance, (int)(wanted >> shift & 255) + tolerance);
+        for (int shift = 0; shift < 32; shift += 8) Assert.InRange((int)(got >> shift & 255), (int)(wanted >> shift & 255) - tolerance,
+            (int)(wanted >> shift & 255) + tolerance);
     }
 
     private static Raster Filled(int width, int height, SKRectI part, uint color)

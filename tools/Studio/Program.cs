@@ -14,7 +14,8 @@ if (args is ["all"])
 {
     foreach (Group group in Groups.All)
     {
-        Sheet.Write(Path.Combine(Project.Root, "content", "pictures"), group.Name, group.PixelsPerUnit, Make(group.Sketches), group.Clips, group.FewColors);
+        Sheet.Write(Path.Combine(Project.Root, "content", "pictures"), group.Name, group.PixelsPerUnit, Make(group.Sketches), group.Clips,
+            group.FewColors);
         Console.WriteLine($"{watch.Elapsed.TotalSeconds,6:0.0} s  {group.Name}");
     }
     return 0;

@@ -19,7 +19,7 @@ internal static class Distance
             Shape.Egg => ToEgg(solid, at),
             Shape.Box => ToBox(solid, at),
             Shape.Cone => ToCone(solid, at),
-            Shape.Ring => (Length(Length(at.X, at.Z * Create(solid.Taper)) - Create(solid.Size.X), at.Y) - Create(solid.Size.Y)) * Create(solid.Caution),
+            Shape.Ring => ToRing(solid, at),
             _ => ToGem(solid, at),
         };
     }
@@ -73,6 +73,12 @@ internal static class Distance
         V distance = Sqrt(Min(endX * endX + endY * endY, sideX * sideX + sideY * sideY));
         V isInside = LessThan(sideX, V.Zero) & LessThan(endY, V.Zero);
         return (ConditionalSelect(isInside, -distance, distance) - Create(cone.Round)) * Create(cone.Caution);
+    }
+
+    private static V ToRing(in Primitive ring, Points at)
+    {
+        V fromMiddle = Length(at.X, at.Z * Create(ring.Taper)) - Create(ring.Size.X);
+        return (Length(fromMiddle, at.Y) - Create(ring.Size.Y)) * Create(ring.Caution);
     }
 
     private static V ToLeaf(in Primitive leaf, Points at)

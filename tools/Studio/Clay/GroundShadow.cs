@@ -32,7 +32,8 @@ public static class GroundShadow
                 Vector3 ground = plane - camera.Back * (plane.Y / camera.Back.Y);
                 Points at = Points.Along(camera.Right, lanes) + ground;
                 Vector3 middle = ground + camera.Right * (pixel * Lanes / 2);
-                V light = Shadows.Light(solids, Shadows.Towards(solids, casters, found, middle, pixel * Lanes / 2, Sun, 0.2f), at, Sun, hardness: 5, steps: 24);
+                V light = Shadows.Light(solids, Shadows.Towards(solids, casters, found, middle, pixel * Lanes / 2, Sun, 0.2f), at, Sun,
+                    hardness: 5, steps: 24);
                 for (int i = 0; i < Lanes && x + i < width; i++)
                     raster.Pixels[(y * width + x + i) * 4 + 3] = (byte)((1 - light[i]) * Strength * EdgeFade(x + i, y, width, height) * 255);
             }
@@ -45,7 +46,12 @@ public static class GroundShadow
     private static Raster Soften(Raster sharp, float blur)
     {
         using SKImage image = sharp.ToImage();
-        using var paint = new SKPaint { ImageFilter = SKImageFilter.CreateBlur(blur, blur), ColorFilter = SKColorFilter.CreateBlendMode(Hue.Ink, SKBlendMode.SrcIn) };
-        return Raster.Paint(Outline.Box(0, 0, sharp.Width, sharp.Height), 1, pen => pen.Canvas.DrawImage(image, 0, 0, new SKSamplingOptions(), paint));
+        using var paint = new SKPaint
+        {
+            ImageFilter = SKImageFilter.CreateBlur(blur, blur),
+            ColorFilter = SKColorFilter.CreateBlendMode(Hue.Ink, SKBlendMode.SrcIn)
+        };
+        return Raster.Paint(Outline.Box(0, 0, sharp.Width, sharp.Height), 1, pen =>
+            pen.Canvas.DrawImage(image, 0, 0, new SKSamplingOptions(), paint));
     }
 }

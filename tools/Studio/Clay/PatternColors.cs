@@ -74,7 +74,8 @@ internal static class PatternColors
         if (x + 1 >= surface.Width || y + 1 >= surface.Height) return false;
         int here = y * surface.Width + x, right = here + 1, below = here + surface.Width;
         return !surface.IsEmpty(right) && !surface.IsEmpty(below)
-            && (Vector3.Dot(surface.Normals[here], surface.Normals[right]) < 0.985f || Vector3.Dot(surface.Normals[here], surface.Normals[below]) < 0.985f);
+            && (Vector3.Dot(surface.Normals[here], surface.Normals[right]) < 0.985f
+                || Vector3.Dot(surface.Normals[here], surface.Normals[below]) < 0.985f);
     }
 
     private static float ToEdge(float share) => MathF.Min(share, 1 - share);

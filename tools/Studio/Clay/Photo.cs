@@ -2,7 +2,9 @@ using System.Numerics;
 
 namespace Wadi.Studio;
 
-/// <summary>Turns a traced surface into a picture: lit, in a player's colours, with the dark line that everything in this world has.</summary>
+/// <summary>
+/// Turns a traced surface into a picture: lit, in a player's colours, with the dark line that everything in this world has.
+/// </summary>
 public static class Photo
 {
     private const float InnerLine = 0.55f, InnerStep = 0.16f;
@@ -25,7 +27,8 @@ public static class Photo
                 if (isEmpty && edge < 0) continue;
                 // The line takes a touch of what it surrounds, so that it never looks like a hole.
                 Vector3 color = edge >= 0 ? Ink + lighting.ColorOf(edge) * 0.045f : lighting.Shade(x, y);
-                picture[y / surface.Samples * surface.PictureWidth + x / surface.Samples] += new Vector4(OnScreen(color.X), OnScreen(color.Y), OnScreen(color.Z), 1);
+                int pixel = y / surface.Samples * surface.PictureWidth + x / surface.Samples;
+                picture[pixel] += new Vector4(OnScreen(color.X), OnScreen(color.Y), OnScreen(color.Z), 1);
             }
         return Mean(surface, picture);
     }
@@ -44,7 +47,8 @@ public static class Photo
     }
 
     private static (int X, int Y)[] Ring(float radius, int count) =>
-        [.. Enumerable.Range(0, count).Select(i => MathF.Tau * i / count).Select(angle => ((int)MathF.Round(MathF.Cos(angle) * radius), (int)MathF.Round(MathF.Sin(angle) * radius)))];
+        [.. Enumerable.Range(0, count).Select(i => MathF.Tau * i / count)
+            .Select(angle => ((int)MathF.Round(MathF.Cos(angle) * radius), (int)MathF.Round(MathF.Sin(angle) * radius)))];
 
     private static Raster Mean(Surface surface, Vector4[] sums)
     {

@@ -21,10 +21,12 @@ internal readonly struct Points(Vector256<float> x, Vector256<float> y, Vector25
     public static Points operator +(Points a, Points b) => new(a.X + b.X, a.Y + b.Y, a.Z + b.Z);
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    public static Points operator +(Points a, Vector3 b) => new(a.X + Vector256.Create(b.X), a.Y + Vector256.Create(b.Y), a.Z + Vector256.Create(b.Z));
+    public static Points operator +(Points a, Vector3 b) =>
+        new(a.X + Vector256.Create(b.X), a.Y + Vector256.Create(b.Y), a.Z + Vector256.Create(b.Z));
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    public static Points operator -(Points a, Vector3 b) => new(a.X - Vector256.Create(b.X), a.Y - Vector256.Create(b.Y), a.Z - Vector256.Create(b.Z));
+    public static Points operator -(Points a, Vector3 b) =>
+        new(a.X - Vector256.Create(b.X), a.Y - Vector256.Create(b.Y), a.Z - Vector256.Create(b.Z));
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static Points Along(Vector3 direction, Vector256<float> steps) =>

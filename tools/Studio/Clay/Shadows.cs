@@ -11,8 +11,11 @@ internal static class Shadows
     public static int[] Casters(Primitive[] solids) =>
         [.. Enumerable.Range(0, solids.Length).Where(i => solids[i].Operation != Operation.Paint)];
 
-    /// <summary>Those that a beam from a small ball can meet. Half-shadows widen the beam by the spread for each unit of its way.</summary>
-    public static ReadOnlySpan<int> Towards(Primitive[] solids, int[] casters, int[] found, Vector3 from, float radius, Vector3 direction, float spread)
+    /// <summary>
+    /// Those that a beam from a small ball can meet. Half-shadows widen the beam by the spread for each unit of its way.
+    /// </summary>
+    public static ReadOnlySpan<int> Towards(Primitive[] solids, int[] casters, int[] found, Vector3 from, float radius, Vector3 direction,
+        float spread)
     {
         int count = 0;
         foreach (int i in casters)
@@ -25,7 +28,9 @@ internal static class Shadows
         return found.AsSpan(0, count);
     }
 
-    /// <summary>From 0 in full shadow to 1. The closer a beam passes by a solid, the darker; hard light has narrow half-shadows.</summary>
+    /// <summary>
+    /// From 0 in full shadow to 1. The closer a beam passes by a solid, the darker; hard light has narrow half-shadows.
+    /// </summary>
     public static V Light(Primitive[] solids, ReadOnlySpan<int> which, Points from, Vector3 direction, float hardness, int steps = 14)
     {
         V light = V.One, way = Create(0.05f);

@@ -17,7 +17,8 @@ public static class Outline
 
     public static SKPath Disc(float x, float y, float radius) => Curve(path => path.AddCircle(x, y, radius));
 
-    public static SKPath Oval(float x, float y, float width, float height) => Curve(path => path.AddOval(Box(x - width, y - height, 2 * width, 2 * height)));
+    public static SKPath Oval(float x, float y, float width, float height) =>
+        Curve(path => path.AddOval(Box(x - width, y - height, 2 * width, 2 * height)));
 
     /// <summary>A closed polygon from x and y in turn.</summary>
     public static SKPath Polygon(params ReadOnlySpan<float> points) => Trace(points, true);
@@ -96,17 +97,25 @@ public static class Outline
     public static SKPath Arrow(float x, float y, float width, float height)
     {
         float shaft = width * 0.42f, neck = y + height * 0.05f;
-        return Soften(Polygon(x, y - height, x + width, neck, x + shaft, neck, x + shaft, y + height, x - shaft, y + height, x - shaft, neck, x - width, neck), 2);
+        return Soften(Polygon(x, y - height, x + width, neck, x + shaft, neck, x + shaft, y + height, x - shaft, y + height, x - shaft, neck,
+            x - width, neck), 2);
     }
 
     public static SKPath Union(this SKPath a, SKPath b) => a.Op(b, SKPathOp.Union);
 
     public static SKPath Without(this SKPath a, SKPath b) => a.Op(b, SKPathOp.Difference);
 
+    /// <summary>From path data as in SVG files: M move, L line, Q and C curves, Z close.</summary>
+    public static SKPath Drawn(string data) => SKPath.ParseSvgPathData(data);
+
     /// <summary>The outline of a line so wide.</summary>
     public static SKPath Widen(this SKPath line, float width)
     {
-        using var paint = new SKPaint { Style = SKPaintStyle.Stroke, StrokeWidth = width, StrokeCap = SKStrokeCap.Round, StrokeJoin = SKStrokeJoin.Round };
+        using var paint = new SKPaint
+        {
+            Style = SKPaintStyle.Stroke, StrokeWidth = width, StrokeCap = SKStrokeCap.Round,
+            StrokeJoin = SKStrokeJoin.Round
+        };
         return paint.GetFillPath(line) ?? line;
     }
 
@@ -116,6 +125,12 @@ public static class Outline
         using var corner = SKPathEffect.CreateCorner(radius);
         using var paint = new SKPaint { PathEffect = corner };
         return paint.GetFillPath(path) ?? path;
+    }
+
+    public static SKPath Move(this SKPath path, float x, float y)
+    {
+        path.Transform(SKMatrix.CreateTranslation(x, y));
+        return path;
     }
 
     public static SKPath Turn(this SKPath path, float degrees, float x, float y)

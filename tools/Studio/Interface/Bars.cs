@@ -17,7 +17,8 @@ internal static class Bars
         Part.Of("Counter", 60, 34, Counter, Part.Edges.Sides(18)),
         Part.Of("Bar", 48, 24, (pen, box) => Empty(pen, box, 10), Part.Edges.Sides(14)),
         Part.Of("BarThick", 64, 36, (pen, box) => Empty(pen, box, 12), Part.Edges.Sides(16)),
-        .. Fills.SelectMany(fill => Part.Of("Fill" + fill.Name, 32, 21, (pen, box) => Full(pen, box, 8.5f, fill.Color), Part.Edges.Sides(10)).Also(fill.Also)),
+        .. Fills.SelectMany(fill => Part.Of("Fill" + fill.Name, 32, 21, (pen, box) => Full(pen, box, 8.5f, fill.Color), Part.Edges.Sides(10))
+            .Also(fill.Also)),
         .. Fills.Select(fill => Part.Of("FillThick" + fill.Name, 40, 33, (pen, box) => Full(pen, box, 10.5f, fill.Color), Part.Edges.Sides(12))),
         Part.Of("ToggleOn", 92, 38, (pen, box) => Toggle(pen, box, Hue.Green.Deepen(0.25f))),
         Part.Of("ToggleOff", 92, 38, (pen, box) => Toggle(pen, box, Hue.Grey.Deepen(0.2f))),

@@ -22,19 +22,22 @@ internal static class BattleParts
             Part.Of("Gradient_" + side.Name, 64, 64, (pen, box) => Side(pen, box, side.Color), 18),
             Part.Of("Score" + side.Name, 60, 70, (pen, box) => Score(pen, box, side.Color), 24),
         }),
-        Part.Of("ElixirWell", 64, 30, (pen, box) => pen.Line(Round(box, 10), 6, Hue.Ink).Fill(Round(box, 10), Hue.Night.Deepen(0.4f), Hue.Night), Part.Edges.Sides(14)),
+        Part.Of("ElixirWell", 64, 30, (pen, box) => pen.Line(Round(box, 10), 6, Hue.Ink).Fill(Round(box, 10), Hue.Night.Deepen(0.4f), Hue.Night),
+            Part.Edges.Sides(14)),
         Part.Of("ElixirPiece", 32, 27, ElixirPiece, Part.Edges.Sides(6)),
         Part.Of("HandBoard", 64, 240, HandBoard, runsOn: true),
-        Part.Of("Glow_Selected", 136, 168, Selected, 32),
+        Part.Of("CardSelected", 136, 168, Selected, 32),
         Part.Of("ReplaySpeed_Active", 16, 24, (pen, box) => Notch(pen, box, Hue.Green)),
         Part.Of("ReplaySpeed_Inactive", 16, 24, (pen, box) => Notch(pen, box, Hue.Dusk)),
     ];
 
     private static void Shield(Pen pen, SKRect box, SKColor color)
     {
-        SKPath Plate(float inset) => Soften(Polygon(box.Left + inset, box.Top + inset, box.Right - inset, box.Top + inset, box.Right - inset, box.MidY + 4, box.MidX, box.Bottom - inset, box.Left + inset, box.MidY + 4), 5);
+        SKPath Plate(float inset) => Soften(Polygon(box.Left + inset, box.Top + inset, box.Right - inset, box.Top + inset, box.Right - inset,
+            box.MidY + 4, box.MidX, box.Bottom - inset, box.Left + inset, box.MidY + 4), 5);
         SKPath plate = Plate(1.5f);
-        pen.Shade(plate, 2, 2).Line(plate, 5, Hue.Ink).Fill(plate, color.Lift(0.5f), color, color.Deepen(0.3f)).Line(Plate(6), 1.6f, Hue.White.Fade(0.6f));
+        pen.Shade(plate, 2, 2).Line(plate, 5, Hue.Ink).Fill(plate, color.Lift(0.5f), color, color.Deepen(0.3f))
+            .Line(Plate(6), 1.6f, Hue.White.Fade(0.6f));
     }
 
     private static void Frame(Pen pen, SKRect box, float radius, SKColor color) =>

@@ -11,7 +11,8 @@ internal static class Buttons
     public static IEnumerable<Sketch> All =>
     [
         .. Hue.Buttons.Select(hue => Part.Of("Button" + hue.Name, 64, 58, (pen, box) => Tile(pen, box, hue.Color), 24)),
-        .. Hue.Buttons.SelectMany(hue => Part.Of("ButtonFlat" + hue.Name, 48, 40, (pen, box) => Tile(pen, box, hue.Color, 13, 5), 18).Also("Btn_Small_" + hue.Name)),
+        .. Hue.Buttons.SelectMany(hue => Part.Of("ButtonFlat" + hue.Name, 48, 40, (pen, box) => Tile(pen, box, hue.Color, 13, 5), 18)
+            .Also("Btn_Small_" + hue.Name)),
         .. Hue.Buttons.Select(hue => Part.Of($"Btn_Small_{hue.Name}_Dwn", 48, 40, (pen, box) => Pressed(pen, box, hue.Color), 18)),
         .. Hue.Buttons.Select(hue => Part.Of("Knob" + hue.Name, 42, 42, (pen, box) => Knob(pen, box, hue.Color))),
         Part.Of("ButtonSand", 64, 58, (pen, box) => Tile(pen, box, Clay, 16, 6), 24),
@@ -61,7 +62,8 @@ internal static class Buttons
     {
         float radius = box.Width / 2;
         SKPath whole = Disc(box.MidX, box.MidY, radius), face = Disc(box.MidX, box.MidY - 2.5f, radius - 2.5f);
-        pen.Shade(whole, 4, 3).Edge(whole).Fill(whole, color.Deepen(0.42f)).Fill(face, color.Lift(0.34f), color).Rim(face, 2.4f, Hue.White.Fade(0.5f));
+        pen.Shade(whole, 4, 3).Edge(whole).Fill(whole, color.Deepen(0.42f)).Fill(face, color.Lift(0.34f), color)
+            .Rim(face, 2.4f, Hue.White.Fade(0.5f));
     }
 
     private static void Close(Pen pen, SKRect box)

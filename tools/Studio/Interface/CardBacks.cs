@@ -9,7 +9,8 @@ internal static class CardBacks
     public static IEnumerable<Sketch> All =>
     [
         Part.Of("Card_Gen_Back", CardParts.Width, CardParts.Height, (pen, box) => Back(pen, box, 0, Hue.Of(0x8A4FB8), Hue.Of(0x4E2470), Hue.Brass)),
-        Part.Of("Card_Legendary_Back", CardParts.Width, CardParts.Height, (pen, box) => Back(pen, box, 3, Hue.Of(0x7CEFF2), Hue.Of(0x1D7FA8), Hue.White)),
+        Part.Of("Card_Legendary_Back", CardParts.Width, CardParts.Height, (pen, box) =>
+            Back(pen, box, 3, Hue.Of(0x7CEFF2), Hue.Of(0x1D7FA8), Hue.White)),
         Part.Of("Card_MagicMirror_Frame", CardParts.Width, CardParts.Height, Mirror),
         Part.Of("Card_RareGlow", CardParts.Width, CardParts.Height, (pen, box) => Shining(pen, box, 1)),
         Part.Of("Card_EpicGlow", CardParts.Width, CardParts.Height, (pen, box) => Shining(pen, box, 2)),
@@ -31,7 +32,8 @@ internal static class CardBacks
         SKPath outer = CardParts.Shape(box, 2), glass = Oval(box.MidX, box.MidY, 45, 60);
         using (pen.Within(Plain(box.Inset(-40)).Without(glass)))
         {
-            pen.Shade(outer, 4, 4, 0.42f).Edge(outer).Fill(outer, Hue.Of(0x9C6ADC), Hue.Of(0x4E2C92)).Rim(outer, 2.4f, Hue.White.Fade(0.6f)).Lattice(outer, 26, Hue.White.Fade(0.2f));
+            pen.Shade(outer, 4, 4, 0.42f).Edge(outer).Fill(outer, Hue.Of(0x9C6ADC), Hue.Of(0x4E2C92)).Rim(outer, 2.4f, Hue.White.Fade(0.6f))
+                .Lattice(outer, 26, Hue.White.Fade(0.2f));
             pen.Line(glass, 17, Hue.Ink).Line(glass, 12, Hue.Of(0xC9D8EE)).Line(glass, 4, Hue.White);
         }
         pen.Line(glass, 3, Hue.Ink);

@@ -48,7 +48,8 @@ internal static class CardParts
             pen.Shade(outer, 4, 4, 0.42f).Edge(outer).Fill(outer, light, main, dark).Rim(outer, 2.4f, Hue.White.Fade(0.75f));
             if (rarity == 3)
                 using (pen.Within(outer))
-                    pen.Glow(box.Left, box.Top + box.Height * 0.35f, 59, Hue.Of(0xFF9AE0, 0.9f)).Glow(box.Right, box.Top + box.Height * 0.75f, 59, Hue.Of(0xFFE27A, 0.95f));
+                    pen.Glow(box.Left, box.Top + box.Height * 0.35f, 59, Hue.Of(0xFF9AE0, 0.9f))
+                        .Glow(box.Right, box.Top + box.Height * 0.75f, 59, Hue.Of(0xFFE27A, 0.95f));
         }
         pen.Line(window, 3.6f, Hue.Ink).Line(window, 1.2f, Hue.White.Fade(0.5f));
     }
@@ -58,7 +59,11 @@ internal static class CardParts
         SKPath slot = Round(box, 13);
         pen.Fill(slot, Hue.Ink.Fade(0.3f), Hue.Ink.Fade(0.16f)).Lattice(slot, 30, Hue.White.Fade(0.1f));
         using var dash = SKPathEffect.CreateDash([9, 7], 0);
-        using var paint = new SKPaint { Style = SKPaintStyle.Stroke, StrokeWidth = 2.6f, Color = Hue.White.Fade(0.5f), IsAntialias = true, PathEffect = dash };
+        using var paint = new SKPaint
+        {
+            Style = SKPaintStyle.Stroke, StrokeWidth = 2.6f, Color = Hue.White.Fade(0.5f), IsAntialias = true,
+            PathEffect = dash
+        };
         pen.Canvas.DrawPath(slot, paint);
     }
 }

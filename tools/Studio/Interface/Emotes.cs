@@ -4,24 +4,28 @@ namespace Wadi.Studio;
 internal static class Emotes
 {
     private const int Frames = 8, Size = 80, PixelsPerUnit = 2;
-    private static readonly Camera View = new(8, new(0, 0.13f, 0), 1.64f);
+    private static readonly Camera View = new(8, new(0, 0.13f, 0), 1.72f);
 
     /// <summary>Each takes the time from 0 to 1 and gives the mood, how the head leans, and how high it is.</summary>
     private static readonly (string Name, Func<float, (Mood Mood, float Lean, float Height)> At)[] Feelings =
     [
-        ("EmoteHappy", time => (new(0.7f + 0.3f * Wave(time, 2), Mouth: 0.5f, EyesShut: time is > 0.3f and < 0.7f, Blush: 1), 7 * Wave(time), 0.05f * MathF.Abs(Wave(time)))),
+        ("EmoteHappy", time => (new(0.7f + 0.3f * Wave(time, 2), Mouth: 0.5f, EyesShut: time is > 0.3f and < 0.7f, Blush: 1), 7 * Wave(time),
+            0.05f * MathF.Abs(Wave(time)))),
         ("EmoteAngry", time => (new(0.15f + 0.06f * Wave(time, 4), 1, -1, Blush: 1.5f), 3 * Wave(time, 4), 0)),
         ("EmoteCry", time => (new(-0.9f, -0.9f, -1, true, time), 4 * Wave(time), -0.02f)),
-        ("EmoteLaugh", time => (new(0.6f + 0.35f * Wave(time, 2), -0.3f, 0.75f + 0.25f * Wave(time, 2), true, Blush: 1.2f), 9 * Wave(time), 0.04f * Wave(time, 2))),
+        ("EmoteLaugh", time => (new(0.6f + 0.35f * Wave(time, 2), -0.3f, 0.75f + 0.25f * Wave(time, 2), true, Blush: 1.2f), 9 * Wave(time),
+            0.04f * Wave(time, 2))),
     ];
 
     public static Group Group { get; } = new("emotes", PixelsPerUnit,
     [
-        .. Feelings.SelectMany(feeling => Enumerable.Range(0, Frames).Select(frame => new Sketch(feeling.Name + frame, () => Take(feeling.Name + frame, feeling.At(frame / (float)Frames))))),
+        .. Feelings.SelectMany(feeling => Enumerable.Range(0, Frames)
+            .Select(frame => new Sketch(feeling.Name + frame, () => Take(feeling.Name + frame, feeling.At(frame / (float)Frames))))),
     ])
     {
         FewColors = true,
-        Clips = [.. Feelings.Select(feeling => new Clip(feeling.Name, 12, "loop", [.. Enumerable.Range(0, Frames).Select(frame => feeling.Name + frame)]))],
+        Clips = [.. Feelings.Select(feeling => new Clip(feeling.Name, 12, "loop",
+            [.. Enumerable.Range(0, Frames).Select(frame => feeling.Name + frame)]))],
     };
 
     private static float Wave(float time, int times = 1) => MathF.Sin(time * times * MathF.Tau);

@@ -11,15 +11,18 @@ internal static class Flags
 {
     private static readonly string[] Named =
     [
-        "AbuDhabi", "Diriyah", "Fujairah", "Ha'il", "Hejaz", "Jordan", "Kuwait_New", "Kuwait", "Oman", "Qatar", "Riyadh", "SaudiArabia", "UAE", "UnnAlQaiwain", "Yemen",
+        "AbuDhabi", "Diriyah", "Fujairah", "Ha'il", "Hejaz", "Jordan", "Kuwait_New", "Kuwait", "Oman", "Qatar", "Riyadh", "SaudiArabia", "UAE",
+        "UnnAlQaiwain", "Yemen",
     ];
 
     private static readonly (SKColor Cloth, SKColor Second, SKColor Emblem)[] Colors =
     [
-        (Hue.Of(0x14A8A4), Hue.Of(0x0E6F86), Hue.Of(0xFFD45A)), (Hue.Of(0xD8434E), Hue.Of(0x8E2448), Hue.Of(0xFFF2D8)), (Hue.Of(0x3F7FE0), Hue.Of(0x2A4CA8), Hue.Of(0xFFE08A)),
-        (Hue.Of(0xF2A53A), Hue.Of(0xC8622A), Hue.Of(0xFFF2D8)), (Hue.Of(0x7B4CC2), Hue.Of(0x4C2C8E), Hue.Of(0xFFC9E0)), (Hue.Of(0x5DAA3C), Hue.Of(0x2F7548), Hue.Of(0xFFF2C0)),
-        (Hue.Of(0xFFF0D0), Hue.Of(0xE8B878), Hue.Of(0xE8413F)), (Hue.Of(0x4A2A60), Hue.Of(0x2E1848), Hue.Of(0xFFB84A)), (Hue.Of(0xE8709A), Hue.Of(0xB43E78), Hue.Of(0xFFF6E0)),
-        (Hue.Of(0x8CD0E8), Hue.Of(0x4A94C4), Hue.Of(0xFFFFFF)), (Hue.Of(0xA8663C), Hue.Of(0x6E3A28), Hue.Of(0xFFE2A0)),
+        (Hue.Of(0x14A8A4), Hue.Of(0x0E6F86), Hue.Of(0xFFD45A)), (Hue.Of(0xD8434E), Hue.Of(0x8E2448), Hue.Of(0xFFF2D8)),
+        (Hue.Of(0x3F7FE0), Hue.Of(0x2A4CA8), Hue.Of(0xFFE08A)), (Hue.Of(0xF2A53A), Hue.Of(0xC8622A), Hue.Of(0xFFF2D8)),
+        (Hue.Of(0x7B4CC2), Hue.Of(0x4C2C8E), Hue.Of(0xFFC9E0)), (Hue.Of(0x5DAA3C), Hue.Of(0x2F7548), Hue.Of(0xFFF2C0)),
+        (Hue.Of(0xFFF0D0), Hue.Of(0xE8B878), Hue.Of(0xE8413F)), (Hue.Of(0x4A2A60), Hue.Of(0x2E1848), Hue.Of(0xFFB84A)),
+        (Hue.Of(0xE8709A), Hue.Of(0xB43E78), Hue.Of(0xFFF6E0)), (Hue.Of(0x8CD0E8), Hue.Of(0x4A94C4), Hue.Of(0xFFFFFF)),
+        (Hue.Of(0xA8663C), Hue.Of(0x6E3A28), Hue.Of(0xFFE2A0)),
     ];
 
     public static IEnumerable<Sketch> All =>
@@ -60,20 +63,18 @@ internal static class Flags
 
     private static void Divide(Pen pen, SKRect box, int kind, SKColor second, SKColor third)
     {
-        switch (kind)
+        (float left, float top, float right, float bottom, float middle) = (box.Left, box.Top, box.Right, box.Bottom, box.MidX);
+        SKPath Peak(float y) => Polygon(left, bottom + 9, left, y + 29, middle, y, right, y + 29, right, bottom + 9);
+        _ = kind switch
         {
-            case 0: pen.Fill(Box(box.MidX, box.Top, box.Width, box.Height), second); break;
-            case 1: pen.Fill(Box(box.Left, box.MidY - 2, box.Width, box.Height), second); break;
-            case 2: pen.Fill(Polygon(box.Left, box.Bottom, box.Left, box.Top, box.Right, box.Top), second); break;
-            case 3:
-                foreach (float x in new[] { box.Left, box.Right - 14 }) pen.Fill(Box(x, box.Top, 14, box.Height), second);
-                break;
-            case 4: pen.Weave(Box(box.Left, box.Bottom - 26, box.Width, 13), second, third, Hue.Cream).Fill(Box(box.Left, box.Bottom - 13, box.Width, 20), second); break;
-            case 5: pen.Lattice(Plain(box), 20, second.Fade(0.5f), 1.6f).Fill(Disc(box.MidX, box.Top + 31, 22), second); break;
-            default:
-                pen.Fill(Polygon(box.Left, box.Bottom, box.MidX, box.MidY + 6, box.Right, box.Bottom, box.Right, box.Bottom + 9, box.Left, box.Bottom + 9), third)
-                .Fill(Polygon(box.Left, box.Bottom + 9, box.MidX, box.MidY + 15, box.Right, box.Bottom + 9), second); break;
-        }
+            0 => pen.Fill(Box(middle, top, box.Width, box.Height), second),
+            1 => pen.Fill(Box(left, box.MidY - 2, box.Width, box.Height), second),
+            2 => pen.Fill(Polygon(left, bottom, left, top, right, top), second),
+            3 => pen.Fill(Box(left, top, 14, box.Height), second).Fill(Box(right - 14, top, 14, box.Height), second),
+            4 => pen.Weave(Box(left, bottom - 26, box.Width, 13), second, third, Hue.Cream).Fill(Box(left, bottom - 13, box.Width, 20), second),
+            5 => pen.Lattice(Plain(box), 20, second.Fade(0.5f), 1.6f).Fill(Disc(middle, top + 31, 22), second),
+            _ => pen.Fill(Peak(box.MidY + 6), third).Fill(Peak(box.MidY + 15), second),
+        };
     }
 
     /// <summary>The rod that the cloth hangs from, with a knob at each end.</summary>

@@ -18,7 +18,7 @@ internal static class Icons
         Toy.Icon("Shop_Coins_Bag", 96, 24, clay => Wares.Bag(clay, Wares.Coin), 14),
         Toy.Icon("Shop_Coins_Box", 96, 28, clay => Wares.Crate(clay, Wares.Coin), 24),
         Toy.Icon("Shop_Gold_Boatload", 110, 20, clay => Wares.Boat(clay, Wares.Coin), 18),
-        Toy.Icon("Shop_Pearls_Handful", 96, 34, clay => Wares.Handful(clay, Wares.Pearl)),
+        Toy.Icon("Shop_Pearls_Handful", 96, 34, Wares.PearlHandful),
         Toy.Icon("Shop_Pearls_Bag", 96, 24, clay => Wares.Bag(clay, Wares.Pearl), 14),
         Toy.Icon("Shop_Pearls_Box", 96, 28, clay => Wares.Crate(clay, Wares.Pearl), 24),
         Toy.Icon("Shop_Pearls_Boatload", 110, 20, clay => Wares.Boat(clay, Wares.Pearl), 18),
@@ -47,6 +47,9 @@ internal static class Icons
         Toy.Missing("Scroll_Empty", 32, 12, clay => Papers.Scroll(clay, Clay.Leaf), 10),
         Toy.Icon("Chest_Free_Mini", 40, 27, Chests.Free, 24),
         Toy.Missing("Chest_Free_Mini_Empty", 40, 27, Chests.Free, 24),
+
+        Toy.Icon("Hand", 80, 10, Hand.Pointing),
+        Toy.Icon("Avatar", 80, 8, clay => Fennec.Head(clay, new(0.7f, Mouth: 0.4f, Blush: 1)), 12),
 
         // what a card can do
         Toy.Icon("Icon_HP", Small, 10, Arms.Heart),

@@ -11,7 +11,8 @@ public static class Part
     private const int Reach = 40;
 
     /// <summary>A part with a box of the given size, which is what the game lays out. Margins make it a sliced one.</summary>
-    public static Sketch Of(string name, int width, int height, Action<Pen, SKRect> draw, Edges? margins = null, bool runsOn = false) => new(name, () =>
+    public static Sketch Of(string name, int width, int height, Action<Pen, SKRect> draw, Edges? margins = null, bool runsOn = false) =>
+        new(name, () =>
     {
         int reach = runsOn ? 0 : Reach;
         SKRect box = Outline.Box(0, 0, width, height);

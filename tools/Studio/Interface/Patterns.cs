@@ -3,15 +3,26 @@ using static Wadi.Studio.Outline;
 
 namespace Wadi.Studio;
 
-/// <summary>Tiles to be repeated: woven hems, and the lattice that lies faintly over pages.</summary>
+/// <summary>Grounds of pages and bars, woven hems, and the lattice that lies faintly over them. All but the page's ground are tiles.</summary>
 internal static class Patterns
 {
     public static IEnumerable<Sketch> All =>
     [
         Part.Of("Lattice", 64, 64, (pen, box) => Lattice(pen, box, Hue.White), runsOn: true),
+        Part.Of("PageGround", 8, 256, (pen, box) => pen.Fill(box, Hue.Of(0x9A3F5E), Hue.Of(0x6E2E62), Hue.Of(0x4A2156)), runsOn: true),
+        Part.Of("TabBar", 64, 98, TabBar, runsOn: true),
         Part.Of("HemRed", 60, 16, (pen, box) => pen.Weave(box, Hue.Red.Deepen(0.42f), Hue.Brass, Hue.Cream), runsOn: true),
         Part.Of("HemTeal", 60, 16, (pen, box) => pen.Weave(box, Hue.Elixir.Deepen(0.5f), Hue.Brass, Hue.Red), runsOn: true),
     ];
+
+    /// <summary>The walnut board that the page tabs stand on.</summary>
+    private static void TabBar(Pen pen, SKRect box)
+    {
+        pen.Fill(box, Hue.Walnut.Lift(0.12f), Hue.WalnutDark);
+        foreach (float y in new[] { box.Top + 2, box.Top + 66 })
+            using (pen.At(box.Left, y)) Lattice(pen, Box(0, 0, 64, 64), Hue.Ink.Fade(0.3f));
+        pen.Fill(Box(box.Left, box.Top, box.Width, 3), Hue.Ink).Fill(Box(box.Left, box.Top + 5, box.Width, 2.6f), Hue.Brass);
+    }
 
     public static void Lattice(Pen pen, SKRect box, SKColor color)
     {

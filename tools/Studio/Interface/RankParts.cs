@@ -13,7 +13,8 @@ internal static class RankParts
         Part.Of("Leaderboard_Rankmarker_Bronze", 48, 54, (pen, box) => Marker(pen, box, Hue.Of(0xE0935A), Hue.Elixir)),
         Part.Of("Leaderboard_RankArrow_Up", 22, 22, (pen, _) => Change(pen, Arrow(11, 11, 8, 9), Hue.Green)),
         Part.Of("Leaderboard_RankArrow_Down", 22, 22, (pen, _) => Change(pen, Arrow(11, 11, 8, 9).Turn(180, 11, 11), Hue.Red)),
-        Part.Of("Leaderboard_RankEqual", 22, 22, (pen, _) => Change(pen, Round(Box(3, 5, 16, 4.5f), 1.5f).Union(Round(Box(3, 13, 16, 4.5f), 1.5f)), Hue.Grey)),
+        Part.Of("Leaderboard_RankEqual", 22, 22, (pen, _) => Change(pen, Round(Box(3, 5, 16, 4.5f), 1.5f)
+            .Union(Round(Box(3, 13, 16, 4.5f), 1.5f)), Hue.Grey)),
         .. Part.Of("Leaderboard_Title_EN", 220, 110, Emblem).Also("Leaderboard_Title_AR"),
     ];
 
@@ -21,7 +22,8 @@ internal static class RankParts
     {
         foreach (int side in new[] { -1, 1 })
         {
-            SKPath end = Polygon(box.MidX + side * 2, 30, box.MidX + side * 16, 30, box.MidX + side * 18, 53, box.MidX + side * 10, 48, box.MidX + side * 4, 54);
+            SKPath end = Polygon(box.MidX + side * 2, 30, box.MidX + side * 16, 30, box.MidX + side * 18, 53, box.MidX + side * 10, 48,
+                box.MidX + side * 4, 54);
             pen.Line(end, 5, Hue.Ink).Fill(end, ribbon, ribbon.Deepen(0.2f));
         }
         SKPath star = Star(box.MidX, 22, 21);
@@ -43,6 +45,7 @@ internal static class RankParts
                 pen.Line(leaf, 5, Hue.Ink).Fill(leaf, Hue.Green.Lift(0.35f), Hue.Green.Deepen(0.1f));
             }
         SKPath star = Star(box.MidX, box.MidY, 48);
-        pen.Shade(star, 5, 5).Edge(star).Fill(star, Hue.BrassLight, Hue.Brass, Hue.BrassDark).Rim(star, 3, Hue.White.Fade(0.7f)).Line(Star(box.MidX, box.MidY, 37), 2.4f, Hue.White.Fade(0.55f));
+        pen.Shade(star, 5, 5).Edge(star).Fill(star, Hue.BrassLight, Hue.Brass, Hue.BrassDark).Rim(star, 3, Hue.White.Fade(0.7f))
+            .Line(Star(box.MidX, box.MidY, 37), 2.4f, Hue.White.Fade(0.55f));
     }
 }

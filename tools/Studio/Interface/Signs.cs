@@ -26,7 +26,8 @@ internal static class Signs
         ("Edit", pen => Shapes(pen, Polygon(11, 3, 17, 3, 17, 19, 14, 25, 11, 19).Turn(40, Middle, Middle))),
         ("Remove", pen => Shapes(pen, Round(Box(4, 5, 20, 4), 1.5f), Round(Box(10, 2, 8, 4), 1.5f), Polygon(6, 11, 22, 11, 20, 26, 8, 26))),
         ("Copy", pen => Shapes(pen, Round(Box(4, 3, 14, 16), 2.5f), Round(Box(10, 9, 14, 16), 2.5f))),
-        ("Question", pen => Lines(pen, 4.6f, Curve(path => { path.AddArc(Box(8, 2.5f, 12, 11.5f), 180, 270); path.LineTo(14, 18); }), Stroke(14, 24.5f, 14, 24.6f))),
+        ("Question", pen => Lines(pen, 4.6f, Curve(path => { path.AddArc(Box(8, 2.5f, 12, 11.5f), 180, 270); path.LineTo(14, 18); }),
+            Stroke(14, 24.5f, 14, 24.6f))),
         ("Eye", Eye),
         ("Friends", Friends),
         ("Link", pen => Lines(pen, 4, Round(Box(2, 9, 13, 10), 5), Round(Box(13, 9, 13, 10), 5))),
@@ -70,13 +71,16 @@ internal static class Signs
 
     private static void Eye(Pen pen)
     {
-        SKPath eye = Curve(path => { path.MoveTo(1, 14); path.QuadTo(14, 0, 27, 14); path.QuadTo(14, 28, 1, 14); path.Close(); });
+        SKPath eye = Drawn("M1 14 Q14 0 27 14 Q14 28 1 14 Z");
         pen.Line(eye, 5, Hue.Ink).Fill(eye, Hue.White).Fill(Disc(Middle, Middle, 5), Hue.Ink).Fill(Disc(12.3f, 12.3f, 1.7f), Hue.White);
     }
 
     private static void Friends(Pen pen)
     {
         foreach ((float x, float size) in new[] { (19f, 0.85f), (10f, 1f) })
-            Shapes(pen, Disc(x, 10 - size, 4.6f * size), Curve(path => { path.AddArc(Box(x - 7.5f * size, 16, 15 * size, 16 * size), 180, 180); path.Close(); }));
+        {
+            using SKPath below = Plain(Box(0, 24, 28, 20));
+            Shapes(pen, Disc(x, 10 - size, 4.6f * size), Oval(x, 24, 7.5f * size, 8 * size).Without(below));
+        }
     }
 }

@@ -8,9 +8,15 @@ internal static class Surfaces
 {
     public static IEnumerable<Sketch> All =>
     [
+        // white ones take any colour
         Part.Of("White", 8, 8, (pen, box) => pen.Fill(box, Hue.White), runsOn: true),
+        Part.Of("Round", 32, 32, (pen, box) => pen.Fill(Round(box, 12), Hue.White), 14),
+        Part.Of("Dot", 32, 32, (pen, box) => pen.Fill(Disc(box.MidX, box.MidY, 16), Hue.White)),
+        Part.Of("Ring", 64, 64, (pen, box) => pen.Line(Disc(box.MidX, box.MidY, 29), 6, Hue.White)),
+        Part.Of("Star", 48, 48, (pen, box) => pen.Fill(Star(box.MidX, box.MidY, 24), Hue.White)),
         Part.Of("Shadow", 64, 64, (pen, box) => pen.Shade(Round(box.Inset(8), 8), 0, 6, 0.6f), 28),
         Part.Of("Glow", 96, 96, (pen, box) => pen.Glow(box.MidX, box.MidY, 48, Hue.White)),
+
         Part.Of("Panel", 96, 96, (pen, box) => Panel(pen, box), 32),
         Part.Of("PanelPlain", 96, 96, (pen, box) => Panel(pen, box, false), 32),
         Part.Of("PopupCrest", 260, 54, PopupCrest),

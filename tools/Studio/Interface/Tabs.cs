@@ -14,14 +14,17 @@ internal static class Tabs
         ("Cream", Hue.Of(0xFFF6DC), Hue.Of(0xFFD98C), []), ("Gold", Hue.Of(0xFFE08A), Hue.Of(0xF6A83A), []),
         ("Sand", Hue.Of(0xF0CB9A), Hue.Of(0xC98A62), []), ("Teal", Hue.Of(0x3CC2B8), Hue.Of(0x127E8C), ["ChestPanel_Unlocking"]),
         ("Dusk", Hue.Of(0x8C5286), Hue.Of(0x5C3160), ["ChestPanel_Unlock"]), ("Night", Hue.Of(0x6A2E68), Hue.Of(0x44194E), ["ChestPanel_Empty"]),
-        ("Green", Hue.Of(0x9ADCB8), Hue.Of(0x2E9C86), []), ("Violet", Hue.Of(0xC9A2E6), Hue.Of(0x7E46BE), []), ("Pink", Hue.Of(0xFFAAAC), Hue.Of(0xD83A68), []),
+        ("Green", Hue.Of(0x9ADCB8), Hue.Of(0x2E9C86), []), ("Violet", Hue.Of(0xC9A2E6), Hue.Of(0x7E46BE), []),
+            ("Pink", Hue.Of(0xFFAAAC), Hue.Of(0xD83A68), []),
     ];
 
     public static IEnumerable<Sketch> All =>
     [
         .. Part.Of("Tab", 110, 46, (pen, box) => Tab(pen, box, 18, Hue.WalnutLight, Hue.Walnut, 0.3f), new(52, 22, 52, 8)).Also("Modal_Tab_Inactive"),
-        .. Part.Of("TabActive", 110, 54, (pen, box) => Tab(pen, box, 22, Hue.Cream, Hue.Linen.Lift(0.3f), 0.9f), new(52, 26, 52, 8)).Also("Modal_Tab_Active"),
-        .. Alcoves.SelectMany(hue => Part.Of("Alcove" + hue.Name, 140, 148, (pen, box) => Alcove(pen, box, hue.Top, hue.Bottom), new(68, 72, 68, 72)).Also(hue.Also)),
+        .. Part.Of("TabActive", 110, 54, (pen, box) => Tab(pen, box, 22, Hue.Cream, Hue.Linen.Lift(0.3f), 0.9f), new(52, 26, 52, 8))
+            .Also("Modal_Tab_Active"),
+        .. Alcoves.SelectMany(hue => Part.Of("Alcove" + hue.Name, 140, 148, (pen, box) => Alcove(pen, box, hue.Top, hue.Bottom),
+            new(68, 72, 68, 72)).Also(hue.Also)),
 
         // These also serve as wide buttons, so that they hold nothing that stretching would spoil.
         Part.Of("ChestPanelB_Open", 140, 148, (pen, box) => Alcove(pen, box, Hue.Of(0xFFE08A), Hue.Of(0xF6A83A), false), new(68, 34, 68, 24)),

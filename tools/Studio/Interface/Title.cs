@@ -14,8 +14,10 @@ internal static class Title
     public static Group Group { get; } = new("title", Part.PixelsPerUnit,
     [
         // Letters without their dots. The Arabic ones stand alone by nature: none of them joins the next.
-        Part.Of("Splash_Title_EN", Width, Height, (pen, box) => Name(pen, box, "Wad\u0131", 190, 160, path => [Star(path.Right - 17, path.Top - 3, 19)])),
-        Part.Of("Splash_Title_AR", Width, Height, (pen, box) => Name(pen, box, "\u0649\u062F\u0627\u0648", 200, 150, path => [Star(path.Left + 36, path.Bottom + 9, 15), Star(path.Left + 76, path.Bottom + 9, 15)])),
+        Part.Of("Splash_Title_EN", Width, Height, (pen, box) => Name(pen, box, "Wad\u0131", 190, 160, path =>
+            [Star(path.Right - 17, path.Top - 3, 19)])),
+        Part.Of("Splash_Title_AR", Width, Height, (pen, box) => Name(pen, box, "\u0649\u062F\u0627\u0648", 200, 150, path =>
+            [Star(path.Left + 36, path.Bottom + 9, 15), Star(path.Left + 76, path.Bottom + 9, 15)])),
         Part.Of("StudioMark", 200, 200, Mark),
     ]);
 
@@ -54,17 +56,20 @@ internal static class Title
             }
             path.LineTo(box.Right + 10, y);
         });
-        pen.Line(Course(middle), 39, Hue.Of(0xE88A2A)).Line(Course(middle), 32, Hue.Elixir.Deepen(0.2f)).Line(Course(middle - 2), 26, Hue.Elixir).Line(Course(middle - 7), 4, Hue.ElixirLight);
+        pen.Line(Course(middle), 39, Hue.Of(0xE88A2A)).Line(Course(middle), 32, Hue.Elixir.Deepen(0.2f)).Line(Course(middle - 2), 26, Hue.Elixir)
+            .Line(Course(middle - 7), 4, Hue.ElixirLight);
     }
 
     /// <summary>Hands of clay: a jar on the potter's wheel, before the star.</summary>
     private static void Mark(Pen pen, SKRect box)
     {
         SKPath star = Star(box.MidX, box.MidY, 94);
-        pen.Shade(star, 5, 6).Edge(star, 4).Fill(star, Hue.Of(0x9A3F5E), Hue.Of(0x4A2156)).Rim(star, 4, Hue.White.Fade(0.35f)).Line(Star(box.MidX, box.MidY, 80), 3, Hue.Brass);
+        pen.Shade(star, 5, 6).Edge(star, 4).Fill(star, Hue.Of(0x9A3F5E), Hue.Of(0x4A2156)).Rim(star, 4, Hue.White.Fade(0.35f))
+            .Line(Star(box.MidX, box.MidY, 80), 3, Hue.Brass);
         var clay = new Sculpture();
         clay.Lump(0.02f, new(0x8A5230, 0.3f)).Cone(0, -0.12f, 0, 0.09f, 0.8f, 0.8f, 0.04f).Cone(0, -0.42f, 0, 0.24f, 0.3f, 0.2f, 0.04f);
-        clay.Lump(0.06f, new(0xD9774A, 0.45f)).Egg(0, 0.44f, 0, 0.5f, 0.46f, 0.5f).Cone(0, 0.94f, 0, 0.14f, 0.22f, 0.3f, 0.04f).Cut(new(0x5A2A1A)).Cone(0, 1.06f, 0, 0.1f, 0.2f, 0.23f)
+        clay.Lump(0.06f, new(0xD9774A, 0.45f)).Egg(0, 0.44f, 0, 0.5f, 0.46f, 0.5f).Cone(0, 0.94f, 0, 0.14f, 0.22f, 0.3f, 0.04f).Cut(new(0x5A2A1A))
+            .Cone(0, 1.06f, 0, 0.1f, 0.2f, 0.23f)
             .Paint(Clay.Cream).Cone(0, 0.58f, 0, 0.05f, 1, 1).Paint(Clay.Tile).Cone(0, 0.42f, 0, 0.05f, 1, 1);
         using SKImage jar = ClayPicture.Take(clay, 240, 20, TeamColors.Red, 3, 4).ToImage();
         pen.Image(jar, Box(box.MidX - 60, box.MidY - 62, 120, 120));

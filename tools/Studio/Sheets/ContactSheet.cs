@@ -5,27 +5,30 @@ namespace Wadi.Studio;
 /// <summary>Pictures side by side with their names, to look at.</summary>
 public static class ContactSheet
 {
-    private const int Gap = 16, Caption = 20, Narrowest = 90, Widest = 1600;
+    private const int Gap = 16, Caption = 20;
 
     public static void Write(string path, IReadOnlyList<Picture> pictures)
     {
-        Raster[] cuts = [.. pictures.Select(picture => picture.Pixels.Cut(picture.Pixels.VisibleArea()))];
-        var places = new List<SKPointI>();
-        (int x, int y, int row, int width) = (Gap, Gap, 0, 0);
-        foreach (Raster cut in cuts)
-        {
-            int wide = Math.Max(cut.Width, Narrowest);
-            if (x > Gap && x + wide + Gap > Widest) (x, y, row) = (Gap, y + row + Gap, 0);
-            places.Add(new(x, y));
-            (x, row) = (x + wide + Gap, Math.Max(row, cut.Height + Caption));
-            width = Math.Max(width, x);
-        }
-        using var bitmap = new SKBitmap(width, y + row + Gap);
-        using var canvas = new SKCanvas(bitmap);
         using SKFont font = Lettering.At(14);
+        Raster[] cuts = [.. pictures.Select(picture => picture.Pixels.Cut(picture.Pixels.VisibleArea()))];
+        int[] widths = [.. pictures.Select((picture, i) => Math.Max(cuts[i].Width, (int)font.MeasureText(picture.Name)))];
+        double area = cuts.Select((cut, i) => (double)(widths[i] + Gap) * (cut.Height + Caption + Gap)).Sum();
+        int widest = Math.Max(widths.Max() + 2 * Gap, (int)Math.Sqrt(area * 1.3));
+
+        var places = new SKPointI[cuts.Length];
+        (int x, int y, int row) = (Gap, Gap, 0);
+        for (int i = 0; i < cuts.Length; i++)
+        {
+            if (x > Gap && x + widths[i] + Gap > widest) (x, y, row) = (Gap, y + row + Gap, 0);
+            places[i] = new(x, y);
+            (x, row) = (x + widths[i] + Gap, Math.Max(row, cuts[i].Height + Caption));
+        }
+
+        using var bitmap = new SKBitmap(widest, y + row + Gap);
+        using var canvas = new SKCanvas(bitmap);
         using var ink = new SKPaint { Color = Hue.Ink, IsAntialias = true };
         canvas.Clear(Hue.Sand);
-        for (int i = 0; i < pictures.Count; i++)
+        for (int i = 0; i < cuts.Length; i++)
         {
             using SKImage image = cuts[i].ToImage();
             canvas.DrawImage(image, places[i].X, places[i].Y, new SKSamplingOptions());

@@ -8,29 +8,40 @@ public static class Packer
 {
     private readonly record struct Step(int X, int Y, int Width);
 
-    /// <summary>Finds the smallest sheet that holds all boxes. The places come in the order of the boxes; every number is even, so that halved sheets stay exact.</summary>
+    /// <summary>What makes a box awkward. None is best for all sheets, so each is tried.</summary>
+    private static readonly Func<(int Width, int Height), int>[] Orders =
+        [box => box.Height, box => box.Width, box => box.Width * box.Height, box => Math.Max(box.Width, box.Height)];
+
+    /// <summary>
+    /// Finds the smallest sheet that holds all boxes. The places come in the order of the boxes; every number is even, so
+    /// that halved sheets stay exact.
+    /// </summary>
     public static (int Width, int Height, (int X, int Y)[] Places) Pack(IReadOnlyList<(int Width, int Height)> boxes, int largest = 4096)
     {
         (int Width, int Height, (int X, int Y)[] Places)? best = null;
-        for (int width = 64; width <= largest; width *= 2)
+        for (int width = 128; width <= largest; width += 128)
         {
             if (boxes.Any(box => box.Width > width)) continue;
-            (int height, (int, int)[] places) = Arrange(boxes, width);
-            if (height > largest) continue;
-            // Long strips waste nothing but are refused by some devices: of equal sheets the squarer one wins.
-            if (best is not { } other || Cost(width, height) < Cost(other.Width, other.Height)) best = (width, height, places);
+            foreach (Func<(int, int), int> order in Orders)
+            {
+                (int height, (int, int)[] places) = Arrange(boxes, width, order);
+                if (height > largest) continue;
+                // Long strips waste nothing but are refused by some devices: of equal sheets the squarer one wins.
+                if (best is not { } other || Cost(width, height) < Cost(other.Width, other.Height)) best = (width, height, places);
+            }
         }
         return best ?? throw new InvalidOperationException($"{boxes.Count} pictures do not fit on a sheet of {largest} pixels");
     }
 
     private static long Cost(int width, int height) => (long)width * height + (long)(width - height) * (width - height) / 8;
 
-    private static (int Height, (int X, int Y)[] Places) Arrange(IReadOnlyList<(int Width, int Height)> boxes, int sheetWidth)
+    private static (int Height, (int X, int Y)[] Places) Arrange(IReadOnlyList<(int Width, int Height)> boxes, int sheetWidth,
+        Func<(int, int), int> order)
     {
         var steps = new List<Step> { new(0, 0, sheetWidth) };
         var places = new (int X, int Y)[boxes.Count];
         int sheetHeight = 0;
-        foreach (int index in Enumerable.Range(0, boxes.Count).OrderByDescending(i => boxes[i].Height).ThenByDescending(i => boxes[i].Width))
+        foreach (int index in Enumerable.Range(0, boxes.Count).OrderByDescending(i => order(boxes[i])))
         {
             int width = Even(boxes[index].Width), height = Even(boxes[index].Height);
             int first = FindLowest(steps, width, sheetWidth, out int y);

@@ -39,14 +39,17 @@ public sealed record Raster(int Width, int Height, byte[] Pixels)
 
     public SKImage ToImage() => SKImage.FromPixelCopy(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Unpremul), Pixels);
 
-    /// <summary>Every colour moved towards one, and the whole made fainter: for things that are missing or not yet earned.</summary>
+    /// <summary>
+    /// Every colour moved towards one, and the whole made fainter: for things that are missing or not yet earned.
+    /// </summary>
     public Raster Tint(SKColor towards, float share, float alpha)
     {
         var tinted = new Raster(Width, Height);
         for (int i = 0; i < Pixels.Length; i += 4)
         {
             SKColor color = Hue.Mix(new(Pixels[i], Pixels[i + 1], Pixels[i + 2]), towards, share);
-            (tinted.Pixels[i], tinted.Pixels[i + 1], tinted.Pixels[i + 2], tinted.Pixels[i + 3]) = (color.Red, color.Green, color.Blue, (byte)(Pixels[i + 3] * alpha));
+            (tinted.Pixels[i], tinted.Pixels[i + 1], tinted.Pixels[i + 2], tinted.Pixels[i + 3]) = (color.Red, color.Green, color.Blue,
+                (byte)(Pixels[i + 3] * alpha));
         }
         return tinted;
     }

@@ -10,7 +10,8 @@ namespace Wadi.Studio;
 public static class Sheet
 {
     /// <summary>Writes NAME.png and NAME.atlas into the folder.</summary>
-    public static void Write(string folder, string name, float pixelsPerUnit, IReadOnlyList<Picture> pictures, IReadOnlyList<Clip> clips, bool fewColors)
+    public static void Write(string folder, string name, float pixelsPerUnit, IReadOnlyList<Picture> pictures, IReadOnlyList<Clip> clips,
+        bool fewColors)
     {
         var pieces = new List<Piece>();
         foreach (Picture picture in pictures)
@@ -45,7 +46,8 @@ public static class Sheet
         return (sheet, [.. which.Select(number => places[number])]);
     }
 
-    private static string List(string file, int width, int height, float pixelsPerUnit, List<Piece> pieces, (int X, int Y)[] places, IReadOnlyList<Clip> clips)
+    private static string List(string file, int width, int height, float pixelsPerUnit, List<Piece> pieces, (int X, int Y)[] places,
+        IReadOnlyList<Clip> clips)
     {
         var list = new StringBuilder();
         void Line(params ReadOnlySpan<object> cells)
@@ -59,11 +61,13 @@ public static class Sheet
         for (int i = 0; i < pieces.Count; i++)
         {
             (Picture picture, Raster pixels, SKPointI offset, int variant) = pieces[i];
-            int x = places[i].X + Piece.Border, y = places[i].Y + Piece.Border, w = pixels.Width - 2 * Piece.Border, h = pixels.Height - 2 * Piece.Border;
+            int x = places[i].X + Piece.Border, y = places[i].Y + Piece.Border, w = pixels.Width - 2 * Piece.Border,
+                h = pixels.Height - 2 * Piece.Border;
             if (picture.Pivot != pivot) Line("pivot", (pivot = picture.Pivot).X, pivot.Y);
             if (variant > 0) Line("patch", variant, x, y, w, h, offset.X, offset.Y);
             else if (picture.Margins is { } margins)
-                Line("sprite", picture.Name, x, y, w, h, offset.X, offset.Y, picture.Frame.Width, picture.Frame.Height, margins.Left, margins.Top, margins.Right, margins.Bottom);
+                Line("sprite", picture.Name, x, y, w, h, offset.X, offset.Y, picture.Frame.Width, picture.Frame.Height, margins.Left, margins.Top,
+                    margins.Right, margins.Bottom);
             else Line("sprite", picture.Name, x, y, w, h, offset.X, offset.Y, picture.Frame.Width, picture.Frame.Height);
         }
         foreach (Clip clip in clips)

@@ -55,7 +55,8 @@ internal static class Arms
     {
         using var _ = clay.At(0, 0.68f, forward, scale: scale);
         clay.Lump(0.03f, color);
-        Vector3 left = new(-0.5f, 0.46f, 0), right = new(0.5f, 0.46f, 0), leftSide = new(-0.46f, -0.08f, 0), rightSide = new(0.46f, -0.08f, 0), point = new(0, -0.6f, 0);
+        Vector3 left = new(-0.5f, 0.46f, 0), right = new(0.5f, 0.46f, 0), leftSide = new(-0.46f, -0.08f, 0), rightSide = new(0.46f, -0.08f, 0),
+            point = new(0, -0.6f, 0);
         clay.Leaf(left, right, rightSide, 0.09f).Leaf(left, rightSide, leftSide, 0.09f).Leaf(leftSide, rightSide, point, 0.09f);
     }
 
@@ -68,7 +69,8 @@ internal static class Arms
         clay.Lump(0.005f, new(0xFFF6E0, Glow: 0.4f)).Limb(0.12f, 0.74f, 0, 0.3f, 0, 0, 0.02f).Limb(0.12f, -0.74f, 0, 0.3f, 0, 0, 0.02f);
         clay.Lump(0.01f, new(0x9C6233)).Limb(-0.62f, 0, 0.06f, 0.34f, 0, 0.06f, 0.035f);
         clay.Lump(0.01f, Clay.Steel).Limb(-0.62f, 0, 0.06f, -0.86f, 0, 0.06f, 0.1f, 0.01f);
-        clay.Lump(0.01f, Clay.Cream).Leaf(new(0.18f, 0, 0.06f), new(0.36f, 0, 0.06f), new(0.44f, 0.13f, 0.06f), 0.025f).Leaf(new(0.18f, 0, 0.06f), new(0.36f, 0, 0.06f), new(0.44f, -0.13f, 0.06f), 0.025f);
+        clay.Lump(0.01f, Clay.Cream).Leaf(new(0.18f, 0, 0.06f), new(0.36f, 0, 0.06f), new(0.44f, 0.13f, 0.06f), 0.025f)
+            .Leaf(new(0.18f, 0, 0.06f), new(0.36f, 0, 0.06f), new(0.44f, -0.13f, 0.06f), 0.025f);
     }
 
     public static void Target(Sculpture clay)
@@ -79,7 +81,8 @@ internal static class Arms
         using (clay.At(0, 0.1f, 0, tip: -24, roll: -24))
         {
             clay.Lump(0.01f, new(0x9C6233)).Limb(0, 0, 0, 0, 0.6f, 0, 0.045f);
-            clay.Lump(0.02f, new(0x3A7CF0, 0.3f)).Leaf(new(0, 0.42f, 0), new(0, 0.62f, 0), new(0.16f, 0.74f, 0), 0.03f).Leaf(new(0, 0.42f, 0), new(0, 0.62f, 0), new(-0.16f, 0.74f, 0), 0.03f);
+            clay.Lump(0.02f, new(0x3A7CF0, 0.3f)).Leaf(new(0, 0.42f, 0), new(0, 0.62f, 0), new(0.16f, 0.74f, 0), 0.03f)
+                .Leaf(new(0, 0.42f, 0), new(0, 0.62f, 0), new(-0.16f, 0.74f, 0), 0.03f);
         }
     }
 
@@ -120,7 +123,8 @@ internal static class Arms
         clay.Lump(0.06f, new(0xE9BD80, 0.1f)).Egg(0, 0.8f, 0, 0.34f, 0.42f, 0.28f);
         clay.Lump(0.04f, new(0xF3D29A, 0.1f)).Ball(0, 1.38f, 0, 0.27f);
         using (clay.At(0, 0.82f, 0.26f, tip: 90))
-            clay.Lump(0.01f, Clay.Cream).Cone(0, 0.02f, 0, 0.05f, 0.27f, 0.27f).Paint(Clay.Rug).Ring(0, 0.06f, 0, 0.2f, 0.05f).Ball(0, 0.06f, 0, 0.08f);
+            clay.Lump(0.01f, Clay.Cream).Cone(0, 0.02f, 0, 0.05f, 0.27f, 0.27f).Paint(Clay.Rug).Ring(0, 0.06f, 0, 0.2f, 0.05f)
+                .Ball(0, 0.06f, 0, 0.08f);
         clay.Lump(0.02f, Clay.Rug).Ring(0, 1.14f, 0, 0.18f, 0.07f);
     }
 
@@ -145,7 +149,8 @@ internal static class Arms
     /// <summary>A figure that comes down onto its place.</summary>
     public static void Landing(Sculpture clay)
     {
-        clay.Lump(0.02f, new(0xF6D79A, 0.15f)).Cone(0, 0.04f, 0, 0.05f, 0.7f, 0.68f, 0.03f).Paint(new(0xE8413F, 0.35f)).Ring(0, 0.09f, 0, 0.5f, 0.07f);
+        clay.Lump(0.02f, new(0xF6D79A, 0.15f)).Cone(0, 0.04f, 0, 0.05f, 0.7f, 0.68f, 0.03f).Paint(new(0xE8413F, 0.35f))
+            .Ring(0, 0.09f, 0, 0.5f, 0.07f);
         clay.Lump(0.04f, new(0x64BC34, 0.45f)).Cone(0, 0.62f, 0, 0.26f, 0.04f, 0.42f, 0.04f).Cone(0, 1.1f, 0, 0.26f, 0.2f, 0.2f, 0.04f);
     }
 
@@ -153,13 +158,15 @@ internal static class Arms
     public static void Troop(Sculpture clay, int count)
     {
         for (int i = count - 1; i >= 0; i--)
-            using (clay.At((i + 1) / 2 * (i % 2 == 0 ? 0.42f : -0.42f), 0, i == 0 ? 0.3f : -0.1f)) Pawn(clay, i == 0 ? Clay.Gold : new(0x3A7CF0, 0.4f));
+            using (clay.At((i + 1) / 2 * (i % 2 == 0 ? 0.42f : -0.42f), 0, i == 0 ? 0.3f : -0.1f)) Pawn(clay, i == 0 ? Clay.Gold
+                : new(0x3A7CF0, 0.4f));
     }
 
     public static void Promoted(Sculpture clay)
     {
         using (clay.At(-0.24f, 0, 0)) Pawn(clay, new(0x3A7CF0, 0.4f));
-        clay.Lump(0.03f, new(0x7AD83A, 0.45f)).Box(0.44f, 0.42f, 0.2f, 0.1f, 0.28f, 0.08f).Leaf(new(0.2f, 0.66f, 0.2f), new(0.68f, 0.66f, 0.2f), new(0.44f, 1, 0.2f), 0.08f);
+        clay.Lump(0.03f, new(0x7AD83A, 0.45f)).Box(0.44f, 0.42f, 0.2f, 0.1f, 0.28f, 0.08f)
+            .Leaf(new(0.2f, 0.66f, 0.2f), new(0.68f, 0.66f, 0.2f), new(0.44f, 1, 0.2f), 0.08f);
     }
 
     private static void Pawn(Sculpture clay, Clay color)

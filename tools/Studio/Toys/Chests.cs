@@ -20,7 +20,8 @@ internal static class Chests
         ("Enchanted", new(new(0x9A4FF0, 0.45f), Clay.Gold, Crystals)),
         ("Super", new(new(0xF2407E, 0.45f), Clay.Gold, Feathers) { Wood = new(0x7A3560, 0.3f, Pattern: Pattern.Planks) }),
         ("Epic", new(new(0x5CBE34, 0.45f), Clay.PaleGold, Spikes) { Wood = new(0x5E7A3A, 0.3f, Pattern: Pattern.Planks) }),
-        ("Legendary", new(new(0x7CEFF2, 0.9f, 0.2f), Clay.PaleGold, Pearls) { Wood = new(0x3E6FB0, 0.3f, Pattern: Pattern.Planks), IsPointed = true }),
+        ("Legendary", new(new(0x7CEFF2, 0.9f, 0.2f), Clay.PaleGold, Pearls) { Wood = new(0x3E6FB0, 0.3f, Pattern: Pattern.Planks),
+            IsPointed = true }),
     ];
 
     private static readonly Chest Clan = new(new(0x3A7CF0, 0.35f), Clay.Gold, Banner);
@@ -29,7 +30,8 @@ internal static class Chests
     [
         .. Kinds.SelectMany(kind => States(kind.Chest, "Chest_" + kind.Name, "Chest_Shadow__" + kind.Name)),
         .. States(Clan, "TribeChest_Color", "TribeChest_Shadow"),
-        .. new[] { ("Free", 0), ("Silver", 2), ("Gold", 3), ("Giant", 4), ("Magic", 5), ("Super", 6) }.SelectMany(kind => Drop(kind.Item1, Kinds[kind.Item2].Chest)),
+        .. new[] { ("Free", 0), ("Silver", 2), ("Gold", 3), ("Giant", 4), ("Magic", 5), ("Super", 6) }.SelectMany(kind =>
+            Drop(kind.Item1, Kinds[kind.Item2].Chest)),
         new("Chest_None", () => Take("Chest_None", Kinds[0].Chest, 0, faded: true)),
     ])
     {
@@ -46,7 +48,8 @@ internal static class Chests
             (string picture, string below, float open) = ($"{name}0{state}", $"{shadow}0{state}", state * 0.5f);
             if (state == 1) open = 0.24f;
             yield return new(picture, () => Take(picture, chest, open));
-            yield return new(below, () => new Picture(below, GroundShadow.Cast(Build(chest, open), View, Size * PixelsPerUnit, Size * PixelsPerUnit)));
+            yield return new(below, () => new Picture(below, GroundShadow.Cast(Build(chest, open), View, Size * PixelsPerUnit,
+                Size * PixelsPerUnit)));
         }
     }
 

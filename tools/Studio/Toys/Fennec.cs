@@ -12,7 +12,8 @@ internal static class Fennec
     {
         clay.Lump(0.07f, Fur).Egg(0, 0, 0, 0.42f, 0.34f, 0.34f).Limb(0, -0.08f, 0.22f, 0, -0.1f, 0.4f, 0.17f, 0.09f)
             .Paint(Pale).Egg(-0.22f, -0.17f, 0.24f, 0.22f, 0.16f, 0.22f).Egg(0.22f, -0.17f, 0.24f, 0.22f, 0.16f, 0.22f);
-        if (mood.Blush > 0) clay.Paint(new(0xFF7A6A, 0.2f)).Ball(-0.34f, -0.06f, 0.24f, 0.1f * mood.Blush).Ball(0.34f, -0.06f, 0.24f, 0.1f * mood.Blush);
+        if (mood.Blush > 0) clay.Paint(new(0xFF7A6A, 0.2f)).Ball(-0.34f, -0.06f, 0.24f, 0.1f * mood.Blush)
+            .Ball(0.34f, -0.06f, 0.24f, 0.1f * mood.Blush);
         clay.Lump(0.01f, Clay.Ink).Egg(0, -0.055f, 0.48f, 0.065f, 0.05f, 0.045f);
         Mouth(clay, mood.Mouth);
         foreach (int side in new[] { -1, 1 })
@@ -53,7 +54,8 @@ internal static class Fennec
     {
         if (open > 0.1f)
         {
-            clay.Lump(0.01f, new(0x8E2A34, 0.2f)).Egg(0, -0.15f, 0.34f, 0.17f, 0.08f + 0.09f * open, 0.12f).Paint(new(0xFF8A92, 0.4f)).Ball(0, -0.27f - 0.04f * open, 0.42f, 0.1f)
+            clay.Lump(0.01f, new(0x8E2A34, 0.2f)).Egg(0, -0.15f, 0.34f, 0.17f, 0.08f + 0.09f * open, 0.12f).Paint(new(0xFF8A92, 0.4f))
+                .Ball(0, -0.27f - 0.04f * open, 0.42f, 0.1f)
                 .Cut(Lips).Box(0, -0.04f, 0.4f, 0.3f, 0.1f, 0.3f);
             return;
         }
@@ -65,6 +67,7 @@ internal static class Fennec
     private static void Tear(Sculpture clay, int side, float way)
     {
         float x = side * (0.24f + 0.1f * way), y = -0.02f - 0.34f * way;
-        clay.Lump(0.02f, new(0x7CDCFF, 1, Glow: 0.4f)).Ball(x, y, 0.36f - 0.04f * way, 0.07f).Limb(x, y, 0.36f - 0.04f * way, x - side * 0.02f, y + 0.15f, 0.34f, 0.06f, 0.01f);
+        clay.Lump(0.02f, new(0x7CDCFF, 1, Glow: 0.4f)).Ball(x, y, 0.36f - 0.04f * way, 0.07f)
+            .Limb(x, y, 0.36f - 0.04f * way, x - side * 0.02f, y + 0.15f, 0.34f, 0.06f, 0.01f);
     }
 }

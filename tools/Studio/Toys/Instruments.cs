@@ -66,7 +66,8 @@ internal static class Instruments
     public static void Lock(Sculpture clay)
     {
         using (clay.At(0, 0.78f, 0, tip: 90)) clay.Lump(0.02f, Clay.Steel).Ring(0, 0, 0, 0.28f, 0.085f);
-        clay.Lump(0.03f, Clay.Gold).Box(0, 0.4f, 0, 0.44f, 0.36f, 0.2f, 0.08f).Paint(Clay.Ink).Ball(0, 0.46f, 0.22f, 0.1f).Box(0, 0.3f, 0.2f, 0.045f, 0.13f, 0.1f);
+        clay.Lump(0.03f, Clay.Gold).Box(0, 0.4f, 0, 0.44f, 0.36f, 0.2f, 0.08f).Paint(Clay.Ink).Ball(0, 0.46f, 0.22f, 0.1f)
+            .Box(0, 0.3f, 0.2f, 0.045f, 0.13f, 0.1f);
     }
 
     /// <summary>A drum: music.</summary>
@@ -83,9 +84,11 @@ internal static class Instruments
     public static void Horn(Sculpture clay)
     {
         using var _ = clay.At(-0.1f, 0.55f, 0, turn: -20);
-        using (clay.At(0, 0, 0, roll: -90)) clay.Lump(0.03f, Clay.Gold).Cone(0, -0.2f, 0, 0.4f, 0.1f, 0.2f, 0.03f).Cone(0, 0.3f, 0, 0.16f, 0.2f, 0.46f, 0.03f).Cut(new(0xA8561E, 0.3f)).Cone(0, 0.42f, 0, 0.14f, 0.2f, 0.4f);
+        using (clay.At(0, 0, 0, roll: -90)) clay.Lump(0.03f, Clay.Gold).Cone(0, -0.2f, 0, 0.4f, 0.1f, 0.2f, 0.03f)
+            .Cone(0, 0.3f, 0, 0.16f, 0.2f, 0.46f, 0.03f).Cut(new(0xA8561E, 0.3f)).Cone(0, 0.42f, 0, 0.14f, 0.2f, 0.4f);
         clay.Lump(0.02f, new(0xC8324A, 0.3f)).Ball(-0.62f, 0, 0, 0.13f);
-        clay.Lump(0.01f, Clay.White).Limb(0.62f, 0.22f, 0, 0.84f, 0.34f, 0, 0.05f).Limb(0.66f, 0, 0, 0.94f, 0, 0, 0.05f).Limb(0.62f, -0.22f, 0, 0.84f, -0.34f, 0, 0.05f);
+        clay.Lump(0.01f, Clay.White).Limb(0.62f, 0.22f, 0, 0.84f, 0.34f, 0, 0.05f).Limb(0.66f, 0, 0, 0.94f, 0, 0, 0.05f)
+            .Limb(0.62f, -0.22f, 0, 0.84f, -0.34f, 0, 0.05f);
     }
 
     /// <summary>A globe: languages and countries.</summary>
@@ -94,7 +97,8 @@ internal static class Instruments
         using (clay.At(0, 0.66f, 0, turn: 20, roll: -20))
         {
             clay.Lump(0.02f, new(0x3A9CE8, 0.6f)).Ball(0, 0, 0, 0.5f)
-                .Paint(new(0x7CCB52, 0.3f)).Egg(0.06f, 0.16f, 0.46f, 0.26f, 0.2f, 0.2f).Egg(0.2f, -0.16f, 0.46f, 0.13f, 0.22f, 0.2f).Egg(-0.38f, -0.02f, 0.3f, 0.12f, 0.3f, 0.2f).Egg(0.46f, 0.1f, 0.2f, 0.2f, 0.16f, 0.2f);
+                .Paint(new(0x7CCB52, 0.3f)).Egg(0.06f, 0.16f, 0.46f, 0.26f, 0.2f, 0.2f).Egg(0.2f, -0.16f, 0.46f, 0.13f, 0.22f, 0.2f)
+                    .Egg(-0.38f, -0.02f, 0.3f, 0.12f, 0.3f, 0.2f).Egg(0.46f, 0.1f, 0.2f, 0.2f, 0.16f, 0.2f);
             using (clay.At(0, 0, 0, tip: 90)) clay.Lump(0.01f, Clay.Gold).Ring(0, 0, 0, 0.62f, 0.045f);
             clay.Lump(0.01f, Clay.Gold).Ball(0, 0.62f, 0, 0.08f).Ball(0, -0.62f, 0, 0.08f);
         }
@@ -105,7 +109,8 @@ internal static class Instruments
     public static void Medal(Sculpture clay)
     {
         using var _ = clay.At(0, 0.62f, 0, tip: 82);
-        foreach (int side in new[] { -1, 1 }) clay.Lump(0.02f, new(side < 0 ? 0xC8324A : 0x2E7BF0, 0.2f)).Box(side * 0.22f, -0.06f, 0.52f, 0.15f, 0.03f, 0.34f);
+        foreach (int side in new[] { -1, 1 }) clay.Lump(0.02f, new(side < 0 ? 0xC8324A : 0x2E7BF0, 0.2f))
+            .Box(side * 0.22f, -0.06f, 0.52f, 0.15f, 0.03f, 0.34f);
         clay.Lump(0.04f, Clay.Gold).Box(0, 0, 0, 0.4f, 0.1f, 0.4f, 0.06f);
         using (clay.At(0, 0, 0, turn: 45)) clay.Box(0, 0, 0, 0.4f, 0.1f, 0.4f, 0.06f);
         clay.Lump(0.02f, Clay.PaleGold).Cone(0, 0.1f, 0, 0.05f, 0.26f, 0.24f, 0.03f);
@@ -141,11 +146,13 @@ internal static class Instruments
     public static void Boot(Sculpture clay)
     {
         using var _ = clay.At(-0.12f, 0, 0, turn: 90);
-        clay.Lump(0.1f, new(0xC9622E, 0.4f)).Limb(0, 0.24f, -0.2f, 0, 0.8f, -0.26f, 0.24f, 0.25f).Egg(0, 0.18f, 0.2f, 0.24f, 0.19f, 0.42f).Limb(0, 0.2f, 0.5f, 0, 0.36f, 0.7f, 0.13f, 0.06f)
+        clay.Lump(0.1f, new(0xC9622E, 0.4f)).Limb(0, 0.24f, -0.2f, 0, 0.8f, -0.26f, 0.24f, 0.25f).Egg(0, 0.18f, 0.2f, 0.24f, 0.19f, 0.42f)
+            .Limb(0, 0.2f, 0.5f, 0, 0.36f, 0.7f, 0.13f, 0.06f)
             .Cut(new(0x5A2A20)).Cone(0, 1.02f, -0.27f, 0.14f, 0.17f, 0.17f);
         clay.Lump(0.03f, new(0x6B3F20, 0.3f)).Box(0, 0.03f, 0.08f, 0.2f, 0.05f, 0.48f, 0.04f);
         clay.Lump(0.02f, Clay.Gold).Ring(0, 0.92f, -0.27f, 0.24f, 0.07f).Ball(0, 0.42f, 0.74f, 0.08f);
         for (int i = 0; i < 4; i++)
-            clay.Lump(0.015f, i % 2 == 0 ? Clay.White : new(0xDDEBFF, 0.3f)).Limb(0.24f, 0.42f + i * 0.08f, -0.2f, 0.34f, 0.4f + i * 0.24f, -0.82f + i * 0.05f, 0.12f, 0.04f);
+            clay.Lump(0.015f, i % 2 == 0 ? Clay.White : new(0xDDEBFF, 0.3f))
+                .Limb(0.24f, 0.42f + i * 0.08f, -0.2f, 0.34f, 0.4f + i * 0.24f, -0.82f + i * 0.05f, 0.12f, 0.04f);
     }
 }

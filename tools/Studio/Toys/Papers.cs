@@ -6,7 +6,8 @@ internal static class Papers
     private static readonly Clay Parchment = new(0xFFE9BE, 0.15f), Writing = new(0xB07A4A);
 
     public static readonly (string Name, Clay Color)[] CardColors =
-        [("Common", new(0xA98BDD, 0.3f)), ("Rare", new(0xFFA72E, 0.3f)), ("Epic", new(0x5CBE34, 0.3f)), ("Legendary", new(0x5CE0E6, 0.5f, Glow: 0.15f))];
+        [("Common", new(0xA98BDD, 0.3f)), ("Rare", new(0xFFA72E, 0.3f)), ("Epic", new(0x5CBE34, 0.3f)),
+            ("Legendary", new(0x5CE0E6, 0.5f, Glow: 0.15f))];
 
     /// <summary>A list of tasks between two rods; an empty one is still rolled out but bare.</summary>
     public static void Scroll(Sculpture clay, Clay dots)
@@ -60,7 +61,8 @@ internal static class Papers
     /// <summary>Two bubbles of a conversation.</summary>
     public static void Talk(Sculpture clay)
     {
-        clay.Lump(0.05f, new(0x16B5B0, 0.3f)).Egg(-0.14f, 0.74f, -0.1f, 0.6f, 0.44f, 0.16f).Limb(-0.42f, 0.48f, -0.1f, -0.62f, 0.18f, -0.1f, 0.12f, 0.03f);
+        clay.Lump(0.05f, new(0x16B5B0, 0.3f)).Egg(-0.14f, 0.74f, -0.1f, 0.6f, 0.44f, 0.16f)
+            .Limb(-0.42f, 0.48f, -0.1f, -0.62f, 0.18f, -0.1f, 0.12f, 0.03f);
         clay.Lump(0.05f, Clay.Cream).Egg(0.2f, 0.54f, 0.12f, 0.56f, 0.4f, 0.15f).Limb(0.46f, 0.3f, 0.12f, 0.64f, 0.04f, 0.12f, 0.12f, 0.03f);
         clay.Lump(0.01f, new(0x7A4424, 0.3f)).Ball(-0.06f, 0.54f, 0.27f, 0.075f).Ball(0.2f, 0.54f, 0.28f, 0.075f).Ball(0.46f, 0.54f, 0.27f, 0.075f);
     }
@@ -72,6 +74,7 @@ internal static class Papers
             using (clay.At(i * 0.4f, 0.5f, 0, turn: i == 0 ? -20 : 20))
                 clay.Lump(0.01f, i == 0 ? new(0xF3D08C, 0.15f) : Parchment).Box(0, 0, 0, 0.22f, 0.46f, 0.03f)
                     .Paint(0x8CCB6A).Ball(i * 0.1f, 0.3f, 0, 0.16f).Paint(0x4EC6C8).Box(0, -0.22f + i * 0.06f, 0, 1, 0.07f, 1);
-        clay.Lump(0.03f, new(0xE8413F, 0.5f)).Ball(0.1f, 0.98f, 0.2f, 0.2f).Limb(0.1f, 0.86f, 0.2f, 0.1f, 0.54f, 0.2f, 0.13f, 0.02f).Paint(Clay.Cream).Ball(0.1f, 1, 0.4f, 0.1f);
+        clay.Lump(0.03f, new(0xE8413F, 0.5f)).Ball(0.1f, 0.98f, 0.2f, 0.2f).Limb(0.1f, 0.86f, 0.2f, 0.1f, 0.54f, 0.2f, 0.13f, 0.02f)
+            .Paint(Clay.Cream).Ball(0.1f, 1, 0.4f, 0.1f);
     }
 }

@@ -11,10 +11,12 @@ internal static class Souk
         clay.Lump(0.02f, new(0x9A6A3E, 0.2f, Pattern: Pattern.Planks)).Box(0, 0.32f, 0.1f, 0.78f, 0.32f, 0.34f, 0.04f);
         clay.Lump(0.02f, new(0xC08A52, 0.2f)).Box(0, 0.68f, 0.1f, 0.86f, 0.05f, 0.42f);
         foreach (int side in new[] { -1, 1 })
-            clay.Lump(0.01f, 0x7A4424).Limb(side * 0.76f, 0, -0.3f, side * 0.76f, 1.66f, -0.3f, 0.05f).Limb(side * 0.76f, 0.6f, 0.42f, side * 0.76f, 1.4f, 0.42f, 0.045f);
+            clay.Lump(0.01f, 0x7A4424).Limb(side * 0.76f, 0, -0.3f, side * 0.76f, 1.66f, -0.3f, 0.05f)
+                .Limb(side * 0.76f, 0.6f, 0.42f, side * 0.76f, 1.4f, 0.42f, 0.045f);
         using (clay.At(0, 1.56f, 0.06f, tip: 20))
             for (int i = -3; i <= 3; i++)
-                clay.Lump(0.02f, i % 2 == 0 ? Clay.Cream : Team).Box(i * 0.26f, 0, 0, 0.135f, 0.045f, 0.58f).Egg(i * 0.26f, -0.06f, 0.56f, 0.13f, 0.13f, 0.05f);
+                clay.Lump(0.02f, i % 2 == 0 ? Clay.Cream : Team).Box(i * 0.26f, 0, 0, 0.135f, 0.045f, 0.58f)
+                    .Egg(i * 0.26f, -0.06f, 0.56f, 0.13f, 0.13f, 0.05f);
         ReadOnlySpan<int> spices = [0xFFB52E, 0xE8452E, 0x8A4FC0];
         for (int i = 0; i < 3; i++)
         {
@@ -42,7 +44,8 @@ internal static class Souk
     {
         clay.Lump(0.01f, Clay.DarkWood).Limb(0, 0, 0, 0, 0.62f, 0, 0.028f);
         clay.Lump(0.01f, Clay.Gold).Ball(0, 0.65f, 0, 0.05f);
-        clay.Lump(0.02f, Team).Leaf(new(0.02f, 0.6f, 0), new(0.02f, 0.24f, 0), new(0.3f, 0.43f, 0.07f), 0.028f).Leaf(new(0.02f, 0.6f, 0), new(0.3f, 0.43f, 0.07f), new(0.52f, 0.5f, 0), 0.028f);
+        clay.Lump(0.02f, Team).Leaf(new(0.02f, 0.6f, 0), new(0.02f, 0.24f, 0), new(0.3f, 0.43f, 0.07f), 0.028f)
+            .Leaf(new(0.02f, 0.6f, 0), new(0.3f, 0.43f, 0.07f), new(0.52f, 0.5f, 0), 0.028f);
     }
 
     /// <summary>A watchtower with its dome.</summary>

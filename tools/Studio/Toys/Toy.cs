@@ -9,7 +9,8 @@ internal static class Toy
         var clay = new Sculpture();
         using (clay.At(0, 0, 0, turn: turn)) build(clay);
         int pixels = size * Part.PixelsPerUnit;
-        return new Picture(name, ClayPicture.Take(clay, pixels, tilt, team ?? TeamColors.Red, line: Math.Clamp(pixels / 50f, 1.8f, 2.8f), samples: 4));
+        return new Picture(name, ClayPicture.Take(clay, pixels, tilt, team ?? TeamColors.Red, line: Math.Clamp(pixels / 50f, 1.8f, 2.8f),
+            samples: 4));
     });
 
     /// <summary>The same as a faint shape: not there yet.</summary>

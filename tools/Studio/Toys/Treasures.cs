@@ -5,7 +5,8 @@ namespace Wadi.Studio;
 /// <summary>What players earn: coins, pearls, crowns, and the golden coffee pot that counts their victories.</summary>
 internal static class Treasures
 {
-    private static readonly Clay Ruby = new(0xFF2F56, 1.2f, Glow: 0.35f), Sapphire = new(0x2FD0FF, 1.2f, Glow: 0.35f), Turquoise = new(0x16B5B0, 1, Glow: 0.35f);
+    private static readonly Clay Ruby = new(0xFF2F56, 1.2f, Glow: 0.35f), Sapphire = new(0x2FD0FF, 1.2f, Glow: 0.35f),
+        Turquoise = new(0x16B5B0, 1, Glow: 0.35f);
 
     public static void Coin(Sculpture clay)
     {
@@ -55,7 +56,8 @@ internal static class Treasures
     /// <summary>The golden coffee pot: this game's trophy.</summary>
     public static void Pot(Sculpture clay)
     {
-        clay.Lump(0.05f, Clay.Gold).Cone(0, 0.08f, 0, 0.07f, 0.4f, 0.32f, 0.04f).Egg(0, 0.42f, 0, 0.42f, 0.38f, 0.42f).Cone(0, 0.84f, 0, 0.18f, 0.22f, 0.3f, 0.04f);
+        clay.Lump(0.05f, Clay.Gold).Cone(0, 0.08f, 0, 0.07f, 0.4f, 0.32f, 0.04f).Egg(0, 0.42f, 0, 0.42f, 0.38f, 0.42f)
+            .Cone(0, 0.84f, 0, 0.18f, 0.22f, 0.3f, 0.04f);
         clay.Lump(0.02f, Clay.PaleGold).Ring(0, 1, 0, 0.29f, 0.05f).Ring(0, 0.7f, 0, 0.25f, 0.045f);
         clay.Lump(0.04f, Clay.Gold).Cone(0, 1.2f, 0, 0.17f, 0.28f, 0.05f, 0.04f);
         clay.Lump(0.01f, Clay.PaleGold).Ball(0, 1.46f, 0, 0.09f);
@@ -77,7 +79,8 @@ internal static class Treasures
     /// <summary>Coins in stacks, some fallen beside them.</summary>
     public static void Coins(Sculpture clay)
     {
-        foreach ((float x, float z, int count) in new[] { (-0.3f, -0.2f, 7), (0.22f, -0.26f, 10), (0.02f, 0.16f, 5), (0.5f, 0.1f, 3), (-0.48f, 0.22f, 2) })
+        foreach ((float x, float z, int count) in new[] { (-0.3f, -0.2f, 7), (0.22f, -0.26f, 10), (0.02f, 0.16f, 5), (0.5f, 0.1f, 3),
+            (-0.48f, 0.22f, 2) })
             for (int i = 0; i < count; i++)
                 SmallCoin(clay, new(x + 0.018f * MathF.Sin(i * 2.3f), 0.045f + i * 0.078f, z + 0.018f * MathF.Cos(i * 1.7f)));
         SmallCoin(clay, new(0.3f, 0.19f, 0.4f), 58, -12);

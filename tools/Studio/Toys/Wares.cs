@@ -5,7 +5,8 @@ namespace Wadi.Studio;
 /// <summary>What coins and pearls are sold in, each with its load: a handful, a bag, a crate, a boat.</summary>
 internal static class Wares
 {
-    private static readonly Clay Sack = new(0xD9A868, 0.15f), Planks = new(0xB8763E, 0.25f, Pattern: Pattern.Planks), Hull = new(0x9C5A30, 0.25f, Pattern: Pattern.Planks);
+    private static readonly Clay Sack = new(0xD9A868, 0.15f), Planks = new(0xB8763E, 0.25f, Pattern: Pattern.Planks),
+        Hull = new(0x9C5A30, 0.25f, Pattern: Pattern.Planks);
 
     /// <summary>Puts one coin or pearl at a place; the number tells which one of many it is.</summary>
     public delegate void Piece(Sculpture clay, Vector3 at, int number);
@@ -14,14 +15,22 @@ internal static class Wares
         Treasures.SmallCoin(clay, at, 34 * MathF.Sin(number * 2.4f), 34 * MathF.Cos(number * 1.7f), 0.2f);
 
     public static void Pearl(Sculpture clay, Vector3 at, int number) =>
-        clay.Lump(0.01f, new(number % 3 == 0 ? 0xFFB8D0 : number % 3 == 1 ? 0xFFF0EC : 0xCFE0FF, 1.3f, Glow: 0.1f)).Ball(at.X, at.Y + 0.03f, at.Z, 0.16f);
+        clay.Lump(0.01f, new(number % 3 == 0 ? 0xFFD2E0 : number % 3 == 1 ? 0xFFF4EE : 0xDCE6FA, 1.3f, Glow: 0.1f))
+            .Ball(at.X, at.Y + 0.03f, at.Z, 0.16f);
 
-    public static void Handful(Sculpture clay, Piece piece) => Heap(clay, piece, 12, new(0.62f, 0.34f, 0.46f), 0.05f);
+    /// <summary>Pearls that roll out of their shell.</summary>
+    public static void PearlHandful(Sculpture clay)
+    {
+        Treasures.Pearl(clay);
+        Heap(clay, Pearl, 5, new(0.66f, 0, 0.2f), 0.1f, new(0, 0, 0.86f));
+    }
 
     public static void Bag(Sculpture clay, Piece piece)
     {
-        clay.Lump(0.14f, Sack).Egg(0, 0.4f, 0, 0.6f, 0.42f, 0.5f).Limb(0, 0.6f, 0, 0, 0.84f, 0, 0.46f, 0.36f).Cut(new(0x8A5A34)).Cone(0, 1.2f, 0, 0.14f, 0.28f, 0.34f);
-        clay.Lump(0.03f, Clay.Rug).Ring(0, 0.84f, 0, 0.43f, 0.05f).Limb(0.1f, 0.84f, 0.42f, 0.2f, 0.6f, 0.52f, 0.05f, 0.03f).Limb(0.1f, 0.84f, 0.42f, 0, 0.58f, 0.54f, 0.05f, 0.03f);
+        clay.Lump(0.14f, Sack).Egg(0, 0.4f, 0, 0.6f, 0.42f, 0.5f).Limb(0, 0.6f, 0, 0, 0.84f, 0, 0.46f, 0.36f).Cut(new(0x8A5A34))
+            .Cone(0, 1.2f, 0, 0.14f, 0.28f, 0.34f);
+        clay.Lump(0.03f, Clay.Rug).Ring(0, 0.84f, 0, 0.43f, 0.05f).Limb(0.1f, 0.84f, 0.42f, 0.2f, 0.6f, 0.52f, 0.05f, 0.03f)
+            .Limb(0.1f, 0.84f, 0.42f, 0, 0.58f, 0.54f, 0.05f, 0.03f);
         using (clay.At(0, 1.08f, 0)) Heap(clay, piece, 14, new(0.36f, 0.22f, 0.32f), 0.02f);
         Heap(clay, piece, 3, new(0.2f, 0, 0.1f), 0.06f, new(0.62f, 0, 0.42f));
     }
@@ -38,10 +47,12 @@ internal static class Wares
     /// <summary>A small dhow, loaded to the brim.</summary>
     public static void Boat(Sculpture clay, Piece piece)
     {
-        clay.Lump(0.12f, Hull).Egg(0, 0.42f, 0, 1.05f, 0.4f, 0.48f).Limb(0.7f, 0.4f, 0, 1.16f, 0.94f, 0, 0.2f, 0.06f).Limb(-0.7f, 0.4f, 0, -1.02f, 0.82f, 0, 0.22f, 0.14f)
+        clay.Lump(0.12f, Hull).Egg(0, 0.42f, 0, 1.05f, 0.4f, 0.48f).Limb(0.7f, 0.4f, 0, 1.16f, 0.94f, 0, 0.2f, 0.06f)
+            .Limb(-0.7f, 0.4f, 0, -1.02f, 0.82f, 0, 0.22f, 0.14f)
             .Cut(new(0x5A3420)).Box(0, 0.98f, 0, 0.82f, 0.42f, 0.36f, 0.1f).Paint(Clay.Cream).Box(0, 0.46f, 0, 2, 0.045f, 1);
         clay.Lump(0.02f, Clay.Gold).Ball(1.18f, 1, 0, 0.1f);
-        clay.Lump(0.01f, new(0x7A4424)).Limb(-0.1f, 0.5f, -0.1f, 0, 2.1f, -0.1f, 0.055f, 0.04f).Limb(-0.72f, 1.1f, -0.06f, 0.62f, 2.1f, -0.06f, 0.035f);
+        clay.Lump(0.01f, new(0x7A4424)).Limb(-0.1f, 0.5f, -0.1f, 0, 2.1f, -0.1f, 0.055f, 0.04f)
+            .Limb(-0.72f, 1.1f, -0.06f, 0.62f, 2.1f, -0.06f, 0.035f);
         clay.Lump(0.02f, Clay.Cream).Leaf(new(-0.7f, 1.08f, -0.04f), new(0.6f, 2.06f, -0.04f), new(0.74f, 1.06f, 0.06f), 0.03f)
             .Paint(new(0xE8413F, 0.2f)).Box(0, 1.3f, 0, 2, 0.09f, 1);
         using (clay.At(0, 0.66f, 0)) Heap(clay, piece, 30, new(0.74f, 0.34f, 0.32f), 0.02f);
@@ -53,7 +64,8 @@ internal static class Wares
         for (int i = 0; i < count; i++)
         {
             float share = MathF.Sqrt((i + 0.5f) / count), angle = i * 2.39996f;
-            piece(clay, at + new Vector3(MathF.Sin(angle) * share * size.X, floor + size.Y * (1 - share * share), MathF.Cos(angle) * share * size.Z), i);
+            piece(clay, at + new Vector3(MathF.Sin(angle) * share * size.X, floor + size.Y * (1 - share * share),
+                MathF.Cos(angle) * share * size.Z), i);
         }
     }
 }
