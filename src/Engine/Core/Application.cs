@@ -57,6 +57,7 @@ public sealed class Application : IDisposable
     public Assets Assets => _assets ??= new(_content ?? Assets.FindContent());
     public HttpCalls Http => _http ??= new();
     public Atlases Atlases => field ??= new(this);
+    public Fonts Fonts => field ??= new(this);
     public Sounds Sounds { get; }
     public Clipboard Clipboard { get; set; } = new();
 

@@ -1,0 +1,87 @@
+namespace Wadi.Engine;
+
+/// <summary>Where a letter stands in its word, in the order in which Unicode lists the shapes.</summary>
+public enum LetterForm { Alone, Last, First, Middle }
+
+/// <summary>
+/// The joining letters of Arabic, Persian and Urdu. Each has a code for every shape: Unicode's presentation forms, and
+/// private codes for the few letters that have none.
+/// </summary>
+public static class ArabicLetters
+{
+    public const char Lam = '\u0644', Stretch = '\u0640';
+
+    /// <summary>Invisible: makes its neighbours join it, or keeps them from joining one another.</summary>
+    public const char Joiner = '\u200D', NonJoiner = '\u200C';
+
+    private const char First = '\u0621', Last = '\u06D3';
+
+    // The first of the letter's shapes, which lie one after another, and how many it has: one that joins nothing has 1,
+    // one that joins only the letter before it 2.
+    private static readonly (char Shape, byte Count)[] Shapes = MakeShapes();
+
+    /// <summary>Every letter in each of its shapes.</summary>
+    public static IEnumerable<(char Letter, LetterForm Form, char Code)> All
+    {
+        get
+        {
+            for (char letter = First; letter <= Last; letter++)
+                for (int form = 0; form < Shapes[letter - First].Count; form++)
+                    yield return (letter, (LetterForm)form, (char)(Shapes[letter - First].Shape + form));
+        }
+    }
+
+    /// <summary>The code of lam and that alef written as one, standing alone; the next code is its shape at the end of a word.</summary>
+    public static char LamWith(char alef) => alef switch
+    {
+        '\u0622' => '\uFEF5',
+        '\u0623' => '\uFEF7',
+        '\u0625' => '\uFEF9',
+        '\u0627' => '\uFEFB',
+        _ => '\0',
+    };
+
+    /// <summary>The letter's code for that place in a word; anything else comes back as it is.</summary>
+    public static char Shape(char letter, bool joinsPrevious, bool joinsNext)
+    {
+        if (letter is < First or > Last || Shapes[letter - First] is not { Count: > 0 } shapes) return letter;
+        return (char)(shapes.Shape + (joinsPrevious ? 1 : 0) + (joinsNext ? 2 : 0));
+    }
+
+    public static bool JoinsNext(char c) => c is Stretch or Joiner || c is >= First and <= Last && Shapes[c - First].Count == 4;
+    public static bool JoinsPrevious(char c) => c is Stretch or Joiner || c is >= First and <= Last && Shapes[c - First].Count >= 2;
+
+    /// <summary>Vowel signs and other marks above and below the letters.</summary>
+    public static bool IsMark(char c) => c is >= '\u064B' and <= '\u065F' or '\u0670' or >= '\u0610' and <= '\u061A'
+        or >= '\u06D6' and <= '\u06ED' and not ('\u06DD' or '\u06DE' or '\u06E5' or '\u06E6' or '\u06E9');
+
+    private static (char, byte)[] MakeShapes()
+    {
+        var shapes = new (char Shape, byte Count)[Last - First + 1];
+        // The Arabic alphabet stands in Unicode's own order, here with the number of shapes of each letter.
+        char next = '\uFE80';
+        Add("122224242444442222444444440000004444444224", First);
+        // Persian, Urdu and their neighbours.
+        foreach ((string letter, int shape, byte count) in new (string, int, byte)[]
+        {
+            ("ٱ", 0xFB50, 2), ("ٻ", 0xFB52, 4), ("پ", 0xFB56, 4), ("ڀ", 0xFB5A, 4), ("ٺ", 0xFB5E, 4), ("ٿ", 0xFB62, 4), ("ٹ", 0xFB66, 4),
+            ("ڤ", 0xFB6A, 4), ("ڦ", 0xFB6E, 4), ("ڄ", 0xFB72, 4), ("ڃ", 0xFB76, 4), ("چ", 0xFB7A, 4), ("ڇ", 0xFB7E, 4), ("ڍ", 0xFB82, 2),
+            ("ڌ", 0xFB84, 2), ("ڎ", 0xFB86, 2), ("ڈ", 0xFB88, 2), ("ژ", 0xFB8A, 2), ("ڑ", 0xFB8C, 2), ("ک", 0xFB8E, 4), ("گ", 0xFB92, 4),
+            ("ڳ", 0xFB96, 4), ("ڱ", 0xFB9A, 4), ("ں", 0xFB9E, 2), ("ڻ", 0xFBA0, 4), ("ۀ", 0xFBA4, 2), ("ہ", 0xFBA6, 4), ("ھ", 0xFBAA, 4),
+            ("ے", 0xFBAE, 2), ("ۓ", 0xFBB0, 2), ("ڭ", 0xFBD3, 4), ("ۇ", 0xFBD7, 2), ("ۆ", 0xFBD9, 2), ("ۈ", 0xFBDB, 2), ("ۋ", 0xFBDE, 2),
+            ("ۅ", 0xFBE0, 2), ("ۉ", 0xFBE2, 2), ("ې", 0xFBE4, 4), ("ی", 0xFBFC, 4),
+            ("ۂ", 0xE000, 4), ("ۃ", 0xE004, 2), ("ڨ", 0xE008, 4), ("ڥ", 0xE00C, 4), ("ڪ", 0xE010, 4), ("ڕ", 0xE014, 2), ("ڵ", 0xE018, 4), ("ێ", 0xE01C, 4),
+        }) shapes[letter[0] - First] = ((char)shape, count);
+        return shapes;
+
+        void Add(string counts, char letter)
+        {
+            foreach (char count in counts)
+            {
+                if (count > '0') shapes[letter - First] = (next, (byte)(count - '0'));
+                next += (char)(count - '0');
+                letter++;
+            }
+        }
+    }
+}

@@ -1,0 +1,56 @@
+using System.Numerics;
+
+namespace Wadi.Engine;
+
+public sealed partial class TextLayout
+{
+    /// <summary>
+    /// Where the caret stands before that character of <see cref="Text"/>, as high as the line. In Arabic the place
+    /// before a letter is on its right.
+    /// </summary>
+    public Rect CaretAt(int index)
+    {
+        Update();
+        int at = _lines.Count - 1;
+        while (at > 0 && (_lines[at].Start == _count ? _text.Length : OriginOf(_lines[at])) > index) at--;
+        Line line = _lines[at];
+        float x = line.IsRightToLeft ? line.Left + line.Width : line.Left;
+        int nearest = -1;
+        for (int i = line.Start; i < line.End; i++)
+        {
+            ref Letter letter = ref _letters[i];
+            if (letter.Origin > index || letter.Origin < nearest) continue;
+            nearest = letter.Origin;
+            float share = Math.Min(1, (float)(index - letter.Origin) / letter.Length);
+            x = letter.X + (letter.IsRightToLeft ? 1 - share : share) * letter.Advance;
+        }
+        return new(x * Unit, -(at + 1) * LineHeight * Unit, 0, LineHeight * Unit);
+    }
+
+    /// <summary>The character of <see cref="Text"/> before which a caret set at that point would stand.</summary>
+    public int IndexAt(Vector2 point)
+    {
+        Update();
+        Line line = _lines[Math.Clamp((int)(-point.Y / (LineHeight * Unit)), 0, _lines.Count - 1)];
+        float x = point.X / Unit, nearest = float.MaxValue;
+        int index = line.Start < _count ? OriginOf(line) : _text.Length;
+        for (int i = line.Start; i < line.End; i++)
+        {
+            ref Letter letter = ref _letters[i];
+            float share = letter.Advance > 0 ? Math.Clamp((x - letter.X) / letter.Advance, 0, 1) : 0;
+            float distance = Math.Abs(letter.X + share * letter.Advance - x);
+            if (distance >= nearest) continue;
+            nearest = distance;
+            index = letter.Origin + (int)MathF.Round((letter.IsRightToLeft ? 1 - share : share) * letter.Length);
+        }
+        return index;
+    }
+
+    /// <summary>The first character of a line, whose letters stand in the order in which they are seen.</summary>
+    private int OriginOf(Line line)
+    {
+        int first = _text.Length;
+        for (int i = line.Start; i < Math.Max(line.End, line.Start + 1); i++) first = Math.Min(first, _letters[i].Origin);
+        return first;
+    }
+}

@@ -1,0 +1,62 @@
+using Wadi.Engine;
+
+namespace Wadi.Glyphs;
+
+/// <summary>Which letters are baked, each with the text that a font has to shape to show it.</summary>
+internal static class CharacterSet
+{
+    private const string Joiner = "\u200D";
+    private const char FirstOwnJoin = '\uE020';
+
+    private static readonly (int First, int Last)[] Plain =
+    [
+        (0x20, 0x7E), (0xA0, 0x17F), (0x218, 0x21B), (0x1E80, 0x1E85), (0x1E9E, 0x1E9E),
+        (0x2013, 0x2014), (0x2018, 0x201E), (0x2020, 0x2022), (0x2026, 0x2026), (0x2030, 0x2030), (0x2039, 0x203A),
+        (0x20AC, 0x20AC), (0x2122, 0x2122), (0x2190, 0x2193), (0x2212, 0x2212), (0x221E, 0x221E), (0x2248, 0x2248), (0x2260, 0x2265),
+        (0x060C, 0x060C), (0x061B, 0x061B), (0x061F, 0x061F), (0x0660, 0x066D), (0x06D4, 0x06D4), (0x06F0, 0x06F9), (0xFDFC, 0xFDFC), (0xFD3E, 0xFD3F),
+    ];
+
+    /// <summary>Letters that are read from the left, digits and signs.</summary>
+    public static IEnumerable<(char Code, string Text)> Signs(FontFile font) =>
+        from range in Plain
+        from code in Enumerable.Range(range.First, range.Last - range.First + 1)
+        where font.Has(code)
+        select ((char)code, ((char)code).ToString());
+
+    /// <summary>Arabic letters in all their shapes, lam and alef written as one included.</summary>
+    public static IEnumerable<(char Code, string Text)> Letters(FontFile font)
+    {
+        foreach ((char letter, LetterForm form, char code) in ArabicLetters.All)
+        {
+            if (!font.Has(letter)) continue;
+            if (form == LetterForm.Alone) yield return (letter, letter.ToString());
+            yield return (code, InForm(letter.ToString(), form));
+        }
+        foreach (char alef in "آأإا")
+        {
+            char code = ArabicLetters.LamWith(alef);
+            yield return (code, $"{ArabicLetters.Lam}{alef}");
+            yield return ((char)(code + 1), $"{Joiner}{ArabicLetters.Lam}{alef}");
+        }
+        if (font.Has(ArabicLetters.Stretch)) yield return (ArabicLetters.Stretch, ArabicLetters.Stretch.ToString());
+    }
+
+    /// <summary>Letters that this font writes as one, with the code given to the result and the codes it replaces.</summary>
+    public static IEnumerable<(char Code, string Text, char[] Replaces)> Joins(FontFile font)
+    {
+        char next = FirstOwnJoin;
+        (char Letter, LetterForm Form, char Code)[] all = [.. ArabicLetters.All.Where(shape => font.Has(shape.Letter))];
+        foreach (var first in all.Where(shape => shape.Form is LetterForm.First or LetterForm.Middle))
+            foreach (var second in all.Where(shape => shape.Form is LetterForm.Last or LetterForm.Middle))
+            {
+                if (first.Letter == ArabicLetters.Lam && ArabicLetters.LamWith(second.Letter) != 0) continue;
+                string text = (first.Form == LetterForm.Middle ? Joiner : "") + first.Letter + second.Letter + (second.Form == LetterForm.Middle ? Joiner : "");
+                if (font.Shape(text).Parts.Length == 1) yield return (next++, text, [first.Code, second.Code]);
+            }
+        const string god = "الله";
+        if (font.Shape(god).Parts.Length == 1) yield return (next, god, ['\uFE8D', '\uFEDF', '\uFEE0', '\uFEEA']);
+    }
+
+    public static string InForm(string letter, LetterForm form) =>
+        (form is LetterForm.Last or LetterForm.Middle ? Joiner : "") + letter + (form is LetterForm.First or LetterForm.Middle ? Joiner : "");
+}

@@ -1,0 +1,61 @@
+using Wadi.Engine;
+
+namespace Wadi.Glyphs;
+
+/// <summary>
+/// How much closer two letters stand than their widths say, seen from the left. Letters that behave alike share a row
+/// or a column, which makes a small table of many pairs. Rows and columns count from 1; 0 is for those without any.
+/// </summary>
+internal sealed class Kerning
+{
+    private readonly Dictionary<char, int> _rows = [], _columns = [];
+
+    public List<float[]> Rows { get; } = [];
+
+    public int RowOf(char left) => _rows.GetValueOrDefault(left);
+    public int ColumnOf(char right) => _columns.GetValueOrDefault(right);
+
+    public static Kerning Of(FontFile font)
+    {
+        var pairs = new Dictionary<(char Left, char Right), float>();
+        (char Code, string Text, float Advance)[] signs = [.. CharacterSet.Signs(font).Where(one => !char.IsWhiteSpace(one.Code) && !ArabicText.HasArabic(one.Text)).Select(one => (one.Code, one.Text, font.Shape(one.Text).Advance))];
+        foreach (var left in signs)
+            foreach (var right in signs)
+                Add(left.Code, right.Code, font.Shape(left.Text + right.Text).Advance - left.Advance - right.Advance);
+
+        // Letters of one Arabic word that do not join, such as reh and alef: the first one stands on the right.
+        var letters = ArabicLetters.All.Where(shape => font.Has(shape.Letter)).Select(shape => (shape, Text: CharacterSet.InForm(shape.Letter.ToString(), shape.Form)))
+            .Select(one => (one.shape.Letter, one.shape.Form, one.shape.Code, one.Text, font.Shape(one.Text).Advance)).ToArray();
+        foreach (var first in letters.Where(one => one.Form is LetterForm.Alone or LetterForm.Last && !ArabicLetters.JoinsNext(one.Letter)))
+            foreach (var second in letters.Where(one => one.Form is LetterForm.Alone or LetterForm.First))
+                Add(second.Code, first.Code, font.Shape(first.Text + second.Text).Advance - first.Advance - second.Advance);
+        return new(pairs);
+
+        void Add(char left, char right, float closer)
+        {
+            if (MathF.Abs(closer) > 0.01f) pairs[(left, right)] = MathF.Round(closer, 2);
+        }
+    }
+
+    private Kerning(Dictionary<(char Left, char Right), float> pairs)
+    {
+        char[] rights = [.. pairs.Keys.Select(pair => pair.Right).Distinct().Order()];
+        var distinct = new List<(float[] Row, string Key)>();
+        foreach (char left in pairs.Keys.Select(pair => pair.Left).Distinct().Order())
+            _rows[left] = IndexOf(distinct, [.. rights.Select(right => pairs.GetValueOrDefault((left, right)))]);
+        var columns = new List<(float[] Column, string Key)>();
+        for (int i = 0; i < rights.Length; i++)
+            _columns[rights[i]] = IndexOf(columns, [.. distinct.Select(row => row.Row[i])]);
+        for (int i = 0; i < distinct.Count; i++) Rows.Add([.. columns.Select(column => column.Column[i])]);
+    }
+
+    /// <summary>Where the same values stand already; adds them if they do not.</summary>
+    private static int IndexOf(List<(float[], string Key)> known, float[] values)
+    {
+        string key = string.Join(' ', values);
+        int index = known.FindIndex(one => one.Key == key);
+        if (index >= 0) return index + 1;
+        known.Add((values, key));
+        return known.Count;
+    }
+}

@@ -1,0 +1,79 @@
+using System.Numerics;
+using SkiaSharp;
+using Wadi.Engine;
+
+namespace Wadi.Glyphs;
+
+/// <summary>Prints text as the game would, to look at a change of fonts, shaping or layout without starting it.</summary>
+internal static class SamplePage
+{
+    private static readonly Rgba Ink = Rgba.Hex(0x3A1530), Brown = Rgba.Hex(0x5A2A20), Cream = Rgba.Hex(0xFFF6E0);
+
+    private static readonly TextStyle Heading = new() { Font = "Lalezar", Color = Cream, OutlineColor = Ink }, Body = new() { Font = "Baloo", Color = Brown };
+
+    private const string English = "Open the chest now! Alfred's towers lost 1,240 hit points in 2:35, that is 87% of 3/5 gates (AVATAR To You).";
+    private const string Arabic = "افتح الصندوق الآن! خسرت أبراج Alfred (اللاعب الثاني) 1,240 نقطة في 2:35، أي 87% من البوابات. هل تريد ترقية «رماة السهام» إلى المستوى 7؟";
+    private const string Persian = "صندوق جادویی را باز کن! گنج‌های پنهان در چاه ژرف می‌درخشند و ۱۲ سکه می‌گیری.";
+    private const string Urdu = "کیا آپ نیا صندوق کھولنا چاہتے ہیں؟ ٹھیک ہے، پہلے یہ لڑائی جیتیں اور ۵۰ موتی لیں۔";
+
+    public static void Print(string folder)
+    {
+        Directory.CreateDirectory(folder);
+        Print(Path.Combine(folder, "sizes.png"), Rgba.Hex(0x9A3F5E), page =>
+        {
+            foreach (float size in (float[])[14, 17, 20, 23, 27, 34, 50, 72, 96])
+            {
+                page.Add("Battle 1,240 " + size, Heading with { Size = size, Outline = size * 0.17f, Drop = size * 0.07f });
+                page.Add("معركة الوادي " + size, Heading with { Size = size, Outline = size * 0.17f, Drop = size * 0.07f }, newRow: false);
+            }
+        });
+        Print(Path.Combine(folder, "paragraphs.png"), Rgba.Hex(0xFFF0D0), page =>
+        {
+            foreach (string text in (string[])[English, Arabic, Persian, Urdu])
+            {
+                page.Add(text, Body with { Size = 19 }, width: 560);
+                page.Add(text, Heading with { Size = 27, Color = Brown }, width: 560);
+            }
+        });
+    }
+
+    private static void Print(string path, Rgba ground, Action<Page> fill)
+    {
+        const int width = 1200, height = 1100;
+        var page = new Page(width, height);
+        fill(page);
+        var raster = new Rasterizer(width, height);
+        raster.Clear(ground);
+        raster.Draw(page.List);
+        using var bitmap = new SKBitmap(new SKImageInfo(width, height, SKColorType.Rgba8888, SKAlphaType.Premul));
+        raster.ToBytes().CopyTo(bitmap.GetPixelSpan());
+        using SKData data = bitmap.Encode(SKEncodedImageFormat.Png, 100);
+        File.WriteAllBytes(path, data.ToArray());
+        Console.WriteLine(path);
+    }
+
+    private sealed class Page
+    {
+        private readonly Fonts _fonts = Fonts.ReadAll(Assets.FindContent());
+        private readonly float _width;
+        private float _y, _rowHeight, _x;
+
+        public Page(int width, int height)
+        {
+            _width = width;
+            List.Begin(width, height);
+            List.Transform = Matrix3x2.CreateScale(1, -1);
+        }
+
+        public DrawList List { get; } = new();
+
+        public void Add(string text, TextStyle style, float width = 0, bool newRow = true)
+        {
+            var layout = new TextLayout(_fonts) { Text = text, Style = style, Width = width };
+            if (newRow && _x > 0 && (width == 0 || _x + width > _width)) (_x, _y, _rowHeight) = (0, _y + _rowHeight, 0);
+            layout.Draw(List, new(_x + 14, -_y - 10), Rgba.White);
+            _x += Math.Max(width, layout.Size.X) + 24;
+            _rowHeight = Math.Max(_rowHeight, layout.Size.Y + 6);
+        }
+    }
+}
