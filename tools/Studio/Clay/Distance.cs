@@ -48,17 +48,16 @@ internal static class Distance
 
     private static V ToBox(in Primitive box, Points at)
     {
-        V caution = V.One;
+        V width = V.One;
         if (box.Taper != 0)
         {
-            // Beyond the box the taper stays as it is at its ends, or rays overshoot there.
-            V end = Create(box.Size.Y + box.Round), width = V.One + Max(Min(at.Y, end), -end) * Create(box.Taper);
-            at = new(at.X / width, at.Y, at.Z / width);
-            caution = Min(width, V.One) * Create(box.Caution);
+            // Beyond the box the taper stays as it is at its ends.
+            V end = Create(box.Size.Y + box.Round);
+            width += Max(Min(at.Y, end), -end) * Create(box.Taper);
         }
-        V x = Abs(at.X) - Create(box.Size.X), y = Abs(at.Y) - Create(box.Size.Y), z = Abs(at.Z) - Create(box.Size.Z);
+        V x = Abs(at.X) - Create(box.Size.X) * width, y = Abs(at.Y) - Create(box.Size.Y), z = Abs(at.Z) - Create(box.Size.Z) * width;
         V outside = new Points(Max(x, V.Zero), Max(y, V.Zero), Max(z, V.Zero)).Length, inside = Min(Max(x, Max(y, z)), V.Zero);
-        return (outside + inside - Create(box.Round)) * caution;
+        return (outside + inside - Create(box.Round)) * Create(box.Caution);
     }
 
     private static V ToCone(in Primitive cone, Points at)

@@ -80,8 +80,8 @@ public sealed class Sculpture
         box.Size = new Vector3(halfX - round, halfY - round, halfZ - round) * _scale;
         box.Round = round * _scale;
         box.Taper = taper / (halfY * _scale);
-        float slant = taper * MathF.Max(halfX, halfZ) / halfY;
-        box.Caution = 1 / MathF.Sqrt(1 + 0.5f * slant * slant);
+        float slant = box.Taper * new Vector2(box.Size.X, box.Size.Z).Length();
+        box.Caution = 1 / MathF.Sqrt(1 + slant * slant);
         float wide = 1 + MathF.Abs(taper);
         box.Reach = new Vector3(halfX * wide, halfY, halfZ * wide).Length() * _scale;
         _primitives.Add(box);

@@ -12,6 +12,10 @@ namespace Wadi.Studio;
 internal sealed class Tracer
 {
     private const int Tile = 16, Lanes = 8, MostSteps = 70;
+
+    /// <summary>How much of the way to the nearest solid a step takes: softly joined lumps are a little nearer than they say.</summary>
+    public const float Stride = 0.92f;
+
     private const float Touch = 0.0025f, NormalStep = 0.008f, CornerReach = 0.45f;
     private static readonly V LaneNumbers = Create(0f, 1, 2, 3, 4, 5, 6, 7);
 
@@ -115,7 +119,7 @@ internal sealed class Tracer
             hit |= touches & live;
             live = AndNot(live, touches) & LessThan(depth, Create(2 * _start));
             if (live.ExtractMostSignificantBits() == 0) break;
-            depth = ConditionalSelect(live, depth + Max(distance * Create(0.92f), Create(0.002f)), depth);
+            depth = ConditionalSelect(live, depth + Max(distance * Create(Stride), Create(0.002f)), depth);
         }
         return hit.ExtractMostSignificantBits();
     }

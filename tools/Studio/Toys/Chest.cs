@@ -62,7 +62,11 @@ internal sealed record Chest(Clay Lid, Clay Metal, Action<Sculpture>? OnLid = nu
             clay.Cut(Inside).Box(-0.5f, 0, 0, 0.5f, 1, 1, 0.01f);
             if (isOpen) clay.Cone(0, 0, 0, 0.62f, 0.38f, 0.38f, 0.01f);
             clay.Lump(0.02f, Metal);
-            foreach (int side in new[] { -1, 1 }) clay.Cone(0, side * 0.5f, 0, 0.075f, 0.49f, 0.49f, 0.03f);
+            foreach (int side in new[] { -1, 1 })
+            {
+                clay.Cone(0, side * 0.5f, 0, 0.075f, 0.49f, 0.49f, 0.03f);
+                if (IsPointed) clay.Box(0.345f, side * 0.5f, 0, 0.22f, 0.075f, 0.22f, 0.05f);
+            }
             clay.Cut(Metal).Box(-0.5f, 0, 0, 0.495f, 1, 1, 0.01f);
             if (isOpen) clay.Cone(0, 0, 0, 1, 0.4f, 0.4f, 0.01f);
         }

@@ -1,0 +1,63 @@
+using System.Numerics;
+using System.Runtime.Intrinsics;
+
+namespace Wadi.Studio.Tests;
+
+public sealed class ClayTests
+{
+    public static TheoryData<string, Action<Sculpture>> Solids => new()
+    {
+        { "egg", clay => clay.Egg(0, 0, 0, 0.6f, 0.05f, 0.3f) },
+        { "limb", clay => clay.Limb(0, 0, 0, 0.6f, 0.3f, 0, 0.2f, 0.02f) },
+        { "box", clay => clay.Box(0, 0, 0, 0.4f, 0.3f, 0.2f) },
+        { "box, narrower above", clay => clay.Box(0, 0, 0, 0.4f, 0.3f, 0.2f, taper: -0.8f) },
+        { "box, wider above", clay => clay.Box(0, 0, 0, 0.5f, 0.18f, 0.36f, taper: 0.55f) },
+        { "cone", clay => clay.Cone(0, 0, 0, 0.3f, 0.5f, 0.1f, flat: 0.6f) },
+        { "ring", clay => clay.Ring(0, 0, 0, 0.5f, 0.1f, flat: 1.3f) },
+        { "leaf", clay => clay.Leaf(new(0, 0, 0), new(0.5f, 0.1f, 0), new(0.1f, 0.6f, 0.2f), 0.05f) },
+        { "gem", clay => clay.Gem(0, 0, 0, 0.5f, 0.17f, 0.56f) },
+    };
+
+    /// <summary>Or lines of sight jump through the surface, and the figure has holes.</summary>
+    [Theory]
+    [MemberData(nameof(Solids))]
+    public void No_solid_claims_to_be_farther_than_it_is(string name, Action<Sculpture> build)
+    {
+        var clay = new Sculpture();
+        using (clay.At(0.1f, 0, -0.1f, tip: 20, turn: 30, roll: 40, scale: 1.2f)) build(clay.Lump(0.01f, Clay.Gold));
+        Primitive solid = Assert.Single(clay.Primitives);
+        var random = new Random(5);
+        Vector3 Somewhere(float reach) => reach * new Vector3(2 * random.NextSingle() - 1, 2 * random.NextSingle() - 1, 2 * random.NextSingle() - 1);
+        float To(Vector3 at) => Distance.To(solid, new(Vector256.Create(at.X), Vector256.Create(at.Y), Vector256.Create(at.Z)))[0];
+
+        int outside = 0;
+        for (int i = 0; i < 50_000; i++)
+        {
+            Vector3 from = Somewhere(1.4f);
+            float claimed = To(from);
+            if (claimed <= 0) continue;
+            outside++;
+            Vector3 next = from + Vector3.Normalize(Somewhere(1)) * claimed * Tracer.Stride;
+            Assert.True(To(next) > -0.004f, $"{name}: {claimed} from {from} ends {To(next)} within");
+        }
+        Assert.InRange(outside, 10_000, 49_999);
+    }
+
+    [Fact]
+    public void A_second_team_differs_only_where_it_wears_its_colours()
+    {
+        var clay = new Sculpture();
+        clay.Lump(0.01f, Clay.Cream).Ball(0, 0, 0, 0.5f).Paint(new(Clay.Team)).Box(0, 0.5f, 0, 1, 0.4f, 1);
+        Camera camera = ClayPicture.Frame([clay], 20, 64, 2);
+        var surface = Surface.Trace(clay, camera, 64, 64);
+        Raster red = Photo.Develop(surface, TeamColors.Red, 1.5f), blue = Photo.Develop(surface, TeamColors.Blue, 1.5f);
+
+        Assert.NotEqual(At(red, 32, 14), At(blue, 32, 14));
+        Assert.Equal(At(red, 32, 48), At(blue, 32, 48));
+        Assert.Equal(0u, At(red, 1, 1));
+        // It fills the picture but for its margin.
+        Assert.InRange(red.VisibleArea().Width, 58, 64);
+    }
+
+    private static uint At(Raster raster, int x, int y) => raster.Colors[y * raster.Width + x];
+}
