@@ -80,6 +80,8 @@ public sealed partial class TextLayout
         }
     }
 
+    internal bool IsDirty => _isDirty;
+
     private void Set<T>(ref T field, T value)
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;

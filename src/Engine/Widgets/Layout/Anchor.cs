@@ -39,6 +39,9 @@ public sealed class Anchor : Layout, IMirrored
     public Edge? Bottom { get; set; }
     public Edge? Top { get; set; }
 
+    /// <summary>Holds in every frame, for what is tied to something that moves.</summary>
+    public bool IsFollowing { get; set; }
+
     public void Mirror() => (Left, Right) = (Right?.Turned, Left?.Turned);
 
     private protected override int Turn => 2000 + Level;
@@ -54,6 +57,11 @@ public sealed class Anchor : Layout, IMirrored
     {
         Application.Screen.Resized -= RepositionSoon;
         Listen(false);
+    }
+
+    protected override void OnLateUpdated()
+    {
+        if (IsFollowing) RepositionSoon();
     }
 
     private void Listen(bool on)

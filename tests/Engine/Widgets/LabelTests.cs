@@ -1,0 +1,113 @@
+using System.Numerics;
+
+namespace Wadi.Engine.Tests;
+
+public sealed class LabelTests : IDisposable
+{
+    private readonly Application _application = new();
+
+    public LabelTests() => _application.Scene.Add(new Camera { HalfHeight = 512 });
+
+    public void Dispose() => _application.Dispose();
+
+    [Fact]
+    public void AFreeLabelIsAsLargeAsItsTextEvenWhileHidden()
+    {
+        var label = new Label("Wadi");
+        label.Object.Active = false;
+        _application.Scene.Add(label);
+        float before = label.Width;
+        label.Text = "Wadi Wadi";
+        Assert.True(label.Width > before * 2);
+        Assert.Equal(label.PrintedSize, label.Size);
+        float height = label.Height;
+        label.Text = "Wadi\nWadi";
+        Assert.Equal((before, 2 * height), (label.Width, label.Height));
+    }
+
+    [Fact]
+    public void AGrowingLabelKeepsItsWidth()
+    {
+        var label = new Label("one two three four five six") { Fit = LabelFit.Grow, Width = 90 };
+        float line = label.Height / label.LineCount;
+        Assert.InRange(label.LineCount, 2, 6);
+        Assert.Equal(90, label.Width);
+        label.Width = 1000;
+        Assert.Equal(1, label.LineCount);
+        Assert.Equal(line, label.Height, 3);
+        label.Width = 90;
+        label.MaxLines = 2;
+        Assert.Equal(2, label.LineCount);
+        Assert.Equal(2 * line, label.Height, 3);
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(0)]
+    public void AShrinkingLabelKeepsItsSize(int maxLines)
+    {
+        var label = new Label("Far too much for so small a label") { Fit = LabelFit.Shrink, MaxLines = maxLines, Size = new(120, 40) };
+        Assert.Equal(new(120, 40), label.Size);
+        Assert.InRange(label.PrintedSize.X, 60, 120.2f);
+        Assert.InRange(label.PrintedSize.Y, 5, 40.2f);
+        label.Text = "Ok";
+        Vector2 small = label.PrintedSize;
+        label.Size = new(500, 500);
+        Assert.Equal(small, label.PrintedSize);
+    }
+
+    [Fact]
+    public void WhatIsSetAlreadyCostsNothingAndARestingPageMakesNoGarbage()
+    {
+        int resized = 0;
+        var label = new Label("Level 12", new() { Outline = 4, Drop = 1 });
+        label.Resized += () => resized++;
+        _application.Scene.Add(label);
+        _application.Scene.Add(new Sprite());
+        for (int i = 0; i < 50; i++) _application.Frame(0.01);
+        int first = resized;
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        for (int i = 0; i < 100; i++)
+        {
+            label.Text = "Level 12";
+            label.Width = label.Width;
+            label.Color = Rgba.White;
+            _application.Frame(0.01);
+        }
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(first, resized);
+    }
+
+    [Fact]
+    public void TheTextStandsWhereThePivotSays()
+    {
+        Rect Ink(Label label)
+        {
+            _application.Scene.Add(label);
+            _application.Frame(0.01);
+            DrawList list = _application.Drawing.List;
+            IEnumerable<Vector2> corners = list.Vertices.Take(4 * list.QuadCount).Select(v => new Vector2(v.Position.X - 320, 512 - v.Position.Y));
+            label.Object.Destroy();
+            return Rect.Between(corners.Min(p => p.X), corners.Min(p => p.Y), corners.Max(p => p.X), corners.Max(p => p.Y));
+        }
+        Rect middle = Ink(new Label("HHH"));
+        Assert.InRange(middle.Middle.X, -1, 1);
+        Assert.InRange(middle.Middle.Y, -1, 1);
+        Assert.InRange(Ink(new Label("HHH") { At = new(-200, 0), Fit = LabelFit.Grow, Width = 400, Pivot = Pivot.Left }).X, -216, -198);
+        Assert.InRange(Ink(new Label("HHH") { At = new(-200, 0), Fit = LabelFit.Grow, Width = 400, Pivot = Pivot.Left, Align = TextAlign.Right }).EndX, 198, 216);
+        Assert.InRange(Ink(new Label("HHH") { Fit = LabelFit.Shrink, Size = new(400, 300), Pivot = Pivot.Top }).EndY, -15, 8);
+    }
+
+    [Fact]
+    public void AnEnvelopeFollowsALabelWithinTheSameFrame()
+    {
+        var label = new Label("A");
+        var envelope = new Envelope { Padding = new(10, 10, 10, 10) };
+        Widget frame = _application.Scene.Add(new Widget { Parts = { envelope }, Children = { label } });
+        label.Resized += envelope.RepositionSoon;
+        _application.Frame(0.01);
+        label.Text = "A much longer text";
+        _application.Frame(0.01);
+        Assert.Equal(label.Width + 20, frame.Width, 2);
+    }
+}
