@@ -55,12 +55,14 @@ internal static class GlyphBaker
             {
                 Drawing drawing = drawings[(font, entry.Shape)];
                 DistanceField field = drawing.Field;
-                object[] metrics = [Hex(entry.Code), entry.Advance, kerning.RowOf(entry.Code), kerning.ColumnOf(entry.Code)];
+                object[] metrics = [Hex(entry.Code), Hundredths(entry.Advance), kerning.RowOf(entry.Code), kerning.ColumnOf(entry.Code)];
                 if (field.Width == 0) Line(list, "glyph", metrics);
                 else Line(list, "glyph", [.. metrics, drawing.X, drawing.Y, field.Width, field.Height, field.Left, field.Top]);
-                if (entry.Replaces.Length > 0) Line(list, "join", Hex(entry.Code), string.Join(' ', entry.Replaces.Select(Hex)));
+                if (entry.Replaces.Length > 0) Line(list, "join", [Hex(entry.Code), .. entry.Replaces.Select(Hex)]);
             }
-            foreach (float[] row in kerning.Rows) Line(list, "kern", [.. row.Cast<object>()]);
+            for (int row = 0; row < kerning.Rows.Count; row++)
+                for (int column = 0; column < kerning.Rows[row].Length; column++)
+                    if (kerning.Rows[row][column] != 0) Line(list, "kern", row + 1, column + 1, Hundredths(kerning.Rows[row][column]));
         }
         File.WriteAllText(Path.Combine(folder, "glyphs.txt"), list.ToString());
         return $"{entries.Sum(font => font.Count)} glyphs, {drawings.Count} drawings on {SheetWidth} x {height}";
@@ -98,6 +100,7 @@ internal static class GlyphBaker
         File.WriteAllBytes(path, data.ToArray());
     }
 
+    private static int Hundredths(float length) => (int)MathF.Round(length * 100);
     private static string Hex(char code) => ((int)code).ToString("X4", CultureInfo.InvariantCulture);
 
     private static void Line(StringBuilder list, string kind, params object[] cells)

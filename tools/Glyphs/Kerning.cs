@@ -23,17 +23,20 @@ internal sealed class Kerning
             foreach (var right in signs)
                 Add(left.Code, right.Code, font.Shape(left.Text + right.Text).Advance - left.Advance - right.Advance);
 
-        // Letters of one Arabic word that do not join, such as reh and alef: the first one stands on the right.
-        var letters = ArabicLetters.All.Where(shape => font.Has(shape.Letter)).Select(shape => (shape, Text: CharacterSet.InForm(shape.Letter.ToString(), shape.Form)))
-            .Select(one => (one.shape.Letter, one.shape.Form, one.shape.Code, one.Text, font.Shape(one.Text).Advance)).ToArray();
-        foreach (var first in letters.Where(one => one.Form is LetterForm.Alone or LetterForm.Last && !ArabicLetters.JoinsNext(one.Letter)))
-            foreach (var second in letters.Where(one => one.Form is LetterForm.Alone or LetterForm.First))
+        // Within an Arabic word, after a letter that does not join, such as reh: the first one stands on the right.
+        (char Code, string Text, float Advance)[] letters =
+        [
+            .. CharacterSet.Letters(font).Concat(CharacterSet.Joins(font).Select(one => (one.Code, one.Text))).Where(one => one.Code >= ArabicLetters.FirstShape)
+                .Select(one => (one.Code, one.Text, font.Shape(one.Text).Advance)),
+        ];
+        foreach (var first in letters.Where(one => !ArabicLetters.JoinsNext(one.Text[^1])))
+            foreach (var second in letters.Where(one => one.Text[0] != ArabicLetters.Joiner))
                 Add(second.Code, first.Code, font.Shape(first.Text + second.Text).Advance - first.Advance - second.Advance);
         return new(pairs);
 
         void Add(char left, char right, float closer)
         {
-            if (MathF.Abs(closer) > 0.01f) pairs[(left, right)] = MathF.Round(closer, 2);
+            if (MathF.Round(closer, 1) is not 0 and var tenths) pairs[(left, right)] = tenths;
         }
     }
 

@@ -14,6 +14,8 @@ public static class ArabicLetters
     /// <summary>Invisible: makes its neighbours join it, or keeps them from joining one another.</summary>
     public const char Joiner = '\u200D', NonJoiner = '\u200C';
 
+    /// <summary>No letter has a code as high as the shapes have.</summary>
+    public const char FirstShape = '\uE000';
     private const char First = '\u0621', Last = '\u06D3';
 
     // The first of the letter's shapes, which lie one after another, and how many it has: one that joins nothing has 1,

@@ -1,0 +1,33 @@
+using Wadi.Engine;
+
+namespace Wadi.Glyphs.Tests;
+
+/// <summary>The baked letters must stand as the shaping library would set them.</summary>
+public sealed class ShapingTests
+{
+    private static readonly string Folder = Assets.FindContent();
+    private static readonly Engine.Fonts Fonts = new(File.ReadAllText(Path.Combine(Folder, "fonts", "glyphs.txt")));
+
+    [Theory]
+    [InlineData("Lalezar", "Lalezar_400Regular.ttf")]
+    [InlineData("Baloo", "BalooBhaijaan2_700Bold.ttf")]
+    public void WordsAreAsWideAsTheShapingLibrarySetsThem(string name, string file)
+    {
+        var font = new FontFile(name, Path.Combine(Folder, "fonts", file));
+        var wrong = new List<string>();
+        foreach (string word in Words())
+        {
+            var layout = new TextLayout(Fonts) { Text = word, Style = new() { Font = name, Size = FontFile.Resolution }, Markup = false };
+            float expected = font.Shape(word).Advance;
+            if (Math.Abs(layout.Size.X - expected) > 0.3f) wrong.Add($"{word}: {layout.Size.X:0.0} instead of {expected:0.0}");
+        }
+        Assert.True(wrong.Count == 0, string.Join('\n', wrong));
+    }
+
+    /// <summary>Every word of the game's texts, and some of the neighbours' languages.</summary>
+    private static IEnumerable<string> Words() =>
+        Directory.EnumerateFiles(Path.Combine(Folder, "tables", "texts"), "*.tsv").SelectMany(File.ReadLines)
+            .Append("گنج‌های پنهان در چاه ژرف می‌درخشند پادشاه بزرگ چگونه کیا آپ نیا صندوق کھولنا چاہتے ہیں ٹھیک ہے لڑائی جیتیں ڈھول")
+            .SelectMany(line => line.Split('\t', ' '))
+            .Where(word => word.Length > 0 && word.All(char.IsLetter)).Distinct();
+}
