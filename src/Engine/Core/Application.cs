@@ -32,6 +32,7 @@ public sealed class Application : IDisposable
         Calls = new(Clock);
         Tweens = new(Clock);
         Drawing = new(Screen);
+        Input = new(this);
         Sounds = new(this);
         _pumps.Add(Sounds.Pump);
         Scene = new(this);
@@ -47,6 +48,7 @@ public sealed class Application : IDisposable
     public Tweens Tweens { get; }
     public Screen Screen { get; } = new();
     public SceneDrawer Drawing { get; }
+    public Input Input { get; }
     public Templates Templates { get; } = new();
     public DataFolder Data { get; }
     public Preferences Preferences { get; }
@@ -95,7 +97,7 @@ public sealed class Application : IDisposable
         return ref _slots[index];
     }
 
-    /// <summary>Lives one frame: what came in, fixed steps, updates, routines and delayed calls, tweens, late updates, layout, drawing.</summary>
+    /// <summary>Lives one frame: what came in, input, fixed steps, updates, routines and delayed calls, tweens, late updates, layout, drawing.</summary>
     /// <param name="seconds">Real time since the last frame.</param>
     public void Frame(double seconds)
     {
@@ -110,6 +112,7 @@ public sealed class Application : IDisposable
             }
             Clock.BeginFrame(seconds);
             for (int i = 0; i < _pumps.Count; i++) Guard(_pumps[i]);
+            Input.Run();
             Clock.RunFixedSteps(_fixedStep);
             Scene.RunUpdates();
             Routines.Run();
@@ -129,6 +132,7 @@ public sealed class Application : IDisposable
     {
         if (IsPaused) return;
         IsPaused = true;
+        Input.Cancel();
         Sounds.Hold(true);
         Scene.Tell(Callbacks.Paused);
     }

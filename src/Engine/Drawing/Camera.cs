@@ -45,6 +45,15 @@ public sealed class Camera : Component
         }
     }
 
+    /// <summary>Whether what a panel draws shows at this point of the screen, or is clipped away.</summary>
+    internal bool Shows(Panel? panel, Vector2 screen)
+    {
+        if (panel == null) return true;
+        Rect device = Screen.DeviceArea;
+        Vector2 point = new(device.X + screen.X * Screen.Density, device.EndY - screen.Y * Screen.Density);
+        return panel.ClipOn(ToDevice, new(device)).Area.Contains(point);
+    }
+
     internal Rect Area => new(Viewport.X * Screen.Width, Viewport.Y * Screen.Height, Viewport.Width * Screen.Width, Viewport.Height * Screen.Height);
 
     private Matrix3x2 ToScreen

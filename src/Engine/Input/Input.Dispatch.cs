@@ -1,0 +1,152 @@
+using System.Numerics;
+
+namespace Wadi.Engine;
+
+/// <summary>Who hears what of a touch, and in which order.</summary>
+public sealed partial class Input
+{
+    private void Begin(TouchEvent e)
+    {
+        var touch = new Touch(this, e.Finger, e.Position, application.Clock.RealTime);
+        touch.Box = Boxes.Find(e.Position, Layers.All, out Camera? camera);
+        (touch.Target, touch.Camera) = (touch.Box?.Object, camera);
+        _touches.Add(touch);
+        Current = touch;
+        if (Focus is Component focused && !IsWithin(touch.Target, focused.Object)) Focus = null;
+        Raise(TouchStarted, touch, nameof(TouchStarted));
+        for (SceneObject? at = touch.Target; at != null; at = at.Parent)
+            for (int i = 0; i < at.Components.Count; i++)
+                Tell(at.Components[i], touch, static (part, touch) => part.OnHold(touch), nameof(IDraggable.OnHold));
+        Tell(touch.Target, true, static (part, isPressed) => part.OnPress(isPressed), nameof(ITouched.OnPress));
+    }
+
+    private void HoldTouches()
+    {
+        for (int i = 0; i < _touches.Count; i++)
+        {
+            Touch touch = _touches[i];
+            if (touch.StartTime < application.Clock.RealTime || touch.HasMoved) Move(touch);
+        }
+        Current = _touches.Count > 0 ? _touches[^1] : null;
+    }
+
+    private void Move(Touch touch)
+    {
+        Current = touch;
+        touch.Step(application.Clock.RealTime);
+        Raise(TouchHeld, touch, nameof(TouchHeld));
+        Vector2 delta = touch.Delta;
+        if (!touch.IsDragging)
+        {
+            Vector2 way = touch.Position - touch.Start;
+            float length = way.Length();
+            if (length <= DragThreshold) return;
+            StartDrag(touch);
+            // What led up to the drag is no part of it, so that nothing leaps.
+            delta = way * (1 - DragThreshold / length);
+        }
+        if (delta == default || !touch.IsDown) return;
+        Tell(touch.Target, delta, static (part, delta) => part.OnDrag(delta), nameof(ITouched.OnDrag));
+        Tell(touch.Taker, (touch, delta), static (part, now) => part.OnDrag(now.touch, now.delta), nameof(IDraggable.OnDrag));
+    }
+
+    internal void StartDrag(Touch touch)
+    {
+        if (touch.IsDragging || !touch.IsDown) return;
+        touch.IsDragging = true;
+        Raise(DragStarted, touch, nameof(DragStarted));
+        Tell(touch.Target, 0, static (part, _) => part.OnDragStart(), nameof(ITouched.OnDragStart));
+        for (SceneObject? at = touch.Target; at != null; at = at.Parent)
+            for (int i = 0; i < at.Components.Count; i++)
+            {
+                Tell(at.Components[i], touch, static (part, touch) => touch.Taker = part.OnDragStart(touch) ? (Component)part : null, nameof(IDraggable.OnDragStart));
+                if (touch.Taker != null) return;
+            }
+    }
+
+    private void End(Touch touch, bool isCancelled)
+    {
+        if (!isCancelled && touch.HasMoved) Move(touch);
+        Current = touch;
+        touch.Step(application.Clock.RealTime);
+        bool taps = !isCancelled && !touch.IsDragging && !touch.IsSpent;
+        // A button shrinks under the finger, so what is held reaches further than it shows.
+        SceneObject? under = taps ? Boxes.Find(touch.Position, Layers.All, out _, held: touch.Box, slack: DragThreshold)?.Object : null;
+        _touches.Remove(touch);
+        (touch.IsDown, touch.IsCancelled) = (false, isCancelled);
+        Raise(TouchEnded, touch, nameof(TouchEnded));
+        Release(touch);
+        Tell(touch.Taker, touch, static (part, touch) => part.OnDragEnd(touch), nameof(IDraggable.OnDragEnd));
+        if (!taps) return;
+        if (touch.Target != under || under is { IsActive: false }) touch.Target = null;
+        Raise(Tapped, touch, nameof(Tapped));
+        Tell(touch.Target, 0, static (part, _) => part.OnClick(), nameof(ITouched.OnClick));
+    }
+
+    private static void Release(Touch touch)
+    {
+        Tell(touch.Target, false, static (part, isPressed) => part.OnPress(isPressed), nameof(ITouched.OnPress), evenOff: true);
+        if (touch.IsDragging) Tell(touch.Target, 0, static (part, _) => part.OnDragEnd(), nameof(ITouched.OnDragEnd), evenOff: true);
+    }
+
+    /// <summary>A box has been switched off: whoever holds its object holds nothing from now on.</summary>
+    internal void Remove(TouchBox box)
+    {
+        Boxes.Remove(box);
+        if (Hovered == box.Object) Hover(null);
+        for (int i = _touches.Count - 1; i >= 0; i--)
+        {
+            Touch touch = _touches[i];
+            if (touch.Box != box) continue;
+            Release(touch);
+            (touch.Box, touch.Target) = (null, null);
+        }
+    }
+
+    private void TurnWheel(Vector2 steps)
+    {
+        if (_mouse is not { } mouse) return;
+        for (SceneObject? at = Find(mouse); at != null; at = at.Parent)
+        {
+            if (at.Get<IWheeled>() is not Component { IsActive: true } part) continue;
+            Call((IWheeled)part, steps, static (part, steps) => part.OnWheel(steps), nameof(IWheeled.OnWheel));
+            return;
+        }
+    }
+
+    private void FollowMouse() => Hover(_mouse is { } mouse ? Find(mouse) : null);
+
+    private void Hover(SceneObject? o)
+    {
+        if (Hovered == o) return;
+        SceneObject? before = Hovered;
+        Hovered = o;
+        Tell(before, false, static (part, isOver) => part.OnHover(isOver), nameof(ITouched.OnHover), evenOff: true);
+        Tell(o, true, static (part, isOver) => part.OnHover(isOver), nameof(ITouched.OnHover));
+    }
+
+    /// <summary>Tells all parts of an object that listen.</summary>
+    /// <param name="evenOff">For what ends: it is told even while the object is being switched off.</param>
+    private static void Tell<T>(SceneObject? o, T about, Action<ITouched, T> notice, string name, bool evenOff = false)
+    {
+        for (int i = 0; o != null && i < o.Components.Count; i++)
+            if (o.Components[i] is ITouched part && (evenOff || o.Components[i].IsActive)) Call(part, about, notice, name);
+    }
+
+    private static void Tell<T>(Component? component, T about, Action<IDraggable, T> notice, string name)
+    {
+        if (component is IDraggable part && component.IsActive) Call(part, about, notice, name);
+    }
+
+    private static void Call<TPart, T>(TPart part, T about, Action<TPart, T> notice, string name) where TPart : class
+    {
+        try
+        {
+            notice(part, about);
+        }
+        catch (Exception fault)
+        {
+            Log.Error($"{part.GetType().Name}.{name} on '{(part as Component)?.Name}'", fault);
+        }
+    }
+}

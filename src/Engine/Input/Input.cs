@@ -1,0 +1,74 @@
+using System.Numerics;
+
+namespace Wadi.Engine;
+
+/// <summary>
+/// What the player does with fingers, mouse and keys. The host feeds it at any time; it is handled once a frame, before
+/// everything else moves. Events here hear of it before the object does that was hit.
+/// </summary>
+public sealed partial class Input(Application application)
+{
+    private readonly record struct Happening(TouchEvent? Touch, KeyEvent? Key, string? Text, bool IsComposed, Vector2 Wheel);
+
+    private List<Happening> _waiting = [], _running = [];
+
+    internal TouchBoxes Boxes { get; } = new(application);
+
+    public void Feed(TouchEvent touch) => Feed(new Happening(touch, null, null, false, default));
+    public void Feed(KeyEvent key) => Feed(new Happening(null, key, null, false, default));
+
+    /// <summary>Finished letters, as the keyboard or an input method gives them.</summary>
+    public void FeedText(string text) => Feed(new Happening(null, null, text, false, default));
+
+    /// <summary>What an input method is still putting together; empty when it gives up.</summary>
+    public void FeedComposition(string text) => Feed(new Happening(null, null, text, true, default));
+
+    /// <param name="steps">Up and to the right count as more than 0.</param>
+    public void FeedWheel(Vector2 steps) => Feed(new Happening(null, null, null, false, steps));
+
+    private void Feed(Happening what)
+    {
+        if (!application.IsPaused) _waiting.Add(what);
+    }
+
+    internal void Run()
+    {
+        // What is fed from inside waits for the next frame.
+        (_waiting, _running) = (_running, _waiting);
+        foreach (Happening what in _running)
+        {
+            if (what.Touch is { } touch) Handle(touch);
+            else if (what.Key is { } key) Handle(key);
+            else if (what.Text is { } text) Type(text, what.IsComposed);
+            else TurnWheel(what.Wheel);
+        }
+        _running.Clear();
+        HoldTouches();
+        FollowMouse();
+    }
+
+    /// <summary>The game loses the player's hands: whatever is held lets go, and nothing comes of it.</summary>
+    internal void Cancel()
+    {
+        _waiting.Clear();
+        while (_touches.Count > 0) End(_touches[^1], isCancelled: true);
+        _mouse = null;
+        FollowMouse();
+    }
+
+    /// <summary>Tells every listener, whatever becomes of the others.</summary>
+    private static void Raise<T>(Action<T>? listeners, T about, string name)
+    {
+        foreach (Action<T> listener in Delegate.EnumerateInvocationList(listeners))
+        {
+            try
+            {
+                listener(about);
+            }
+            catch (Exception fault)
+            {
+                Log.Error($"listener of {name}", fault);
+            }
+        }
+    }
+}

@@ -1,0 +1,257 @@
+using System.Numerics;
+
+namespace Wadi.Engine.Tests;
+
+public sealed class InputTests : IDisposable
+{
+    private sealed class Probe(List<string> log) : Component, ITouched
+    {
+        public void OnPress(bool isPressed) => log.Add($"{Name} {(isPressed ? "press" : "release")}");
+        public void OnDragStart() => log.Add($"{Name} drag start");
+        public void OnDrag(Vector2 delta) => log.Add($"{Name} drag {delta.X:0},{delta.Y:0}");
+        public void OnDragEnd() => log.Add($"{Name} drag end");
+        public void OnClick() => log.Add($"{Name} click");
+        public void OnHover(bool isOver) => log.Add($"{Name} {(isOver ? "over" : "out")}");
+    }
+
+    private sealed class Taker(string takes, List<string> log) : Component, IDraggable, IWheeled
+    {
+        public void OnHold(Touch touch) => log.Add($"{Name} hold");
+
+        public bool OnDragStart(Touch touch)
+        {
+            log.Add($"{Name} asked");
+            return takes == "drag";
+        }
+
+        public void OnDrag(Touch touch, Vector2 delta) => log.Add($"{Name} moves {delta.X:0},{delta.Y:0}");
+        public void OnDragEnd(Touch touch) => log.Add($"{Name} lets go");
+        public void OnWheel(Vector2 steps) => log.Add($"{Name} wheel {steps.Y}");
+    }
+
+    private readonly Application _application = new();
+    private readonly TestHand _hand;
+    private readonly List<string> _log = [], _faults = [];
+
+    public InputTests()
+    {
+        _application.Logged += (_, line) => _faults.Add(line);
+        _application.Scene.Add(new Camera { HalfHeight = 512 });
+        _hand = new(_application);
+    }
+
+    public void Dispose() => _application.Dispose();
+
+    private Widget Box(string name, float x = 0, float y = 0, int depth = 0, float size = 100) => new()
+    {
+        Name = name, At = new(x, y), Size = new(size, size), Depth = depth, Parts = { new TouchBox(), new Probe(_log) },
+    };
+
+    private T Add<T>(T top) where T : Component => _application.Scene.Add(top);
+
+    private string NameAt(float x, float y, Layers layers = Layers.All) => _application.Input.Find(new(x + 320, y + 512), layers)?.Name ?? "nothing";
+
+    private string[] TakeLog()
+    {
+        string[] told = [.. _log];
+        _log.Clear();
+        return told;
+    }
+
+    [Fact]
+    public void ATapReachesTheHooksBeforeTheObject()
+    {
+        Add(Box("a"));
+        Input input = _application.Input;
+        input.TouchStarted += touch => _log.Add($"down on {touch.Target?.Name} at {touch.World.X},{touch.World.Y}");
+        input.TouchStarted += _ => throw new InvalidOperationException("on purpose");
+        input.TouchEnded += touch => _log.Add($"up, {input.Touches.Count} left");
+        input.Tapped += touch => _log.Add($"tap on {touch.Target?.Name ?? "nothing"}");
+        _hand.Tap(10, -20);
+        Assert.Equal(["down on a at 10,-20", "a press", "up, 0 left", "a release", "tap on a", "a click"], TakeLog());
+        Assert.Contains("on purpose", Assert.Single(_faults));
+
+        _hand.Tap(200, 0);
+        Assert.Equal(["down on  at 200,0", "up, 0 left", "tap on nothing"], TakeLog());
+    }
+
+    [Fact]
+    public void ADragBeginsBeyondTheThresholdWithoutALeapAndEndsWithoutAClick()
+    {
+        Add(Box("a"));
+        _application.Input.Tapped += _ => _log.Add("tap");
+        _hand.Press(0, 0);
+        _hand.MoveTo(13, 0);
+        Assert.Equal(["a press"], TakeLog());
+        _hand.MoveTo(20, 0);
+        _hand.MoveTo(20, 300);
+        Assert.Equal(["a drag start", "a drag 7,0", "a drag 0,300"], TakeLog());
+        _hand.Lift();
+        Assert.Equal(["a release", "a drag end"], TakeLog());
+    }
+
+    [Fact]
+    public void TheFirstThatWantsADragGetsIt()
+    {
+        var row = new SceneObject("row") { Parts = { new Taker("nothing", _log) }, Children = { Box("button") } };
+        var list = new Widget { Name = "list", Parts = { new Taker("drag", _log) }, Children = { row } };
+        Add(new Widget { Name = "page", Parts = { new Taker("drag", _log) }, Children = { list } });
+        _hand.Press(0, 0);
+        _hand.MoveTo(0, 33);
+        _hand.Lift();
+        Assert.Equal(
+            ["row hold", "list hold", "page hold", "button press", "button drag start", "row asked", "list asked", "button drag 0,20", "list moves 0,20", "button release", "button drag end", "list lets go"],
+            TakeLog());
+        _hand.Hover(0, 0);
+        _application.Input.FeedWheel(new(0, -1));
+        _hand.Wait(0.02);
+        Assert.Equal(["button over", "row wheel -1"], TakeLog());
+    }
+
+    [Fact]
+    public void WhatIsDrawnLastIsHitFirst()
+    {
+        Widget low = Box("low"), high = Box("high", 20), deep = Box("deep", 40, depth: -1);
+        Add(new Widget { Children = { low, high, deep } });
+        Assert.Equal(["high", "low", "deep", "nothing"], [NameAt(0, 0), NameAt(-40, 0), NameAt(80, 0), NameAt(0, 60)]);
+        high.Alpha = 0;
+        Assert.Equal("low", NameAt(0, 0));
+        high.Alpha = 0.01f;
+        Assert.Equal("high", NameAt(0, 0));
+        high.Object.Active = false;
+        Assert.Equal("low", NameAt(0, 0));
+        low.Object.Index = 5;
+        high.Object.Active = true;
+        Assert.Equal("low", NameAt(0, 0));
+
+        // A panel stacks by its own depth, whatever lies in it.
+        Add(new Panel { Depth = 1, Children = { Box("popup", depth: -50) } });
+        Assert.Equal("popup", NameAt(0, 0));
+    }
+
+    [Fact]
+    public void OnlyWhatShowsIsHit()
+    {
+        Panel panel = Add(new Panel { ClipArea = new(-50, 0, 100, 50), Children = { Box("clipped") } });
+        panel.Object.Scale = 2;
+        Assert.Equal(["clipped", "nothing"], [NameAt(10, 90), NameAt(10, -10)]);
+        panel.ClipOffset = new(0, -50);
+        Assert.Equal(["nothing", "clipped"], [NameAt(10, 90), NameAt(10, -10)]);
+    }
+
+    [Fact]
+    public void CamerasAreAskedFromTheTopForTheirOwnLayers()
+    {
+        Widget page = Box("page"), popup = Box("popup", 1000);
+        popup.Object.Layer = Layer.Popup;
+        Add(page);
+        Add(popup);
+        var above = Add(new Camera { HalfHeight = 512, Order = 1, Layers = Layers.Popup, At = new(1000, 0) });
+        Assert.Equal(["popup", "page"], [NameAt(0, 0), NameAt(0, 0, Layers.Default)]);
+        above.TakesTouches = false;
+        Assert.Equal("page", NameAt(0, 0));
+    }
+
+    [Theory]
+    [InlineData("destroyed")]
+    [InlineData("switched off")]
+    [InlineData("off and on again")]
+    [InlineData("covered")]
+    [InlineData("gone elsewhere")]
+    [InlineData("cancelled")]
+    [InlineData("paused")]
+    public void NoClickComesOfAPressWhenTheObjectIs(string fate)
+    {
+        Widget box = Add(Box("a"));
+        _hand.Press(0, 0);
+        switch (fate)
+        {
+            case "destroyed": box.Object.Destroy(); break;
+            case "switched off": box.Object.Active = false; break;
+            case "off and on again": (box.Object.Active, box.Object.Active) = (false, true); break;
+            case "covered": Add(Box("popup")); break;
+            case "gone elsewhere": box.At = new(0, 90); break;
+            case "cancelled": _hand.Cancel(); break;
+            case "paused":
+                _application.Pause();
+                _application.Resume();
+                break;
+        }
+        _hand.Lift();
+        Assert.Equal(["a press", "a release"], TakeLog());
+        Assert.Empty(_faults);
+    }
+
+    [Fact]
+    public void AnObjectThatShrinksUnderTheFingerIsStillTapped()
+    {
+        Widget box = Add(Box("a"));
+        _hand.Press(48, 48);
+        box.Object.Scale = 0.9f;
+        _hand.Lift();
+        Assert.Equal(["a press", "a release", "a click"], TakeLog());
+    }
+
+    [Fact]
+    public void FingersKeepToTheirOwnObjects()
+    {
+        Widget left = Add(Box("left", -100)), right = Add(Box("right", 100));
+        var second = new TestHand(_application, 3);
+        Input input = _application.Input;
+        _hand.Press(-100, 0);
+        second.Press(100, 0);
+        Assert.Equal((2, true, true, 3), (input.Touches.Count, input.IsPressed(left.Object), input.IsPressed(right.Object), input.Current!.Finger));
+        _hand.Lift();
+        Assert.False(input.IsPressed(left.Object));
+        second.Lift();
+        Assert.Equal(["left press", "right press", "left release", "left click", "right release", "right click"], TakeLog());
+        Assert.Null(input.Current);
+    }
+
+    [Fact]
+    public void ATouchKnowsItsSpeedUntilItRests()
+    {
+        Vector2 speed = default;
+        _application.Input.TouchEnded += touch => speed = touch.Velocity;
+        _hand.Press(0, 0);
+        _hand.MoveTo(0, 100, 10);
+        _hand.Lift();
+        Assert.Equal(600, speed.Y, 1);
+        _hand.Press(0, 0);
+        _hand.MoveTo(0, 100, 10);
+        _hand.Wait(0.1);
+        _hand.Lift();
+        Assert.Equal(0, speed.Y);
+    }
+
+    [Fact]
+    public void GoingBackAsksTheLatestFirst()
+    {
+        bool isOpen = true;
+        Func<bool> page = () =>
+        {
+            _log.Add("page");
+            return true;
+        };
+        _application.Input.WentBack += page;
+        _application.Input.WentBack += () =>
+        {
+            _log.Add("popup");
+            return isOpen;
+        };
+        void GoBack()
+        {
+            _application.Input.Feed(new KeyEvent(Key.Back, true));
+            _application.Input.Feed(new KeyEvent(Key.Back, false));
+            _hand.Wait(0.02);
+        }
+        GoBack();
+        Assert.Equal(["popup"], TakeLog());
+        isOpen = false;
+        GoBack();
+        Assert.Equal(["popup", "page"], TakeLog());
+        _application.Input.WentBack -= page;
+        GoBack();
+        Assert.Equal(["popup"], TakeLog());
+    }
+}
