@@ -15,6 +15,7 @@ public sealed class GameWindow : IDisposable
     private readonly Application _application;
     private readonly QuadRenderer _renderer;
     private readonly Speaker? _speaker;
+    private readonly Hands _hands;
 
     /// <param name="isHidden">Only for taking pictures.</param>
     /// <exception cref="NotSupportedException">Something is missing on this machine; the message says what.</exception>
@@ -32,6 +33,7 @@ public sealed class GameWindow : IDisposable
         // Escape is the game's key for going back.
         Raylib.SetExitKey(KeyboardKey.Null);
         _renderer = new();
+        _hands = new(application);
         application.Clipboard = new SystemClipboard();
         if (isHidden) return;
         _speaker = new(application.Sounds);
@@ -47,6 +49,7 @@ public sealed class GameWindow : IDisposable
         {
             long now = Stopwatch.GetTimestamp();
             FollowWindow();
+            _hands.Feed();
             _application.Frame(Stopwatch.GetElapsedTime(last, now).TotalSeconds);
             last = now;
             Raylib.BeginDrawing();
