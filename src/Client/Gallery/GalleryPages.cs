@@ -10,6 +10,7 @@ public static class GalleryPages
         new LabelsPage(),
         new WidgetsPage(),
         new LayoutPage(),
+        new KitPage(),
         new InputPage(),
         new ScrollingPage(),
         new DraggingPage(),

@@ -110,6 +110,21 @@ public sealed class LayoutTests : IDisposable
     }
 
     [Fact]
+    public void AnAnchorCanFollowWhatMoves()
+    {
+        var target = new Widget { Size = new(10, 10) };
+        var anchor = new Anchor { To = target, Left = (1, 0) };
+        var follower = new Widget { Size = new(10, 10), Parts = { anchor } };
+        Show(new Widget { Children = { target, follower } });
+        target.At = new(100, 0);
+        _application.Frame(0.01);
+        Assert.Equal(10, follower.At.X);
+        anchor.IsFollowing = true;
+        _application.Frame(0.01);
+        Assert.Equal(110, follower.At.X);
+    }
+
+    [Fact]
     public void AnEnvelopeEnclosesItsContentWhichStaysInPlace()
     {
         var hidden = new Widget { Size = new(900, 900) };

@@ -1,0 +1,63 @@
+using System.Numerics;
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>A bubble that points at something and grows round its text.</summary>
+public sealed class Bubble : Sprite
+{
+    private static readonly Vector2 Padding = new(36, 26);
+
+    private readonly Sprite _tail = new("BubbleTail");
+    private float _tailAt;
+    private bool _pointsDown;
+
+    public Bubble(string text) : base("Bubble")
+    {
+        Label.Text = text;
+        Label.Resized += Fit;
+        Children.Add(_tail);
+        Children.Add(Label);
+        Fit();
+    }
+
+    public Label Label { get; } = new("", TextStyles.Body);
+
+    /// <summary>Where its tip is, counted from its middle.</summary>
+    public float TailAt
+    {
+        get => _tailAt;
+        set
+        {
+            _tailAt = value;
+            OnResized();
+        }
+    }
+
+    /// <summary>Stands above what it is about, instead of below it.</summary>
+    public bool PointsDown
+    {
+        get => _pointsDown;
+        set
+        {
+            _pointsDown = value;
+            OnResized();
+        }
+    }
+
+    public override void Mirror()
+    {
+        base.Mirror();
+        _tailAt = -_tailAt;
+    }
+
+    protected override void OnResized()
+    {
+        Rect area = Area;
+        _tail.At = new(area.Middle.X + _tailAt, _pointsDown ? area.Y - _tail.Height / 2 : area.EndY + _tail.Height / 2);
+        _tail.Object.LocalScale = new(1, _pointsDown ? -1 : 1, 1);
+        Label.At = area.Middle;
+    }
+
+    private void Fit() => Size = Label.Size + Padding;
+}

@@ -1,0 +1,57 @@
+using System.Numerics;
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>A button with a word or two.</summary>
+public sealed class TextButton : ClayButton
+{
+    private float _textSize;
+
+    public TextButton(string text, ButtonLook look = ButtonLook.Green) : base(look)
+    {
+        Label.Text = text;
+        Children.Add(Label);
+        Size = new(114, 58);
+    }
+
+    public Label Label { get; } = new() { Fit = LabelFit.Shrink, MaxLines = 1 };
+    public string Text { get => Label.Text; set => Label.Text = value; }
+
+    /// <summary>Follows the button's height while it is 0.</summary>
+    public float TextSize
+    {
+        get => _textSize;
+        set
+        {
+            _textSize = value;
+            OnResized();
+        }
+    }
+
+    protected override void Arrange(Rect face)
+    {
+        Label.At = face.Middle;
+        Label.Size = new(face.Width - (face.Width > 110 ? 34 : 12), face.Height);
+        Label.Style = TextStyles.Button.At(_textSize > 0 ? _textSize : MathF.Round(face.Height * 0.53f));
+    }
+}
+
+/// <summary>A square button with a picture on it, as for the shortcuts beside a page.</summary>
+public sealed class IconButton : ClayButton
+{
+    public IconButton(string icon, ButtonLook look = ButtonLook.Sand) : base(look)
+    {
+        Icon.Source = icon;
+        Children.Add(Icon);
+        Size = new(60, 60);
+    }
+
+    public Sprite Icon { get; } = new();
+
+    protected override void Arrange(Rect face)
+    {
+        Icon.At = face.Middle;
+        Icon.FitInto(new Vector2(face.Height * 0.88f));
+    }
+}

@@ -1,0 +1,37 @@
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>A tab of a page or a popup. The active one is lit and joins what lies below it.</summary>
+public sealed class PageTab : Sprite
+{
+    private bool _isOn;
+
+    public PageTab(string text, bool isOn = false) : base("Tab")
+    {
+        Label.Text = text;
+        Children.Add(Label);
+        Pivot = Pivot.Bottom;
+        IsOn = isOn;
+    }
+
+    public Label Label { get; } = new() { Fit = LabelFit.Shrink, MaxLines = 1 };
+
+    public bool IsOn
+    {
+        get => _isOn;
+        set
+        {
+            _isOn = value;
+            Source = value ? "TabActive" : "Tab";
+            Height = value ? 54 : 46;
+            Label.Style = value ? TextStyles.Strong.At(24) : TextStyles.Caption.In(Palette.Quiet);
+        }
+    }
+
+    protected override void OnResized()
+    {
+        Label.At = new(Area.Middle.X, 17);
+        Label.Size = new(Width - 24, 30);
+    }
+}

@@ -1,0 +1,69 @@
+using System.Numerics;
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>What a price is paid in.</summary>
+public enum Money { Gold, Pearls }
+
+/// <summary>A button with a price and its coin or pearl; the figures turn red when the player has too little.</summary>
+public sealed class PriceButton : ClayButton
+{
+    private readonly Sprite _coin = new();
+    private readonly Table _row = new() { Pivot = Pivot.Center, CellAlignment = Pivot.Center };
+    private readonly bool _hasCaption;
+    private Money _money;
+    private bool _isTooDear;
+
+    /// <param name="caption">Stands over the price, as in "Open now".</param>
+    public PriceButton(string price, Money money = Money.Gold, string caption = "") : base(ButtonLook.Orange)
+    {
+        (Price.Text, Caption.Text, _hasCaption) = (price, caption, caption.Length > 0);
+        Price.Resized += _row.RepositionSoon;
+        _row.Children.Add(Price);
+        _row.Children.Add(_coin);
+        Children.Add(Caption);
+        Children.Add(_row);
+        Money = money;
+        Size = new(132, 58);
+    }
+
+    public Label Caption { get; } = new() { Fit = LabelFit.Shrink, MaxLines = 1 };
+    public Label Price { get; } = new();
+
+    /// <summary>Also decides the button's colour.</summary>
+    public Money Money
+    {
+        get => _money;
+        set
+        {
+            _money = value;
+            _coin.Source = value == Money.Gold ? "Coin" : "Pearl";
+            Look = value == Money.Gold ? ButtonLook.Orange : ButtonLook.Green;
+        }
+    }
+
+    public bool IsTooDear
+    {
+        get => _isTooDear;
+        set
+        {
+            _isTooDear = value;
+            Price.Color = value ? Palette.TooDear : Rgba.White;
+        }
+    }
+
+    protected override void Arrange(Rect face)
+    {
+        if (_hasCaption)
+        {
+            Caption.At = new(face.Middle.X, face.Y + face.Height * 0.72f);
+            Caption.Size = new(face.Width - 20, face.Height * 0.4f);
+            Caption.Style = TextStyles.Caption.At(MathF.Round(face.Height * 0.36f));
+        }
+        Price.Style = TextStyles.Number.At(MathF.Round(_hasCaption ? face.Height * 0.42f : Math.Min(28, face.Height * 0.62f)));
+        _coin.FitInto(new Vector2(Price.Style.Size * 1.45f));
+        _row.At = new(face.Middle.X, _hasCaption ? face.Y + face.Height * 0.3f : face.Middle.Y);
+        _row.RepositionSoon();
+    }
+}

@@ -1,0 +1,52 @@
+using System.Text;
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>Lets colours run along a label, letter by letter, as over the rarity of the best cards.</summary>
+public sealed class RainbowText : Component
+{
+    private static readonly string[] Colors =
+    [
+        "[fdbafe]", "[fec8fe]", "[fed6ff]", "[ffe4ff]", "[fff2ff]", "[ffffff]", "[edffef]", "[dbffdf]", "[c8fece]", "[b5fdbd]",
+        "[a3fdad]", "[90fc9c]", "[8dfdac]", "[88fdbc]", "[84fecd]", "[80fedd]", "[7bfeed]", "[77fefc]", "[7ffef8]", "[86fef3]",
+        "[8efeee]", "[96fee8]", "[9dfee3]", "[a4fede]", "[b6f1e5]", "[c8e3eb]", "[dad6f2]", "[ecc8f8]", "[fdbafe]",
+    ];
+
+    private readonly StringBuilder _colored = new();
+    private Label? _label;
+    private string? _text;
+    private int _colorStep;
+    private float _time;
+    private bool _started;
+
+    public void Init(string text)
+    {
+        _time = 0;
+        _label = Get<Label>();
+        _text = text;
+        _started = true;
+    }
+
+    protected override void OnEnabled()
+    {
+        if (!string.IsNullOrEmpty(_text)) Init(_text);
+    }
+
+    protected override void OnDisabled() => _started = false;
+
+    protected override void OnUpdated()
+    {
+        if (!_started) return;
+        if (_time <= 0.02f)
+        {
+            _time += Clock.Delta;
+            return;
+        }
+        _time = 0;
+        _colored.Clear();
+        for (int i = 0; i < _text!.Length; i++) _colored.Append(Colors[(i + _colorStep) % Colors.Length]).Append(_text[i]).Append("[-]");
+        _colorStep = (_colorStep + 1) % Colors.Length;
+        if (_label != null) _label.Text = _colored.ToString();
+    }
+}

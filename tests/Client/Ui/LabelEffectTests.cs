@@ -1,0 +1,49 @@
+using Wadi.Engine;
+
+namespace Wadi.Client.Tests;
+
+public sealed class LabelEffectTests : IDisposable
+{
+    private readonly Application _application = new();
+
+    public void Dispose() => _application.Dispose();
+
+    [Fact]
+    public void ColoursRunAlongARainbowText()
+    {
+        var rainbow = new RainbowText();
+        Label label = _application.Scene.Add(new Label("old") { Parts = { rainbow } });
+        rainbow.Init("abcde");
+        // Every third frame of a sixtieth of a second; the 28th change begins with the 28th colour.
+        for (int i = 0; i < 27 * 3; i++) _application.Frame(1 / 60.0);
+        Assert.StartsWith("[dad6f2]a[-]", label.Text);
+        for (int i = 0; i < 3; i++) _application.Frame(1 / 60.0);
+        Assert.Equal("[ecc8f8]a[-][fdbafe]b[-][fdbafe]c[-][fec8fe]d[-][fed6ff]e[-]", label.Text);
+
+        string shown = label.Text;
+        label.Object.Active = false;
+        for (int i = 0; i < 6; i++) _application.Frame(1 / 60.0);
+        Assert.Equal(shown, label.Text);
+        label.Object.Active = true;
+        for (int i = 0; i < 3; i++) _application.Frame(1 / 60.0);
+        Assert.Equal("[fdbafe]a[-][fdbafe]b[-][fec8fe]c[-][fed6ff]d[-][ffe4ff]e[-]", label.Text);
+    }
+
+    [Fact]
+    public void ToolsPutAWholeLayoutInOrder()
+    {
+        const string sheet = "sheet\ta.png\t10\t10\t1\nsprite\t";
+        _application.Atlases.Refer("UI", Atlas.Read("UI", sheet + "Plain\t0\t0\t9\t9\t0\t0\t9\t9"));
+        _application.Atlases.Refer("UIGrayScale", Atlas.Read("UIGrayScale", sheet + "Grey\t0\t0\t9\t9\t0\t0\t9\t9"));
+        var tools = new UITools();
+        Label label = new("text") { Depth = 3 };
+        Sprite plain = new("Plain") { Depth = 1 }, grey = new("Grey") { Depth = 1, Parts = { new Anchor { IsFollowing = true } } };
+        label.Object.Active = false;
+        _application.Scene.Add(new Widget { Parts = { tools }, Children = { plain, new Widget { Children = { label, grey } } } });
+
+        tools.SetLabelDepth();
+        tools.SetGrayScaleSpriteDepth();
+        tools.SetAnchorForUIWidget();
+        Assert.Equal((40, 1, 21, false), (label.Depth, plain.Depth, grey.Depth, grey.Get<Anchor>()!.IsFollowing));
+    }
+}
