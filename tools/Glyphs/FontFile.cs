@@ -14,31 +14,36 @@ internal sealed class FontFile
 
     private readonly Font _shaper;
     private readonly SKTypeface _typeface;
-    private readonly float _texelsPerUnit, _widerSpace;
+    private readonly float _texelsPerUnit;
     private readonly uint _space;
 
-    /// <param name="widerSpace">Added between words, as a share of the text's size.</param>
-    public FontFile(string name, string path, float widerSpace = 0)
+    public FontFile(string name, string path)
     {
         Name = name;
-        _widerSpace = widerSpace;
         _typeface = SKTypeface.FromFile(path);
         var face = new Face(Blob.FromFile(path), 0);
         _shaper = new(face);
         _shaper.SetScale(face.UnitsPerEm, face.UnitsPerEm);
         _texelsPerUnit = (float)Resolution / face.UnitsPerEm;
         _shaper.TryGetNominalGlyph(' ', out _space);
-        _shaper.TryGetHorizontalFontExtents(out FontExtents extents);
-        (Ascent, Descent, LineGap) = (extents.Ascender * _texelsPerUnit, -extents.Descender * _texelsPerUnit, extents.LineGap * _texelsPerUnit);
-        _shaper.TryGetGlyphExtents(_shaper.TryGetNominalGlyph('H', out uint capital) ? capital : 0, out GlyphExtents height);
-        CapHeight = height.YBearing * _texelsPerUnit;
+        _shaper.TryGetNominalGlyph('H', out uint capital);
+        _shaper.TryGetGlyphExtents(capital, out GlyphExtents height);
+        CapHeight = (float)height.YBearing / face.UnitsPerEm;
     }
 
     public string Name { get; }
-    public float Ascent { get; }
-    public float Descent { get; }
-    public float LineGap { get; }
+
+    /// <summary>Lengths are shares of the text's size.</summary>
     public float CapHeight { get; }
+
+    /// <summary>From one line to the next. What the file itself asks for leaves room for towers of marks.</summary>
+    public float LineHeight { get; init; } = 1.4f;
+
+    /// <summary>How much higher a line of Arabic stands, whose letters reach further down, so that it looks centred.</summary>
+    public float ArabicRise { get; init; }
+
+    /// <summary>Added between words.</summary>
+    public float WiderSpace { get; init; }
 
     public bool Has(int code) => _shaper.TryGetNominalGlyph((uint)code, out _);
 
@@ -62,7 +67,7 @@ internal sealed class FontFile
                 parts.Add(new((ushort)glyphs[i].Codepoint, x + places[i].XOffset * _texelsPerUnit, places[i].YOffset * _texelsPerUnit));
             x += places[i].XAdvance * _texelsPerUnit;
         }
-        if (text is " " or "\u00A0") x += _widerSpace * Resolution;
+        if (text is " " or "\u00A0") x += WiderSpace * Resolution;
         return ([.. parts], x);
     }
 

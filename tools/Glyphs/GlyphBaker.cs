@@ -48,8 +48,7 @@ internal static class GlyphBaker
         for (int i = 0; i < fonts.Length; i++)
         {
             FontFile font = fonts[i];
-            float em = FontFile.Resolution;
-            Line(list, "font", font.Name, font.Ascent / em, font.Descent / em, (font.Ascent + font.Descent + font.LineGap) / em, font.CapHeight / em);
+            Line(list, "font", font.Name, font.LineHeight, font.CapHeight, font.ArabicRise);
             Kerning kerning = Kerning.Of(font);
             foreach (Entry entry in entries[i].OrderBy(entry => entry.Code))
             {

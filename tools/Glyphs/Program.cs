@@ -15,8 +15,8 @@ string folder = Path.Combine(Assets.FindContent(), "fonts");
 FontFile[] fonts =
 [
     // The heading font's words stand too close for its heavy letters.
-    new("Lalezar", Path.Combine(folder, "Lalezar_400Regular.ttf"), widerSpace: 0.11f),
-    new("Baloo", Path.Combine(folder, "BalooBhaijaan2_700Bold.ttf")),
+    new("Lalezar", Path.Combine(folder, "Lalezar_400Regular.ttf")) { LineHeight = 1.35f, ArabicRise = 0.04f, WiderSpace = 0.11f },
+    new("Baloo", Path.Combine(folder, "BalooBhaijaan2_700Bold.ttf")) { LineHeight = 1.45f },
 ];
 Console.WriteLine(GlyphBaker.Bake(fonts, folder));
 Console.WriteLine($"{watch.Elapsed.TotalSeconds:0.0} s");

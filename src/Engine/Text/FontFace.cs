@@ -1,7 +1,7 @@
 namespace Wadi.Engine;
 
 /// <summary>A font as it was baked onto the sheet of glyphs. Lengths are shares of the text's size.</summary>
-public sealed class FontFace(string name, float ascent, float descent, float lineHeight, float capHeight)
+public sealed class FontFace(string name, float lineHeight, float capHeight, float arabicRise)
 {
     private const int LongestJoin = 4;
 
@@ -11,13 +11,13 @@ public sealed class FontFace(string name, float ascent, float descent, float lin
 
     public string Name { get; } = name;
 
-    /// <summary>From the baseline up to the top of a line, and down to its end.</summary>
-    public float Ascent { get; } = ascent;
-    public float Descent { get; } = descent;
-
     /// <summary>From one baseline to the next.</summary>
     public float LineHeight { get; } = lineHeight;
+
     public float CapHeight { get; } = capHeight;
+
+    /// <summary>How much higher a line of Arabic stands, whose letters reach further down.</summary>
+    public float ArabicRise { get; } = arabicRise;
 
     /// <summary>Helps out with letters that this one lacks.</summary>
     public FontFace? Fallback { get; internal set; }

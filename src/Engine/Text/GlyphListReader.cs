@@ -33,7 +33,7 @@ internal ref struct GlyphListReader
                 Resolution = Whole();
                 break;
             case "font":
-                Faces.Add(new(Cell().ToString(), Number(), Number(), Number(), Number()));
+                Faces.Add(new(Cell().ToString(), Number(), Number(), Number()));
                 break;
             case "glyph":
                 Faces[^1].Add(Code(), ReadGlyph());

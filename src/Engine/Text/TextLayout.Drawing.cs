@@ -35,7 +35,7 @@ public sealed partial class TextLayout
         for (int i = 0; i < _lines.Count; i++)
         {
             Line line = _lines[i];
-            list.Transform = Snap(place, corner + new Vector2(line.Left * unit, -(Baseline + i * LineHeight) * unit), out Vector2 start);
+            list.Transform = Snap(place, corner + new Vector2(line.Left * unit, -(Baseline(line.IsRightToLeft) + i * LineHeight) * unit), out Vector2 start);
             for (int k = line.Start; k < line.End; k++)
             {
                 ref Letter letter = ref _letters[k];
@@ -54,7 +54,7 @@ public sealed partial class TextLayout
     }
 
     /// <summary>From the top of a line: capitals stand in its middle, and so in the middle of a button.</summary>
-    private float Baseline => (LineHeight + _face.CapHeight) / 2;
+    private float Baseline(bool isArabic) => (LineHeight + _face.CapHeight) / 2 - (isArabic ? _face.ArabicRise : 0);
 
     /// <summary>The colour at that height over the baseline.</summary>
     private Rgba Shade(Rgba upper, Rgba lower, float height) => Rgba.Lerp(lower, upper, height / _face.CapHeight);
