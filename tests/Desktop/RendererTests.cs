@@ -60,10 +60,13 @@ public sealed class RendererTests : IDisposable
         texture.SetPixels(field, 64, 64);
         List.Add(texture, At(0, 0, 64, 32), Whole, Rgba.White, effect: Effect.Text(0, 0));
         List.Add(texture, At(0, 32, 64, 32), Whole, Rgba.White, effect: Effect.Text(0.5f, 0));
+        List.Add(Make([0, 100, 0, 255], 1, 1), At(0, 0, 8, 8), Whole, Rgba.White);
+        List.Add(texture, At(0, 0, 64, 8), Whole, new Rgba(50, 0, 0), effect: Effect.Text(0, 0, adds: true));
 
         Bitmap picture = Take();
 
         Assert.Equal((16, 22), (SolidWidth(picture, 10), SolidWidth(picture, 50)));
+        AssertColor(picture, 4, 4, 50, 100, 0);
     }
 
     [Fact]

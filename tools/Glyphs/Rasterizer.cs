@@ -51,6 +51,7 @@ internal sealed class Rasterizer(int width, int height)
                 if (shareB < 0 || shareC < 0 || shareB + shareC > 1 || shareC == 0 && area > 0) continue;
                 Vector4 color = colorA + shareB * (colorB - colorA) + shareC * (colorC - colorA);
                 color *= Solidity(Sample(texture, a.Uv + shareB * uvB + shareC * uvC), texels, a.Effect);
+                if (a.Effect.Kind == EffectKind.LightText) color.W = 0;
                 ref Vector4 pixel = ref _pixels[y * width + x];
                 pixel = color + pixel * (1 - color.W);
             }
@@ -62,7 +63,6 @@ internal sealed class Rasterizer(int width, int height)
         float edge = Math.Max(0.5f * texelsPerPixel, effect.Soft / 255f * Texture.Spread);
         float solid = Math.Clamp(grown / (2 * edge) + 0.5f, 0, 1);
         if (effect.Soft > 0) solid = solid * solid * (3 - 2 * solid);
-        if (effect.Kind == EffectKind.HollowText) solid *= Math.Clamp(0.5f - inside / texelsPerPixel, 0, 1);
         return solid;
     }
 

@@ -35,6 +35,20 @@ internal static class SamplePage
                 page.Add(text, Heading with { Size = 27, Color = Brown }, width: 560);
             }
         });
+        TextStyle title = Heading with { Size = 50, Outline = 7, Drop = 3 };
+        Print(Path.Combine(folder, "looks.png"), Rgba.Hex(0x9A3F5E), page =>
+        {
+            foreach (float alpha in (float[])[1, 0.75f, 0.5f, 0.25f])
+            {
+                page.List.Alpha = alpha;
+                page.Add("LToffy AVATAR 1,240", title);
+                page.Add("المعركة الملكية", title, newRow: false);
+            }
+            page.List.Alpha = 1;
+            page.Add("Legend أسطوري", title with { Color = Rgba.White, LowerColor = Rgba.Hex(0x6FE3E6) });
+            page.Add("Shadow ظل ناعم", title with { Outline = 0, Drop = 0, ShadowColor = Ink.WithAlpha(0.6f), ShadowBlur = 4, ShadowOffset = new(0, -5) }, newRow: false);
+            page.Add("Won [FFC845]12[-] of [b][A6F55A]20[-][/b], فاز [FFC845]أحمد[-] بـ[b]12[/b]", title with { Size = 34 });
+        });
     }
 
     private static void Print(string path, Rgba ground, Action<Page> fill)

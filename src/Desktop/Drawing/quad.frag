@@ -24,8 +24,8 @@ void main()
         float edge = max(0.5 * texelsPerPixel, effect.w / 255.0 * spread);
         float solid = clamp(grown / (2.0 * edge) + 0.5, 0.0, 1.0);
         if (effect.w > 0.0) solid = solid * solid * (3.0 - 2.0 * solid);
-        if (effect.y > 1.5) solid *= clamp(0.5 - inside / texelsPerPixel, 0.0, 1.0);
         result = color * solid;
+        if (effect.y > 1.5) result.a = 0.0;
     } else {
         t.rgb = mix(t.rgb, vec3(dot(t.rgb, vec3(0.299, 0.587, 0.114))), effect.z / 255.0);
         result = vec4(t.rgb * t.a, t.a) * color;

@@ -38,10 +38,10 @@ public struct Effect
 
     /// <param name="grow">Share of the distance field's spread by which the letters grow, for outlines.</param>
     /// <param name="soft">Share of the spread over which the edge fades, for soft shadows.</param>
-    /// <param name="hollow">Leaves the letter's own shape out, for see-through outlines.</param>
-    public static Effect Text(float grow, float soft, bool hollow = false) => new()
+    /// <param name="adds">Adds light and covers nothing, for letters on a see-through outline.</param>
+    public static Effect Text(float grow, float soft, bool adds = false) => new()
     {
-        Kind = hollow ? EffectKind.HollowText : EffectKind.Text,
+        Kind = adds ? EffectKind.LightText : EffectKind.Text,
         Amount = ToByte(grow),
         Soft = ToByte(soft),
     };
@@ -51,4 +51,4 @@ public struct Effect
     private static byte ToByte(float share) => (byte)(Math.Clamp(share, 0, 1) * 255 + .5f);
 }
 
-public enum EffectKind : byte { Picture, Text, HollowText }
+public enum EffectKind : byte { Picture, Text, LightText }

@@ -51,15 +51,15 @@ public static class ArabicText
         {
             Letter letter = text[i];
             char code = letter.Code, next = i + 1 < count ? text[i + 1].Code : '\0';
-            bool joinsPrevious = ArabicLetters.JoinsNext(before) && ArabicLetters.JoinsPrevious(code);
+            letter.IsJoined = ArabicLetters.JoinsNext(before) && ArabicLetters.JoinsPrevious(code);
             before = code;
             if (code == ArabicLetters.Lam && ArabicLetters.LamWith(next) is not '\0' and var pair)
             {
-                letter.Code = (char)(pair + (joinsPrevious ? 1 : 0));
+                letter.Code = (char)(pair + (letter.IsJoined ? 1 : 0));
                 letter.Length += text[++i].Length;
                 before = next;
             }
-            else letter.Code = ArabicLetters.Shape(code, joinsPrevious, ArabicLetters.JoinsNext(code) && ArabicLetters.JoinsPrevious(next));
+            else letter.Code = ArabicLetters.Shape(code, letter.IsJoined, ArabicLetters.JoinsNext(code) && ArabicLetters.JoinsPrevious(next));
             if (code is ArabicLetters.Joiner or ArabicLetters.NonJoiner)
             {
                 if (kept > 0) text[kept - 1].Length += letter.Length;

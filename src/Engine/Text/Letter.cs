@@ -11,6 +11,9 @@ internal struct Letter
     /// <summary>Odd where the line runs to the left, even where it runs to the right.</summary>
     public byte Level;
 
+    /// <summary>Whether an Arabic letter is tied to the one before it.</summary>
+    public bool IsJoined;
+
     /// <summary>Where it began in the text as written, and how many characters of it have gone into it.</summary>
     public int Origin, Length;
 
