@@ -28,18 +28,18 @@ internal sealed class KitPage : GalleryPage
         {
             new Frame
             {
-                At = new(-142, 296), Size = new(268, 150),
+                At = new(-148, 296), Size = new(256, 150),
                 Children =
                 {
-                    new Label(Say("Heading", "العنوان"), TextStyles.Heading) { At = new(-112, 44), Pivot = Pivot.Left },
-                    new Label(Say("Strong 1,240", "قوي 1,240"), TextStyles.Strong) { At = new(-112, 13), Pivot = Pivot.Left },
+                    new Label(Say("Heading", "العنوان"), TextStyles.Heading) { At = new(-108, 44), Pivot = Pivot.Left },
+                    new Label(Say("Strong 1,240", "قوي 1,240"), TextStyles.Strong) { At = new(-108, 13), Pivot = Pivot.Left },
                     new Label(Say("Body text stands on linen and stays short.", "النص على الكتان ويبقى قصيرا مهما كان."), TextStyles.Body)
-                        { At = new(-112, -4), Pivot = Pivot.TopLeft, Fit = LabelFit.Grow, Width = 225 },
+                        { At = new(-108, -4), Pivot = Pivot.TopLeft, Fit = LabelFit.Grow, Width = 220 },
                 },
             },
             new PopupFrame(Say("Popup", "نافذة"))
             {
-                At = new(140, 276), Size = new(256, 112),
+                At = new(132, 276), Size = new(276, 112),
                 Children = { new Label(Say("Crest, ribbon, close", "تاج وشريط وإغلاق"), TextStyles.Body) { At = new(0, -16) } },
             },
 

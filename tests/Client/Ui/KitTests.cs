@@ -1,0 +1,98 @@
+using System.Numerics;
+using Wadi.Engine;
+
+namespace Wadi.Client.Tests;
+
+public sealed class KitTests : IDisposable
+{
+    private readonly Application _application = new();
+    private readonly List<string> _log = [];
+
+    public KitTests()
+    {
+        _application.Logged += (_, line) => _log.Add(line);
+        _application.Texts.Load("KEY\tEnglish\tArabic"u8);
+        _application.Atlases.Load("pictures/kit");
+        _application.Scene.Add(new Camera { HalfHeight = 512 });
+    }
+
+    public void Dispose() => _application.Dispose();
+
+    private T Show<T>(T part) where T : Component
+    {
+        _application.Scene.Add(new Widget { Parts = { new MirrorsInArabic() }, Children = { part } });
+        _application.Frame(0.01);
+        return part;
+    }
+
+    private void Speak(string language)
+    {
+        _application.Texts.Language = language;
+        _application.Frame(0.01);
+    }
+
+    [Fact]
+    public void EveryLookHasItsPictures()
+    {
+        foreach (ButtonLook look in Enum.GetValues<ButtonLook>()) Show(new TextButton("OK", look));
+        foreach (ButtonLook look in Enum.GetValues<ButtonLook>()) Show(new TextButton("OK", look) { Size = new(60, 40) });
+        foreach (AlcoveLook look in Enum.GetValues<AlcoveLook>()) Show(new Alcove(look));
+        foreach (RowLook look in Enum.GetValues<RowLook>()) Show(new ListRow(look));
+        foreach (BarLook look in Enum.GetValues<BarLook>()) Show(new CountBar("1/2", look) { Value = 0.5f });
+        foreach (BarLook look in Enum.GetValues<BarLook>()) Show(new CountBar("1/2", look) { Value = 0.5f, Height = 36 });
+        foreach (RibbonLook look in Enum.GetValues<RibbonLook>()) Show(new Ribbon("Title", look) { Children = { new Ribbon("Short", look) { Width = 150 } } });
+        Show(new PriceButton("1") { Children = { new PriceButton("1", Money.Pearls), new PopupFrame("Popup"), new Bubble("Tip"), new PageTab("Tab", true), new Counter("Coin", "1") } });
+        Show(Mark.Level("1")).Children.Add([Mark.TeamLevel("1", true), Mark.TeamLevel("1", false), Mark.Cost("1"), Mark.Badge("1"), Mark.Badge("1", false), Mark.Tag("1")]);
+        _application.Frame(0.01);
+        Assert.Empty(_log);
+    }
+
+    [Fact]
+    public void PriceAndCoinStandInTheMiddleTogetherInBothLanguages()
+    {
+        PriceButton button = Show(new PriceButton("80") { Size = new(200, 58) });
+        Widget coin = button.Price.Object.Parent!.Children[1].Get<Widget>()!;
+        void IsCentred()
+        {
+            Rect row = button.Price.Object.Parent.BoundsOfWidgets(button.Object)!.Value;
+            Assert.InRange(row.Middle.X, -0.01f, 0.01f);
+        }
+        IsCentred();
+        Assert.True(coin.At.X > button.Price.At.X);
+        button.Price.Text = "1,200,000";
+        _application.Frame(0.01);
+        IsCentred();
+        Speak("Arabic");
+        IsCentred();
+        Assert.True(coin.At.X < button.Price.At.X);
+    }
+
+    [Fact]
+    public void APopupIsClosedAtItsFarCorner()
+    {
+        PopupFrame popup = Show(new PopupFrame("Popup") { Size = new(400, 300) });
+        Vector2 before = popup.Close.At;
+        Assert.True(before.X > 150 && before.Y > 130);
+        popup.Size = new(500, 300);
+        _application.Frame(0.01);
+        Assert.Equal(before + new Vector2(50, 0), popup.Close.At);
+        Speak("Arabic");
+        Assert.Equal(new(-before.X - 50, before.Y), popup.Close.At);
+    }
+
+    [Fact]
+    public void ABubbleGrowsRoundItsTextAndKeepsItsTip()
+    {
+        Bubble bubble = Show(new Bubble("Short") { TailAt = 20 });
+        Vector2 before = bubble.Size;
+        bubble.Label.Text = "Much longer\nand higher";
+        _application.Frame(0.01);
+        Assert.True(bubble.Width > before.X && bubble.Height > before.Y);
+        Widget tail = bubble.Children[0].Get<Widget>()!;
+        Assert.Equal(new(20, (bubble.Height + tail.Height) / 2), tail.At);
+        Speak("Arabic");
+        Assert.Equal(-20, tail.At.X);
+        bubble.PointsDown = true;
+        Assert.Equal(new(-20, -(bubble.Height + tail.Height) / 2), tail.At);
+    }
+}
