@@ -1,13 +1,16 @@
 using System.Numerics;
 using Wadi.Engine;
 
-/// <summary>A page as full as the fullest of the game: 300 sprites and a clipped list of 1,000 rows.</summary>
+/// <summary>A page as full as the fullest of the game: 300 sprites, 60 outlined texts in both scripts and a clipped list of 1,000 rows.</summary>
 public sealed class HomePage
 {
-    private const int SpriteCount = 300, RowCount = 1000;
+    private const int SpriteCount = 300, LabelCount = 60, RowCount = 1000;
     private const float RowHeight = 70;
 
     private static readonly string[] Pictures = ["ButtonGreen", "Panel", "Coin", "Row", "Well", "KnobBlue", "Bar", "Pearl", "Counter", "Crown"];
+
+    private static readonly string[] Words = ["Level 12", "المستوى 12", "Crown chest", "صندوق التيجان"];
+    private static readonly TextStyle Outlined = new() { Size = 20, Outline = 4, Drop = 1 };
 
     private readonly Panel _list = new() { Name = "List", Depth = 1, ClipArea = new(-280, -200, 560, 400) };
 
@@ -18,6 +21,8 @@ public sealed class HomePage
         SceneObject page = application.Scene.Add(new SceneObject("Page") { Scale = 1 / 512f });
         for (int i = 0; i < SpriteCount; i++)
             page.Children.Add(new Sprite(Pictures[i % Pictures.Length]) { At = new(i % 20 * 30 - 290, 500 - i / 20 * 20), Depth = i });
+        for (int i = 0; i < LabelCount; i++)
+            page.Children.Add(new Label(Words[i % Words.Length], Outlined) { At = new(i % 6 * 100 - 250, 480 - i / 6 * 28), Depth = SpriteCount });
         page.Children.Add(_list);
         for (int i = 0; i < RowCount; i++) _list.Children.Add(MakeRow(i));
     }
@@ -33,6 +38,7 @@ public sealed class HomePage
         Children =
         {
             new Sprite("Coin") { At = new(-230, 0) },
+            new Label(Words[number % Words.Length], Outlined) { At = new(-190, 0), Pivot = Pivot.Left },
             new Sprite("ButtonFlatGreen") { At = new(200, 0), Size = new(110, 44) },
         },
     };
