@@ -44,7 +44,7 @@ internal sealed class WidgetsPage : GalleryPage
                 new Box { At = new(-145, -76), Size = new(230, 36), IsAcross = true, Shade = new((0, Palette.Player), (0.5f, Palette.Brass), (1, Palette.Opponent)) },
                 bar,
 
-                Caption(Say("Pictures of their own", "صور مستقلة"), -130),
+                Caption(Say("Pictures of their own", "صور مستقلة"), -142),
                 Framed(-200, PictureFit.Cut), Framed(0, PictureFit.Whole), Framed(200, PictureFit.Stretched),
             },
         });
@@ -64,8 +64,8 @@ internal sealed class WidgetsPage : GalleryPage
 
     private static Widget Framed(float x, PictureFit fit) => new Sprite("Well")
     {
-        At = new(x, -230),
-        Size = new(160, 160),
-        Children = { new Picture { Source = "pictures/title.png", Fit = fit, Size = new Vector2(148), Placeholder = "Coins" } },
+        At = new(x, -252),
+        Size = new(170, 170),
+        Children = { new Picture { Source = "pictures/title.png", Fit = fit, Size = new Vector2(158), Placeholder = "Coins" } },
     };
 }

@@ -13,13 +13,13 @@ public static class TextStyles
         Number = Outlined(23, 4.5f, 1.5f, Rgba.White),
         Caption = Outlined(20, 4, 1, Rgba.White),
         Small = Outlined(17, 4, 1, Rgba.White),
-        Strong = new() { Font = "Lalezar", Size = 22, Color = Palette.Text, LineSpacing = 0.8f },
-        Body = new() { Font = "Baloo", Size = 19, Color = Palette.Text, LineSpacing = 0.76f },
+        Strong = new() { Font = "Lalezar", Size = 22, Color = Palette.Text },
+        Body = new() { Font = "Baloo", Size = 19, Color = Palette.Text, LineSpacing = 0.92f },
         Note = Body with { Size = 17, Color = Palette.Note };
 
     public static TextStyle At(this TextStyle style, float size) => style with { Size = size };
     public static TextStyle In(this TextStyle style, Rgba color) => style with { Color = color };
 
     private static TextStyle Outlined(float size, float outline, float drop, Rgba color) =>
-        new() { Font = "Lalezar", Size = size, Outline = outline, Drop = drop, Color = color, OutlineColor = Palette.Ink, LineSpacing = 0.8f };
+        new() { Font = "Lalezar", Size = size, Outline = outline, Drop = drop, Color = color, OutlineColor = Palette.Ink };
 }
