@@ -2,8 +2,8 @@ using Wadi.Engine;
 
 namespace Wadi.Client;
 
-/// <summary>A chest that drops in, waits for a tap and opens, moved by a state player alone.</summary>
-internal sealed class ChestToy : Component
+/// <summary>A chest that drops in, waits for a tap and opens, moved by a state player, which also calls its methods.</summary>
+internal sealed class ChestToy : Component, ITouched
 {
     private static readonly StateSet States = new()
     {
@@ -11,20 +11,19 @@ internal sealed class ChestToy : Component
         {
             Tracks =
             {
-                Track.Y("Chest", new Curve(new(0, 480), new(0.3f, 0, -3200, 700), new(0.42f, 34), new(0.54f, 0, -600))),
+                Track.Y("Chest", new Curve(new(0, 330), new(0.3f, 0, -2200, 500), new(0.42f, 26), new(0.54f, 0, -450))),
                 Track.Scale("Chest", Curve.Smooth((0.3f, 1), (0.36f, 1.2f), (0.46f, 0.95f), (0.56f, 1)), Curve.Smooth((0.3f, 1), (0.36f, 0.76f), (0.46f, 1.06f), (0.56f, 1))),
-                Track.Scale("Shadow", (0, 0.3f), (0.3f, 1)),
+                Track.Scale("Shadow", (0, 0.5f), (0.3f, 1)),
                 Track.Alpha("Shadow", (0, 0), (0.3f, 1)),
-                Track.Active("Chest/Lid", (0, 1)),
-                Track.Active("Chest/Inside", (0, 0)),
+                Track.Active("Light", (0, 0)),
             },
-            Calls = { { 0.3f, nameof(Land) } },
+            Calls = { { 0, nameof(Show), 0 }, { 0.3f, nameof(Land) } },
             Exits = { new("Wait") { AtEnd = true } },
         },
         new State("Wait", 1.2f)
         {
             Loops = true,
-            Tracks = { Track.Turn("Chest", (0.7f, 0), (0.78f, 3), (0.88f, -3), (0.98f, 2), (1.1f, 0)), Track.Y("Chest/Lid", (0.7f, 0), (0.85f, 7), (1, 0)) },
+            Tracks = { Track.Turn("Chest", (0.7f, 0), (0.78f, 4), (0.88f, -4), (0.98f, 3), (1.1f, 0)) },
             Exits = { new("Open") { On = "Tap" } },
         },
         new State("Open", 0.5f)
@@ -32,24 +31,27 @@ internal sealed class ChestToy : Component
             Tracks =
             {
                 Track.Scale("Chest", Curve.Smooth((0, 1), (0.12f, 1.16f), (0.24f, 0.9f), (0.36f, 1)), Curve.Smooth((0, 1), (0.12f, 0.74f), (0.24f, 1.16f), (0.36f, 1))),
-                Track.Active("Chest/Lid", (0, 1), (0.15f, 1), (0.15f, 0)),
-                Track.Active("Chest/Inside", (0, 0), (0.15f, 0), (0.15f, 1)),
-                Track.Scale("Chest/Inside/Glow", (0.15f, 0.2f), (0.35f, 1.15f), (0.5f, 1)),
+                Track.Active("Light", (0, 0), (0.15f, 0), (0.15f, 1)),
+                Track.Scale("Light", (0.15f, 0.2f), (0.35f, 1.15f), (0.5f, 1)),
             },
-            Calls = { { 0.16f, nameof(Burst) } },
+            Calls = { { 0.08f, nameof(Show), 1 }, { 0.16f, nameof(Show), 2 }, { 0.17f, nameof(Burst) } },
             Exits = { new("Opened") { AtEnd = true } },
         },
         new State("Opened", 2)
         {
             Loops = true,
-            Tracks = { Track.Scale("Chest/Inside/Glow", (0, 1), (1, 1.1f), (2, 1)) },
+            Tracks = { Track.Scale("Light", (0, 1), (1, 1.1f), (2, 1)) },
             Exits = { new("Drop") { On = "Tap" } },
         },
     };
 
     private readonly StatePlayer _player = new(States, "Drop");
-    private readonly Particles _dust = new(GalleryEffects.Landing) { At = new(0, 6), Depth = 6 };
-    private readonly Particles _loot = new(GalleryEffects.Loot) { At = new(0, 60), Depth = 6 };
+    private readonly ScenePicture _chest = new() { At = new(0, 50) }, _shadow = new() { At = new(0, 50) };
+    private readonly Particles _dust = new(GalleryEffects.Landing) { At = new(0, 6) };
+    private readonly Particles _loot = new(GalleryEffects.Loot) { At = new(10, 60) };
+
+    /// <summary>As in the names of the chests' sprites.</summary>
+    public required string Kind { get; init; }
 
     /// <summary>Speed of all its states.</summary>
     public float Speed { get => _player.Speed; init => _player.Speed = value; }
@@ -57,34 +59,29 @@ internal sealed class ChestToy : Component
     /// <summary>Seconds after which it goes on without being touched.</summary>
     public float TapsItself { get; init; }
 
-    public void Tap() => _player.Trigger("Tap");
+    public void OnClick() => _player.Trigger("Tap");
 
     protected override void OnCreated()
     {
-        Children.Add(new ScenePicture { Name = "Shadow", Sprite = "Glow", Color = GalleryKit.Ink.WithAlpha(0.8f), Stretch = new(2.9f, 0.7f) });
-        Children.Add(new SceneObject("Chest")
+        Children.Add(new SceneObject("Shadow") { Children = { _shadow } });
+        Children.Add(new SceneObject("Light")
         {
             Children =
             {
-                new SceneObject("Inside")
-                {
-                    Children =
-                    {
-                        new ScenePicture { Sprite = "ChestLidOpen", At = new(0, 38), Depth = 1 },
-                        new ScenePicture { Name = "Glow", Sprite = "Glow", IsLight = true, Color = Rgba.Hex(0xE09030), At = new(0, 70), Stretch = new(4.4f, 3.4f), Depth = 2 },
-                        new ScenePicture { Sprite = "ChestGold", At = new(0, 40), Depth = 3 },
-                        new Particles(GalleryEffects.Glitter) { At = new(0, 90), Depth = 6 },
-                    },
-                },
-                new ScenePicture { Sprite = "ChestBody", Depth = 4 },
-                new ScenePicture { Name = "Lid", Sprite = "ChestLid", At = new(0, 34), Depth = 5 },
+                new ScenePicture { Sprite = "Glow", IsLight = true, Color = Rgba.Hex(0xA86820), At = new(0, 60), Stretch = new(1.9f) },
+                new Particles(GalleryEffects.Glitter) { At = new(0, 80), Depth = 1 },
             },
         });
+        Children.Add(new SceneObject("Chest") { Children = { _chest } });
         Children.Add(_loot);
         Children.Add(_dust);
         Parts.Add(_player);
-        if (TapsItself > 0) CallLater(Tap, 0, every: TapsItself);
+        Parts.Add(new TouchBox { Area = new(-60, 0, 120, 110) });
+        if (TapsItself > 0) CallLater(OnClick, 0, every: TapsItself);
     }
+
+    /// <summary>Closed, half open or open.</summary>
+    private void Show(int stage) => (_chest.Sprite, _shadow.Sprite) = ($"Chest_{Kind}0{stage}", $"Chest_Shadow__{Kind}0{stage}");
 
     private void Land()
     {
@@ -93,5 +90,5 @@ internal sealed class ChestToy : Component
         camera.Object.GetOrAdd<CameraShake>().Shake(0.02f * Object.LocalScale.X, 0.35f);
     }
 
-    private void Burst() => _loot.Emit(26);
+    private void Burst() => _loot.Emit(24);
 }

@@ -6,11 +6,12 @@ namespace Wadi.Client;
 /// <summary>A niche in the wall of a page, with something in it.</summary>
 internal static class Exhibit
 {
-    /// <summary>Hangs things into a niche, which lets nothing out.</summary>
-    public static Widget Niche(Vector2 at, Vector2 size, params ReadOnlySpan<Component> things)
+    /// <summary>Hangs things into a niche, which lets nothing out, with a few words at its foot.</summary>
+    public static Widget Niche(Vector2 at, Vector2 size, string caption, params ReadOnlySpan<Component> things)
     {
         var inside = new SceneObject("Inside") { Parts = { new Panel { ClipArea = Rect.Around(default, size).Grow(-8) } } };
         foreach (Component thing in things) inside.Children.Add(thing);
+        if (caption != "") inside.Children.Add(new Label(caption, TextStyles.Caption) { At = new(0, 24 - size.Y / 2), Depth = 10 });
         return new Sprite("Well") { At = at, Size = size, Children = { inside } };
     }
 

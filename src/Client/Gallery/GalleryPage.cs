@@ -20,8 +20,7 @@ public abstract class GalleryPage
 
     /// <summary>
     /// Hangs the page's widgets under the root. Called anew whenever the page is opened or the language changes;
-    /// everything below the root is destroyed before. The sheet "gallery" is at hand with the parts of
-    /// <see cref="GalleryKit"/>.
+    /// everything below the root is destroyed before. The game's interface kit is at hand.
     /// </summary>
     public abstract void Build(Widget root);
 

@@ -12,7 +12,6 @@ public sealed class GalleryScreen : Component
     public static GalleryScreen Open(Application application, string page = "")
     {
         application.Atlases.Load("pictures/kit");
-        GalleryKit.Load(application);
         application.Scene.Add(new Camera { Name = "Camera" });
         GalleryScreen screen = application.Scene.Add(new GalleryScreen { Name = "Gallery" });
         screen.Show(Math.Max(0, GalleryPages.All.ToList().FindIndex(known => known.Name == page)));

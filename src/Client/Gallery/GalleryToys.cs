@@ -1,4 +1,3 @@
-using System.Numerics;
 using Wadi.Engine;
 using static Wadi.Client.Shapes;
 
@@ -6,8 +5,8 @@ namespace Wadi.Client;
 
 /// <summary>
 /// Painted toys and effect pictures for the gallery's moving pages: a falcon that flaps (clip "Flap", in two teams'
-/// colours), a coin that spins (clip "CoinSpin"), a chest in parts, and white puffs, flames, drops and so on, which
-/// particles colour as they like.
+/// colours), a coin that spins (clip "CoinSpin"), a pond, and white puffs, flames, drops and so on, which particles
+/// colour as they like.
 /// </summary>
 internal static class GalleryToys
 {
@@ -18,7 +17,7 @@ internal static class GalleryToys
 
         """;
 
-    private static readonly Rgba Ink = GalleryKit.Ink, Gold = Rgba.Hex(0xFFB42A), Feather = Rgba.Hex(0x9A5A38), Down = Rgba.Hex(0xF3D9AE);
+    private static readonly Rgba Ink = Palette.Ink, Gold = Rgba.Hex(0xFFB42A), Feather = Rgba.Hex(0x9A5A38), Down = Rgba.Hex(0xF3D9AE);
 
     /// <summary>Painted once for each application.</summary>
     private sealed class Shelf
@@ -35,14 +34,13 @@ internal static class GalleryToys
         for (int i = 0; i < 4; i++)
         {
             float wing = 18 + 42 * i;
-            yield return new("Falcon" + i, PaintFalcon(wing, GalleryKit.Red));
-            yield return new("", PaintCap(new Painter(112, 96), GalleryKit.Blue)) { Variant = 2 };
+            yield return new("Falcon" + i, PaintFalcon(wing, Palette.Red));
+            yield return new("", PaintCap(new Painter(112, 96), Palette.Blue)) { Variant = 2 };
         }
-        for (int i = 0; i < 8; i++) yield return new("Coin" + i, PaintCoin(i / 8f * MathF.PI));
+        for (int i = 0; i < 8; i++) yield return new("Coin" + i, PaintCoin((i + 0.5f) / 8 * MathF.PI));
         Shape pond = Oval(112, 44);
         yield return new("Pond", new Painter(248, 112).Fill(pond.Grow(9), Rgba.Hex(0xE8B878)).Fill(pond.Grow(3), Ink)
             .Fill(pond, Rgba.Hex(0x14889C), Rgba.Hex(0x3CCAD0)).Fill(Oval(100, 36).Move(0, 5), Rgba.Hex(0x1FA3B8), Rgba.Hex(0x4CD8DA)));
-        foreach (PaintedPart part in PaintChest()) yield return part;
         foreach (PaintedPart part in PaintEffects()) yield return part;
     }
 
@@ -66,46 +64,17 @@ internal static class GalleryToys
     {
         Shape cap = Disc(13.5f).Move(-17, -7).Inside(Box(40, 20).Turn(12).Move(-15, -19));
         return bird.Fill(cap.Grow(1.6f), Ink).Fill(cap, Rgba.Lerp(color, Rgba.White, 0.3f), color)
-            .Fill(Disc(3).Move(-11, -22), GalleryKit.Brass)
+            .Fill(Disc(3).Move(-11, -22), Palette.Brass)
             .Fill(Disc(4.4f).Move(-20, -4), Rgba.White).Fill(Disc(2.6f).Move(-21.2f, -3.6f), Ink);
     }
 
     private static Painter PaintCoin(float angle)
     {
-        float width = MathF.Abs(MathF.Cos(angle));
-        if (width < 0.1f) return new Painter(40, 40).Fill(Box(9, 35.8f, 4), Ink).Fill(Box(4.2f, 31, 2), Gold, Darker(Gold, 0.3f));
-        float lean = MathF.Sin(angle) * (MathF.Cos(angle) < 0 ? 1 : -1) * 2.6f;
+        float width = MathF.Abs(MathF.Cos(angle)), lean = MathF.Sin(angle) * (MathF.Cos(angle) < 0 ? 1 : -1) * 2.6f;
         Shape edge = Oval(15.5f * width + 1.5f, 15.5f).Move(lean, 0), face = Oval(15.5f * width, 15.5f).Move(-lean, 0);
         return new Painter(40, 40).Fill(edge.Or(face).Grow(2.4f), Ink).Fill(edge, Darker(Gold, 0.35f))
             .Fill(face, Rgba.Hex(0xFFE07A), Darker(Gold, 0.08f))
             .Fill(Oval(11 * width, 11).Move(-lean, 0), Darker(Gold, 0.16f)).Fill(Star(8).Squeeze(width).Move(-lean, 0), Rgba.Hex(0xFFEFA8));
-    }
-
-    private static IEnumerable<PaintedPart> PaintChest()
-    {
-        Vector2 foot = new(0.5f, 0);
-        Rgba wood = Rgba.Hex(0xB8703F), dark = Rgba.Hex(0x5C2C1E);
-        Shape body = Box(112, 54, 8), lid = Box(120, 62, 26).Inside(Box(130, 40).Move(0, -11)), open = Box(112, 34, 12);
-        yield return new("ChestBody", Straps(new Painter(124, 64).Fill(body.Grow(3), Ink).Fill(body, wood, dark).Rim(body, 3, 0.35f), body, 2)) { Pivot = foot };
-        Painter closed = Straps(new Painter(132, 68).Fill(lid.Grow(3), Ink).Fill(lid, Rgba.Lerp(wood, Rgba.White, 0.22f), wood).Rim(lid, 3, 0.5f), lid, 0)
-            .Fill(Box(24, 26, 6).Move(0, 2), Ink).Fill(Box(19, 21, 4).Move(0, 2), GalleryKit.Brass).Fill(Disc(3.4f), Ink);
-        yield return new("ChestLid", closed) { Pivot = foot };
-        yield return new("ChestLidOpen", new Painter(132, 68).Fill(open.Grow(3), Ink).Fill(open, dark, Rgba.Hex(0x3A1A18)).Line(open.Grow(-2), 3, wood)) { Pivot = foot };
-        var gold = new Painter(116, 40);
-        for (int i = 0; i < 15; i++)
-        {
-            float x = i % 5 * 21 - 42 + i / 5 * 5 - 5, y = i / 5 * 7 - 2 + MathF.Abs(x) * 0.08f;
-            gold.Fill(Oval(12, 8).Move(x, y), Ink).Fill(Oval(10, 6.2f).Move(x, y), Rgba.Hex(0xFFE07A), Gold);
-        }
-        yield return new("ChestGold", gold) { Pivot = foot };
-    }
-
-    private static Painter Straps(Painter wood, Shape within, float down)
-    {
-        foreach (int side in new[] { -1, 1 })
-            wood.Fill(Box(17, 90).Move(side * 36, 0).Inside(within), Ink).Fill(Box(12, 90).Move(side * 36, 0).Inside(within), GalleryKit.Brass, Darker(Gold, 0.3f))
-                .Fill(Disc(2.4f).Move(side * 36, down - 12), Rgba.White).Fill(Disc(2.4f).Move(side * 36, down + 10), Rgba.White);
-        return wood;
     }
 
     /// <summary>All white with a little shade, to be coloured.</summary>
@@ -122,7 +91,6 @@ internal static class GalleryToys
         yield return new("Flame", new Painter(40, 56).Fill(Drop(16, 34).Move(0, 9), Rgba.White));
         yield return new("Drop", new Painter(28, 48).Fill(Drop(11, 29).Move(0, 9), shade, Rgba.White).Fill(Disc(3).Move(-3.5f, 8), Rgba.White));
         yield return new("Streak", new Painter(16, 64).Fill(Oval(5, 29).Move(0, 0), Rgba.White));
-        yield return new("Ring", new Painter(64, 64).Line(Disc(27), 5, Rgba.White));
         yield return new("Twinkle", new Painter(64, 64).Fill(Oval(30, 4.5f).Or(Oval(4.5f, 30)).Or(Disc(8)), Rgba.White).Shine(22));
         yield return new("Bolt", PaintBolt());
         yield return new("Dash", new Painter(32, 16).Fill(Box(24, 10, 5), Rgba.White));

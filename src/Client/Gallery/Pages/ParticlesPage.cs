@@ -14,17 +14,17 @@ internal sealed class ParticlesPage : GalleryPage
     public override void Build(Widget root)
     {
         GalleryToys.Load(Application.Current);
-        Component[][] things =
+        (string Caption, Component[] Things)[] kinds =
         [
-            [Campfire(new(0, -62))],
-            [new Particles(GalleryEffects.Dust) { At = new(0, -20) }],
-            [Pond(new(0, -42))],
-            [new Particles(GalleryEffects.Sparks), new Particles(GalleryEffects.Flash)],
+            (Say("Fire", "نار"), [Campfire(new(0, -38))]),
+            (Say("Dust", "غبار"), [new Particles(GalleryEffects.Dust)]),
+            (Say("Water", "ماء"), [Pond(new(0, -16))]),
+            (Say("Blow", "ضربة"), [new Particles(GalleryEffects.Sparks) { At = new(0, 12) }, new Particles(GalleryEffects.Flash) { At = new(0, 12) }]),
         ];
-        for (int i = 0; i < things.Length; i++)
-            root.Children.Add(Exhibit.Niche(Exhibit.Cell(i, 2, new(-138, 285), new(276, 208)), new(270, 202), things[i]));
-        root.Children.Add(Exhibit.Niche(new(0, -83), new(546, 110), new Storm { At = new(-230, 0), Reach = 460 }));
-        root.Children.Add(Exhibit.Niche(new(0, -266), new(546, 246), new Treasure()));
+        for (int i = 0; i < kinds.Length; i++)
+            root.Children.Add(Exhibit.Niche(Exhibit.Cell(i, 2, new(-138, 285), new(276, 208)), new(270, 202), kinds[i].Caption, kinds[i].Things));
+        root.Children.Add(Exhibit.Niche(new(0, -83), new(546, 110), "", new Storm { At = new(-230, 0), Reach = 460 }));
+        root.Children.Add(Exhibit.Niche(new(0, -266), new(546, 246), Say("Coins fly to their counter", "القطع تطير إلى عدّادها"), new Treasure()));
     }
 
     private static Widget Campfire(Vector2 at) => new()
@@ -42,7 +42,7 @@ internal sealed class ParticlesPage : GalleryPage
     private static Line Log(Vector2 from, Vector2 to)
     {
         Vector2 end = Vector2.Normalize(to - from) * 3;
-        var bark = new Line(from - end, to + end) { Width = 24, Color = GalleryKit.Ink };
+        var bark = new Line(from - end, to + end) { Width = 24, Color = Palette.Ink };
         bark.Children.Add(new Line(from, to) { Width = 18, StartColor = Rgba.Hex(0x8A4A2B), EndColor = Rgba.Hex(0xB8703F) });
         return bark;
     }

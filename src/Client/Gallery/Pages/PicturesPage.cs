@@ -20,10 +20,10 @@ internal sealed class PicturesPage : GalleryPage
         }
 
         ScenePicture far = Falcon(0.6f, 2), middle = Falcon(0.9f), near = Falcon(1.3f);
-        root.Children.Add(Exhibit.Niche(new(0, 262), new(548, 250), Exhibit.Sky(new(532, 234)), far, middle, near));
+        root.Children.Add(Exhibit.Niche(new(0, 272), new(546, 236), "", Exhibit.Sky(new(530, 220)), far, middle, near));
         Fly(far, 70, 9, 0.2f);
         Fly(middle, 20, 7, 0.62f);
-        Fly(near, -50, 5, 0.35f);
+        Fly(near, -36, 5, 0.35f);
 
         (string English, string Arabic, Action<ScenePicture> Dress)[] looks =
         [
@@ -39,8 +39,28 @@ internal sealed class PicturesPage : GalleryPage
         for (int i = 0; i < looks.Length; i++)
         {
             ScenePicture falcon = Falcon(1);
-            root.Children.Add(Exhibit.Niche(Exhibit.Cell(i, 4, new(-205.5f, 55), new(137, 150)), new(130, 143), falcon));
+            falcon.At = new(0, 10);
+            root.Children.Add(Exhibit.Niche(Exhibit.Cell(i, 4, new(-205.5f, 70), new(137, 153)), new(130, 146), Say(looks[i].English, looks[i].Arabic), falcon));
             looks[i].Dress(falcon);
+        }
+        ShowFaces(root);
+    }
+
+    /// <summary>Clips from a sheet of the game, and one picture of it in both qualities.</summary>
+    private static void ShowFaces(Widget root)
+    {
+        Atlas fine = Application.Current.Atlases.Load("pictures/emotes"), coarse = Application.Current.Atlases.Load("pictures/emotes", PictureQuality.Half);
+        (string Caption, ScenePicture Face)[] faces =
+        [
+            (Say("Laughs", "يضحك"), new() { Stretch = new(1.6f), Parts = { new ClipPlayer(fine.Clips, "EmoteLaugh") } }),
+            (Say("Cries", "يبكي"), new() { Stretch = new(1.4f), Parts = { new ClipPlayer(fine.Clips, "EmoteCry") } }),
+            (Say("Fine", "دقة عالية"), new() { Sprite = fine.Find("EmoteHappy0"), Stretch = new(1.6f) }),
+            (Say("Coarse", "دقة منخفضة"), new() { Sprite = coarse.Find("EmoteHappy0"), Stretch = new(1.6f) }),
+        ];
+        for (int i = 0; i < faces.Length; i++)
+        {
+            faces[i].Face.At = new(0, 14);
+            root.Children.Add(Exhibit.Niche(Exhibit.Cell(i, 4, new(-205.5f, -275), new(137, 0)), new(130, 230), faces[i].Caption, faces[i].Face));
         }
     }
 

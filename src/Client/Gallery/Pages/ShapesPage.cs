@@ -13,16 +13,16 @@ internal sealed class ShapesPage : GalleryPage
     public override void Build(Widget root)
     {
         GalleryToys.Load(Application.Current);
-        root.Children.Add(Exhibit.Niche(new(0, 205), new(546, 370), Exhibit.Sky(new(530, 354)), new Garland { At = new(-250, 110), Reach = 500 }, new Garland { At = new(-250, 0), Reach = 500, Phase = 2 }));
-        root.Children.Add(Exhibit.Niche(new(-138, -185), new(270, 394), new Route()));
-        root.Children.Add(Exhibit.Niche(new(138, -185), new(270, 394), new Rosette()));
+        root.Children.Add(Exhibit.Niche(new(0, 205), new(546, 370), Say("Flags in the wind", "أعلام في الريح"), Exhibit.Sky(new(530, 354)), new Garland { At = new(-250, 110), Reach = 500 }, new Garland { At = new(-250, 0), Reach = 500, Phase = 2 }));
+        root.Children.Add(Exhibit.Niche(new(-138, -185), new(270, 394), Say("A way", "طريق"), new Route()));
+        root.Children.Add(Exhibit.Niche(new(138, -185), new(270, 394), Say("A tile star", "نجمة"), new Rosette()));
     }
 
     /// <summary>A rope between two posts; its flags are one mesh whose corners the wind moves.</summary>
     private sealed class Garland : Component
     {
         private const int Flags = 9, Strips = 4;
-        private static readonly Rgba[] Colors = [GalleryKit.Red, GalleryKit.Brass, GalleryKit.Teal, GalleryKit.Cream];
+        private static readonly Rgba[] Colors = [Palette.Red, Palette.Brass, Palette.Elixir, Palette.Cream];
 
         private readonly Line _rope = new() { Width = 13, Sprite = "Rope", SpriteLength = 30 };
         private readonly Mesh _flags = new();
@@ -39,7 +39,7 @@ internal sealed class ShapesPage : GalleryPage
                 for (int strip = 0; strip <= Strips; strip++)
                 {
                     // Each row is darker than the one above: the cloth turns from the light.
-                    Rgba color = Rgba.Lerp(Colors[flag % Colors.Length], GalleryKit.Ink, 0.09f * strip);
+                    Rgba color = Rgba.Lerp(Colors[flag % Colors.Length], Palette.Ink, 0.09f * strip);
                     int left = _flags.Add(default, color), right = _flags.Add(default, color);
                     if (strip > 0) _flags.AddQuad(left - 2, left, right, right - 2);
                 }
@@ -70,7 +70,7 @@ internal sealed class ShapesPage : GalleryPage
     /// <summary>Dashes that flow along a way, over a line that changes its colour and width.</summary>
     private sealed class Route : Component
     {
-        private readonly Line _dashes = new() { Width = 16, Sprite = "Dash", SpriteLength = 30, Color = GalleryKit.Cream };
+        private readonly Line _dashes = new() { Width = 16, Sprite = "Dash", SpriteLength = 30, Color = Palette.Cream };
 
         protected override void OnCreated()
         {
@@ -80,8 +80,8 @@ internal sealed class ShapesPage : GalleryPage
                 float share = i / (way.Length - 1f);
                 way[i] = new(88 * MathF.Sin(share * 8.2f - 0.6f) * (1 - 0.25f * share), 290 * share - 145);
             }
-            Children.Add(new Line(way) { StartWidth = 44, EndWidth = 26, Color = GalleryKit.Ink });
-            Children.Add(new Line(way) { StartWidth = 36, EndWidth = 18, StartColor = GalleryKit.Teal, EndColor = GalleryKit.Orange });
+            Children.Add(new Line(way) { StartWidth = 44, EndWidth = 26, Color = Palette.Ink });
+            Children.Add(new Line(way) { StartWidth = 36, EndWidth = 18, StartColor = Palette.Elixir, EndColor = Palette.Orange });
             _dashes.SetPoints(way);
             Children.Add(_dashes);
         }
@@ -98,10 +98,10 @@ internal sealed class ShapesPage : GalleryPage
         protected override void OnCreated()
         {
             Children.Add(_star);
-            Ring(118, 0.77f, GalleryKit.Ink, GalleryKit.Ink);
-            Ring(110, 0.77f, GalleryKit.Red, GalleryKit.Brass);
-            Ring(74, 0.77f, GalleryKit.Cream, GalleryKit.Orange);
-            Ring(42, 0.77f, GalleryKit.Teal, GalleryKit.Night);
+            Ring(118, 0.77f, Palette.Ink, Palette.Ink);
+            Ring(110, 0.77f, Palette.Red, Palette.Brass);
+            Ring(74, 0.77f, Palette.Cream, Palette.Orange);
+            Ring(42, 0.77f, Palette.Elixir, Palette.Night);
         }
 
         protected override void OnUpdated() => _star.Object.LocalAngles = new(0, 0, (float)(Clock.Time * 12 % 360));

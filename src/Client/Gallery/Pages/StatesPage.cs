@@ -13,15 +13,21 @@ internal sealed class StatesPage : GalleryPage
     public override void Build(Widget root)
     {
         GalleryToys.Load(Application.Current);
-        root.Children.Add(Exhibit.Niche(new(0, 170), new(546, 440), Exhibit.Sky(new(530, 424)), Chest(new(0, -150), 1.7f, 1)));
-        float[] speeds = [0.5f, 1, 2];
-        for (int i = 0; i < speeds.Length; i++)
-            root.Children.Add(Exhibit.Niche(new(184 * (i - 1), -230), new(178, 320), Chest(new(0, -100), 0.8f, speeds[i])));
+        Application.Current.Atlases.Load("pictures/chests");
+        root.Children.Add(Exhibit.Niche(new(0, 170), new(546, 440), Say("Waits for a tap, then opens", "ينتظر نقرة ثم يُفتح"), Exhibit.Sky(new(530, 424)), Chest("Gold", new(0, -170), 2, 1)));
+        (string Kind, float Speed, string Caption)[] others =
+        [
+            ("Silver", 0.5f, Say("Half as fast", "نصف السرعة")),
+            ("Giant", 1, Say("As authored", "السرعة الأصلية")),
+            ("Super", 2, Say("Twice as fast", "ضعف السرعة")),
+        ];
+        for (int i = 0; i < others.Length; i++)
+            root.Children.Add(Exhibit.Niche(new(184 * (i - 1), -230), new(178, 320), others[i].Caption, Chest(others[i].Kind, new(0, -110), 1, others[i].Speed)));
     }
 
-    private static ChestToy Chest(Vector2 at, float scale, float speed)
+    private static ChestToy Chest(string kind, Vector2 at, float scale, float speed)
     {
-        var chest = new ChestToy { At = at, Speed = speed, TapsItself = 2.6f / speed };
+        var chest = new ChestToy { Kind = kind, At = at, Speed = speed, TapsItself = 2.6f / speed };
         chest.Object.Scale = scale;
         return chest;
     }
