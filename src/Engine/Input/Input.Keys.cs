@@ -18,10 +18,10 @@ public sealed partial class Input
     private readonly List<Func<bool>> _back = [];
     private bool _goesBack;
 
-    /// <summary>Who gets what is typed. A touch elsewhere takes the focus away.</summary>
+    /// <summary>Who gets what is typed. A touch elsewhere takes the focus away; one that is switched off gives it back.</summary>
     public ITyped? Focus
     {
-        get => field is Component { IsActive: false } ? null : field;
+        get;
         set
         {
             if (field == value) return;

@@ -43,6 +43,15 @@ public sealed class Touch
     /// <summary>The point of the scene under the finger, as that camera shows it.</summary>
     public Vector3 World => Camera?.ScreenToWorld(Position) ?? default;
 
+    /// <summary>A way on the screen in the units of an object's own space; the world's without one.</summary>
+    public Vector2 ToSpace(Vector2 way, SceneObject? space)
+    {
+        if (Camera == null) return default;
+        Vector3 from = Camera.ScreenToWorld(Position - way), to = Camera.ScreenToWorld(Position);
+        if (space != null) (from, to) = (space.ToLocal(from), space.ToLocal(to));
+        return new(to.X - from.X, to.Y - from.Y);
+    }
+
     /// <summary>What lies under the finger now, without what it carries.</summary>
     public SceneObject? Hovered => _input.Boxes.Find(Position, Layers.All, out _, Carried)?.Object;
 

@@ -46,6 +46,36 @@ public sealed partial class TextLayout
         return index;
     }
 
+    /// <summary>Whether the first line runs from right to left.</summary>
+    public bool IsRightToLeft
+    {
+        get
+        {
+            Update();
+            return _lines[0].IsRightToLeft;
+        }
+    }
+
+    /// <summary>Adds the places of the characters between two carets, as few as possible: several where a line runs both ways.</summary>
+    public void AddPlaces(int from, int to, List<Rect> places)
+    {
+        Update();
+        for (int at = 0; at < _lines.Count; at++)
+        {
+            Line line = _lines[at];
+            for (int i = line.Start; i < line.End; i++)
+            {
+                Letter letter = _letters[i];
+                float start = Math.Clamp((float)(from - letter.Origin) / letter.Length, 0, 1), end = Math.Clamp((float)(to - letter.Origin) / letter.Length, 0, 1);
+                if (start >= end) continue;
+                if (letter.IsRightToLeft) (start, end) = (1 - end, 1 - start);
+                Rect place = new((letter.X + start * letter.Advance) * Unit, -(at + 1) * LineHeight * Unit, (end - start) * letter.Advance * Unit, LineHeight * Unit);
+                if (places.Count > 0 && places[^1] is var last && last.Y == place.Y && MathF.Abs(last.EndX - place.X) < 0.1f * _style.Size) places[^1] = last.Union(place);
+                else places.Add(place);
+            }
+        }
+    }
+
     /// <summary>The first character of a line, whose letters stand in the order in which they are seen.</summary>
     private int OriginOf(Line line)
     {

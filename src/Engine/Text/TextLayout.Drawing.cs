@@ -7,9 +7,6 @@ public sealed partial class TextLayout
     /// <summary>How much wider than it is a letter in bold print is drawn, as a share of the text's size.</summary>
     private const float Boldness = 0.03f;
 
-    private Matrix3x2? _lastPlace;
-    private bool _isStill;
-
     /// <summary>One pass over all letters.</summary>
     private readonly record struct Layer(Vector2 Corner, Rgba Upper, Rgba Lower)
     {
@@ -36,8 +33,6 @@ public sealed partial class TextLayout
     {
         Update();
         Matrix3x2 place = list.Transform;
-        _isStill = (_lastPlace ?? place) == place && place.M12 == 0 && place.M21 == 0;
-        _lastPlace = place;
         float alpha = list.Alpha, outline = _style.Outline / 2;
         list.Alpha *= color.Alpha;
         color = color with { A = 255 };
@@ -65,8 +60,7 @@ public sealed partial class TextLayout
         for (int i = 0; i < _lines.Count; i++)
         {
             Line line = _lines[i];
-            Vector2 start = layer.Corner + new Vector2(line.Left * unit, -(Baseline(line.IsRightToLeft) + i * LineHeight) * unit);
-            list.Transform = Snap(place, start);
+            list.Transform = Snap(place, layer.Corner + new Vector2(line.Left * unit, -(Baseline(line.IsRightToLeft) + i * LineHeight) * unit), out Vector2 start);
             for (int k = line.Start; k < line.End; k++)
             {
                 ref Letter letter = ref _letters[k];
@@ -110,11 +104,12 @@ public sealed partial class TextLayout
     private static bool IsLighter(Rgba a, Rgba b) => a.R + a.G + a.B > b.R + b.G + b.B;
     private static Rgba Less(Rgba a, Rgba b) => new((byte)Math.Max(0, a.R - b.R), (byte)Math.Max(0, a.G - b.G), (byte)Math.Max(0, a.B - b.B), a.A);
 
-    /// <summary>Puts a line on whole pixels, so that it is crisp. One that moves glides, as steps would show.</summary>
-    private Matrix3x2 Snap(Matrix3x2 place, Vector2 baseline)
+    /// <summary>Moves a line to whole pixels where it stands upright, so that it is crisp.</summary>
+    private static Matrix3x2 Snap(Matrix3x2 place, Vector2 baseline, out Vector2 start)
     {
-        if (!_isStill) return place;
-        Vector2 at = Vector2.Transform(baseline, place);
-        return place * Matrix3x2.CreateTranslation(new Vector2(MathF.Round(at.X), MathF.Round(at.Y)) - at);
+        start = baseline;
+        if (place.M12 != 0 || place.M21 != 0) return place;
+        Vector2 at = Vector2.Transform(baseline, place), whole = new(MathF.Round(at.X), MathF.Round(at.Y));
+        return place * Matrix3x2.CreateTranslation(whole - at);
     }
 }

@@ -1,0 +1,131 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Wadi.Engine;
+
+public sealed partial class InputField
+{
+    private const char Dot = '•';
+    private const double Blink = 0.53;
+    private const float CaretWidth = 2;
+
+    private readonly TextLayout _layout = new() { Markup = false, Wraps = false }, _hint = new() { Wraps = false };
+    private readonly List<Rect> _marked = [];
+    private bool _isDirty = true;
+    private double _editedAt;
+    private Vector2 _scroll;
+    private Rect _caretPlace;
+
+    public TextStyle Style { get => _layout.Style; set => Show(_layout.Style = value); }
+
+    /// <summary>Of the placeholder; mostly the same, paler.</summary>
+    public TextStyle HintStyle { get => _hint.Style; set => Show(_hint.Style = value); }
+    public TextAlign Align { get => _layout.Align; set => Show(_layout.Align = _hint.Align = value); }
+
+    /// <summary>Behind marked text.</summary>
+    public Rgba SelectionColor { get; set; } = Rgba.Hex(0x3D86EA, 0.35f);
+
+    protected internal override void Draw(DrawList list)
+    {
+        Update();
+        Clip clip = list.Clip;
+        Rect area = Area;
+        // Tall letters may leave a single line's field.
+        if (!IsMultiline) area = new(area.X, area.Y - Style.Size, area.Width, area.Height + 2 * Style.Size);
+        list.Clip = clip.Intersect(new(area.Transform(list.Transform)));
+
+        TextLayout shown = _layout.Text.Length > 0 ? _layout : _hint;
+        Vector2 corner = CornerOf(shown);
+        foreach (Rect place in _marked) Fill(list, place.Move(corner), SelectionColor);
+        shown.Draw(list, corner, Color);
+        if (HasFocus && (Clock.UnscaledTime - _editedAt) % (2 * Blink) < Blink) Fill(list, _caretPlace.Move(CornerOf(_layout)), Style.Color * Color);
+        list.Clip = clip;
+    }
+
+    private void Fill(DrawList list, Rect place, Rgba color)
+    {
+        AtlasSprite solid = Application.Atlases.Solid;
+        Vector2 point = solid.UvAt(new(0.5f));
+        list.Add(solid.Texture, place, new(point.X, point.Y, 0, 0), color);
+    }
+
+    protected override void OnResized() => _isDirty = true;
+
+    /// <summary>Something about the look has been set.</summary>
+    private void Show<T>(T _) => _isDirty = true;
+
+    private void MarkEdited()
+    {
+        _isDirty = true;
+        if (Object.Scene != null) _editedAt = Clock.UnscaledTime;
+    }
+
+    /// <summary>Lays the text out and scrolls it until the caret can be seen.</summary>
+    private void Update()
+    {
+        if (!_isDirty) return;
+        _isDirty = false;
+        Vector2 room = Size;
+        _layout.Text = IsSecret ? new(Dot, ToShown(_text.Length)) : _text.Insert(_caret, _composed);
+        Fit(_layout, room.X);
+        Fit(_hint, room.X);
+
+        _marked.Clear();
+        (int from, int to) = _composed.Length > 0 ? (_caret, _caret + _composed.Length) : (ToShown(Selection.From), ToShown(Selection.To));
+        _layout.AddPlaces(from, to, _marked);
+        Rect caret = _layout.CaretAt(ToShown(_caret) + _composed.Length);
+        _caretPlace = new(caret.X - CaretWidth / 2, caret.Y, CaretWidth, caret.Height);
+        Vector2 hidden = Vector2.Max(Vector2.Zero, _layout.Size - room);
+        _scroll.X = Math.Clamp(Math.Clamp(_scroll.X, _caretPlace.EndX - room.X, _caretPlace.X), 0, hidden.X);
+        _scroll.Y = Math.Clamp(Math.Clamp(_scroll.Y, -caret.Y - room.Y, -caret.EndY), 0, hidden.Y);
+    }
+
+    /// <summary>A single line too long for the field keeps its length and is scrolled; a shorter one stands at its side.</summary>
+    private void Fit(TextLayout text, float room)
+    {
+        text.Wraps = IsMultiline;
+        text.Width = IsMultiline ? room : 0;
+        if (!IsMultiline && text.Size.X <= room) text.Width = room;
+    }
+
+    private Vector2 CornerOf(TextLayout text)
+    {
+        Rect area = Area;
+        float top = IsMultiline ? area.EndY : area.Middle.Y + text.Size.Y / 2;
+        return text == _layout ? new(area.X - _scroll.X, top + _scroll.Y) : new(area.X, top);
+    }
+
+    private int IndexUnder(Touch touch)
+    {
+        Update();
+        Vector3 at = Object.ToLocal(touch.World);
+        int index = _layout.IndexAt(new Vector2(at.X, at.Y) - CornerOf(_layout));
+        return ToText(index);
+    }
+
+    private int IndexOnNextLine(int up)
+    {
+        Update();
+        Rect caret = _caretPlace;
+        return caret.Y + up * caret.Height < -_layout.Size.Y - 1 ? _text.Length
+            : caret.Y + up * caret.Height >= 0 ? 0
+            : ToText(_layout.IndexAt(caret.Middle + new Vector2(0, up * caret.Height)));
+    }
+
+    /// <summary>From a place in the text to that in what is shown.</summary>
+    private int ToShown(int index) => IsSecret ? new StringInfo(_text[..index]).LengthInTextElements : index;
+
+    /// <summary>And back, never into the middle of a character.</summary>
+    private int ToText(int shown)
+    {
+        if (!IsSecret && shown > _caret) shown = Math.Max(_caret, shown - _composed.Length);
+        int index = 0;
+        for (int count = 0; index < _text.Length && (IsSecret ? count < shown : index < shown); count++)
+        {
+            int next = EndOfNext(index);
+            if (!IsSecret && next > shown) break;
+            index = next;
+        }
+        return index;
+    }
+}

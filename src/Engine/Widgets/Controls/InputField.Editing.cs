@@ -1,0 +1,129 @@
+using System.Globalization;
+using System.Numerics;
+
+namespace Wadi.Engine;
+
+/// <summary>What fingers and keys do to the text.</summary>
+public sealed partial class InputField : ITyped, ITouched, IDraggable
+{
+    // Both stand before that char of the text; between them lies the selection.
+    private int _caret, _anchor;
+    private string _composed = "";
+
+    private (int From, int To) Selection => (Math.Min(_caret, _anchor), Math.Max(_caret, _anchor));
+
+    /// <summary>Puts a text in place of the selection, or at the caret.</summary>
+    public void Insert(string text)
+    {
+        (int from, int to) = Selection;
+        string before = _text[..from], after = _text[to..];
+        text = Cut(Clean(text), before, after);
+        SetText(before + text + after, from + text.Length);
+    }
+
+    public void SelectAll() => Select(0, _text.Length);
+
+    void ITyped.OnFocus(bool hasFocus)
+    {
+        _composed = "";
+        _anchor = _caret;
+        MarkEdited();
+        FocusChanged?.Invoke(hasFocus);
+    }
+
+    void ITyped.OnText(string text)
+    {
+        _composed = "";
+        Insert(text);
+    }
+
+    void ITyped.OnComposition(string text)
+    {
+        if (text.Length > 0 && _caret != _anchor) Insert("");
+        _composed = Clean(text);
+        MarkEdited();
+    }
+
+    bool ITyped.OnKey(KeyEvent key)
+    {
+        // Keys that write something are nobody else's business meanwhile.
+        if (!key.IsDown || _composed.Length > 0) return key.Key < Key.F1;
+        switch (key.Key)
+        {
+            case Key.Back: Unfocus(); break;
+            case Key.Enter when IsMultiline && !key.Command: Insert("\n"); break;
+            case Key.Enter: Submitted.Run(this); break;
+            case Key.Backspace: Erase(StartOfLast(_text, _caret)); break;
+            case Key.Delete: Erase(EndOfNext(_caret)); break;
+            case Key.Left or Key.Right: Step(key); break;
+            case Key.Up or Key.Down when IsMultiline: MoveTo(IndexOnNextLine(key.Key == Key.Up ? 1 : -1), key.Shift); break;
+            case Key.Home or Key.Up: MoveTo(0, key.Shift); break;
+            case Key.End or Key.Down: MoveTo(_text.Length, key.Shift); break;
+            case Key.A when key.Command: SelectAll(); break;
+            case Key.C when key.Command: Copy(); break;
+            case Key.X when key.Command && Copy(): Insert(""); break;
+            case Key.V when key.Command: Insert(Application.Clipboard.Text); break;
+        }
+        return key.Key < Key.F1;
+    }
+
+    void ITouched.OnPress(bool isPressed)
+    {
+        if (isPressed && HasFocus) MoveTo(IndexUnder(Application.Input.Current!), isSelecting: false);
+    }
+
+    void ITouched.OnClick()
+    {
+        if (HasFocus) return;
+        Focus();
+        MoveTo(IndexUnder(Application.Input.Current!), isSelecting: false);
+    }
+
+    // A drag marks text while the field has the keyboard; otherwise it scrolls whatever the field lies in.
+    bool IDraggable.OnDragStart(Touch touch) => HasFocus;
+    void IDraggable.OnDrag(Touch touch, Vector2 delta) => MoveTo(IndexUnder(touch), isSelecting: true);
+    void IDraggable.OnDragEnd(Touch touch) { }
+
+    private void SetText(string text, int caret)
+    {
+        bool isDifferent = text != _text;
+        _text = text;
+        _caret = _anchor = caret;
+        MarkEdited();
+        if (isDifferent) Changed.Run(this);
+    }
+
+    private void Select(int anchor, int caret)
+    {
+        (_anchor, _caret) = (anchor, caret);
+        MarkEdited();
+    }
+
+    private void MoveTo(int caret, bool isSelecting) => Select(isSelecting ? _anchor : caret, caret);
+
+    /// <summary>Erases the selection, or else everything between the caret and another place.</summary>
+    private void Erase(int other)
+    {
+        if (_caret == _anchor) _anchor = other;
+        Insert("");
+    }
+
+    /// <summary>The arrow keys go the way they point, also through Arabic.</summary>
+    private void Step(KeyEvent key)
+    {
+        Update();
+        bool isForward = key.Key == Key.Right != _layout.IsRightToLeft;
+        if (_caret != _anchor && !key.Shift) MoveTo(isForward ? Selection.To : Selection.From, isSelecting: false);
+        else MoveTo(isForward ? EndOfNext(_caret) : StartOfLast(_text, _caret), key.Shift);
+    }
+
+    private int EndOfNext(int start) => start < _text.Length ? start + StringInfo.GetNextTextElementLength(_text, start) : start;
+
+    private bool Copy()
+    {
+        (int from, int to) = Selection;
+        if (IsSecret || from == to) return false;
+        Application.Clipboard.Text = _text[from..to];
+        return true;
+    }
+}

@@ -1,0 +1,77 @@
+namespace Wadi.Engine;
+
+/// <summary>Toggles of which one at most is on.</summary>
+public sealed class ToggleGroup
+{
+    /// <summary>The one that is on.</summary>
+    public Toggle? Chosen { get; internal set; }
+
+    /// <summary>Tapping the one that is on switches it off.</summary>
+    public bool CanBeEmpty { get; init; }
+}
+
+/// <summary>A button that is on or off, and shows or hides its mark.</summary>
+public class Toggle : Button
+{
+    private const float FadeTime = 0.12f;
+
+    private bool _isOn;
+    private Tween? _fade;
+
+    public bool IsOn
+    {
+        get => _isOn;
+        set
+        {
+            if (_isOn == value) return;
+            _isOn = value;
+            TellGroup();
+            ShowMark(FadeTime);
+            Changed?.Invoke(value);
+        }
+    }
+
+    public ToggleGroup? Group
+    {
+        get;
+        set
+        {
+            field = value;
+            TellGroup();
+        }
+    }
+
+    /// <summary>Visible while the toggle is on.</summary>
+    public Widget? Mark { get; set; }
+
+    public event Action<bool>? Changed;
+
+    public override void OnClick()
+    {
+        if (!_isOn || Group is null or { CanBeEmpty: true }) IsOn = !_isOn;
+        base.OnClick();
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        ShowMark(0);
+    }
+
+    private void TellGroup()
+    {
+        if (Group == null || !_isOn && Group.Chosen != this) return;
+        Toggle? before = Group.Chosen;
+        Group.Chosen = _isOn ? this : null;
+        if (before != null && before != this) before.IsOn = false;
+    }
+
+    private void ShowMark(float seconds)
+    {
+        if (Mark == null) return;
+        _fade?.Stop();
+        float alpha = _isOn ? 1 : 0;
+        if (seconds > 0 && Mark.IsActive) _fade = Mark.Object.FadeTo(alpha, seconds).Unscaled();
+        else Mark.Alpha = alpha;
+    }
+}

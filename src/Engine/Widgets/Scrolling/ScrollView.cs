@@ -1,0 +1,129 @@
+using System.Numerics;
+
+namespace Wadi.Engine;
+
+/// <summary>
+/// Scrolls what its panel shows, by moving the panel's object one way and its clip area the other. It belongs on the
+/// panel's object; everything in the panel passes its drags on to it.
+/// </summary>
+public sealed class ScrollView : Scroller, IMirrored, ILaidOut
+{
+    private TouchBox? _box;
+
+    /// <summary>What can be scrolled over, in the panel's own space. All widgets in it unless given, as lists must that show few of their rows.</summary>
+    public Rect? Content { get; set; }
+
+    /// <summary>The side of the content at which it begins, and to which a small one keeps.</summary>
+    public Pivot Start { get; set; }
+
+    public ScrollBar? HorizontalBar { get; set => Join(field = value); }
+    public ScrollBar? VerticalBar { get; set => Join(field = value); }
+
+    public Panel Panel => Get<Panel>() ?? throw new InvalidOperationException($"The scroll view on '{Name}' needs a panel.");
+
+    public void Mirror() => Start = Start.Turned();
+
+    /// <summary>Moves the content, beyond its ends too.</summary>
+    public void MoveBy(Vector2 way) => Place -= way;
+
+    /// <summary>Back to the beginning, at once.</summary>
+    public void Reset()
+    {
+        Stop();
+        (Vector2 low, Vector2 high, _) = FindEnds(evenSmall: true);
+        Place = low + (high - low) * Start.Offset();
+        UpdateBounds();
+    }
+
+    /// <summary>A drag across its own way goes to a scroll view round it that moves that way.</summary>
+    public override bool OnDragStart(Touch touch)
+    {
+        Vector2 way = Vector2.Abs(touch.Position - touch.Start);
+        bool isUpright = way.Y >= way.X;
+        if (!MovesAlong(isUpright))
+            for (SceneObject? at = Object.Parent; at != null; at = at.Parent)
+                if (at.Get<ScrollView>() is { IsActive: true } outer && outer.MovesAlong(isUpright)) return false;
+        return base.OnDragStart(touch);
+    }
+
+    protected override Vector2 Place
+    {
+        get => Panel.ClipOffset;
+        set
+        {
+            Panel panel = Panel;
+            Vector2 way = value - panel.ClipOffset;
+            Vector3 scale = Object.LocalScale;
+            Object.At -= Vector2.Transform(way * new Vector2(scale.X, scale.Y), Object.LocalRotation);
+            panel.ClipOffset = value;
+        }
+    }
+
+    protected override SceneObject Space => Object;
+
+    protected override (Vector2 Low, Vector2 High, Vector2 View) FindEnds() => FindEnds(evenSmall: false);
+
+    protected override void OnCreated()
+    {
+        // The gaps between its rows can be dragged too.
+        _box = Object.GetOrAdd<TouchBox>();
+        _box.Area = Panel.Visible;
+    }
+
+    protected override void OnEnabled()
+    {
+        Panel.ClipMoved += Follow;
+        Application.Layouts.Add(this);
+    }
+
+    // After everything in it has found its place.
+    int ILaidOut.Turn => 3000;
+    void ILaidOut.LayOut() => UpdateBounds();
+
+    protected override void OnDisabled()
+    {
+        Panel.ClipMoved -= Follow;
+        base.OnDisabled();
+    }
+
+    protected override void OnBoundsUpdated()
+    {
+        HorizontalBar?.Show(SeenAlong(isUpright: false));
+        VerticalBar?.Show(SeenAlong(isUpright: true));
+    }
+
+    private void Follow(Panel panel)
+    {
+        _box!.Area = panel.Visible;
+        OnBoundsUpdated();
+    }
+
+    private void Join(ScrollBar? bar)
+    {
+        if (bar != null) bar.View = this;
+    }
+
+    private bool MovesAlong(bool isUpright) => (isUpright ? Movement.Y : Movement.X) != 0;
+
+    /// <summary>Clip offsets at which the content's lower left and upper right ends stand at those of the view.</summary>
+    /// <param name="evenSmall">Tells both ends apart also where the content is smaller than the view.</param>
+    private (Vector2 Low, Vector2 High, Vector2 View) FindEnds(bool evenSmall)
+    {
+        Panel panel = Panel;
+        // What lies at the end must not fade with the panel's soft edge.
+        Rect all = panel.ClipArea ?? default, view = Rect.Around(all.Middle, all.Size - 2 * panel.ClipSoftness), content = Content ?? Measure() ?? view;
+        Vector2 low = new(content.X - view.X, content.Y - view.Y), room = content.Size - view.Size, start = low + room * Start.Offset();
+        Vector2 high = low + room;
+        if (!evenSmall && room.X <= 0) low.X = high.X = start.X;
+        if (!evenSmall && room.Y <= 0) low.Y = high.Y = start.Y;
+        return (low, high, view.Size);
+    }
+
+    private Rect? Measure()
+    {
+        Rect? all = null;
+        for (int i = 0; i < Object.ChildObjects.Count; i++)
+            if (Object.ChildObjects[i].BoundsOfWidgets(Object) is { } part) all = all?.Union(part) ?? part;
+        return all;
+    }
+}

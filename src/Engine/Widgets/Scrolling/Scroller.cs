@@ -1,0 +1,172 @@
+using System.Numerics;
+
+namespace Wadi.Engine;
+
+/// <summary>Which part of a whole is seen along one axis: where it begins, from the left or from below, and how much it is, as shares.</summary>
+internal readonly record struct Seen(float From, float Size, float Whole);
+
+/// <summary>
+/// Something larger than its view, pushed about with finger or wheel: it follows the finger, resists beyond its ends,
+/// runs on when let go, and springs back. It moves on unscaled time.
+/// </summary>
+public abstract class Scroller : Component, IDraggable, IWheeled
+{
+    /// <summary>Shares of the view in a second: a finger that stops a faster movement has done its work.</summary>
+    private const float Fast = 0.15f;
+
+    /// <summary>How quickly a turn of the wheel is worked off.</summary>
+    private const float WheelPull = 16;
+
+    private Glide _x, _y;
+    private Touch? _holder, _dragger;
+    private Vector2 _wheelWay;
+    private bool _isMoving;
+
+    /// <summary>What becomes of the finger's way along each axis: 1 follows it, 0 locks the axis.</summary>
+    public Vector2 Movement { get; set; } = Vector2.One;
+
+    /// <summary>How far one step of the wheel goes, as a share of the view.</summary>
+    public float WheelStep { get; set; } = 0.15f;
+
+    /// <summary>A finger drags it now.</summary>
+    public bool IsDragged => _dragger is { IsDown: true };
+    public bool IsMoving => _isMoving || IsDragged;
+
+    public event Action? DragStarted;
+    public event Action? DragFinished;
+
+    /// <summary>It has come to rest after a push.</summary>
+    public event Action? Stopped;
+
+    /// <summary>Where the view stands, in units of <see cref="Space"/>.</summary>
+    protected abstract Vector2 Place { get; set; }
+
+    /// <summary>The object in whose units it moves; the world's when there is none.</summary>
+    protected abstract SceneObject? Space { get; }
+
+    /// <summary>Between which places it can rest, and how much it shows.</summary>
+    protected abstract (Vector2 Low, Vector2 High, Vector2 View) FindEnds();
+
+    /// <summary>Finds out how far it can go, after what it shows has changed.</summary>
+    public void UpdateBounds()
+    {
+        (Vector2 low, Vector2 high, Vector2 view) = FindEnds();
+        (_x.Low, _x.High, _x.View) = (low.X, high.X, Math.Max(view.X, 1e-6f));
+        (_y.Low, _y.High, _y.View) = (low.Y, high.Y, Math.Max(view.Y, 1e-6f));
+        OnBoundsUpdated();
+    }
+
+    /// <summary>Puts an end to all movement, also to that of a <see cref="SpringPosition"/>.</summary>
+    public void Stop()
+    {
+        (_x.Velocity, _y.Velocity, _wheelWay, _isMoving) = (0, 0, default, false);
+        if (Get<SpringPosition>() is { } spring) spring.Enabled = false;
+    }
+
+    /// <summary>Brings it back between its ends, at once or as if let go by a finger.</summary>
+    public void KeepWithinBounds(bool atOnce)
+    {
+        UpdateBounds();
+        Read();
+        if (atOnce)
+        {
+            Stop();
+            Place = new(_x.Nearest, _y.Nearest);
+        }
+        else _isMoving = true;
+    }
+
+    public void OnHold(Touch touch)
+    {
+        if (MathF.Abs(_x.Velocity) > Fast * _x.View || MathF.Abs(_y.Velocity) > Fast * _y.View) touch.IsSpent = true;
+        Stop();
+        UpdateBounds();
+        _holder = touch;
+    }
+
+    public virtual bool OnDragStart(Touch touch)
+    {
+        if (Movement == default) return false;
+        _holder = _dragger = touch;
+        DragStarted?.Invoke();
+        return true;
+    }
+
+    public void OnDrag(Touch touch, Vector2 delta)
+    {
+        // Of several fingers, the last one leads.
+        if (touch != _dragger) return;
+        Vector2 way = -touch.ToSpace(delta, Space) * Movement;
+        Read();
+        if (way.X != 0) _x.Drag(way.X);
+        if (way.Y != 0) _y.Drag(way.Y);
+        Place = new(_x.Position, _y.Position);
+    }
+
+    public void OnDragEnd(Touch touch)
+    {
+        if (touch != _dragger) return;
+        _holder = _dragger = null;
+        Vector2 speed = touch.IsCancelled ? default : -touch.ToSpace(touch.Velocity, Space) * Movement;
+        (_x.Velocity, _y.Velocity) = (speed.X, speed.Y);
+        _isMoving = true;
+        DragFinished?.Invoke();
+    }
+
+    public void OnWheel(Vector2 steps)
+    {
+        UpdateBounds();
+        Read();
+        // One wheel moves whatever can move.
+        if (Movement.Y == 0) steps = new(steps.X != 0 ? steps.X : -steps.Y, 0);
+        Vector2 goal = Place + _wheelWay + steps * Movement * WheelStep * new Vector2(_x.View, _y.View);
+        Stop();
+        _wheelWay = Vector2.Clamp(goal, new(_x.Low, _y.Low), new(Math.Max(_x.Low, _x.High), Math.Max(_y.Low, _y.High))) - Place;
+        _isMoving = true;
+    }
+
+    protected virtual void OnBoundsUpdated() { }
+
+    internal Seen SeenAlong(bool isUpright)
+    {
+        Read();
+        Glide axis = isUpright ? _y : _x;
+        float whole = axis.High - axis.Low + axis.View;
+        return new((axis.Position - axis.Low) / whole, axis.View / whole, whole);
+    }
+
+    protected override void OnUpdated()
+    {
+        if (_holder is { IsDown: false })
+        {
+            _holder = null;
+            Read();
+            // Held beyond its end and let go without a drag, it still has to come back.
+            _isMoving |= !_x.IsStill || !_y.IsStill;
+        }
+        if (!_isMoving || _holder != null) return;
+        float seconds = Clock.UnscaledDelta;
+        Read();
+        if (_wheelWay.LengthSquared() > 1e-6f * _y.View * _y.View)
+        {
+            Vector2 step = _wheelWay * (1 - MathF.Exp(-WheelPull * seconds));
+            _wheelWay -= step;
+            Place += step;
+            return;
+        }
+        _x.Advance(seconds);
+        _y.Advance(seconds);
+        Place = new(_x.Position, _y.Position);
+        if (!_x.IsStill || !_y.IsStill) return;
+        _isMoving = false;
+        Stopped?.Invoke();
+    }
+
+    protected override void OnDisabled()
+    {
+        Stop();
+        _holder = _dragger = null;
+    }
+
+    private void Read() => (_x.Position, _y.Position) = (Place.X, Place.Y);
+}

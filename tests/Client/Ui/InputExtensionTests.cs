@@ -1,0 +1,94 @@
+using System.Numerics;
+using Wadi.Engine;
+
+namespace Wadi.Client.Tests;
+
+public sealed class InputExtensionTests : IDisposable
+{
+    private readonly Application _application = new();
+
+    public InputExtensionTests() => _application.Scene.Add(new Camera { HalfHeight = 512 });
+
+    public void Dispose() => _application.Dispose();
+
+    private void Wait(double seconds)
+    {
+        for (int i = 0; i < seconds * 100; i++) _application.Frame(0.01);
+    }
+
+    private void Touch(TouchPhase phase, float x, float y)
+    {
+        _application.Input.Feed(new TouchEvent(0, phase, new(320 + x, 512 + y)));
+        _application.Frame(0.01);
+    }
+
+    [Fact]
+    public void AButtonShrinksAndSpringsBeyondItsSize()
+    {
+        var scale = new UIButtonScaleExtension();
+        SceneObject button = _application.Scene.Add(new Widget { Parts = { scale } }).Object;
+        Touch(TouchPhase.Began, 0, 0);
+        Wait(0.15);
+        Assert.Equal(0.9f, button.LocalScale.X, 3);
+        Touch(TouchPhase.Ended, 0, 0);
+        float largest = 0;
+        for (int i = 0; i < 15; i++)
+        {
+            _application.Frame(0.01);
+            largest = Math.Max(largest, button.LocalScale.X);
+        }
+        Assert.Equal(1.04f, largest, 0.005f);
+        Assert.Equal(1, button.LocalScale.X);
+
+        Touch(TouchPhase.Began, 0, 0);
+        Wait(0.15);
+        button.Active = false;
+        button.Active = true;
+        Assert.Equal(1, button.LocalScale.X);
+        scale.Enabled = false;
+        Touch(TouchPhase.Began, 0, 0);
+        Wait(0.15);
+        Assert.Equal(1, button.LocalScale.X);
+    }
+
+    [Fact]
+    public void ARowScrollsItsListAlsoAfterItWasSwitchedOff()
+    {
+        ScrollView AddView(float x) => _application.Scene.Add(new ScrollView { At = new(x, 0), Content = new(-50, -500, 100, 1000), Parts = { new Panel { ClipArea = new(-50, -50, 100, 100) } } });
+        ScrollView above = AddView(0), other = AddView(200);
+        var handOver = new UIDragScrollViewExtension();
+        var row = new Widget { Parts = { handOver } };
+        above.Children.Add(row);
+        Wait(0.02);
+        Assert.Same(above, handOver.scrollView);
+        row.Object.Refresh();
+
+        void Drag()
+        {
+            Touch(TouchPhase.Began, 0, 0);
+            Touch(TouchPhase.Moved, 0, 43);
+            Touch(TouchPhase.Cancelled, 0, 43);
+        }
+        Drag();
+        Assert.Equal((30, 0), (above.Object.At.Y, other.Object.At.Y));
+        handOver.scrollView = other;
+        Drag();
+        Assert.Equal((30, 30), (above.Object.At.Y, other.Object.At.Y));
+    }
+
+    [Theory]
+    [InlineData(300, 300)]
+    [InlineData(2000, 488)]
+    public void ACameraIsSentToAPointWithinItsBounds(float y, float reached)
+    {
+        bool isDone = false;
+        var camera = new UIDraggableCameraExtension { Area = new(-320, -1000, 640, 2000), Parts = { new Camera { HalfHeight = 512 } } };
+        _application.Scene.Add(camera);
+        SpringPosition.Begin(camera.Object, new(0, -400));
+        camera.MoveToY(new(0, y, 0), 0.5f, () => isDone = true);
+        Wait(0.25);
+        Assert.False(isDone);
+        Wait(0.3);
+        Assert.Equal((true, new Vector2(0, reached)), (isDone, camera.At));
+    }
+}

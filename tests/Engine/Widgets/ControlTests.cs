@@ -1,0 +1,92 @@
+namespace Wadi.Engine.Tests;
+
+public sealed class ControlTests : IDisposable
+{
+    private readonly Application _application = new();
+    private readonly TestHand _hand;
+    private readonly List<string> _log = [];
+
+    public ControlTests()
+    {
+        _application.Scene.Add(new Camera { HalfHeight = 512 });
+        _hand = new(_application);
+    }
+
+    public void Dispose() => _application.Dispose();
+
+    private void Log(string what) => _log.Add(what);
+
+    private static void Fail() => throw new InvalidOperationException("on purpose");
+
+    private string TakeLog()
+    {
+        string told = string.Join(", ", _log);
+        _log.Clear();
+        return told;
+    }
+
+    [Fact]
+    public void HandlersAreCalledOnceEachWithTheirArguments()
+    {
+        var faults = new List<string>();
+        _application.Logged += (_, line) => faults.Add(line);
+        var button = new Button { Clicked = { { Log, "a" }, Fail, { Log, "b" }, { Log, "a" } }, Pressed = { { Log, "down" } }, Released = { { Log, "up" } } };
+        _application.Scene.Add(new Widget { Parts = { button } });
+        _hand.Tap(0, 0);
+        Assert.Equal("down, up, a, b", TakeLog());
+        Assert.Contains("Fail, called by Button", Assert.Single(faults));
+
+        button.Clicked.Set(() => button.Clicked.Set(Log, "changed"));
+        _hand.Tap(0, 0);
+        _hand.Tap(0, 0);
+        Assert.Equal("down, up, down, up, changed", TakeLog());
+        button.Clicked.Remove(Log);
+        button.LooksDisabled = true;
+        button.Clicked.Add(Log, $"refused, grey: {button.Object.IsGrey}");
+        _hand.Tap(0, 0);
+        Assert.Equal("down, up, refused, grey: True", TakeLog());
+    }
+
+    [Fact]
+    public void AButtonGivesWayAndSpringsBackToItsOwnSize()
+    {
+        var button = new Button();
+        SceneObject on = _application.Scene.Add(new Widget { Parts = { button } }).Object;
+        on.Scale = 2;
+        _application.Clock.Scale = 0;
+        _hand.Press(0, 0);
+        _hand.Wait(0.1);
+        Assert.Equal(1.88f, on.LocalScale.X, 3);
+        _hand.Lift();
+        _hand.Wait(0.05);
+        // Tapped again on its way back.
+        _hand.Tap(0, 0);
+        _hand.Wait(0.2);
+        Assert.Equal(2, on.LocalScale.X);
+
+        _hand.Press(0, 0);
+        _hand.Wait(0.1);
+        on.Active = false;
+        Assert.Equal(2, on.LocalScale.X);
+    }
+
+    [Fact]
+    public void OneToggleOfAGroupIsOn()
+    {
+        var group = new ToggleGroup();
+        Toggle[] toggles = [.. Enumerable.Range(0, 2).Select(i => new Toggle { Group = group, IsOn = i == 0, Mark = new Widget() })];
+        for (int i = 0; i < 2; i++)
+        {
+            int number = i;
+            toggles[i].Changed += isOn => Log($"{number} {isOn}");
+            _application.Scene.Add(new Widget { At = new(i * 200, 0), Parts = { toggles[i] }, Children = { toggles[i].Mark! } });
+        }
+        Assert.Equal((1f, 0f), (toggles[0].Mark!.Alpha, toggles[1].Mark!.Alpha));
+        _hand.Tap(200, 0);
+        _hand.Tap(200, 0);
+        Assert.Equal("0 False, 1 True", TakeLog());
+        _hand.Wait(0.2);
+        Assert.Equal((0f, 1f), (toggles[0].Mark!.Alpha, toggles[1].Mark!.Alpha));
+        Assert.Same(toggles[1], group.Chosen);
+    }
+}

@@ -1,0 +1,112 @@
+using System.Numerics;
+
+namespace Wadi.Engine.Tests;
+
+public sealed class DragTests : IDisposable
+{
+    private sealed class Card : DragItem
+    {
+        public readonly List<string> Told = [];
+
+        public override void OnDragDropStart()
+        {
+            Told.Add("start");
+            base.OnDragDropStart();
+        }
+
+        public override void OnDragDropMove(Vector2 delta)
+        {
+            if (Told[^1] != $"over {Hovered?.Name}") Told.Add($"over {Hovered?.Name}");
+            base.OnDragDropMove(delta);
+        }
+
+        public override void OnDragDropRelease(SceneObject? surface)
+        {
+            Told.Add($"dropped on {surface?.Name}");
+            base.OnDragDropRelease(surface);
+        }
+    }
+
+    private readonly Application _application = new();
+    private readonly TestHand _hand;
+    private readonly Card _card = new();
+    private readonly Widget _home, _slot;
+
+    public DragTests()
+    {
+        _application.Scene.Add(new Camera { HalfHeight = 512 });
+        _hand = new(_application);
+        SceneObject top = _application.Scene.Add(new SceneObject("top") { Parts = { new Panel { Depth = 5 } } });
+        _card.DragRoot = top;
+        _home = _application.Scene.Add(new Widget { Name = "hand", At = new(-200, 0), Children = { new Widget { Name = "other" }, new Widget { Name = "card", Parts = { _card } }, new Widget { Name = "last", At = new(0, 300) } } });
+        _slot = _application.Scene.Add(new Widget { Name = "slot", At = new(200, 0), Parts = { new DragSurface() } });
+    }
+
+    public void Dispose() => _application.Dispose();
+
+    private SceneObject On => _card.Object;
+
+    private void Carry(float x, float y)
+    {
+        _hand.Press(-200, 0);
+        _hand.MoveTo(x, y, 10);
+        _hand.Wait(0.5);
+    }
+
+    [Fact]
+    public void AnItemGoesWithTheFingerAndStaysWhereItIsWelcome()
+    {
+        Carry(210, 10);
+        // The way before the drag is made up for, so that the finger holds it where it took it.
+        Assert.Equal("top", On.Parent!.Name);
+        Assert.Equal(0, Vector3.Distance(new(210, 10, 0), On.Position), 0.1f);
+        _hand.Lift();
+        _hand.Wait(1);
+        Assert.Equal(["start", "over ", "over slot", "dropped on slot"], _card.Told);
+        Assert.Same(_slot.Object, On.Parent);
+        Assert.Equal(Vector2.Zero, On.At);
+    }
+
+    [Theory]
+    [InlineData("missed")]
+    [InlineData("refused")]
+    [InlineData("cancelled")]
+    [InlineData("switched off")]
+    public void OtherwiseItReturnsToItsPlace(string fate)
+    {
+        _slot.Get<DragSurface>()!.Accepts = _ => fate != "refused";
+        Carry(fate == "missed" ? 0 : 200, 0);
+        if (fate == "cancelled") _hand.Cancel();
+        if (fate == "switched off") (On.Active, On.Active) = (false, true);
+        _hand.Lift();
+        Assert.NotEqual(Vector2.Zero, On.At);
+        _hand.Wait(1);
+        Assert.Same(_home.Object, On.Parent);
+        Assert.Equal((1, Vector2.Zero), (On.Index, On.At));
+    }
+
+    [Fact]
+    public void AnItemThatWantsToBeHeldLeavesQuickDragsToTheList()
+    {
+        _card.HoldTime = 0.3f;
+        Carry(200, 0);
+        _hand.Lift();
+        Assert.Empty(_card.Told);
+        _hand.Press(-200, 0);
+        _hand.Wait(0.35);
+        Assert.True(_card.IsDragged);
+        _hand.Lift();
+        Assert.Equal("start", _card.Told[0]);
+    }
+
+    [Theory]
+    [InlineData(DragWay.Vertical, 200, 0, false)]
+    [InlineData(DragWay.Vertical, -200, 90, true)]
+    [InlineData(DragWay.Horizontal, 200, 0, true)]
+    public void AnItemCanBeDraggedOneWayOnly(DragWay way, float x, float y, bool isTaken)
+    {
+        _card.Way = way;
+        Carry(x, y);
+        Assert.Equal(isTaken, _card.IsDragged);
+    }
+}

@@ -1,0 +1,151 @@
+namespace Wadi.Engine.Tests;
+
+public sealed class InputFieldTests : IDisposable
+{
+    private readonly Application _application = new();
+    private readonly TestHand _hand;
+    private readonly InputField _field = new() { Size = new(200, 40), Limit = 12 };
+    private int _changes, _submits;
+
+    public InputFieldTests()
+    {
+        _application.Scene.Add(new Camera { HalfHeight = 512 });
+        _application.Scene.Add(_field);
+        _field.Changed.Add(() => _changes++);
+        _field.Submitted.Add(() => _submits++);
+        _hand = new(_application);
+    }
+
+    public void Dispose() => _application.Dispose();
+
+    private void Type(string text)
+    {
+        _application.Input.FeedText(text);
+        _hand.Wait(0.02);
+    }
+
+    private void Press(Key key, int times = 1, bool shift = false, bool command = false)
+    {
+        for (int i = 0; i < times; i++) _application.Input.Feed(new KeyEvent(key, true, i > 0, shift, command));
+        _application.Input.Feed(new KeyEvent(key, false));
+        _hand.Wait(0.02);
+    }
+
+    [Fact]
+    public void AFieldTakesWhatIsTypedAfterATap()
+    {
+        Type("lost");
+        _hand.Tap(0, 0);
+        Type("Waddi");
+        Press(Key.Left);
+        Press(Key.Backspace);
+        Press(Key.End);
+        Type("!");
+        Press(Key.Enter);
+        Assert.Equal(("Wadi!", 3, 1), (_field.Text, _changes, _submits));
+        _hand.Tap(0, 300);
+        Type("lost");
+        Assert.Equal(("Wadi!", false), (_field.Text, _field.HasFocus));
+    }
+
+    [Fact]
+    public void OnlyAReallyDifferentTextIsAChange()
+    {
+        _field.Text = "a";
+        _field.Text = "a";
+        _field.Focus();
+        Press(Key.Delete);
+        Type("\n\u0001".Trim('\n'));
+        Assert.Equal(1, _changes);
+    }
+
+    [Theory]
+    // A family of joined pictures, and letters with signs over and under them, count once each.
+    [InlineData(3, "👨‍👩‍👧🇸🇦e\u0301x", "👨‍👩‍👧🇸🇦e\u0301")]
+    [InlineData(2, "مَرحبا", "مَر")]
+    [InlineData(0, "line one\r\nline two", "line one line two")]
+    [InlineData(0, "a\u202Egpj.exe\uD800\u0007", "agpj.exe")]
+    public void TextIsCleanedAndCutBetweenCharacters(int limit, string written, string kept)
+    {
+        _field.Limit = limit;
+        _field.Focus();
+        Type(written);
+        Assert.Equal(kept, _field.Text);
+        Press(Key.Backspace, 20);
+        Assert.Equal("", _field.Text);
+    }
+
+    [Fact]
+    public void MarkedTextGoesThroughTheClipboard()
+    {
+        _field.Text = "salam";
+        _field.Focus();
+        Press(Key.Left, 2, shift: true);
+        Press(Key.X, command: true);
+        Assert.Equal(("sal", "am"), (_field.Text, _application.Clipboard.Text));
+        Press(Key.Home);
+        Press(Key.V, command: true);
+        Assert.Equal("amsal", _field.Text);
+
+        _field.IsSecret = true;
+        Press(Key.A, command: true);
+        Press(Key.C, command: true);
+        Assert.Equal("am", _application.Clipboard.Text);
+        Type("x");
+        Assert.Equal("x", _field.Text);
+    }
+
+    [Fact]
+    public void TheArrowsGoTheWayTheyPointInArabicToo()
+    {
+        _field.Text = "سلام";
+        _field.Focus();
+        // The end is at the left: one step to the right leads back over the last letter.
+        Press(Key.Right);
+        Press(Key.Backspace);
+        Assert.Equal("سلم", _field.Text);
+    }
+
+    [Fact]
+    public void AFingerPlacesTheCaretAndMarksText()
+    {
+        _field.Text = "iiiiiWWWWW";
+        _field.Focus();
+        _hand.Press(-99, 0);
+        _hand.MoveTo(99, 0, 5);
+        _hand.Lift();
+        Type("a");
+        Assert.Equal("a", _field.Text);
+        _hand.Tap(-99, 0);
+        Type("b");
+        Assert.Equal("ba", _field.Text);
+    }
+
+    [Fact]
+    public void AnInputMethodShowsItsWordBeforeItGivesIt()
+    {
+        _field.Text = "ab";
+        _field.Focus();
+        Press(Key.Left);
+        _application.Input.FeedComposition("مر");
+        Press(Key.Backspace);
+        Assert.Equal(("ab", 1), (_field.Text, _changes));
+        Type("مرحبا");
+        Assert.Equal("aمرحباb", _field.Text);
+    }
+
+    [Fact]
+    public void TheBackKeyLeavesTheFieldFirst()
+    {
+        int back = 0;
+        _application.Input.WentBack += () => ++back > 0;
+        _field.Focus();
+        Press(Key.Back);
+        Assert.Equal((false, 0), (_field.HasFocus, back));
+        Press(Key.Back);
+        Assert.Equal(1, back);
+        _field.Focus();
+        _field.Object.Active = false;
+        Assert.Null(_application.Input.Focus);
+    }
+}

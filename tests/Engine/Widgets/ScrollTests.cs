@@ -1,0 +1,200 @@
+using System.Numerics;
+
+namespace Wadi.Engine.Tests;
+
+public sealed class ScrollTests : IDisposable
+{
+    private readonly Application _application = new();
+    private readonly TestHand _hand;
+
+    public ScrollTests()
+    {
+        _application.Scene.Add(new Camera { HalfHeight = 512 });
+        _hand = new(_application);
+    }
+
+    public void Dispose() => _application.Dispose();
+
+    /// <summary>Rows of 100 by 100 in a view of 200 by 400, from its top down.</summary>
+    private ScrollView AddList(int rows, Vector2 movement, Component? parent = null)
+    {
+        var view = new ScrollView { Movement = movement, Start = Pivot.Top, Parts = { new Panel { ClipArea = new(-100, -200, 200, 400) } } };
+        for (int i = 0; i < rows; i++) view.Children.Add(new Widget { Name = $"Row {i}", At = new(0, 150 - 100 * i), Parts = { new TapTrigger() } });
+        if (parent == null) _application.Scene.Add(view);
+        else parent.Children.Add(view);
+        _application.Frame(0);
+        return view;
+    }
+
+    private static float Scrolled(ScrollView view)
+    {
+        Assert.Equal(-view.Panel.ClipOffset, view.Object.At);
+        return view.Object.At.Y;
+    }
+
+    [Fact]
+    public void AListFollowsTheFingerRunsOnAndComesToRest()
+    {
+        ScrollView view = AddList(100, new(0, 1));
+        int stops = 0, clicks = 0;
+        view.Stopped += () => stops++;
+        view.Children[0].Get<TapTrigger>()!.Clicked.Add(() => clicks++);
+        _hand.Press(0, 150);
+        _hand.MoveTo(40, 213, 6);
+        // The first 13 units of the way only decided that it is a drag.
+        Assert.Equal(63 * (1 - 13 / new Vector2(40, 63).Length()), Scrolled(view), 0.6f);
+        _hand.MoveTo(40, 313, 10);
+        float atRelease = Scrolled(view);
+        _hand.Lift();
+        _hand.Wait(4);
+        // 600 units a second run 300 on.
+        Assert.Equal(atRelease + 300, Scrolled(view), 5f);
+        Assert.Equal((1, 0), (stops, clicks));
+    }
+
+    [Fact]
+    public void TheWayIsTheSameAtEveryFrameRate()
+    {
+        ScrollView view = AddList(10, new(0, 1));
+        // Flies beyond the end and comes back.
+        float[] Run(int framesInAQuarter)
+        {
+            view.Reset();
+            _hand.Press(0, 0);
+            _hand.MoveTo(0, 313, 10);
+            _hand.Lift();
+            var places = new float[8];
+            for (int i = 0; i < places.Length; i++)
+            {
+                for (int k = 0; k < framesInAQuarter; k++) _application.Frame(0.25 / framesInAQuarter);
+                places[i] = Scrolled(view);
+            }
+            return places;
+        }
+        float[] slow = Run(1), fast = Run(60);
+        for (int i = 0; i < slow.Length; i++) Assert.Equal(slow[i], fast[i], 0.5f);
+        Assert.True(slow.Max() > 605);
+        Assert.Equal(600, slow[^1]);
+    }
+
+    [Theory]
+    [InlineData(10)]
+    // Fewer rows than the view holds keep to its top.
+    [InlineData(2)]
+    public void ItResistsBeyondItsEndAndSpringsBack(int rows)
+    {
+        ScrollView view = AddList(rows, new(0, 1));
+        _hand.Press(0, 150);
+        _hand.MoveTo(0, -163, 20);
+        Assert.InRange(Scrolled(view), -150, -100);
+        _hand.Wait(0.2);
+        _hand.Lift();
+        _hand.Wait(1);
+        Assert.Equal(0, Scrolled(view));
+    }
+
+    [Fact]
+    public void AFingerStopsARunningListWithoutATap()
+    {
+        ScrollView view = AddList(100, new(0, 1));
+        int clicks = 0;
+        foreach (SceneObject row in view.Children) row.Get<TapTrigger>()!.Clicked.Add(() => clicks++);
+        _hand.Press(0, 0);
+        _hand.MoveTo(0, 150, 5);
+        _hand.Lift();
+        float before = Scrolled(view);
+        _hand.Wait(0.1);
+        Assert.True(Scrolled(view) > before + 20);
+        _hand.Press(0, 0);
+        before = Scrolled(view);
+        _hand.Wait(0.5);
+        Assert.Equal(before, Scrolled(view));
+        _hand.Lift();
+        Assert.Equal(0, clicks);
+        _hand.Tap(0, 0);
+        Assert.Equal(1, clicks);
+    }
+
+    [Fact]
+    public void ADragAcrossGoesToTheViewAround()
+    {
+        ScrollView pager = AddList(0, new(1, 0));
+        (pager.Content, pager.Start) = (new(-100, -200, 1000, 400), Pivot.TopLeft);
+        ScrollView list = AddList(10, new(0, 1), pager);
+        _hand.Press(0, 0);
+        _hand.MoveTo(-60, 20, 3);
+        Assert.True(pager.Object.At.X < -30 && list.Object.At == default);
+        _hand.Lift();
+        pager.Reset();
+        _hand.Press(0, 0);
+        _hand.MoveTo(20, 60, 3);
+        Assert.True(list.Object.At.Y > 30 && pager.Object.At == default);
+        _hand.Lift();
+    }
+
+    [Fact]
+    public void ALockedListStaysAndAResetOneBeginsAnew()
+    {
+        ScrollView view = AddList(10, default);
+        _hand.Press(0, 0);
+        _hand.MoveTo(0, 100, 5);
+        _hand.Lift();
+        Assert.Equal(0, Scrolled(view));
+        view.MoveBy(new(0, 700));
+        Assert.Equal(700, Scrolled(view));
+        view.KeepWithinBounds(atOnce: true);
+        Assert.Equal(600, Scrolled(view));
+        view.Start = Pivot.Bottom;
+        view.MoveBy(new(0, -50));
+        view.Reset();
+        Assert.Equal(600, Scrolled(view));
+    }
+
+    [Fact]
+    public void TheWheelTurnsWhatLiesUnderTheMouse()
+    {
+        ScrollView view = AddList(10, new(0, 1));
+        _hand.Hover(0, 0);
+        _application.Input.FeedWheel(new(0, -1));
+        _hand.Wait(1);
+        Assert.Equal(60, Scrolled(view), 1f);
+        for (int i = 0; i < 30; i++) _application.Input.FeedWheel(new(0, -1));
+        _hand.Wait(1);
+        Assert.Equal(600, Scrolled(view), 1f);
+    }
+
+    [Fact]
+    public void AScrollBarShowsThePartThatIsSeenAndMovesIt()
+    {
+        var knob = new Widget();
+        ScrollBar bar = _application.Scene.Add(new ScrollBar { Knob = knob, Size = new(10, 400), At = new(150, 0), Children = { knob } });
+        ScrollView view = AddList(16, new(0, 1));
+        view.VerticalBar = bar;
+        view.UpdateBounds();
+        _hand.Wait(0.3);
+        Assert.Equal((new Vector2(10, 100), new Vector2(0, 150)), (knob.Size, knob.At));
+        _hand.Press(150, 150);
+        _hand.MoveTo(150, 137);
+        _hand.MoveTo(150, 37);
+        Assert.Equal(400, Scrolled(view), 1f);
+        _hand.MoveTo(150, -400);
+        _hand.Lift();
+        Assert.Equal(1200, Scrolled(view), 1f);
+        Assert.Equal(-150, knob.At.Y, 1f);
+    }
+
+    [Fact]
+    public void ACameraIsPushedWithinItsArea()
+    {
+        var camera = new DraggableCamera { Area = new(-1000, -512, 2000, 1024), Parts = { new Camera { HalfHeight = 512, Order = 1 } } };
+        _application.Scene.Add(camera);
+        _application.Scene.Add(new Widget { Size = new(2000, 1024), Parts = { new CameraDragArea { Camera = camera } } });
+        _hand.Press(100, 0);
+        _hand.MoveTo(87, 0);
+        _hand.MoveTo(-213, 0, 10);
+        Assert.Equal(new(300, 0), camera.At);
+        _hand.Lift();
+        _hand.Wait(5);
+        Assert.Equal(new(680, 0), camera.At);
+    }
+}
