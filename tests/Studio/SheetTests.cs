@@ -43,7 +43,7 @@ public sealed class SheetTests : IDisposable
         };
         var twin = button with { Name = "Twin", Patches = [(2, Filled(40, 30, SKRectI.Create(9, 9, 2, 2), 0xFFE02040))] };
         var steps = new Clip("Steps", 12, "loop", ["Button*2", "Twin"]) { Marks = [(2, "Step")] };
-        Sheet.Write(_folder, "test", 2, [button, twin], [steps], fewColors: false);
+        Sheet.Write(_folder, "test", [new("test.png", 2, [button, twin], FewColors: false)], [steps]);
 
         var atlas = Atlas.Read("test", File.ReadAllText(Path.Combine(_folder, "test.atlas")));
         var sheet = Bitmap.Decode(File.ReadAllBytes(Path.Combine(_folder, "test.png")));
@@ -80,7 +80,7 @@ public sealed class SheetTests : IDisposable
             Picture[] pictures = [.. InterfaceKit.Group.Sketches.Where(sketch => names.Contains(sketch.Name)).AsParallel().AsOrdered()
                 .Select(sketch => sketch.Make())];
             Assert.Equal(names.Length, pictures.Length);
-            Sheet.Write(_folder, "parts", 2, pictures, [], fewColors: true);
+            Sheet.Write(_folder, "parts", [new("parts.png", 2, pictures, FewColors: true)], []);
             return [.. files.Select(file => File.ReadAllBytes(Path.Combine(_folder, file)))];
         }
     }

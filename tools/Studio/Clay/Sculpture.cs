@@ -72,6 +72,9 @@ public sealed class Sculpture
         return this;
     }
 
+    public Sculpture Limb(Vector3 from, Vector3 to, float radius, float endRadius = -1) =>
+        Limb(from.X, from.Y, from.Z, to.X, to.Y, to.Z, radius, endRadius);
+
     /// <summary>Half sizes. A tapered box is wider by that share at its top and narrower at its foot.</summary>
     public Sculpture Box(float x, float y, float z, float halfX, float halfY, float halfZ, float round = 0.03f, float taper = 0)
     {

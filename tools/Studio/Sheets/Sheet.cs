@@ -6,26 +6,40 @@ using SkiaSharp;
 
 namespace Wadi.Studio;
 
-/// <summary>Pictures packed onto one sheet, and the list that tells the game what lies where.</summary>
+/// <summary>Pictures that lie in one file, at so many pixels a unit.</summary>
+public sealed record Plate(string File, float PixelsPerUnit, IReadOnlyList<Picture> Pictures, bool FewColors);
+
+/// <summary>Pictures packed onto sheets, and the list that tells the game what lies where.</summary>
 public static class Sheet
 {
-    /// <summary>Writes NAME.png and NAME.atlas into the folder.</summary>
-    public static void Write(string folder, string name, float pixelsPerUnit, IReadOnlyList<Picture> pictures, IReadOnlyList<Clip> clips,
-        bool fewColors)
+    /// <summary>Writes NAME.atlas and a picture file for each plate into the folder.</summary>
+    public static void Write(string folder, string name, IReadOnlyList<Plate> plates, IReadOnlyList<Clip> clips)
     {
-        var pieces = new List<Piece>();
-        foreach (Picture picture in pictures)
-        {
-            pieces.Add(Piece.Of(picture, picture.Pixels, 0));
-            foreach ((int variant, Raster pixels) in picture.Patches) pieces.Add(Piece.Of(picture, pixels, variant));
-        }
-        (Raster sheet, (int X, int Y)[] places) = Arrange([.. pieces.Select(piece => piece.Pixels)]);
-
         Directory.CreateDirectory(folder);
-        string file = Path.Combine(folder, name);
-        if (fewColors) PngFile.Write(file + ".png", Indexed.From(sheet));
-        else PngFile.Write(file + ".png", sheet);
-        File.WriteAllText(file + ".atlas", List($"{name}.png", sheet.Width, sheet.Height, pixelsPerUnit, pieces, places, clips));
+        var list = new StringBuilder();
+        var pivot = new Vector2(0.5f);
+        foreach (Plate plate in plates)
+        {
+            var pieces = new List<Piece>();
+            foreach (Picture picture in plate.Pictures)
+            {
+                pieces.Add(Piece.Of(picture, picture.Pixels, 0));
+                foreach ((int variant, Raster pixels) in picture.Patches) pieces.Add(Piece.Of(picture, pixels, variant));
+            }
+            (Raster sheet, (int X, int Y)[] places) = Arrange([.. pieces.Select(piece => piece.Pixels)]);
+
+            string path = Path.Combine(folder, plate.File);
+            if (plate.FewColors) PngFile.Write(path, Indexed.From(sheet));
+            else PngFile.Write(path, sheet);
+            AddLine(list, "sheet", plate.File, sheet.Width, sheet.Height, plate.PixelsPerUnit);
+            AddPieces(list, pieces, places, ref pivot);
+        }
+        foreach (Clip clip in clips)
+        {
+            AddLine(list, "clip", clip.Name, clip.Rate, clip.Wrap, string.Join(' ', clip.Frames));
+            foreach ((int frame, string mark) in clip.Marks) AddLine(list, "mark", frame, mark);
+        }
+        File.WriteAllText(Path.Combine(folder, name + ".atlas"), list.ToString());
     }
 
     /// <summary>Pieces that look alike share a place: further names of a picture, and clips that hold still.</summary>
@@ -46,36 +60,26 @@ public static class Sheet
         return (sheet, [.. which.Select(number => places[number])]);
     }
 
-    private static string List(string file, int width, int height, float pixelsPerUnit, List<Piece> pieces, (int X, int Y)[] places,
-        IReadOnlyList<Clip> clips)
+    private static void AddPieces(StringBuilder list, List<Piece> pieces, (int X, int Y)[] places, ref Vector2 pivot)
     {
-        var list = new StringBuilder();
-        void Line(params ReadOnlySpan<object> cells)
-        {
-            for (int i = 0; i < cells.Length; i++) list.Append(i == 0 ? "" : "\t").Append(CultureInfo.InvariantCulture, $"{cells[i]}");
-            list.Append('\n');
-        }
-
-        Line("sheet", file, width, height, pixelsPerUnit);
-        var pivot = new Vector2(0.5f);
         for (int i = 0; i < pieces.Count; i++)
         {
             (Picture picture, Raster pixels, SKPointI offset, int variant) = pieces[i];
             int x = places[i].X + Piece.Border, y = places[i].Y + Piece.Border, w = pixels.Width - 2 * Piece.Border,
                 h = pixels.Height - 2 * Piece.Border;
-            if (picture.Pivot != pivot) Line("pivot", (pivot = picture.Pivot).X, pivot.Y);
-            if (variant > 0) Line("patch", variant, x, y, w, h, offset.X, offset.Y);
+            if (picture.Pivot != pivot) AddLine(list, "pivot", (pivot = picture.Pivot).X, pivot.Y);
+            if (variant > 0) AddLine(list, "patch", variant, x, y, w, h, offset.X, offset.Y);
             else if (picture.Margins is { } margins)
-                Line("sprite", picture.Name, x, y, w, h, offset.X, offset.Y, picture.Frame.Width, picture.Frame.Height, margins.Left, margins.Top,
-                    margins.Right, margins.Bottom);
-            else Line("sprite", picture.Name, x, y, w, h, offset.X, offset.Y, picture.Frame.Width, picture.Frame.Height);
+                AddLine(list, "sprite", picture.Name, x, y, w, h, offset.X, offset.Y, picture.Frame.Width, picture.Frame.Height, margins.Left,
+                    margins.Top, margins.Right, margins.Bottom);
+            else AddLine(list, "sprite", picture.Name, x, y, w, h, offset.X, offset.Y, picture.Frame.Width, picture.Frame.Height);
         }
-        foreach (Clip clip in clips)
-        {
-            Line("clip", clip.Name, clip.Rate, clip.Wrap, string.Join(' ', clip.Frames));
-            foreach ((int frame, string name) in clip.Marks) Line("mark", frame, name);
-        }
-        return list.ToString();
+    }
+
+    private static void AddLine(StringBuilder list, params ReadOnlySpan<object> cells)
+    {
+        for (int i = 0; i < cells.Length; i++) list.Append(i == 0 ? "" : "\t").Append(CultureInfo.InvariantCulture, $"{cells[i]}");
+        list.Append('\n');
     }
 
     /// <summary>What is left of a picture without its empty margins, with a border in the colour of its edge.</summary>

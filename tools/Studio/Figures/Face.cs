@@ -1,0 +1,63 @@
+namespace Wadi.Studio;
+
+/// <summary>Eyes, brows, nose and mouth for heads of about 0.42 round the origin. Faces must read from afar: large pupils, thick brows.</summary>
+internal static class Face
+{
+    private static readonly Clay White = new(0xFFFFFF, 0.1f, Glow: 0.55f), Spark = new(0xFFFFFF, 0, Glow: 1), Throat = new(0x8E2A34, 0.1f),
+        Lips = new(0x7C2E2A, 0.1f);
+
+    /// <summary>A round head with cheeks, ears and a nose.</summary>
+    public static void Skull(Sculpture clay, Clay skin, float nose = 0.075f, bool ears = true, float jaw = 0.33f)
+    {
+        clay.Lump(0.05f, skin).Egg(0, 0, 0, 0.42f, 0.4f, 0.4f).Egg(0, -0.14f, 0.06f, jaw, 0.25f, 0.31f)
+            .Paint(Warm(skin, 0.38f)).Ball(-0.3f, -0.1f, 0.3f, 0.1f).Ball(0.3f, -0.1f, 0.3f, 0.1f)
+            .Add(Warm(skin, 0.2f)).Ball(0, -0.075f, 0.42f, nose);
+        if (ears) clay.Add(skin).Ball(-0.42f, -0.04f, 0, 0.09f).Ball(0.42f, -0.04f, 0, 0.09f);
+    }
+
+    public static void Eyes(Sculpture clay, Pose pose, Clay brows, float anger = 0, float apart = 0.155f, float up = 0.05f, float out_ = 0.345f,
+        float size = 1, int iris = 0x1C1526, float thick = 0.036f)
+    {
+        float open = 1 - 0.85f * Math.Clamp(pose.Lids, 0, 1);
+        foreach (int side in new[] { -1, 1 })
+        {
+            using (clay.At(side * apart, up, out_, scale: size))
+            {
+                clay.Lump(0.005f, White).Egg(0, 0, 0, 0.1f, 0.128f * open, 0.05f);
+                clay.Lump(0.005f, new(iris, 0.3f)).Egg(side * -0.02f, -0.005f, 0.032f, 0.064f, 0.09f * open, 0.034f);
+                if (open > 0.5f) clay.Lump(0.005f, Spark).Ball(side * -0.02f - 0.024f, 0.036f, 0.062f, 0.022f);
+            }
+            if (thick == 0) continue;
+            using (clay.At(side * apart, up + 0.155f * size, out_ - 0.015f, roll: side * (anger + 25 * pose.Brows)))
+                clay.Lump(0.01f, brows).Limb(-0.095f * size, 0, 0, 0.095f * size, 0, 0, thick);
+        }
+    }
+
+    /// <summary>A small smile that opens to a shout.</summary>
+    public static void Mouth(Sculpture clay, Pose pose, float up = -0.2f, float out_ = 0.345f, float wide = 1)
+    {
+        if (pose.Mouth < 0.15f)
+            clay.Lump(0.015f, Lips).Limb(-0.1f * wide, up + 0.03f, out_, 0, up - 0.012f, out_ + 0.025f, 0.017f)
+                .Limb(0, up - 0.012f, out_ + 0.025f, 0.1f * wide, up + 0.03f, out_, 0.017f);
+        else
+            clay.Lump(0.01f, Throat).Egg(0, up - 0.02f, out_ - 0.01f, (0.08f + 0.04f * pose.Mouth) * wide, 0.03f + 0.08f * pose.Mouth, 0.05f)
+                .Paint(new(0xFF8A92, 0.4f)).Ball(0, up - 0.1f, out_ + 0.02f, 0.07f);
+    }
+
+    public static void Moustache(Sculpture clay, Clay hair, float wide = 0.36f, float curl = 0.1f, float thick = 0.075f)
+    {
+        clay.Lump(0.03f, hair);
+        foreach (int side in new[] { -1, 1 })
+            clay.Limb(side * 0.02f, -0.17f, 0.43f, side * wide * 0.55f, -0.2f, 0.38f, thick, thick * 0.8f)
+                .Limb(side * wide * 0.55f, -0.2f, 0.38f, side * wide, -0.2f + curl, 0.28f, thick * 0.8f, 0.02f);
+    }
+
+    /// <summary>A touch of red in any clay.</summary>
+    public static Clay Warm(Clay skin, float share) => skin with { Color = Mix(skin.Color, 0xF0524A, share) };
+
+    public static int Mix(int from, int to, float share)
+    {
+        int Part(int shift) => (int)((from >> shift & 255) + ((to >> shift & 255) - (from >> shift & 255)) * share) << shift;
+        return Part(16) | Part(8) | Part(0);
+    }
+}

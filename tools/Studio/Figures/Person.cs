@@ -1,0 +1,76 @@
+using System.Numerics;
+
+namespace Wadi.Studio;
+
+/// <summary>Somebody on two legs. Each person fills in body, head, dress and tools; hands and feet go where the pose wants them.</summary>
+internal abstract class Person : Figure
+{
+    private const float Ankle = 0.1f;
+
+    /// <summary>Half the distance of the feet and of the shoulders, the heights of hips and neck, lengths and thickness of limbs.</summary>
+    protected float FeetApart = 0.17f, Shoulders = 0.35f, Legs = 0.48f, Trunk = 0.56f, Arms = 0.52f, Limbs = 0.105f, HeadSize = 1, Size = 1;
+
+    protected Clay Skin = new(0xD79B6A), Sleeves = Clay.Cream, Gloves = new(0xD79B6A), Trousers = new(0x6E4A34), Boots = new(0x7A4424, 0.35f);
+
+    public sealed override void Build(Sculpture clay, Pose pose)
+    {
+        using var _ = clay.At(0, 0, 0, scale: Size);
+        Leg(clay, -1, pose.RightFoot, pose.Hips);
+        Leg(clay, 1, pose.LeftFoot, pose.Hips);
+        using var trunk = clay.At(pose.Hips.X, Legs + pose.Hips.Y, pose.Hips.Z, pose.Lean, pose.Twist, -pose.Sway);
+        Body(clay, pose);
+        Arm(clay, -1, pose.Right, pose.RightTool, pose);
+        Arm(clay, 1, pose.Left, pose.LeftTool, pose);
+        // The head is held back a little, or its face would look at the ground from where battles are seen.
+        using var neck = clay.At(0, Trunk + 0.05f, 0.02f, pose.Nod - 14 - 0.6f * pose.Lean, pose.Look - 0.6f * pose.Twist, -pose.Cock + 0.6f * pose.Sway,
+            HeadSize);
+        using var middle = clay.At(0, 0.4f, 0);
+        Head(clay, pose);
+    }
+
+    /// <summary>From the hips at the origin to the neck, with all that hangs on the back.</summary>
+    protected abstract void Body(Sculpture clay, Pose pose);
+
+    /// <summary>About 0.4 round its middle at the origin.</summary>
+    protected abstract void Head(Sculpture clay, Pose pose);
+
+    /// <summary>What a hand at the origin holds, pointing along +z. The right side is -1.</summary>
+    protected virtual void Tool(Sculpture clay, int side, Pose pose) { }
+
+    protected virtual void Leg(Sculpture clay, int side, Vector3 foot, Vector3 hips)
+    {
+        Vector3 hip = hips + new Vector3(side * FeetApart, Legs, 0), ankle = foot + new Vector3(side * FeetApart, Ankle, 0);
+        (Vector3 knee, ankle) = Bend(hip, ankle, Legs - Ankle + 0.04f, new(side * 0.25f, 0, 1));
+        clay.Lump(0.05f, Trousers).Limb(hip, knee, Limbs * 1.45f, Limbs * 1.3f).Limb(knee, ankle, Limbs * 1.3f, Limbs * 1.15f);
+        // A lifted foot points down.
+        using var _ = clay.At(ankle.X, ankle.Y, ankle.Z, tip: Math.Clamp((ankle.Y - Ankle) * 160 - foot.Z * 30, -30, 60));
+        Foot(clay, side);
+    }
+
+    protected virtual void Foot(Sculpture clay, int side) => clay.Lump(0.05f, Boots).Egg(side * 0.02f, -0.01f, 0.06f, 0.135f, 0.1f, 0.2f)
+        .Limb(0, 0.02f, -0.02f, 0, 0.13f, -0.02f, 0.12f, 0.125f);
+
+    private void Arm(Sculpture clay, int side, Vector3 hand, Vector3 tool, Pose pose)
+    {
+        Vector3 shoulder = new(side * Shoulders, Trunk - 0.08f, 0);
+        (Vector3 elbow, hand) = Bend(shoulder, hand, Arms, new(side * 0.8f, -0.7f, -0.5f));
+        Sleeve(clay, side, shoulder, elbow, hand);
+        clay.Lump(0.04f, Gloves).Ball(hand.X, hand.Y, hand.Z, Limbs * 1.3f);
+        using var _ = clay.At(hand.X, hand.Y, hand.Z, -tool.X, tool.Y, tool.Z);
+        Tool(clay, side, pose);
+    }
+
+    protected virtual void Sleeve(Sculpture clay, int side, Vector3 shoulder, Vector3 elbow, Vector3 hand) =>
+        clay.Lump(0.05f, Sleeves).Limb(shoulder, elbow, Limbs * 1.15f, Limbs * 1.05f).Limb(elbow, Vector3.Lerp(elbow, hand, 0.7f), Limbs * 1.05f, Limbs);
+
+    /// <summary>The joint of a limb of two equal halves that bends that way, and where its end comes to lie when the goal is too far.</summary>
+    private static (Vector3 Joint, Vector3 End) Bend(Vector3 from, Vector3 goal, float length, Vector3 way)
+    {
+        Vector3 line = goal - from;
+        float distance = line.Length();
+        if (distance > length * 0.995f) (line, distance) = (line * (length * 0.995f / distance), length * 0.995f);
+        Vector3 along = line / MathF.Max(distance, 1e-4f), aside = way - along * Vector3.Dot(way, along);
+        float height = MathF.Sqrt(MathF.Max(0, length * length - distance * distance)) / 2;
+        return (from + line / 2 + Vector3.Normalize(aside) * height, from + line);
+    }
+}
