@@ -48,15 +48,23 @@ internal sealed unsafe class CardTextures : IDisposable
         else Rlgl.UnloadTexture(texture.Handle);
         PixelFormat format = texture.Kind == TextureKind.Colour ? PixelFormat.UncompressedR8G8B8A8 : PixelFormat.UncompressedGrayscale;
         fixed (byte* first = pixels) texture.Handle = Rlgl.LoadTexture(first, texture.Width, texture.Height, format, 1);
-        Smoothen(texture.Handle);
+        if (texture.Kind == TextureKind.Colour) MakeSmaller(texture, format);
+        Smoothen(texture.Handle, texture.Kind == TextureKind.Colour);
         texture.UploadedVersion = texture.Version;
         texture.ForgetPixels();
     }
 
-    private static void Smoothen(uint handle)
+    /// <summary>Half, a quarter and so on of the size, for pictures that are drawn small.</summary>
+    private static void MakeSmaller(Texture texture, PixelFormat format)
     {
-        const int minFilter = 0x2801, magFilter = 0x2800, wrapS = 0x2802, wrapT = 0x2803, linear = 0x2601, clamp = 0x812F;
-        Rlgl.TextureParameters(handle, minFilter, linear);
+        int levels;
+        Rlgl.GenTextureMipmaps(texture.Handle, texture.Width, texture.Height, format, &levels);
+    }
+
+    private static void Smoothen(uint handle, bool hasSmaller)
+    {
+        const int minFilter = 0x2801, magFilter = 0x2800, wrapS = 0x2802, wrapT = 0x2803, linear = 0x2601, betweenSizes = 0x2703, clamp = 0x812F;
+        Rlgl.TextureParameters(handle, minFilter, hasSmaller ? betweenSizes : linear);
         Rlgl.TextureParameters(handle, magFilter, linear);
         Rlgl.TextureParameters(handle, wrapS, clamp);
         Rlgl.TextureParameters(handle, wrapT, clamp);
