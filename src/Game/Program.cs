@@ -48,11 +48,15 @@ internal sealed partial class Program
         application.Logged += log;
         using var window = new GameWindow(application, "Wadi", isHidden: true);
         Shots.All[options.Shot!](application);
-        for (int frame = 0; frame < 60 || application.Atlases.IsLoading; frame++)
-        {
-            application.Frame(1 / 60.0);
-            if (application.Atlases.IsLoading) Thread.Sleep(5);
-        }
+        Load(application);
+        for (int frame = 0; frame < 60; frame++) application.Frame(1 / 60.0);
+        Load(application);
         return window.TakePicture();
+    }
+
+    /// <summary>Waits for what comes from the disk, while the game's time stands still.</summary>
+    private static void Load(Application application)
+    {
+        for (application.Frame(0); application.Assets.IsLoading; application.Frame(0)) Thread.Sleep(2);
     }
 }

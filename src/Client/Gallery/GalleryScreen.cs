@@ -5,7 +5,10 @@ namespace Wadi.Client;
 /// <summary>The gallery's frame: it shows one page at a time and turns to the next.</summary>
 public sealed class GalleryScreen : Component
 {
+    private static readonly TextStyle Title = new() { Font = "Lalezar", Size = 33, Outline = 6, Drop = 2.5f, Color = GalleryKit.Cream, OutlineColor = GalleryKit.Ink };
+
     private readonly List<Sprite> _dots = [];
+    private readonly Label _title = new("", Title) { At = new(0, 456), Size = new(350, 44), Fit = LabelFit.Shrink, MaxLines = 1, Depth = 101 };
     private Widget? _page;
     private int _number;
 
@@ -28,15 +31,16 @@ public sealed class GalleryScreen : Component
 
     protected override void OnCreated()
     {
-        Children.Add(new Sprite("White") { Name = "Ground", Size = new(1024, 1100), Color = Rgba.Hex(0x6E2E62), Depth = -10 });
+        Children.Add(new Sprite("PageGround") { Name = "Ground", Size = new(1024, 1100), Depth = -10 });
         Children.Add(new Sprite("Lattice") { Size = new(1024, 1100), Style = SpriteStyle.Tiled, Alpha = 0.3f, Depth = -9 });
         Children.Add(new Sprite("Panel") { At = new(0, 14), Size = new(620, 850), Depth = -8 });
         Children.Add(new Sprite("RibbonRed") { Name = "Ribbon", At = new(0, 452), Size = new(420, 50), Depth = 100 });
+        Children.Add(_title);
         Children.Add(new Sprite("ArrowLeft") { Name = "Back", At = new(-262, -462) });
         Children.Add(new Sprite("ArrowRight") { Name = "Next", At = new(262, -462) });
         for (int i = 0; i < GalleryPages.All.Count; i++)
         {
-            _dots.Add(new Sprite("StarOff") { Name = "Dot" + i, At = new(36 * (i - (GalleryPages.All.Count - 1) / 2f), -462) });
+            _dots.Add(new Sprite("StarOff") { Name = "Dot" + i, At = new(30 * (i - (GalleryPages.All.Count - 1) / 2f), -462) });
             Children.Add(_dots[i]);
         }
         Fit();
@@ -63,6 +67,8 @@ public sealed class GalleryScreen : Component
         _page = new Widget { Name = "Page", At = new(0, 14), Size = new(GalleryPage.Width, GalleryPage.Height) };
         Children.Add(_page);
         for (int i = 0; i < _dots.Count; i++) _dots[i].Source = i == _number ? "StarOn" : "StarOff";
-        GalleryPages.All[_number].Build(_page);
+        GalleryPage page = GalleryPages.All[_number];
+        _title.Text = Application.Texts.IsArabic ? page.Arabic : page.English;
+        page.Build(_page);
     }
 }

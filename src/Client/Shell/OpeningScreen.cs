@@ -8,6 +8,11 @@ public sealed class OpeningScreen : Component
 {
     private const float Left = -480, Right = 480;
 
+    private static readonly TextStyle Title = new()
+    {
+        Size = 130, Color = Rgba.Hex(0xFFF0A8), LowerColor = Rgba.Hex(0xFFB42A), Outline = 18, Drop = 7, OutlineColor = Rgba.Hex(0x3A1530),
+    };
+
     public static OpeningScreen Open(Application application)
     {
         application.Atlases.Load("pictures/kit");
@@ -29,6 +34,8 @@ public sealed class OpeningScreen : Component
         for (int i = 0; i < 3; i++)
             Children.Add(new ScenePicture { Sprite = "Glow", At = new(0, -60), Stretch = new(8 - 2 * i), Color = Rgba.Hex(0xFFD9A0, 0.2f), IsLight = true, Depth = 2 });
         Children.Add(Sun(new(0, -60), 72));
+        bool isArabic = Application.Texts.IsArabic;
+        Children.Add(new Label(isArabic ? "وادي" : "Wadi", Title) { At = new(0, 300), Depth = 9 });
         Children.Add(Dune(-130, 34, 0.4f, 0xE08A5C, 0xC4664E, 3));
         Children.Add(Dune(-220, 52, 2.9f, 0xC96A4E, 0x9A3F5E, 4));
         Children.Add(Dune(-350, 44, 5.1f, 0x9A3F5E, 0x4A2156, 5));

@@ -47,6 +47,9 @@ public sealed class Assets(string folder)
         throw new DirectoryNotFoundException($"The folder 'content' lies neither beside the program nor above {AppContext.BaseDirectory}.");
     }
 
+    /// <summary>Whether something is still on its way.</summary>
+    public bool IsLoading => _loading.Count > 0;
+
     public bool Has(string path) => File.Exists(PathOf(path));
     public byte[] Read(string path) => File.ReadAllBytes(PathOf(path));
 
