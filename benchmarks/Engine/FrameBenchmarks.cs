@@ -13,11 +13,7 @@ public class FrameBenchmarks
     public void Open()
     {
         _page = new(_application);
-        for (int i = 0; i < 100; i++)
-        {
-            _application.Frame(1 / 60.0);
-            if (_application.Atlases.IsLoading) Thread.Sleep(20);
-        }
+        for (_application.Frame(0); _application.Assets.IsLoading; _application.Frame(0)) Thread.Sleep(5);
         Console.WriteLine($"// {_application.Drawing.List.QuadCount} quads in {_application.Drawing.List.BatchCount} batches");
     }
 
