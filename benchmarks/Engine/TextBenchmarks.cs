@@ -1,0 +1,60 @@
+using System.Numerics;
+using BenchmarkDotNet.Attributes;
+using Wadi.Engine;
+
+/// <summary>What texts cost: reading the list of glyphs at the start, laying out what has changed, drawing what is there.</summary>
+[MemoryDiagnoser, ShortRunJob]
+public class TextBenchmarks
+{
+    private const int Labels = 60;
+
+    private static readonly TextStyle Outlined = new() { Size = 23, Outline = 4.5f, Drop = 1.5f };
+    private static readonly string[] Captions = ["Battle 1,240", "معركة الوادي", "Level 12", "المستوى 12"];
+
+    private readonly DrawList _list = new();
+    private readonly string _glyphs = File.ReadAllText(Path.Combine(Assets.FindContent(), "fonts", "glyphs.txt"));
+    private readonly TextLayout[] _labels = new TextLayout[Labels];
+    private TextLayout _caption = null!, _paragraph = null!;
+    private int _turn;
+
+    [GlobalSetup]
+    public void Open()
+    {
+        var fonts = new Fonts(_glyphs);
+        for (int i = 0; i < Labels; i++) _labels[i] = new(fonts) { Text = Captions[i % Captions.Length], Style = Outlined };
+        _caption = new(fonts) { Style = Outlined };
+        _paragraph = new(fonts) { Width = 300 };
+    }
+
+    [Benchmark]
+    public Fonts ReadGlyphs() => new(_glyphs);
+
+    [Benchmark]
+    public Vector2 LayOutCaption()
+    {
+        _caption.Text = Captions[_turn++ % Captions.Length];
+        return _caption.Size;
+    }
+
+    [Benchmark]
+    public Vector2 LayOutArabicParagraph()
+    {
+        _paragraph.Text = _turn++ % 2 == 0
+            ? "افتح الصندوق الآن! خسرت أبراج Alfred (اللاعب الثاني) 1,240 نقطة في 2:35، أي 87% من البوابات."
+            : "هل تريد ترقية «رماة السهام» إلى المستوى 7؟ يحمل الماء إلى السوق كلها ولا يسكب منه قطرة واحدة.";
+        return _paragraph.Size;
+    }
+
+    /// <summary>Sixty labels in both scripts with outline and drop.</summary>
+    [Benchmark]
+    public int DrawOutlinedLabels()
+    {
+        _list.Begin(1280, 2048);
+        for (int i = 0; i < Labels; i++)
+        {
+            _list.Transform = new(2, 0, 0, -2, i % 4 * 300, i / 4 * 100 + 50);
+            _labels[i].Draw(_list, default, Rgba.White);
+        }
+        return _list.QuadCount;
+    }
+}
