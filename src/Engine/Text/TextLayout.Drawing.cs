@@ -7,6 +7,9 @@ public sealed partial class TextLayout
     /// <summary>How much wider than it is a letter in bold print is drawn, as a share of the text's size.</summary>
     private const float Boldness = 0.03f;
 
+    private Matrix3x2? _lastPlace;
+    private bool _isStill;
+
     /// <summary>One pass over all letters.</summary>
     private readonly record struct Layer(Vector2 Corner, Rgba Upper, Rgba Lower)
     {
@@ -31,8 +34,11 @@ public sealed partial class TextLayout
     /// <param name="color">Lies over all colours of the letters; its alpha fades the whole text.</param>
     public void Draw(DrawList list, Vector2 corner, Rgba color)
     {
+        if (list.Alpha * color.Alpha <= 0) return;
         Update();
         Matrix3x2 place = list.Transform;
+        _isStill = (_lastPlace ?? place) == place && place.M12 == 0 && place.M21 == 0;
+        _lastPlace = place;
         float alpha = list.Alpha, outline = _style.Outline / 2;
         list.Alpha *= color.Alpha;
         color = color with { A = 255 };
@@ -55,41 +61,48 @@ public sealed partial class TextLayout
 
     private void DrawLayer(DrawList list, Matrix3x2 place, in Layer layer)
     {
-        float unit = Unit, resolution = _fonts!.Resolution, spread = Texture.Spread / resolution;
-        bool isPlain = layer.Upper == layer.Lower, isClear = list.Alpha < 1 || layer.Upper.A < 255;
         for (int i = 0; i < _lines.Count; i++)
         {
             Line line = _lines[i];
-            list.Transform = Snap(place, layer.Corner + new Vector2(line.Left * unit, -(Baseline(line.IsRightToLeft) + i * LineHeight) * unit), out Vector2 start);
+            Vector2 pen = layer.Corner + new Vector2(line.Left * Unit, -(Baseline(line.IsRightToLeft) + i * LineHeight) * Unit);
+            list.Transform = Snap(place, pen);
+            pen.X -= line.Left * Unit;
             for (int k = line.Start; k < line.End; k++)
-            {
-                ref Letter letter = ref _letters[k];
-                if (letter.Glyph.IsEmpty) continue;
-                TextLook look = _markup.Looks[letter.Look];
-                Rect at = letter.Glyph.Place, uv = letter.Glyph.Uv;
-                if (isClear)
-                {
-                    float left = k > line.Start ? Border(_letters[k - 1], letter, spread, false) : at.X, right = k + 1 < line.End ? Border(letter, _letters[k + 1], spread, true) : at.EndX;
-                    float from = Math.Max(0, (left - at.X) / at.Width), to = Math.Min(1, (right - at.X) / at.Width);
-                    uv = new(uv.X + from * uv.Width, uv.Y, (to - from) * uv.Width, uv.Height);
-                    at = new(at.X + from * at.Width, at.Y, (to - from) * at.Width, at.Height);
-                }
-                float grow = layer.Grow / unit + (look.IsBold ? Boldness / 2 : 0);
-                Corners colors = look.Color is { } own && layer.Tint is { } tint ? own * tint
-                    : isPlain ? layer.Upper
-                    : Corners.Down(Shade(layer, at.EndY), Shade(layer, at.Y));
-                if (layer.Below is { } below) colors = new(Less(colors.TopLeft, below), Less(colors.TopRight, below), Less(colors.BottomLeft, below), Less(colors.BottomRight, below));
-                Rect quad = new(start.X + (letter.X - line.Left + at.X) * unit, start.Y + at.Y * unit, at.Width * unit, at.Height * unit);
-                list.Add(_fonts.Texture, quad, uv, colors, default, Effect.Text(grow / spread, layer.Blur / unit / spread, layer.Below != null));
-            }
+                if (!_letters[k].Glyph.IsEmpty) DrawLetter(list, layer, line, k, pen);
         }
     }
 
-    /// <summary>Where two neighbours part, so that they cover nothing twice: seen from the pen of the left or of the right one.</summary>
-    private static float Border(in Letter left, in Letter right, float spread, bool isLeft)
+    private void DrawLetter(DrawList list, in Layer layer, in Line line, int index, Vector2 pen)
+    {
+        ref Letter letter = ref _letters[index];
+        TextLook look = _markup.Looks[letter.Look];
+        Rect at = letter.Glyph.Place, uv = letter.Glyph.Uv;
+        Corners colors = look.Color is { } own && layer.Tint is { } tint ? own * tint
+            : layer.Upper == layer.Lower ? layer.Upper
+            : Corners.Down(Shade(layer, at.EndY), Shade(layer, at.Y));
+        if (layer.Below is { } below) colors = new(Less(colors.TopLeft, below), Less(colors.TopRight, below), Less(colors.BottomLeft, below), Less(colors.BottomRight, below));
+
+        // Neighbours that can be seen through must not lie over one another.
+        if (list.Alpha < 1 || layer.Upper.A < 255)
+        {
+            float left = index > line.Start ? Math.Max(at.X, Border(_letters[index - 1], letter, isLeft: false)) : at.X;
+            float right = index + 1 < line.End ? Math.Min(at.EndX, Border(letter, _letters[index + 1], isLeft: true)) : at.EndX;
+            uv = new(uv.X + (left - at.X) / at.Width * uv.Width, uv.Y, (right - left) / at.Width * uv.Width, uv.Height);
+            at = new(left, at.Y, right - left, at.Height);
+        }
+        float grow = layer.Grow / Unit + (look.IsBold ? Boldness / 2 : 0);
+        Rect quad = new(pen.X + (letter.X + at.X) * Unit, pen.Y + at.Y * Unit, at.Width * Unit, at.Height * Unit);
+        list.Add(_fonts!.Texture, quad, uv, colors, default, Effect.Text(grow / Spread, layer.Blur / Unit / Spread, adds: layer.Below != null));
+    }
+
+    /// <summary>How far the distance fields reach, as a share of the text's size.</summary>
+    private float Spread => Texture.Spread / _fonts!.Resolution;
+
+    /// <summary>Where two neighbours part, counted from the pen of the left or of the right one.</summary>
+    private float Border(in Letter left, in Letter right, bool isLeft)
     {
         const float far = 9, hair = 0.03f;
-        float end = left.X + left.Glyph.Place.EndX - spread, start = right.X + right.Glyph.Place.X + spread;
+        float end = left.X + left.Glyph.Place.EndX - Spread, start = right.X + right.Glyph.Place.X + Spread;
         // One that hangs over the other, as in "AV", keeps its whole shape.
         bool isOpen = left.Glyph.IsEmpty || right.Glyph.IsEmpty || !left.IsJoined && end - start > hair;
         return isOpen ? (isLeft ? far : -far) : (start + end) / 2 - (isLeft ? left.X : right.X);
@@ -104,12 +117,11 @@ public sealed partial class TextLayout
     private static bool IsLighter(Rgba a, Rgba b) => a.R + a.G + a.B > b.R + b.G + b.B;
     private static Rgba Less(Rgba a, Rgba b) => new((byte)Math.Max(0, a.R - b.R), (byte)Math.Max(0, a.G - b.G), (byte)Math.Max(0, a.B - b.B), a.A);
 
-    /// <summary>Moves a line to whole pixels where it stands upright, so that it is crisp.</summary>
-    private static Matrix3x2 Snap(Matrix3x2 place, Vector2 baseline, out Vector2 start)
+    /// <summary>Puts a line on whole pixels, so that it is crisp. One that moves glides, as steps would show.</summary>
+    private Matrix3x2 Snap(Matrix3x2 place, Vector2 baseline)
     {
-        start = baseline;
-        if (place.M12 != 0 || place.M21 != 0) return place;
-        Vector2 at = Vector2.Transform(baseline, place), whole = new(MathF.Round(at.X), MathF.Round(at.Y));
-        return place * Matrix3x2.CreateTranslation(whole - at);
+        if (!_isStill) return place;
+        Vector2 at = Vector2.Transform(baseline, place);
+        return place * Matrix3x2.CreateTranslation(new Vector2(MathF.Round(at.X), MathF.Round(at.Y)) - at);
     }
 }

@@ -80,7 +80,6 @@ public sealed partial class TextLayout
         ref Letter end = ref _letters[line.End++];
         end = end with { Code = Ellipsis, Glyph = ellipsis, Advance = ellipsis.Advance, Kerning = 0 };
         line.Width += ellipsis.Advance;
-        line.Next = _count;
     }
 
     /// <summary>Finds the largest scale at which everything fits.</summary>

@@ -107,6 +107,7 @@ public sealed partial class TextLayout
     {
         if (_letters.Length < _text.Length) _letters = new Letter[Math.Max(_text.Length, _letters.Length * 2)];
         _count = _markup.Read(_text, _hasMarkup, _letters);
+        _count = ArabicText.DropMarks(_letters.AsSpan(0, _count));
         if (!_ignoreArabic && ArabicText.HasArabic(_text))
         {
             _count = ArabicText.Join(_letters.AsSpan(0, _count));

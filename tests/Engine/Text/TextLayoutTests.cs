@@ -1,19 +1,188 @@
+using System.Numerics;
+
 namespace Wadi.Engine.Tests;
 
 public sealed class TextLayoutTests
 {
     private static readonly Fonts Fonts = new(File.ReadAllText(Path.Combine(Assets.FindContent(), "fonts", "glyphs.txt")));
 
-    [Fact]
-    public void WrapsWithinItsWidth()
+    private readonly DrawList _list = new();
+
+    private static TextLayout Make(string text, float width = 0) => new(Fonts) { Text = text, Width = width };
+
+    /// <summary>The letters' quads from the left, line by line, in units from the text's upper left corner, y up.</summary>
+    private (Rect Place, Rgba Color, Effect Effect)[] Draw(TextLayout layout, Rgba? color = null, float alpha = 1)
     {
-        var layout = new TextLayout(Fonts) { Text = "one two three four" };
-        float whole = layout.Size.X;
-        Assert.Equal(1, layout.LineCount);
-        layout.Width = whole;
-        Assert.Equal(1, layout.LineCount);
-        layout.Width = whole * 0.6f;
+        _list.Begin(4000, 4000);
+        _list.Alpha = alpha;
+        _list.Transform = new(1, 0, 0, -1, 1000, 1000);
+        layout.Draw(_list, default, color ?? Rgba.White);
+        return [.. Enumerable.Range(0, _list.QuadCount).Select(i =>
+        {
+            Vertex topLeft = _list.Vertices[4 * i], bottomRight = _list.Vertices[4 * i + 2];
+            Vector2 low = new(topLeft.Position.X - 1000, 1000 - bottomRight.Position.Y), high = new(bottomRight.Position.X - 1000, 1000 - topLeft.Position.Y);
+            return (Rect.Between(low.X, low.Y, high.X, high.Y), topLeft.Color, topLeft.Effect);
+        })];
+    }
+
+    [Theory]
+    [InlineData("one two three four", "one two|three four")]
+    [InlineData("one two  \nthree", "one two  |three")]
+    [InlineData("one\n\ntwo\n", "one||two|")]
+    [InlineData("unbelievably", "unbelieva|bly")]
+    public void WrapsBetweenWords(string text, string expected)
+    {
+        string[] lines = expected.Split('|');
+        TextLayout layout = Make(text, Make("three four").Size.X);
+        Assert.Equal(lines.Length, layout.LineCount);
+        Assert.Equal(lines.Length * Make("x").Size.Y, layout.Size.Y, 3);
+        Assert.Equal(lines.Max(line => Make(line).Size.X), layout.Size.X, 3);
+    }
+
+    [Fact]
+    public void ALabelAsWideAsItsTextDoesNotWrap()
+    {
+        foreach (string text in (string[])["AVATAR To You", "مرحبا يا Ali في المستوى 12"])
+            Assert.Equal(1, Make(text, Make(text).Size.X).LineCount);
+    }
+
+    [Theory]
+    [InlineData("Hi", TextAlign.Start, 0)]
+    [InlineData("Hi", TextAlign.Center, 0.5f)]
+    [InlineData("Hi", TextAlign.End, 1)]
+    [InlineData("دار", TextAlign.Start, 1)]
+    [InlineData("دار", TextAlign.End, 0)]
+    [InlineData("دار", TextAlign.Left, 0)]
+    [InlineData("Hi", TextAlign.Right, 1)]
+    public void LinesStandWhereTheyAreTold(string text, TextAlign align, float share)
+    {
+        TextLayout layout = Make(text, 500);
+        layout.Align = align;
+        Rect caret = layout.CaretAt(0);
+        float left = (500 - layout.Size.X) * share;
+        Assert.Equal(left + (text == "Hi" ? 0 : layout.Size.X), caret.X, 2);
+    }
+
+    [Fact]
+    public void LongArabicIsReadFromTheFirstLineOn()
+    {
+        TextLayout layout = Make("واحد اثنان ثلاثة أربعة خمسة", Make("واحد اثنان ثلاثة").Size.X);
         Assert.Equal(2, layout.LineCount);
-        Assert.InRange(layout.Size.X, 1, layout.Width);
+        // The first word stands at the right of the first line, the last one at the left of what the second has.
+        Assert.Equal(layout.Width, layout.CaretAt(0).X, 2);
+        Assert.True(layout.CaretAt(layout.Text.Length).Y < layout.CaretAt(0).Y);
+        Assert.True(layout.CaretAt(5).X < layout.Width / 1.5f);
+    }
+
+    [Fact]
+    public void WhatGoesBeyondTheLastLineGivesWayToAnEllipsis()
+    {
+        TextLayout layout = Make("one two three four five six seven", 90);
+        layout.MaxLines = 2;
+        Assert.Equal(2, layout.LineCount);
+        Assert.InRange(layout.Size.X, 50, 90.5f);
+        (Rect Place, Rgba, Effect)[] letters = Draw(layout);
+        Assert.True(letters.Length < "onetwothreefourfivesixseven".Length);
+        Assert.Equal(Fonts.Faces[0].Find('…').Place.Width * 20, letters[^1].Place.Width, 2);
+
+        layout.Text = "خمسة ستة سبعة ثمانية تسعة عشرة مئة ألف";
+        Assert.Equal(Fonts.Faces[0].Find('…').Place.Width * 20, Draw(layout).First(letter => letter.Place.Y < -40).Place.Width, 2);
+        layout.MaxLines = 1;
+        layout.Wraps = false;
+        layout.Text = "short";
+        Assert.Equal(Make("short").Size, layout.Size);
+        layout.MaxLines = 0;
+        layout.Text = "much too long for its line\nshort";
+        Assert.Equal(2, layout.LineCount);
+        Assert.InRange(layout.Size.X, 50, 90.5f);
+    }
+
+    [Theory]
+    [InlineData("A title much too long", 100, 0, true)]
+    [InlineData("A paragraph that has to find room in a box that is far too low for it", 120, 50, true)]
+    [InlineData("Ok", 100, 50, false)]
+    public void ShrinksUntilItFits(string text, float width, float height, bool isSmaller)
+    {
+        TextLayout layout = Make(text, width);
+        (layout.Height, layout.Shrinks, layout.Wraps) = (height, true, height > 0);
+        Assert.Equal(isSmaller, layout.Scale < 1);
+        Assert.InRange(layout.Size.X, 0, width * 1.01f);
+        if (height > 0) Assert.InRange(layout.Size.Y, 0, height * 1.01f);
+        if (isSmaller) Assert.True(layout.Size.X > width * 0.9f || layout.Size.Y > height * 0.7f);
+    }
+
+    [Theory]
+    [InlineData("a[FF0000]b[00FF0080]c[-]d[-]e[-]f", "abcdef", "FFFFFF FF0000 00FF0080 FF0000 FFFFFF FFFFFF")]
+    [InlineData("[b]a[/b]b [x] [12]", "ab[x][12]", "FFFFFF FFFFFF FFFFFF FFFFFF FFFFFF FFFFFF FFFFFF FFFFFF FFFFFF")]
+    // Coloured letters still join, and keep their colours when their order is turned.
+    [InlineData("[FF0000]ب[-]ا [0000FF]Al[-]", "Alاب", "0000FF 0000FF FFFFFF FF0000")]
+    public void TagsColourWhatTheyHold(string text, string letters, string colors)
+    {
+        (Rect Place, Rgba Color, Effect Effect)[] drawn = Draw(Make(text));
+        Assert.Equal(colors, string.Join(' ', drawn.Select(letter => letter.Color)));
+        Assert.Equal(letters.Length, drawn.Length);
+        if (text.StartsWith("[b]", StringComparison.Ordinal)) Assert.True(drawn[0].Effect.Amount > drawn[1].Effect.Amount);
+        if (text.Contains('ب')) Assert.Equal(Fonts.Faces[0].Find('\uFE91').Place.Width * 20, drawn[3].Place.Width, 2);
+    }
+
+    [Fact]
+    public void TagsAreTextWhereMarkupIsOff()
+    {
+        TextLayout layout = Make("[b]Ali[-]");
+        float tagged = layout.Size.X;
+        layout.Markup = false;
+        Assert.True(layout.Size.X > tagged * 1.5f);
+        Assert.Equal("[b]Ali[-]".Length, Draw(layout).Length);
+    }
+
+    [Fact]
+    public void AnArabicTextInDisplayOrderIsDrawnAsGiven()
+    {
+        TextLayout turned = Make("دار ورد 12"), given = Make(ArabicText.ToDisplay("دار ورد 12"));
+        given.IgnoreArabic = true;
+        Assert.Equal(Draw(turned).Select(letter => letter.Place), Draw(given).Select(letter => letter.Place));
+    }
+
+    [Fact]
+    public void WhatNoFontHasIsABox()
+    {
+        float box = Make("\uFFFD").Size.X;
+        Assert.Equal(box, Make("\U0001F600").Size.X);
+        Assert.Equal(box, Make("漢").Size.X);
+        Assert.Equal(box * 2, Make("\U0001F600\uFE0F\u200D\U0001F600").Size.X, 3);
+    }
+
+    [Fact]
+    public void AStillTextStandsOnWholePixelsAndAMovingOneGlides()
+    {
+        TextLayout layout = Make("Wadi");
+        float DrawAt(float y)
+        {
+            _list.Begin(4000, 4000);
+            _list.Transform = new(1, 0, 0, -1, 1000, y);
+            layout.Draw(_list, default, Rgba.White);
+            return _list.Vertices[0].Position.Y;
+        }
+        float still = DrawAt(1000), moving = DrawAt(1000.4f);
+        Assert.Equal(moving + 0.3f, DrawAt(1000.7f), 3);
+        Assert.Equal(still + 1, DrawAt(1000.7f), 3);
+    }
+
+    [Fact]
+    public void NewTextsMakeNoGarbage()
+    {
+        TextLayout layout = Make("", 200);
+        string[] texts = ["[FF0000]one[-] two three [b]four[/b] five six", "واحد اثنان ثلاثة أربعة خمسة Ali (12)"];
+        Assert.Equal(0, Garbage.Of(() =>
+        {
+            for (int i = 0; i < 100; i++) Draw(texts[i % 2]);
+        }));
+
+        void Draw(string text)
+        {
+            _list.Begin(4000, 4000);
+            layout.Text = text;
+            layout.Draw(_list, default, Rgba.White);
+        }
     }
 }

@@ -66,15 +66,16 @@ public sealed class LabelTests : IDisposable
         _application.Scene.Add(new Sprite());
         for (int i = 0; i < 50; i++) _application.Frame(0.01);
         int first = resized;
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        for (int i = 0; i < 100; i++)
+        Assert.Equal(0, Garbage.Of(() =>
         {
-            label.Text = "Level 12";
-            label.Width = label.Width;
-            label.Color = Rgba.White;
-            _application.Frame(0.01);
-        }
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+            for (int i = 0; i < 100; i++)
+            {
+                label.Text = "Level 12";
+                label.Width = label.Width;
+                label.Color = Rgba.White;
+                _application.Frame(0.01);
+            }
+        }));
         Assert.Equal(first, resized);
     }
 

@@ -1,0 +1,57 @@
+namespace Wadi.Engine.Tests;
+
+public sealed class ArabicTextTests
+{
+    /// <summary>
+    /// What is seen from the left. Joined letters are written here as plain ones, so that the cases can be read; in Latin
+    /// text everything must stay as it is.
+    /// </summary>
+    [Theory]
+    [InlineData("Level 5 (12:30)!", "Level 5 (12:30)!")]
+    [InlineData("باب", "باب")]
+    [InlineData("دار ورد", "درو راد")]
+    // Numbers keep their own way, with the signs that belong to them.
+    [InlineData("دار 1,240", "1,240 راد")]
+    [InlineData("دار 12:30 ورد 50%", "50% درو 12:30 راد")]
+    [InlineData("دار 3/5 و +5 و ×2", "×2 و +5 و 3/5 راد")]
+    [InlineData("دار ١٢٣", "١٢٣ راد")]
+    [InlineData("3 دار 5 ورد", "درو 5 راد 3")]
+    // Names of the other script, with their digits, spaces and signs.
+    [InlineData("دار Ali 7 ورد", "درو Ali 7 راد")]
+    [InlineData("دار Red Fox, ورد", "درو ,Red Fox راد")]
+    [InlineData("Ali دار", "راد Ali")]
+    [InlineData("دار #8QY2 و @ali", "@ali و #8QY2 راد")]
+    // Brackets open towards what they hold.
+    [InlineData("دار (ورد)", "(درو) راد")]
+    [InlineData("دار (Ali)!", "!(Ali) راد")]
+    [InlineData("دار Ali (the 2nd) ورد", "درو Ali (the 2nd) راد")]
+    [InlineData("«دار» [5]", "[5] «راد»")]
+    // Marks and steering signs leave no trace.
+    [InlineData("دَارٌ", "راد")]
+    [InlineData("\u200Fدار\u200E", "راد")]
+    // Line by line.
+    [InlineData("دار ورد\nAli\n5 دار\n", "درو راد\nAli\nراد 5\n")]
+    public void ShowsWhatIsReadFromTheRight(string read, string seen) => Assert.Equal(seen, Plain(ArabicText.ToDisplay(read)));
+
+    [Theory]
+    [InlineData("ببب", "\uFE90\uFE92\uFE91")]
+    [InlineData("بابا", "\uFE8E\uFE91\uFE8E\uFE91")]
+    [InlineData("سلام لا", "\uFEFB \uFEE1\uFEFC\uFEB3")]
+    [InlineData("لَآ", "\uFEF5")]
+    [InlineData("پچگ", "\uFB93\uFB7D\uFB58")]
+    [InlineData("ٹھے", "\uFBAF\uFBAD\uFB68")]
+    // Persian keeps these apart without a space.
+    [InlineData("می\u200Cب", "\uFE8F\uFBFD\uFEE3")]
+    [InlineData("بـب", "\uFE90ـ\uFE91")]
+    public void LettersTakeTheShapeOfTheirPlace(string read, string shapes) => Assert.Equal(shapes, ArabicText.ToDisplay(read));
+
+    [Fact]
+    public void MarksAndDigitsAreAsAskedFor()
+    {
+        Assert.Equal("\uFEAD\u064E\uFEA9", ArabicText.ToDisplay("درَ", keepMarks: true));
+        Assert.Equal("الكأس ٢٠٢٦", ArabicText.ToEasternDigits("الكأس 2026"));
+    }
+
+    /// <summary>Letters without their shapes.</summary>
+    private static string Plain(string text) => string.Concat(text.Select(c => ArabicLetters.All.FirstOrDefault(shape => shape.Code == c) is { Letter: > '\0' } shape ? shape.Letter : c));
+}

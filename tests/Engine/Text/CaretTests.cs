@@ -1,0 +1,46 @@
+using System.Numerics;
+
+namespace Wadi.Engine.Tests;
+
+public sealed class CaretTests
+{
+    private static readonly Fonts Fonts = new(File.ReadAllText(Path.Combine(Assets.FindContent(), "fonts", "glyphs.txt")));
+
+    [Theory]
+    [InlineData("Hello you there", 60)]
+    [InlineData("one\n\ntwo ", 0)]
+    [InlineData("مرحبا يا صديقي", 60)]
+    [InlineData("سلام لا", 0)]
+    [InlineData("", 0)]
+    public void EveryPlaceIsFoundAgainWhereItsCaretStands(string text, float width)
+    {
+        var layout = new TextLayout(Fonts) { Text = text, Width = width };
+        for (int i = 0; i <= text.Length; i++)
+            Assert.Equal(i, layout.IndexAt(layout.CaretAt(i).Middle));
+    }
+
+    /// <summary>The places between the letters as they follow one another from the left.</summary>
+    [Theory]
+    [InlineData("ab", "0 1 2")]
+    [InlineData("دا", "2 1 0")]
+    [InlineData("دا 12", "3 4 5 2 1 0")]
+    // Lam and alef are one letter with two halves; tags take no room.
+    [InlineData("لا", "2 1 0")]
+    [InlineData("a[b]c", "0 1 5")]
+    public void TheCaretFollowsTheWayOfTheScript(string text, string expected)
+    {
+        var layout = new TextLayout(Fonts) { Text = text };
+        Assert.Equal(expected, string.Join(' ', Enumerable.Range(0, text.Length + 1).OrderBy(i => layout.CaretAt(i).X).DistinctBy(i => MathF.Round(layout.CaretAt(i).X, 2))));
+    }
+
+    [Fact]
+    public void ATouchFindsTheNearestPlace()
+    {
+        var layout = new TextLayout(Fonts) { Text = "wide\nمرحبا" };
+        Vector2 size = layout.Size;
+        Assert.Equal(0, layout.IndexAt(new(-50, 40)));
+        Assert.Equal(4, layout.IndexAt(new(size.X + 50, -1)));
+        Assert.Equal(5, layout.IndexAt(new(size.X + 50, -size.Y)));
+        Assert.Equal(10, layout.IndexAt(new(-50, -size.Y - 100)));
+    }
+}

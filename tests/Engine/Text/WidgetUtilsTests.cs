@@ -1,0 +1,37 @@
+namespace Wadi.Engine.Tests;
+
+public sealed class WidgetUtilsTests
+{
+    [Theory]
+    [InlineData("Level 5, (ok)!", false)]
+    [InlineData("", false)]
+    [InlineData("Level م", true)]
+    [InlineData("٥", true)]
+    [InlineData("\uFEFB", true)]
+    public void FindsArabicLetters(string text, bool expected) => Assert.Equal(expected, WidgetUtils.ContainArabicCharacters(text));
+
+    [Theory]
+    [InlineData("abc", false)]
+    [InlineData("a=b", false)]
+    [InlineData("a+b", true)]
+    [InlineData("{", true)]
+    [InlineData("لا؟", true)]
+    public void FindsPunctuation(string word, bool expected) => Assert.Equal(expected, WidgetUtils.ContainPunctuation(word));
+
+    [Theory]
+    [InlineData("hello,", ",hello")]
+    [InlineData("(abc)", ")abc(")]
+    [InlineData("say \"abc\"... now", "say \"...abc\" now")]
+    [InlineData("+abc!", "!+abc")]
+    [InlineData("a-b", "a-b")]
+    // A single sign, mere punctuation and Arabic words stay.
+    [InlineData("! ... مرحبا!  (مرحبا)", "! ... مرحبا!  (مرحبا)")]
+    public void MovesPunctuationOfOtherScripts(string text, string expected) => Assert.Equal(expected, WidgetUtils.RevertSpecialWordArabic(text));
+
+    [Theory]
+    [InlineData("a b c", "c b a")]
+    [InlineData("a  b", "b  a")]
+    [InlineData("a b\nc d", "b a\nd c")]
+    [InlineData("word", "word")]
+    public void TurnsTheOrderOfWords(string sentence, string expected) => Assert.Equal(expected, WidgetUtils.ReverseWords(sentence));
+}
