@@ -11,6 +11,7 @@ public static class GalleryPages
         new WidgetsPage(),
         new LayoutPage(),
         new KitPage(),
+        new CardsPage(),
         new InputPage(),
         new ScrollingPage(),
         new DraggingPage(),

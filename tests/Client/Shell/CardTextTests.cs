@@ -46,9 +46,9 @@ public sealed class CardTextTests : IDisposable
     }
 
     [Theory]
-    [InlineData("English", "20-300", "3/+30")]
-    [InlineData("Arabic", "300-20", "30+\\3")]
-    public void Statistics_say_what_the_next_level_brings(string language, string damage, string more)
+    [InlineData("English", "20-300", "3/+30", "20-300 [0]+3/+30[-]")]
+    [InlineData("Arabic", "300-20", "30+\\3", "[0]30+\\3+[-] 300-20")]
+    public void Statistics_say_what_the_next_level_brings(string language, string damage, string more, string both)
     {
         _application.Texts.Language = language;
         var beam = new BaseUnitReference { type = UnitType.InfernoTower, hitSpeed = 1050 };
@@ -57,7 +57,7 @@ public sealed class CardTextTests : IDisposable
 
         CardStatistic told = CardStatistic.Describe(Statistic.Damage, null, now, next);
 
-        Assert.Equal((damage, more), (told.Value, told.Increase));
+        Assert.Equal((damage, more, both), (told.Value, told.Increase, told.Tell("0")));
         Assert.Equal("", CardStatistic.Describe(Statistic.Hitpoint, null, now, next).Increase);
         Assert.StartsWith("1.05 ", CardStatistic.Describe(Statistic.HitSpeed, null, now, next).Value);
     }

@@ -7,6 +7,15 @@ namespace Wadi.Client;
 /// <summary>What is told about one statistic of a card: its title, its icon, its value, and what the next level adds, if anything.</summary>
 public readonly record struct CardStatistic(string Title, string Icon, string Value, string Increase = "")
 {
+    /// <summary>
+    /// The value with its increase in a colour. Mere numbers are always drawn from the left, so for Arabic they are
+    /// written in reverse here.
+    /// </summary>
+    public string Tell(string color) =>
+        Increase == "" ? Value
+        : Application.Current.Texts.IsArabic && !ArabicText.HasArabic(Value) ? $"[{color}]{Increase}+[-] {Value}"
+        : $"{Value} [{color}]+{Increase}[-]";
+
     /// <param name="statistic">One that the card's row names, or that of what it spawns.</param>
     /// <param name="card">The card at its level; none for what a card spawns.</param>
     /// <param name="level">What the card puts on the field, at the level shown.</param>
