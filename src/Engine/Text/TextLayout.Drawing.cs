@@ -90,9 +90,10 @@ public sealed partial class TextLayout
             uv = new(uv.X + (left - at.X) / at.Width * uv.Width, uv.Y, (right - left) / at.Width * uv.Width, uv.Height);
             at = new(left, at.Y, right - left, at.Height);
         }
-        float grow = layer.Grow / Unit + (look.IsBold ? Boldness / 2 : 0);
+        // Beyond the distance field there is nothing: a wider outline or blur would end in straight edges.
+        float grow = Math.Min(layer.Grow / Unit + (look.IsBold ? Boldness / 2 : 0), 0.9f * Spread), blur = Math.Min(layer.Blur / Unit, 0.95f * Spread - grow);
         Rect quad = new(pen.X + (letter.X + at.X) * Unit, pen.Y + at.Y * Unit, at.Width * Unit, at.Height * Unit);
-        list.Add(_fonts!.Texture, quad, uv, colors, default, Effect.Text(grow / Spread, layer.Blur / Unit / Spread, adds: layer.Below != null));
+        list.Add(_fonts!.Texture, quad, uv, colors, default, Effect.Text(grow / Spread, blur / Spread, adds: layer.Below != null));
     }
 
     /// <summary>How far the distance fields reach, as a share of the text's size.</summary>

@@ -13,7 +13,7 @@ public sealed record TextStyle
     /// <summary>The colour at the baseline where the letters pass from one to another, from the height of capitals down.</summary>
     public Rgba? LowerColor { get; init; }
 
-    /// <summary>The width of the stroke round the letters, half of which is visible.</summary>
+    /// <summary>The width of the stroke round the letters, half of which is visible; at most a third of the text's size.</summary>
     public float Outline { get; init; }
     public Rgba OutlineColor { get; init; } = Rgba.Black;
 

@@ -1,0 +1,44 @@
+using Wadi.Engine;
+
+namespace Wadi.Glyphs.Tests;
+
+public sealed class FadingTests
+{
+    private const int Width = 400, Height = 70;
+
+    private static readonly Engine.Fonts Fonts = Engine.Fonts.ReadAll(Assets.FindContent());
+    private static readonly TextStyle Title = new() { Size = 40, Outline = 6, Drop = 2.5f, Color = Rgba.Hex(0xFFF6E0), OutlineColor = Rgba.Hex(0x3A1530) };
+
+    /// <summary>A half faded text looks like the mean of the ground and the whole text: no outline, join or overlap shines through.</summary>
+    [Theory]
+    [InlineData("Battle deck 1,240", true)]
+    [InlineData("المعركة الملكية", true)]
+    [InlineData("المستوى", false)]
+    public void ATextFadesAsOnePicture(string text, bool hasOutline)
+    {
+        TextStyle style = hasOutline ? Title : Title with { Outline = 0, Drop = 0 };
+        byte[] ground = Draw("", style, 1), whole = Draw(text, style, 1), half = Draw(text, style, 0.5f);
+        int covered = 0, wrong = 0;
+        for (int i = 0; i < ground.Length; i++)
+        {
+            if (whole[i] == ground[i]) continue;
+            covered++;
+            if (Math.Abs(half[i] - (whole[i] + ground[i]) / 2) > 20) wrong++;
+        }
+        Assert.True(covered > 1000);
+        Assert.InRange((float)wrong / covered, 0, 0.03f);
+    }
+
+    private static byte[] Draw(string text, TextStyle style, float alpha)
+    {
+        var list = new DrawList();
+        list.Begin(Width, Height);
+        list.Transform = new(1, 0, 0, -1, 10, 5);
+        list.Alpha = alpha;
+        new TextLayout(Fonts) { Text = text, Style = style }.Draw(list, default, Rgba.White);
+        var raster = new Rasterizer(Width, Height);
+        raster.Clear(Rgba.Hex(0x9A3F5E));
+        raster.Draw(list);
+        return raster.ToBytes();
+    }
+}
