@@ -29,4 +29,26 @@ public class ContentTests
         string[] made = [.. SoundStudio.Find().Files().Order(StringComparer.Ordinal)];
         Assert.Equal(made, NamesInTables().Order(StringComparer.Ordinal));
     }
+
+    [Fact]
+    public void WhatIsMadeLiesInTheContent()
+    {
+        string[] made = [.. SoundStudio.Find().Files().Order(StringComparer.Ordinal)];
+        string[] files = [.. Directory.EnumerateFiles(_sounds, "*.qoa", SearchOption.AllDirectories)
+            .Select(static file => Path.ChangeExtension(Path.GetRelativePath(_sounds, file), null).Replace('\\', '/')).Order(StringComparer.Ordinal)];
+        Assert.Equal(made, files);
+    }
+
+    [Fact]
+    public void NothingClipsAndLoopsMeetWithoutAClick()
+    {
+        HashSet<string> loops = [.. SoundStudio.Find().Loops()];
+        IEnumerable<string> faults = SoundStudio.Find().Files().AsParallel().SelectMany(name =>
+        {
+            Wave sound = Qoa.Decode(File.ReadAllBytes(Path.Combine(_sounds, name + ".qoa")));
+            double peak = Loudness.Peak(sound), seam = loops.Contains(name) ? Measure.Seam(sound) : -99;
+            return (string[])[.. peak > -.5 ? [$"{name} peaks at {peak:0.0} dB"] : Array.Empty<string>(), .. seam > 0 ? [$"{name} clicks: {seam:0.0} dB"] : Array.Empty<string>()];
+        });
+        Assert.Empty(faults);
+    }
 }

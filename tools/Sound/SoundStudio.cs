@@ -27,6 +27,9 @@ public sealed class SoundStudio
     public IEnumerable<string> Files() =>
         _songs.Names.Concat(_effects.All.SelectMany(static effect => Enumerable.Range(1, effect.Variants).Select(effect.FileOf)));
 
+    /// <summary>The pieces that go round and round.</summary>
+    public IEnumerable<string> Loops() => _songs.Names.Where(name => _songs.Read(name).Loops);
+
     /// <summary>The studio of this repository.</summary>
     public static SoundStudio Find(bool pictures = false)
     {

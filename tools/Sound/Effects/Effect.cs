@@ -26,16 +26,6 @@ public sealed record Effect(string Name, Settings Settings, List<Layer> Layers)
         if (air != 0) Biquad.Apply(sound, () => Biquad.Shelf(5000, air, high: true));
         Settings.Finish($"effect {Name}");
         foreach (Layer layer in Layers) layer.Settings.Finish($"a layer '{layer.Kind}' of {Name}");
-        return Trim(Master.FinishEffect(sound, lufs));
-    }
-
-    /// <summary>Cuts off the end, from where it is too soft to matter beside its own loudest moment.</summary>
-    private static Wave Trim(Wave sound)
-    {
-        float silence = (float)Decibels.ToGain(Loudness.Peak(sound) - 46);
-        int end = sound.Length;
-        while (end > 2000 && Math.Abs(sound.Left[end - 1]) < silence && Math.Abs(sound.Right[end - 1]) < silence) end--;
-        Wave rest = sound.Cut(Math.Min(sound.Length, end + 400));
-        return rest.FadeOut(Math.Min(.08, rest.Seconds * .25));
+        return Master.Trim(Master.FinishEffect(sound, lufs));
     }
 }

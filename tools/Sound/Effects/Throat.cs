@@ -11,7 +11,7 @@ public static class Throat
         Swell swell = Swell.Read(settings);
         var sound = new float[swell.Length];
         (double From, double To) height = settings.Range("f", 200), first = settings.Range("f1", 700), second = settings.Range("f2", 1200);
-        double rise = settings.Number("rise", 0), trill = settings.Number("trill", .3), rate = settings.Number("vr", 5) * (1 + chance.Either() * .08);
+        double rise = settings.Number("rise", 0), trill = settings.Number("trill", .3), shake = settings.Number("shake", 0), rate = settings.Number("vr", 5) * (1 + chance.Either() * .08);
         double rough = settings.Number("rough", 0), breath = settings.Number("br", .1), size = settings.Number("size", 1) * (1 + chance.Either() * .05);
         double turn = 0, drift = 0, rasp = 0, length = sound.Length / (double)Wave.Rate;
         SweepFilter mouth = new(), tongue = new(), nose = new();
@@ -29,7 +29,7 @@ public static class Throat
             mouth.Next(x, Ingredients.Glide(first, place) / size, 6);
             tongue.Next(x, Ingredients.Glide(second, place) / size, 8);
             nose.Next(x, 2700 / size, 8);
-            sound[i] = (float)((mouth.Band + 1.3 * tongue.Band + .9 * nose.Band) * swell.At(t));
+            sound[i] = (float)((mouth.Band + 1.3 * tongue.Band + .9 * nose.Band) * swell.At(t) * (1 - shake * (.5 - .5 * Math.Cos(2 * Math.PI * rate * t))));
         }
         return sound;
     }

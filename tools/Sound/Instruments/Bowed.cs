@@ -5,11 +5,12 @@ public static class Bowed
 {
     private const int TableSize = 2048;
 
-    private sealed record Section(int Voices, double Cents, double Vibrato, double Attack, double Release, double Roll, double Top);
+    /// <param name="Width">How far apart the players sit.</param>
+    private sealed record Section(int Voices, double Width, double Cents, double Vibrato, double Attack, double Release, double Roll, double Top);
 
-    private static readonly Section _strings = new(7, 8, 9, .07, .3, 1, 6000);
-    private static readonly Section _pad = new(6, 7, 3, .7, .9, 1.25, 2200);
-    private static readonly Section _rababa = new(2, 1.5, 16, .05, .12, .8, 4800);
+    private static readonly Section _strings = new(7, .8, 8, 9, .07, .3, 1, 6000);
+    private static readonly Section _pad = new(6, .8, 7, 3, .7, .9, 1.25, 2200);
+    private static readonly Section _rababa = new(2, .2, 1.5, 16, .05, .12, .8, 4800);
 
     public static Wave Strings(Tone tone) => Play(_strings, tone);
     public static Wave Pad(Tone tone) => Play(_pad, tone);
@@ -69,8 +70,8 @@ public static class Bowed
         double side = 2.0 * (voice * 3 % section.Voices) / (section.Voices - 1) - 1;
         double cents = section.Cents * (2.0 * voice / (section.Voices - 1) - 1) + chance.Either();
         double turn = chance.Next(), rate = 4.6 + chance.Next() * 1.2, phase = chance.Next() * 6, advance = 0;
-        double slide = tone.From > 0 && section.Voices < 4 ? Math.Clamp(1200 * Math.Log2(tone.From / tone.Frequency), -250, 250) : 0;
-        (double left, double right) = Wave.Sides(.8 * side);
+        double slide = tone.From > 0 && section == _rababa ? Math.Clamp(1200 * Math.Log2(tone.From / tone.Frequency), -250, 250) : 0;
+        (double left, double right) = Wave.Sides(section.Width * side);
         for (int i = 0; i < sound.Length; i++)
         {
             if (i % step == 0)

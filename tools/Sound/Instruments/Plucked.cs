@@ -10,7 +10,7 @@ public static class Plucked
     private sealed record Build(int Strings, double Cents, double Spread, double Top, (double Frequency, double Q, double Gain)[] Body, double ClickAt, double Click);
 
     private static readonly Build _oud = new(2, 1.6, .3, 9500,
-        [(112, 5, .4), (205, 6, .6), (340, 6, .45), (560, 5, .45), (930, 4, .5), (1700, 3, .6)], 2200, .35);
+        [(112, 5, .4), (205, 6, .6), (340, 6, .45), (560, 5, .45), (930, 4, .5), (1700, 3, .6), (3200, 1.8, .5)], 2200, .35);
 
     private static readonly Build _qanun = new(3, 2.2, .55, 15000,
         [(260, 4, .4), (480, 5, .5), (850, 4, .4), (1600, 3, .35), (2900, 2.5, .35)], 3500, .2);

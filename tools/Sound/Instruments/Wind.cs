@@ -57,7 +57,7 @@ public static class Wind
             double x = Bowed.Read(table, turn) + .03 * chance.Either();
             bell.Next(x, low, 1.6);
             throat.Next(x, high, 2.2);
-            mouth.Next(x * .6 + bell.Band * .7 + throat.Band * .6, floor + 5200 * Math.Round(swell * tone.Force * 64) / 64, .7);
+            mouth.Next(x * .6 + bell.Band * .7 + throat.Band * 1.1, floor + 5200 * Math.Round(swell * tone.Force * 64) / 64, .7);
             sound[i] = (float)(tone.Force * swell * (1 + .08 * shake + 2 * wobble) * mouth.Low);
         }
         return Wave.Mono(sound);

@@ -29,7 +29,7 @@ public static class Orchestra
         double ring = song.Settings.Number("room", 1.5), lufs = song.Settings.Number("lufs", -16), bass = song.Settings.Number("bass", 0), air = song.Settings.Number("air", 0);
         mix.Add(room.Treat(song.Loops, dry => Reverb.Apply(dry, ring, .85, period: length / (double)Wave.Rate)));
         mix = mix.Treat(song.Loops, whole => Master.Finish(whole, lufs, bass, air));
-        if (!song.Loops) mix.FadeOut(.25);
+        if (!song.Loops) mix = Master.Trim(mix.FadeOut(.6));
 
         song.Settings.Finish("the song");
         foreach (Part part in song.Parts) part.Settings.Finish($"part {part.Name}");

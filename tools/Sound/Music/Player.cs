@@ -9,12 +9,15 @@ public readonly record struct PlayedNote(string Part, double Bar, double Bars, d
 /// </summary>
 public sealed class Player
 {
+    /// <summary>Those who cannot leave a long note alone.</summary>
+    private static readonly string[] _ornate = ["oud", "buzuq", "qanun", "ney", "mizmar", "rababa"];
+
     private readonly Song _song;
     private readonly Part _part;
     private readonly Chance _chance;
     private readonly Drums _drums;
     private readonly double[] _scale;
-    private readonly double _root, _gate, _looseness, _swing, _strum, _force;
+    private readonly double _root, _gate, _looseness, _swing, _strum, _force, _ornaments;
     private readonly int? _fold;
     private readonly Wave _sound;
     private double _lastFrequency, _lastEnd = -1;
@@ -31,6 +34,7 @@ public sealed class Player
         _swing = part.Settings.Number("swing", song.Settings.Number("swing", 0));
         _strum = part.Settings.Number("strum", .012);
         _force = part.Settings.Number("dyn", .8);
+        _ornaments = part.Settings.Number("orn", part.Leads && song.Loops && _ornate.Contains(part.Instrument) ? .25 : 0);
         _fold = part.Settings.Text("fold", "") is { Length: > 0 } fold ? int.Parse(fold) - 1 : null;
     }
 
@@ -99,6 +103,8 @@ public sealed class Player
         Sign sign = Sign.Read(beat.Sign);
         force = Math.Clamp(force * sign.Force, .05, 1.25);
         double seconds = beat.Length * _song.BarSeconds * _gate;
+        if (seconds > .3 && sign is { Grace: false, Turn: false, Tremolo: false } && _chance.Next() < _ornaments)
+            sign = seconds > .5 && _chance.Next() < .5 ? sign with { Turn = true } : sign with { Grace = true };
         for (int i = 0; i < sign.Tones.Length; i++)
         {
             (int degree, double cents) = Sign.Pitch(sign.Tones[i], _song.ChordAt(beat.Time + 1e-4), _fold);

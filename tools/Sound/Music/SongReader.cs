@@ -91,6 +91,13 @@ public sealed class SongReader
         }
         if (part == null) throw new DefinitionException("bars must follow a 'part' line");
         string key = line[0] == '|' ? "*" : words[0];
+        if (words is [_, ['=', .. string name]])
+        {
+            // "=NAME" plays along with another part.
+            Part? other = song.Parts.Find(one => one.Name == name);
+            part.Bars[key] = Song.Find(other?.Bars ?? [], key) ?? throw new DefinitionException($"'{name}' has no bars for {key} above");
+            return part;
+        }
         if (!part.Bars.TryGetValue(key, out List<string>? bars)) part.Bars[key] = bars = [];
         bars.AddRange(Bars(line));
         return part;

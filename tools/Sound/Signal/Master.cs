@@ -23,6 +23,16 @@ public static class Master
         return wave;
     }
 
+    /// <summary>Cuts off the end, from where it is too soft to matter beside the sound's own loudest moment.</summary>
+    public static Wave Trim(Wave sound)
+    {
+        float silence = (float)Decibels.ToGain(Loudness.Peak(sound) - 42);
+        int end = sound.Length;
+        while (end > 2000 && Math.Abs(sound.Left[end - 1]) < silence && Math.Abs(sound.Right[end - 1]) < silence) end--;
+        Wave rest = sound.Cut(end);
+        return rest.FadeOut(Math.Min(.1, rest.Seconds * .25));
+    }
+
     /// <summary>Louder sides above the bass: width without a loose foundation.</summary>
     private static Wave Widen(Wave wave, double width)
     {
