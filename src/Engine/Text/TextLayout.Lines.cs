@@ -72,14 +72,20 @@ public sealed partial class TextLayout
     private void Shorten(ref Line line, float room)
     {
         Glyph ellipsis = _face.Find(Ellipsis);
-        while (line.End > line.Start && (line.End == _count || line.Width + ellipsis.Advance > room || _letters[line.End - 1].Code == ' '))
-        {
-            ref Letter last = ref _letters[--line.End];
-            line.Width -= last.Advance + (line.End > line.Start ? last.Kerning : 0);
-        }
+        while (line.End > line.Start && (line.End == _count || line.Width + ellipsis.Advance > room)) DropLast(ref line);
+        // A word is not torn where its letters join, unless there is no other.
+        int whole = line.End;
+        while (whole > line.Start && _letters[whole].IsJoined) whole--;
+        while (whole > line.Start && (line.End > whole || _letters[line.End - 1].Code == ' ')) DropLast(ref line);
         ref Letter end = ref _letters[line.End++];
         end = end with { Code = Ellipsis, Glyph = ellipsis, Advance = ellipsis.Advance, Kerning = 0 };
         line.Width += ellipsis.Advance;
+    }
+
+    private void DropLast(ref Line line)
+    {
+        ref Letter last = ref _letters[--line.End];
+        line.Width -= last.Advance + (line.End > line.Start ? last.Kerning : 0);
     }
 
     /// <summary>Finds the largest scale at which everything fits.</summary>

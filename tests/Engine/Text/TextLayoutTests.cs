@@ -87,8 +87,10 @@ public sealed class TextLayoutTests
 
         layout.Text = "خمسة ستة سبعة ثمانية تسعة عشرة مئة ألف";
         Assert.Equal(Fonts.Faces[0].Find('…').Place.Width * 20, Draw(layout).First(letter => letter.Place.Y < -40).Place.Width, 2);
-        layout.MaxLines = 1;
-        layout.Wraps = false;
+        // Joined letters stay together.
+        (layout.MaxLines, layout.Wraps) = (1, false);
+        layout.Text = "دار ببببببببببببببب";
+        Assert.Equal(4, Draw(layout).Length);
         layout.Text = "short";
         Assert.Equal(Make("short").Size, layout.Size);
         layout.MaxLines = 0;
