@@ -57,9 +57,9 @@ public sealed class GalleryScreen : Component
         Children.Add(new Frame { At = new(0, 14), Size = new(620, 850) });
         Children.Add(root);
         Children.Add(new Ribbon(isArabic ? page.Arabic : page.English) { At = new(0, 452), Size = new(400, 50) });
-        Children.Add(new TextButton(isArabic ? "English" : "عربي", ButtonLook.Blue) { At = new(forward * 268, 470), Size = new(84, 42), Parts = { new Button { Clicked = { ChangeLanguage } } } });
-        Children.Add(new Sprite("ArrowLeft") { At = new(-274, Foot), Parts = { new Button { Clicked = { { Turn, -(int)forward } } } } });
-        Children.Add(new Sprite("ArrowRight") { At = new(274, Foot), Parts = { new Button { Clicked = { { Turn, (int)forward } } } } });
+        Children.Add(new TextButton(isArabic ? "English" : "عربي", ButtonLook.Blue) { At = new(forward * 268, 470), Size = new(84, 42), Clicked = { ChangeLanguage } });
+        Children.Add(new Knob("ArrowLeft") { At = new(-274, Foot), Clicked = { { Turn, -(int)forward } } });
+        Children.Add(new Knob("ArrowRight") { At = new(274, Foot), Clicked = { { Turn, (int)forward } } });
         for (int i = 0; i < GalleryPages.All.Count; i++)
         {
             float place = forward * (i - (GalleryPages.All.Count - 1) / 2f);

@@ -43,35 +43,37 @@ internal readonly ref struct SpritePainter(DrawList list, AtlasSprite picture, R
     private void DrawCells(Margins margins, Rect? shown)
     {
         Rect piece = picture.Piece.Place;
-        Span<Cut> columns = stackalloc Cut[4], rows = stackalloc Cut[4];
-        columns = columns[..CutAlong(columns, piece.X, piece.EndX, picture.Size.X, margins.Left, margins.Right, place.Width)];
-        rows = rows[..CutAlong(rows, piece.Y, piece.EndY, picture.Size.Y, margins.Bottom, margins.Top, place.Height)];
-        for (int x = 1; x < columns.Length; x++)
-            for (int y = 1; y < rows.Length; y++)
+        Span<Cell> columns = stackalloc Cell[3], rows = stackalloc Cell[3];
+        columns = columns[..Divide(columns, piece.X, piece.EndX, picture.Size.X, margins.Left, margins.Right, place.Width)];
+        rows = rows[..Divide(rows, piece.Y, piece.EndY, picture.Size.Y, margins.Bottom, margins.Top, place.Height)];
+        foreach (Cell x in columns)
+            foreach (Cell y in rows)
                 Add(
-                    Rect.Between(columns[x - 1].InPicture, rows[y - 1].InPicture, columns[x].InPicture, rows[y].InPicture),
-                    Rect.Between(place.X + columns[x - 1].InPlace, place.Y + rows[y - 1].InPlace, place.X + columns[x].InPlace, place.Y + rows[y].InPlace),
+                    Rect.Between(x.From, y.From, x.To, y.To),
+                    Rect.Between(place.X + x.PlaceFrom, place.Y + y.PlaceFrom, place.X + x.PlaceTo, place.Y + y.PlaceTo),
                     shown);
     }
 
-    private readonly record struct Cut(float InPicture, float InPlace);
+    /// <summary>A stretch of the picture along one axis, and where it goes.</summary>
+    private readonly record struct Cell(float From, float To, float PlaceFrom, float PlaceTo);
 
-    /// <summary>Where the cells end along one axis. The piece may begin before the picture's own frame and end after it.</summary>
-    private static int CutAlong(Span<Cut> cuts, float from, float to, float length, float low, float high, float wanted)
+    /// <summary>Divides one axis. The piece may begin before the picture's own frame and end after it.</summary>
+    private static int Divide(Span<Cell> cells, float from, float to, float length, float low, float high, float wanted)
     {
         if (wanted == length || low + high == 0)
         {
             float scale = wanted / length;
-            (cuts[0], cuts[1]) = (new(from, from * scale), new(to, to * scale));
-            return 2;
+            cells[0] = new(from, to, from * scale, to * scale);
+            return 1;
         }
         // In a place too small for them, both edges shrink alike.
-        float edges = Math.Min(1, wanted / (low + high)), highFrom = length - high;
+        float edges = Math.Min(1, wanted / (low + high)), middle = length - low - high, room = wanted - (low + high) * edges;
+        // A middle with less room than it needs is cut, not squeezed: squeezed it would look blurred beside its edges.
+        float cut = Math.Max(0, middle - room) / 2;
         int count = 0;
-        cuts[count++] = new(from, from * edges);
-        if (low > from) cuts[count++] = new(low, low * edges);
-        if (highFrom > low && highFrom < to) cuts[count++] = new(highFrom, wanted - high * edges);
-        cuts[count++] = new(to, wanted + (to - length) * edges);
+        if (low > from) cells[count++] = new(from, low, from * edges, low * edges);
+        if (room > 0 && middle > 0) cells[count++] = new(Math.Max(from, low + cut), Math.Min(to, length - high - cut), low * edges, wanted - high * edges);
+        if (length - high < to) cells[count++] = new(length - high, to, wanted - high * edges, wanted + (to - length) * edges);
         return count;
     }
 

@@ -95,4 +95,16 @@ public sealed class KitTests : IDisposable
         bubble.PointsDown = true;
         Assert.Equal(new(-20, -(bubble.Height + tail.Height) / 2), tail.At);
     }
+
+    [Fact]
+    public void SmallKnobsAreLargeEnoughForAFinger()
+    {
+        int taps = 0;
+        Knob plus = Show(new Knob("Plus") { Clicked = { () => taps++ } });
+        Assert.True(plus.Width < 40);
+        Assert.Equal(plus.Object, _application.Input.Find(new(320 + 23, 512)));
+        Assert.Null(_application.Input.Find(new(320 + 25, 512)));
+        plus.Get<Button>()!.Click();
+        Assert.Equal(1, taps);
+    }
 }

@@ -57,6 +57,14 @@ public sealed class SpriteTests : IDisposable
     }
 
     [Fact]
+    public void AMiddleWithLittleRoomIsCut()
+    {
+        (Rect Place, Rect Source)[] cells = Draw(new Sprite("Tile") { Size = new(14, 20), Pivot = Pivot.BottomLeft });
+        Assert.Equal([(0, 5), (8, 4), (15, 9)], cells.Select(cell => (cell.Source.X, cell.Source.Width)).Distinct());
+        Assert.Equal([(0, 5), (5, 4), (9, 9)], cells.Select(cell => (cell.Place.X, cell.Place.Width)).Distinct());
+    }
+
+    [Fact]
     public void EdgesShrinkInAPlaceTooSmallForThem()
     {
         (Rect Place, Rect Source)[] cells = Draw(new Sprite("Tile") { Size = new(4, 20), Pivot = Pivot.BottomLeft });

@@ -46,8 +46,8 @@ internal sealed class KitPage : GalleryPage
             InRow(176, 8, Looks.Select(look => new TextButton(Say(look.English, look.Arabic), look.Look) { Size = new(104, 56) })),
             InRow(113, 10, new TextButton("OK") { Size = new(62, 44) }, new TextButton("OK", ButtonLook.Blue) { Size = new(62, 44) },
                 new IconButton("Gift", ButtonLook.Orange) { Size = new(50, 50) },
-                new IconButton("Quests") { Size = new(50, 50), Children = { At(Mark.Badge("2"), 22, 22) } }, new Sprite("Close"), new Sprite("Plus"),
-                new Sprite("ArrowLeft") { IsPointer = true }, new Sprite("ArrowRight") { IsPointer = true }, new Sprite("Info")),
+                new IconButton("Quests") { Size = new(50, 50), Children = { At(Mark.Badge("2"), 22, 22) } }, new Knob("Close"), new Knob("Plus"),
+                new Knob("ArrowLeft") { IsPointer = true }, new Knob("ArrowRight") { IsPointer = true }, new Knob("KnobBlue", "SignPlay")),
 
             new PriceButton("1,200") { At = new(-212, 48), Size = new(130, 52) },
             new PriceButton("80", Money.Pearls) { At = new(-80, 48), Size = new(118, 52) },

@@ -29,7 +29,7 @@ internal sealed class LayoutPage : GalleryPage
 
                 Caption(Say("Anchors hold to a frame of any size", "المراسي تتبع إطارا بأي حجم"), 0, 136),
                 frame,
-                new Sprite("Close") { Parts = { new Anchor { To = frame, Right = (1, 12), Top = (1, 12) } } },
+                new Knob("Close") { Parts = { new Anchor { To = frame, Right = (1, 12), Top = (1, 12) } } },
                 new Ribbon(Say("Half the frame", "نصف الإطار"), RibbonLook.Teal) { Parts = { new Anchor { To = frame, Left = (0.25f, 0), Right = (0.75f, 0), Top = (1, 20) } } },
                 new TextButton(Say("First", "الأول"), ButtonLook.Blue) { Size = new(100, 50), Parts = { new Anchor { To = frame, Left = (0, 24), Bottom = (0, 22) } } },
                 new TextButton(Say("Last", "الأخير"), ButtonLook.Green) { Size = new(100, 50), Parts = { new Anchor { To = frame, Right = (1, -24), Bottom = (0, 22) } } },

@@ -120,7 +120,7 @@ internal sealed class ScenePage : GalleryPage
         {
             for (int i = 0; i < Speeds.Length; i++)
             {
-                var button = new TextButton(Speeds[i].Text) { At = new(104 * (i - 2), 0), Size = new(96, 54), Parts = { new Button { Clicked = { { Choose, i } } } } };
+                var button = new TextButton(Speeds[i].Text) { At = new(104 * (i - 2), 0), Size = new(96, 54), Clicked = { { Choose, i } } };
                 _buttons.Add(button);
                 Children.Add(button);
             }

@@ -47,6 +47,9 @@ public abstract class ClayButton : Sprite
         }
     }
 
+    /// <summary>What a tap does.</summary>
+    public Handlers Clicked => Object.GetOrAdd<Button>().Clicked;
+
     private bool IsFlat => Height < 48 && _look != ButtonLook.Sand;
 
     /// <summary>Puts the content onto the face, which has another size now.</summary>

@@ -15,6 +15,9 @@ public sealed class PageTab : Sprite
         IsOn = isOn;
     }
 
+    /// <summary>What a tap does. It is left to the page to switch tabs.</summary>
+    public Handlers Clicked => Object.GetOrAdd<TapTrigger>().Clicked;
+
     public Label Label { get; } = new() { Fit = LabelFit.Shrink, MaxLines = 1 };
 
     public bool IsOn

@@ -62,7 +62,7 @@ public sealed class PopupFrame : Widget
     }
 
     public Ribbon Title { get; }
-    public Sprite Close { get; } = new("Close");
+    public Knob Close { get; } = new("Close");
 
     protected override void OnResized()
     {

@@ -79,9 +79,9 @@ public abstract class Arrangement : Layout, IMirrored
     {
         if (Object.Panel is not { Visible: { } visible } panel || Object.BoundsOfWidgets(panel.Object) is not { } bounds) return;
         Vector2 way = bounds.WayInto(visible);
-        if (way == Vector2.Zero) return;
         Vector3 from = panel.Object.FromLocal(Vector3.Zero), to = panel.Object.FromLocal(new(way, 0));
-        Object.Position += to - from;
+        if (way != Vector2.Zero) Object.Position += to - from;
+        panel.Get<ScrollView>()?.UpdateBounds();
     }
 
     /// <summary>Few children and mostly in order already: equals keep their order.</summary>

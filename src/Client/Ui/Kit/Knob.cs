@@ -1,0 +1,18 @@
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>A round button: <c>new Knob("Close")</c>, or <c>new Knob("KnobBlue", "SignPlay")</c>. Small ones can be touched beyond their edge.</summary>
+public sealed class Knob : Sprite
+{
+    private const float SmallestTarget = 48;
+
+    public Knob(string picture, string sign = "") : base(picture)
+    {
+        if (sign.Length > 0) Children.Add(new Sprite(sign) { At = new(0, 2.5f) });
+        if (Width < SmallestTarget) Parts.Add(new TouchBox { Area = Area.Grow((SmallestTarget - Width) / 2) });
+    }
+
+    /// <summary>What a tap does.</summary>
+    public Handlers Clicked => Object.GetOrAdd<Button>().Clicked;
+}
