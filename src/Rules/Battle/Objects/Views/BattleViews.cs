@@ -1,0 +1,17 @@
+namespace Wadi.Rules;
+
+/// <summary>
+/// Where the objects of a battle get their views from, and give them back. This one hands out quiet ones; a battle in a
+/// window is given another.
+/// </summary>
+public class BattleViews
+{
+    /// <summary>The object's type, level and team are known, its place not yet.</summary>
+    public virtual ObjectView Spawn(BaseObject owner) => new QuietView { owner = owner, unitType = owner.objectType };
+
+    /// <summary>The troop that stands on a building, if one does.</summary>
+    public virtual ObjectView? SpawnRider(BaseObject building) => null;
+
+    /// <summary>The object has left the battle, or is being made anew while the battle goes back in time.</summary>
+    public virtual void Despawn(ObjectView view) { }
+}
