@@ -60,6 +60,13 @@ public sealed class Line : Drawable, IColored
         _bounds = null;
     }
 
+    /// <summary>Goes on to another point.</summary>
+    public void Add(Vector2 point)
+    {
+        _points.Add(point);
+        _bounds = null;
+    }
+
     protected internal override void Draw(DrawList list)
     {
         _bounds ??= Measure();

@@ -15,13 +15,28 @@ public class Button : TapTrigger
     public float PressedScale { get; set; } = 0.94f;
 
     /// <summary>Greys it out. Only a look: it still acts, and its handler decides what to say.</summary>
-    public bool LooksDisabled { get => Object.Grey; set => Object.Grey = value; }
+    public bool LooksDisabled
+    {
+        get;
+        set
+        {
+            field = value;
+            // In a template it may not know its object yet.
+            if (HasObject) Object.Grey = value;
+        }
+    }
 
     public override void OnPress(bool isPressed)
     {
         if (IsActive && isPressed) ScaleTo(PressedScale, PressTime).With(Ease.OutQuad);
         else if (IsActive) ScaleTo(1, ReleaseTime).With(Ease.OutBack).OnDone(() => _normal = null);
         base.OnPress(isPressed);
+    }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        if (LooksDisabled) Object.Grey = true;
     }
 
     private Tween ScaleTo(float scale, float seconds)

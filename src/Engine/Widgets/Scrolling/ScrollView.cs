@@ -31,7 +31,7 @@ public sealed class ScrollView : Scroller, IMirrored, ILaidOut
     {
         Stop();
         (Vector2 low, Vector2 high, _) = FindEnds(evenSmall: true);
-        Place = low + (high - low) * Start.Offset();
+        GoTo(low + (high - low) * Start.Offset());
         UpdateBounds();
     }
 

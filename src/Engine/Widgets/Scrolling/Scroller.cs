@@ -20,10 +20,21 @@ public abstract class Scroller : Component, IDraggable, IWheeled
     private Glide _x, _y;
     private Touch? _holder, _dragger;
     private Vector2 _wheelWay;
-    private bool _isMoving;
+    private bool _isMoving, _movesX = true, _movesY = true;
 
-    /// <summary>What becomes of the finger's way along each axis: 1 follows it, 0 locks the axis.</summary>
-    public Vector2 Movement { get; set; } = Vector2.One;
+    /// <summary>
+    /// What becomes of the finger's way along each axis: 1 follows it, 0 locks the axis. Locked both ways, it holds still
+    /// for fingers only, and what is on its way still comes to rest.
+    /// </summary>
+    public Vector2 Movement
+    {
+        get;
+        set
+        {
+            field = value;
+            if (value != default) (_movesX, _movesY) = (value.X != 0, value.Y != 0);
+        }
+    } = Vector2.One;
 
     /// <summary>How far one step of the wheel goes, as a share of the view.</summary>
     public float WheelStep { get; set; } = 0.15f;
@@ -71,7 +82,7 @@ public abstract class Scroller : Component, IDraggable, IWheeled
         if (atOnce)
         {
             Stop();
-            Place = new(_x.Nearest, _y.Nearest);
+            GoTo(new(_x.Nearest, _y.Nearest));
         }
         else _isMoving = true;
     }
@@ -142,7 +153,7 @@ public abstract class Scroller : Component, IDraggable, IWheeled
             _holder = null;
             Read();
             // Held beyond its end and let go without a drag, it still has to come back.
-            _isMoving |= !_x.IsStill || !_y.IsStill;
+            _isMoving |= !IsStill;
         }
         if (!_isMoving || _holder != null) return;
         float seconds = Clock.UnscaledDelta;
@@ -156,8 +167,8 @@ public abstract class Scroller : Component, IDraggable, IWheeled
         }
         _x.Advance(seconds);
         _y.Advance(seconds);
-        Place = new(_x.Position, _y.Position);
-        if (!_x.IsStill || !_y.IsStill) return;
+        GoTo(new(_x.Position, _y.Position));
+        if (!IsStill) return;
         _isMoving = false;
         Stopped?.Invoke();
     }
@@ -167,6 +178,11 @@ public abstract class Scroller : Component, IDraggable, IWheeled
         Stop();
         _holder = _dragger = null;
     }
+
+    private bool IsStill => (!_movesX || _x.IsStill) && (!_movesY || _y.IsStill);
+
+    /// <summary>As far as its axes let it.</summary>
+    protected void GoTo(Vector2 place) => Place = new(_movesX ? place.X : Place.X, _movesY ? place.Y : Place.Y);
 
     private void Read() => (_x.Position, _y.Position) = (Place.X, Place.Y);
 }

@@ -1,0 +1,33 @@
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>A knob that slides from off to on.</summary>
+public sealed class Switch : Sprite
+{
+    private const float SlideTime = 0.14f;
+
+    private readonly Sprite _lit = new("ToggleOn"), _knob = new("ToggleKnob");
+    private Tween? _slide;
+
+    public Switch(bool isOn = false) : base("ToggleOff")
+    {
+        Toggle = new() { Mark = _lit, IsOn = isOn };
+        Toggle.Changed += _ => Slide();
+        Children.Add(_lit);
+        Children.Add(_knob);
+        Parts.Add(Toggle);
+        _knob.At = new(Goal, 0);
+    }
+
+    public Toggle Toggle { get; }
+
+    private float Goal => (Toggle.IsOn ? 1 : -1) * (Width - _knob.Width) / 2;
+
+    private void Slide()
+    {
+        _slide?.Stop();
+        if (IsActive) _slide = _knob.Object.MoveXTo(Goal, SlideTime).With(Ease.OutBack).Unscaled();
+        else _knob.At = new(Goal, 0);
+    }
+}

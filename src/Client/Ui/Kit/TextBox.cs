@@ -1,0 +1,32 @@
+using System.Numerics;
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>A slip of linen to write on. It shines while it has the keyboard.</summary>
+public sealed class TextBox : Sprite
+{
+    private const float Margin = 16, Glow = 12, Fade = 0.12f;
+
+    private readonly Sprite _shine = new("CardSelected") { Alpha = 0 };
+
+    /// <param name="limit">The most characters; 0 for any number.</param>
+    public TextBox(string placeholder = "", int limit = 0, bool isMultiline = false) : base("Input")
+    {
+        (Field.Placeholder, Field.Limit, Field.IsMultiline) = (placeholder, limit, isMultiline);
+        Field.FocusChanged += hasFocus => _shine.Object.FadeTo(hasFocus ? 1 : 0, Fade).Unscaled();
+        Children.Add(Field);
+        Children.Add(_shine);
+        Size = new(260, 52);
+    }
+
+    public InputField Field { get; } = new() { Style = TextStyles.Body.At(21), HintStyle = TextStyles.Body.At(21).In(Palette.Hint), SelectionColor = Palette.Brass.WithAlpha(0.6f) };
+
+    protected override void OnResized()
+    {
+        Rect area = Area;
+        Field.At = area.Middle;
+        Field.Size = new(area.Width - 2 * Margin, area.Height - (Field.IsMultiline ? 20 : 0));
+        (_shine.At, _shine.Size) = (area.Middle, area.Size + new Vector2(2 * Glow));
+    }
+}
