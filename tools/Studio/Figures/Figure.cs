@@ -1,28 +1,39 @@
 namespace Wadi.Studio;
 
 /// <summary>
-/// What a figure does: the code that stands in its clips' names, its frames, and the pose at each time from 0 to 1. A loop
-/// ends where it began; what happens once shows its last moment at 1.
+/// Something a figure does: the code that stands in its clips' names, its frames, and the pose at each time from 0 to 1. A
+/// loop is back at its beginning when its time is over; what happens once, or there and back, shows its last pose at 1.
 /// </summary>
-internal sealed record Move(string Code, int Frames, float Rate, Func<float, Pose> At)
+internal sealed record Move(string Code, int Frames, float Rate, Func<float, Pose> At, string Wrap = "loop")
 {
-    public bool Loops { get; init; } = true;
+    /// <summary>The frame in which a blow lands or a shot leaves.</summary>
+    public int? Hit { get; init; }
 
-    public Pose Frame(int number) => At(number / (float)(Loops ? Frames : Frames - 1));
+    /// <summary>What its clips' names begin with, if not with the figure's.</summary>
+    public string? Prefix { get; init; }
+
+    public Pose Frame(int number) => At(number / (float)(Wrap == "loop" ? Frames : Frames - 1));
 }
+
+/// <summary>A move that needs no pictures of its own: it shows those of another, from one frame to the end.</summary>
+internal sealed record Replay(string Code, string Of, int First = 0, string Wrap = "loop");
 
 /// <summary>Somebody or something that fights: how it looks in any pose, and what it can do.</summary>
 internal abstract class Figure
 {
+    private const int BlowFrames = 8, Blow = 4, Breaths = 4;
+
     public string Name => GetType().Name;
 
     /// <summary>How many interface units high one of its own measures is drawn. People are about two measures high.</summary>
-    public virtual float Scale => 38;
+    public float Scale { get; protected init; } = 38;
 
     /// <summary>Nine drawn directions from the back over the left to the front, or five.</summary>
-    public virtual int Directions => 9;
+    public int Directions { get; protected init; } = 9;
 
     public abstract IReadOnlyList<Move> Moves { get; }
+
+    public virtual IReadOnlyList<Replay> Replays => [];
 
     /// <summary>The figure on the ground at the origin, looking along +z.</summary>
     public abstract void Build(Sculpture clay, Pose pose);
@@ -37,4 +48,11 @@ internal abstract class Figure
         float slant = MathF.Sin(float.DegreesToRadians(Camera.BattleTilt));
         return -float.RadiansToDegrees(MathF.Atan2(MathF.Sin(onScreen) * slant, MathF.Cos(onScreen)));
     }
+
+    /// <summary>A frame for each key pose that counts: winding up, holding, striking in the frame of the hit, and coming back to rest.</summary>
+    protected Move Attack(Pose rest, Pose drawn, Pose struck) => new("a", BlowFrames, Blow / BattleTimes.UntilHit(Name), time => Motion.Through(time * 7,
+        (0, rest), (2, drawn), (3, drawn), (4, struck), (5, struck), (7.5f, rest)), "once")
+    { Hit = Blow };
+
+    protected static Move Idle(Pose rest) => new("i", Breaths, 5, time => Motion.Breathe(rest, time), "pingpong");
 }

@@ -24,13 +24,10 @@ internal static class Motion
     public static Pose Walk(Pose stance, float time, float stride = 0.26f, float lift = 0.2f, float bounce = 0.07f, float swing = 0.1f)
     {
         float wave = Wave(time), across = MathF.Cos(time * MathF.Tau);
-        return stance + new Pose
-        {
-            RightFoot = Step(time, stride, lift), LeftFoot = Step(time + 0.5f, stride, lift),
-            Hips = new(0.05f * across, bounce * (MathF.Abs(across) - 0.35f), 0), Lean = 7, Twist = -9 * wave, Sway = 6 * across,
-            Right = new(0, 0.3f * swing * MathF.Abs(wave), -swing * wave), Left = new(0, 0.3f * swing * MathF.Abs(wave), swing * wave),
-            Nod = 3 * MathF.Abs(wave), Flow = 12 + 8 * Wave(time, 2),
-        };
+        var arm = new Vector3(0, 0.3f * swing * MathF.Abs(wave), swing * wave);
+        return stance + new Pose().With(rightFoot: Step(time, stride, lift), leftFoot: Step(time + 0.5f, stride, lift),
+            hips: new(0.05f * across, bounce * (MathF.Abs(across) - 0.35f), 0), lean: 7, twist: -9 * wave, sway: 6 * across,
+            right: arm * new Vector3(1, 1, -1), left: arm, nod: 3 * MathF.Abs(wave), flow: 12 + 8 * Wave(time, 2));
     }
 
     /// <summary>On the ground a foot goes back evenly; then it is lifted and comes forward.</summary>
@@ -42,14 +39,23 @@ internal static class Motion
         return new(0, lift * MathF.Sin(way * MathF.PI), stride * (2 * Smooth(way) - 1));
     }
 
-    /// <summary>Chest and shoulders rise and fall.</summary>
+    /// <summary>One step on four legs or more.</summary>
+    public static Pose Trot(Pose stance, float time, float stride = 1, float bounce = 0.05f) => stance + new Pose().With(pace: time, stride: stride,
+        hips: new(0, bounce * Wave(time, 2), 0), lean: 4 * Wave(time, 2), nod: -5 * Wave(time, 2), flow: 14 + 8 * Wave(time, 2));
+
+    /// <summary>Forelegs and hind legs together, the back swinging between them.</summary>
+    public static Pose Gallop(Pose stance, float time) => stance + new Pose().With(pace: time, stride: 2, hips: new(0, 0.13f * Wave(time), 0),
+        lean: 11 * MathF.Cos(time * MathF.Tau), nod: -9 * MathF.Cos(time * MathF.Tau), flow: 34 + 10 * Wave(time));
+
+    /// <summary>Wings beat once; the body rises against them.</summary>
+    public static Pose Fly(Pose stance, float time, float height = 0.09f) => stance + new Pose().With(wings: MathF.Cos(time * MathF.Tau),
+        hips: new(0, -height * MathF.Cos((time - 0.12f) * MathF.Tau), 0), flow: 10 * Wave(time));
+
+    /// <summary>From breathing out to breathing in.</summary>
     public static Pose Breathe(Pose stance, float time)
     {
-        float wave = Wave(time);
-        return stance + new Pose
-        {
-            Hips = new(0, 0.018f * wave - 0.01f, 0), Right = new(0, 0.02f * wave, 0), Left = new(0, 0.02f * wave, 0), Nod = -2 * wave,
-            RightTool = new(4 * wave, 0, 0), Flow = 2 * wave, Lids = time is > 0.7f and < 0.9f ? 1 : 0,
-        };
+        float deep = Smooth(time) - 0.5f;
+        return stance + new Pose().With(hips: new(0, 0.045f * deep, 0), right: new(0, 0.05f * deep, 0), left: new(0, 0.05f * deep, 0), nod: -4 * deep,
+            rightTool: new(8 * deep, 0, 0), flow: 5 * deep);
     }
 }

@@ -6,7 +6,15 @@ namespace Wadi.Studio;
 /// </summary>
 internal static class Units
 {
-    public static IReadOnlyList<Figure> Cast { get; } = [new Butcher()];
+    public static IReadOnlyList<Figure> Cast { get; } =
+    [
+        new Airship(), new Alghoul(), new Archer(), new ArmoredKnight(), new Bat(), new Bomber(), new Brawler(), new Butcher(),
+        new Explorer(), new Giant(), new Horseman(), new Mercenary(), new MiniAlghoul(), new Ottoman(), new Phoenix(), new Poet(),
+        new PoetSmall(), new Rifleman(), new Scorpion(), new ScorpionHandler(), new SheepRider(), new Sheikh(), new PrincessBuilding(),
+        new PrincessLegend(), new SheikhsSon(), new Slinger(), new Warrior(), new Ifrit(), new WorldWarTank(), new FlyingGoat(),
+        new FlyingGoatSmall(), new Diver(), new ArmoredScorpion(), new Doctor(), new IceIfrit(), new GiantBat(), new LightningPhoenix(),
+        new OilGiant(), new Talora(), new Orvek(),
+    ];
 
     public static IEnumerable<Group> Groups { get; } = [.. Cast.Select(Sheet)];
 
@@ -19,13 +27,16 @@ internal static class Units
             for (int direction = 1; direction <= figure.Directions; direction++)
             {
                 int side = direction;
-                string clip = $"{figure.Name}_{move.Code}_{direction}", wrap = move.Loops ? "loop" : "once";
+                string clip = $"{move.Prefix ?? figure.Name}_{move.Code}_{direction}";
                 string[] frames = [.. Enumerable.Range(0, move.Frames).Select(frame => $"{clip}_{frame}")];
                 pictures.AddRange(frames.Select((name, frame) => new Sketch(name, () => film.Take(name, move.Frame(frame), side))));
                 shadows.AddRange(frames.Select((name, frame) => new Sketch(name + "_s", () => film.TakeShadow(name + "_s", move.Frame(frame), side))));
-                clips.Add(new(clip, move.Rate, wrap, frames));
-                clips.Add(new(clip + "_s", move.Rate, wrap, [.. frames.Select(name => name + "_s")]));
+                clips.Add(new(clip, move.Rate, move.Wrap, frames) { Marks = move.Hit is { } hit ? [(hit, "Hit")] : [] });
+                clips.Add(new(clip + "_s", move.Rate, move.Wrap, [.. frames.Select(name => name + "_s")]));
             }
+        foreach (Replay replay in figure.Replays)
+            clips.AddRange(clips.Where(clip => clip.Name.StartsWith($"{figure.Name}_{replay.Of}_", StringComparison.Ordinal)).ToArray().Select(clip =>
+                clip with { Name = clip.Name.Replace($"_{replay.Of}_", $"_{replay.Code}_"), Wrap = replay.Wrap, Frames = [.. clip.Frames.Skip(replay.First)], Marks = [] }));
         return new("units/" + figure.Name, Film.Sharp * Film.InterfaceToWorld, pictures)
         {
             Clips = clips, FewColors = true,

@@ -1,0 +1,87 @@
+namespace Wadi.Studio;
+
+/// <summary>All steel, on an oryx with horns like spears. Everybody has met his shield, and nobody asked for a second meeting.</summary>
+internal sealed class ArmoredKnight : Figure
+{
+    private static readonly Clay Hide = new(0xE8D8C8, 0.2f), Dark = new(0x5A4650, 0.3f), Plate = new(0x8E88A8, 0.55f, 0.6f), Team = new(Clay.Team, 0.25f);
+
+    private static readonly Knight Rider = new();
+
+    private static readonly Pose
+        Stance = new Pose().With(right: new(-0.6f, 0.34f, 0.2f), rightTool: new(74, -16, 0), left: new(0.46f, 0.24f, 0.34f)),
+        Drawn = Stance.With(right: new(-0.5f, 0.96f, -0.16f), rightTool: new(130, 0, 0), hips: new(0, 0.1f, -0.1f), lean: -16, twist: -24),
+        Struck = Stance.With(right: new(-0.12f, 0.2f, 0.7f), rightTool: new(-16, 10, 0), hips: new(0, -0.04f, 0.16f), lean: 16, twist: 28, flow: 20);
+
+    public ArmoredKnight() => (Scale, Directions) = (41, 5);
+
+    public override IReadOnlyList<Move> Moves =>
+    [
+        new("w", 8, 11, time => Motion.Trot(Stance, time)), Attack(Stance, Drawn, Struck), Idle(Stance),
+        new("c", 6, 14, time => Motion.Gallop(Stance.With(left: new(0.3f, 0.3f, 0.56f)), time) + new Pose().With(nod: 20)),
+    ];
+
+    public override IReadOnlyList<Replay> Replays => [new("uc", "a", 4, "once")];
+
+    public override void Build(Sculpture clay, Pose pose)
+    {
+        using (clay.At(0, pose.Stride > 1.5f ? MathF.Max(0, pose.Hips.Y) : 0, 0)) Beasts.Legs(clay, Hide, Dark, pose, 0.52f, 0.2f, 0.34f, -0.36f, 0.09f);
+        using var _ = clay.At(pose.Hips.X, 0.7f + pose.Hips.Y, pose.Hips.Z, 0.5f * pose.Lean);
+        clay.Lump(0.1f, Hide).Egg(0, 0, -0.02f, 0.32f, 0.3f, 0.5f).Limb(0, 0.04f, 0.36f, 0, 0.26f, 0.56f, 0.22f, 0.17f);
+        clay.Lump(0.04f, Team).Egg(0, 0.02f, -0.06f, 0.36f, 0.31f, 0.4f).Paint(Plate).Box(0, -0.14f, 0, 1, 0.05f, 1, 0.01f);
+        clay.Lump(0.04f, Plate).Egg(0, 0.04f, 0.44f, 0.26f, 0.26f, 0.16f);
+        Head(clay, pose);
+        using var seat = clay.At(0, 0.02f, -0.1f, scale: 0.88f);
+        Rider.Build(clay, pose.With(hips: new(0, 0, 0), lean: 0.5f * pose.Lean, rightFoot: new(-0.22f, 0, 0.2f), leftFoot: new(0.22f, 0, 0.2f)));
+    }
+
+    private static void Head(Sculpture clay, Pose pose)
+    {
+        using var _ = clay.At(0, 0.36f, 0.62f, tip: 10 + pose.Nod - 0.4f * pose.Lean);
+        clay.Lump(0.06f, Hide).Egg(0, 0, 0, 0.18f, 0.18f, 0.2f).Egg(0, -0.12f, 0.22f, 0.13f, 0.12f, 0.17f).Paint(Dark).Box(0, -0.05f, 0.3f, 0.06f, 1, 0.3f, 0.01f).Ball(0, -0.18f, 0.4f, 0.12f);
+        using (clay.At(0, 0, -0.1f, tip: -20, scale: 0.8f)) Face.Eyes(clay, pose, Dark, 16, 0.15f, thick: 0.03f);
+        foreach (int side in new[] { -1, 1 })
+        {
+            clay.Lump(0.03f, Hide).Limb(side * 0.14f, 0.1f, -0.08f, side * 0.32f, 0.14f, -0.12f, 0.06f, 0.03f);
+            clay.Lump(0.02f, Dark).Limb(side * 0.08f, 0.14f, 0.02f, side * 0.18f, 0.6f, -0.02f, 0.055f, 0.04f).Limb(side * 0.18f, 0.6f, -0.02f, side * 0.24f, 1.06f, 0.06f, 0.04f, 0.012f);
+            clay.Lump(0.01f, Clay.Gold).Ring(side * 0.12f, 0.3f, 0, 0.045f, 0.025f).Ring(side * 0.165f, 0.52f, -0.015f, 0.04f, 0.022f);
+        }
+    }
+
+    private sealed class Knight : Person
+    {
+        public Knight()
+        {
+            (Shoulders, FeetApart, Limbs, HeadSize, Legs) = (0.38f, 0.18f, 0.115f, 0.8f, 0.4f);
+            (Sleeves, Gloves, Trousers, Boots) = (Plate, Plate, Plate, Plate);
+        }
+
+        public override IReadOnlyList<Move> Moves => [];
+
+        protected override void Body(Sculpture clay, Pose pose)
+        {
+            clay.Lump(0.08f, Plate).Egg(0, 0.14f, 0, 0.3f, 0.2f, 0.24f).Egg(0, 0.36f, 0, 0.37f, 0.26f, 0.28f).Paint(Team).Box(0, 0.3f, 0.3f, 0.12f, 1, 0.3f, 0.01f);
+            foreach (int side in new[] { -1, 1 }) clay.Lump(0.04f, Plate).Egg(side * 0.4f, 0.5f, 0, 0.19f, 0.14f, 0.2f);
+            Wardrobe.Cape(clay, Team, pose.Flow, 0.32f, 0.36f);
+        }
+
+        protected override void Head(Sculpture clay, Pose pose)
+        {
+            clay.Lump(0.03f, Plate).Egg(0, 0.02f, 0, 0.45f, 0.46f, 0.45f).Limb(0, 0.44f, 0, 0, 0.64f, 0, 0.1f, 0.03f).Cut(new(0x241A30)).Box(0, 0.04f, 0.44f, 0.33f, 0.1f, 0.2f, 0.05f);
+            foreach (int side in new[] { -1, 1 }) clay.Lump(0.005f, new(0xFFE08A, Glow: 1)).Egg(side * 0.14f, 0.04f, 0.33f, 0.075f, 0.06f, 0.04f);
+            clay.Lump(0.02f, Clay.Gold).Ring(0, 0.2f, 0, 0.42f, 0.045f).Limb(0, -0.1f, 0.46f, 0, -0.34f, 0.34f, 0.035f);
+            // Chain mail below the helmet.
+            clay.Lump(0.04f, Wardrobe.Darker(Plate)).Cone(0, -0.38f, 0, 0.12f, 0.42f, 0.38f, 0.05f);
+            clay.Lump(0.04f, Team).Limb(0, 0.6f, 0, 0, 0.78f, -0.1f, 0.05f, 0.1f).Limb(0, 0.78f, -0.1f, 0, 0.7f, -0.4f, 0.1f, 0.03f);
+        }
+
+        /// <summary>A mace in the right hand. The shield is another part: it can be struck away.</summary>
+        protected override void Tool(Sculpture clay, int side, Pose pose)
+        {
+            if (side > 0) return;
+            clay.Lump(0.01f, Clay.DarkWood).Limb(0, 0, -0.2f, 0, 0, 0.6f, 0.05f);
+            clay.Lump(0.02f, Plate).Ball(0, 0, 0.72f, 0.18f);
+            for (int i = 0; i < 8; i++)
+                using (clay.At(0, 0, 0.72f, roll: i * 45)) clay.Lump(0.01f, Clay.Gold).Limb(0, 0.14f, i % 2 * 0.1f - 0.05f, 0, 0.29f, i % 2 * 0.16f - 0.08f, 0.05f, 0.01f);
+        }
+    }
+}

@@ -1,0 +1,16 @@
+namespace Wadi.Studio;
+
+/// <summary>It has found a helmet and a shield, and has been unbearable ever since. The shield is a part of its own: it can be lost.</summary>
+internal sealed class ArmoredScorpion : Scorpion
+{
+    public ArmoredScorpion() => Scale = 40;
+
+    public override void Build(Sculpture clay, Pose pose)
+    {
+        base.Build(clay, pose);
+        using var _ = clay.At(pose.Hips.X, 0.3f + pose.Hips.Y, pose.Hips.Z, pose.Lean, pose.Twist);
+        clay.Lump(0.03f, Clay.Steel).Egg(0, 0.2f, 0.16f, 0.3f, 0.2f, 0.26f).Cut(Clay.Steel).Box(0, 0, 0.4f, 0.24f, 0.26f, 0.2f, 0.06f).Box(0, -0.1f, 0, 1, 0.2f, 1, 0.01f);
+        clay.Lump(0.02f, Clay.Gold).Limb(0, 0.4f, 0.1f, 0, 0.56f, 0.06f, 0.05f, 0.01f);
+        clay.Lump(0.03f, Clay.Steel).Egg(0, 0.13f, -0.34f, 0.25f, 0.12f, 0.2f).Paint(Team).Box(0, 0.2f, -0.34f, 0.06f, 1, 1, 0.01f);
+    }
+}

@@ -1,0 +1,55 @@
+namespace Wadi.Studio;
+
+/// <summary>A ball of fur with ears as large as its wings.</summary>
+internal class Bat : Figure
+{
+    protected Clay Fur = new(0x8A5A48, 0.12f), Skin = new(0xD98A6A, 0.25f), Belly = new(0xF0C8A0, 0.12f);
+
+    private static readonly Clay Team = new(Clay.Team, 0.2f);
+
+    protected static readonly Pose
+        Rest = new Pose().With(hips: new(0, 1.25f, 0), lean: 6),
+        Drawn = Rest.With(hips: new(0, 1.5f, -0.16f), lean: -26, wings: 1, mouth: 0.4f, brows: 1),
+        Struck = Rest.With(hips: new(0, 1.1f, 0.26f), lean: 34, wings: -0.7f, mouth: 1, brows: 1);
+
+    public Bat() => Scale = 30;
+
+    public override IReadOnlyList<Move> Moves => [new("f", 6, 14, time => Motion.Fly(Rest, time)), Attack(Rest, Drawn, Struck)];
+
+    public override IReadOnlyList<Replay> Replays => [new("i", "f")];
+
+    public override void Build(Sculpture clay, Pose pose)
+    {
+        using var _ = clay.At(pose.Hips.X, pose.Hips.Y, pose.Hips.Z, pose.Lean, pose.Twist);
+        clay.Lump(0.08f, Fur).Egg(0, 0, 0, 0.37f, 0.37f, 0.33f).Paint(Belly).Egg(0, -0.22f, 0.24f, 0.22f, 0.24f, 0.2f);
+        foreach (int side in new[] { -1, 1 })
+        {
+            using (clay.At(side * 0.28f, 0.04f, -0.04f)) Beasts.SkinWing(clay, side, Skin, Fur, pose.Wings);
+            clay.Lump(0.03f, Fur).Limb(side * 0.12f, -0.34f, 0, side * 0.13f, -0.48f, 0.06f, 0.06f, 0.05f).Ball(side * 0.13f, -0.5f, 0.11f, 0.055f);
+        }
+        using var head = clay.At(0, 0.08f, 0.1f, tip: -14 - 0.6f * pose.Lean);
+        Head(clay, pose);
+    }
+
+    protected virtual void Head(Sculpture clay, Pose pose)
+    {
+        Ears(clay, 0.66f, 0.3f);
+        using (clay.At(0, 0.02f, -0.12f)) Face.Eyes(clay, pose, Fur, 8, size: 1.05f, thick: 0.03f);
+        clay.Lump(0.03f, Skin).Egg(0, -0.08f, 0.27f, 0.07f, 0.05f, 0.05f);
+        Mouth(clay, pose, 1);
+        clay.Lump(0.03f, Team).Ring(0, -0.24f, -0.04f, 0.33f, 0.065f);
+    }
+
+    protected void Ears(Sculpture clay, float high, float wide)
+    {
+        foreach (int side in new[] { -1, 1 })
+            clay.Lump(0.04f, Fur).Leaf(new(side * 0.06f, 0.22f, 0), new(side * (0.08f + wide), 0.1f, -0.02f), new(side * (0.16f + wide), high, -0.04f), 0.055f)
+                .Paint(Skin).Leaf(new(side * 0.14f, 0.24f, 0.06f), new(side * (0.02f + wide), 0.18f, 0.06f), new(side * (0.13f + wide), high - 0.14f, 0.04f), 0.03f);
+    }
+
+    protected static void Mouth(Sculpture clay, Pose pose, float fangs)
+    {
+        Face.Mouth(clay, pose, -0.17f, 0.25f);
+        foreach (int side in new[] { -1, 1 }) clay.Lump(0.005f, Clay.White).Limb(side * 0.055f, -0.16f, 0.285f, side * 0.05f, -0.16f - 0.07f * fangs, 0.285f, 0.022f, 0.008f);
+    }
+}

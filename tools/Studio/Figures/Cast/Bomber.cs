@@ -1,0 +1,50 @@
+namespace Wadi.Studio;
+
+/// <summary>The firecracker boy: rockets on his back, soot on his nose, and a bomb held high over his head.</summary>
+internal sealed class Bomber : Person
+{
+    private static readonly Clay Hair = new(0x2A1712, 0.2f), Coat = new(0x8A5AB0, 0.15f), Team = new(Clay.Team, 0.2f);
+
+    private static readonly Pose
+        Stance = new Pose().With(right: new(-0.24f, 0.98f, 0.1f), left: new(0.24f, 0.98f, 0.1f), mouth: 0.5f),
+        Drawn = Stance.With(right: new(-0.22f, 0.98f, -0.24f), left: new(0.22f, 0.98f, -0.24f), lean: -22, hips: new(0, -0.02f, -0.06f),
+            leftFoot: new(0, 0.16f, 0.2f), brows: 0.6f),
+        Struck = Stance.With(right: new(-0.2f, 0.66f, 0.58f), left: new(0.2f, 0.66f, 0.58f), lean: 26, hips: new(0, 0, 0.12f), leftFoot: new(0, 0, 0.24f),
+            rightFoot: new(0, 0.14f, -0.24f), mouth: 1, special: 1, flow: 20);
+
+    public Bomber()
+    {
+        (Shoulders, FeetApart, Limbs, HeadSize, Legs, Trunk, Size, Arms) = (0.25f, 0.15f, 0.08f, 1, 0.42f, 0.44f, 0.84f, 0.66f);
+        (Skin, Sleeves, Gloves, Trousers) = (new(0xD49A68), Coat, new(0xD49A68), new(0xE8D2A8, 0.15f));
+    }
+
+    public override IReadOnlyList<Move> Moves =>
+        [new("w", 8, 11, time => Motion.Walk(Stance, time, swing: 0)), Attack(Stance, Drawn, Struck), Idle(Stance)];
+
+    protected override void Body(Sculpture clay, Pose pose)
+    {
+        clay.Lump(0.08f, Coat).Cone(0, 0.06f, 0, 0.18f, 0.28f, 0.2f, 0.05f).Egg(0, 0.28f, 0, 0.25f, 0.2f, 0.21f);
+        clay.Lump(0.03f, Team).Cone(0, 0.09f, 0, 0.07f, 0.26f, 0.25f, 0.04f);
+        for (int i = -1; i <= 1; i++)
+            using (clay.At(i * 0.15f, 0.26f, -0.28f, tip: -10, roll: i * -16))
+            {
+                clay.Lump(0.01f, i == 0 ? Team : Clay.Cream).Cone(0, 0.1f, 0, 0.26f, 0.08f, 0.08f);
+                clay.Lump(0.01f, i == 0 ? Clay.Gold : Team).Cone(0, 0.42f, 0, 0.1f, 0.12f, 0.01f, 0.01f);
+            }
+    }
+
+    protected override void Head(Sculpture clay, Pose pose)
+    {
+        Face.Skull(clay, Skin, 0.06f);
+        Face.Eyes(clay, pose, Hair, -6, size: 1.16f);
+        Face.Mouth(clay, pose, wide: 1.3f);
+        // A round cap with a tassel that has been too near the fire.
+        clay.Lump(0.05f, Hair).Egg(0, 0.06f, -0.08f, 0.43f, 0.34f, 0.39f);
+        clay.Lump(0.03f, Team).Cone(0, 0.3f, -0.08f, 0.13f, 0.36f, 0.31f, 0.05f).Paint(Clay.Gold).Box(0, 0.2f, 0, 1, 0.035f, 1, 0.01f);
+    }
+
+    protected override void Tool(Sculpture clay, int side, Pose pose)
+    {
+        if (side < 0 && pose.Special < 0.5f) using (clay.At(0.26f, 0.3f, 0.02f)) Gear.Bomb(clay, 0.36f);
+    }
+}

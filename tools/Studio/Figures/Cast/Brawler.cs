@@ -1,0 +1,48 @@
+namespace Wadi.Studio;
+
+/// <summary>A boy who is always looking for a fight: all fists and hair.</summary>
+internal sealed class Brawler : Person
+{
+    private static readonly Clay Hair = new(0x3A2018, 0.25f), Wraps = new(0xFFF3DC, 0.15f), Team = new(Clay.Team, 0.2f), Vest = new(0x8A5230, 0.2f);
+
+    private static readonly Pose
+        Stance = new Pose().With(right: new(-0.34f, 0.42f, 0.42f), left: new(0.34f, 0.48f, 0.5f), lean: 10, twist: 12, brows: 0.6f),
+        Drawn = Stance.With(right: new(-0.62f, 0.56f, -0.34f), left: new(0.3f, 0.5f, 0.5f), twist: -50, look: 16, lean: -6, hips: new(0, -0.06f, -0.08f),
+            leftFoot: new(0, 0.1f, 0.2f), rightFoot: new(0, 0, -0.14f), brows: 1, lids: 0.3f),
+        Struck = Stance.With(right: new(-0.04f, 0.5f, 0.86f), left: new(0.44f, 0.4f, -0.05f), twist: 44, look: -14, lean: 18, hips: new(0, 0.02f, 0.2f),
+            leftFoot: new(0, 0, 0.28f), rightFoot: new(0, 0.1f, -0.24f), brows: 1, mouth: 0.9f, flow: 24);
+
+    public Brawler()
+    {
+        (Shoulders, FeetApart, Limbs, HeadSize, Legs, Trunk, Size) = (0.28f, 0.17f, 0.08f, 1, 0.42f, 0.46f, 0.86f);
+        (Skin, Sleeves, Gloves, Trousers, Boots) = (new(0xC07A4C), new(0xC07A4C), Wraps, new(0xE2B878), new(0xC07A4C));
+    }
+
+    public override IReadOnlyList<Move> Moves =>
+        [new("w", 8, 14, time => Motion.Walk(Stance, time, 0.34f, 0.24f, 0.1f)), Attack(Stance, Drawn, Struck), Idle(Stance)];
+
+    protected override void Body(Sculpture clay, Pose pose)
+    {
+        clay.Lump(0.08f, Skin).Egg(0, 0.12f, 0, 0.25f, 0.2f, 0.21f).Egg(0, 0.32f, 0, 0.28f, 0.2f, 0.22f);
+        clay.Lump(0.05f, Vest).Egg(0, 0.28f, -0.03f, 0.31f, 0.27f, 0.25f).Cut(Vest).Egg(0, 0.24f, 0.3f, 0.15f, 0.5f, 0.24f);
+        clay.Lump(0.03f, Team).Cone(0, 0.08f, 0, 0.08f, 0.27f, 0.26f, 0.04f, 0.9f);
+        Wardrobe.Knot(clay, Team, new(0.2f, 0.08f, 0.16f), pose.Flow - 20, 0.6f);
+    }
+
+    protected override void Head(Sculpture clay, Pose pose)
+    {
+        Face.Skull(clay, Skin, 0.06f);
+        Face.Eyes(clay, pose, Hair, 10, size: 1.08f);
+        Face.Mouth(clay, pose, wide: 1.2f);
+        clay.Lump(0.05f, Hair).Egg(0, 0.14f, -0.07f, 0.43f, 0.34f, 0.39f);
+        // Hair that no comb has ever tamed.
+        foreach ((float x, float y, float z) in new[] { (-0.3f, 0.62f, 0.1f), (0.02f, 0.78f, -0.02f), (0.34f, 0.6f, 0.04f), (-0.2f, 0.62f, -0.42f), (0.24f, 0.56f, -0.44f) })
+            clay.Limb(x * 0.5f, 0.32f, z * 0.5f, x, y, z - 0.004f * pose.Flow, 0.16f, 0.03f);
+        clay.Lump(0.03f, Team).Ring(0, 0.2f, -0.02f, 0.39f, 0.06f);
+        Wardrobe.Knot(clay, Team, new(0, 0.18f, -0.42f), pose.Flow, 0.9f);
+    }
+
+    protected override void Tool(Sculpture clay, int side, Pose pose) =>
+        clay.Lump(0.04f, Wraps).Egg(0, 0, 0.04f, 0.17f, 0.16f, 0.18f).Paint(Wardrobe.Darker(Wraps)).Box(0, 0, -0.04f, 1, 1, 0.018f, 0.01f)
+            .Box(0, 0, 0.06f, 1, 1, 0.018f, 0.01f);
+}

@@ -1,0 +1,62 @@
+namespace Wadi.Studio;
+
+/// <summary>Nobody ever told her that goats cannot fly. Her wings are far too small, but she does not look at them.</summary>
+internal class FlyingGoat : Figure
+{
+    protected Clay Wool = new(0xFFF0D8, 0.1f), Spots = new(0xB0724A, 0.1f);
+
+    protected static readonly Clay Team = new(Clay.Team, 0.2f), Horn = new(0x8A6A5A, 0.3f), Hoof = new(0x5A4038, 0.35f), Pink = new(0xF5A898, 0.2f);
+
+    protected static readonly Pose
+        Rest = new Pose().With(hips: new(0, 1.35f, 0), special: 1),
+        Drawn = Rest.With(hips: new(0, 1.4f, -0.1f), lean: -12, nod: -24, wings: 1, lids: 1, mouth: 0.4f),
+        Struck = Rest.With(hips: new(0, 1.3f, 0.12f), lean: 14, nod: 16, wings: -1, mouth: 1.3f, brows: 1, flow: 14);
+
+    public FlyingGoat() => Scale = 50;
+
+    public override IReadOnlyList<Move> Moves => [new("f", 6, 12, time => Motion.Fly(Rest, time, 0.06f)), Attack(Rest, Drawn, Struck)];
+
+    public override IReadOnlyList<Replay> Replays => [new("i", "f")];
+
+    public override void Build(Sculpture clay, Pose pose)
+    {
+        using var _ = clay.At(pose.Hips.X, pose.Hips.Y, pose.Hips.Z, pose.Lean, pose.Twist);
+        foreach (int side in new[] { -1, 1 })
+            foreach (int end in new[] { -1, 1 })
+            {
+                float dangle = 0.05f * pose.Wings * end;
+                clay.Lump(0.05f, Wool).Limb(side * 0.2f, -0.2f, end * 0.3f, side * 0.23f, -0.52f, end * 0.36f + dangle, 0.11f, 0.08f);
+                clay.Lump(0.02f, Hoof).Cone(side * 0.23f, -0.6f, end * 0.37f + dangle, 0.07f, 0.09f, 0.08f, 0.03f);
+            }
+        Trunk(clay);
+        clay.Lump(0.04f, Wool).Limb(0, 0.14f, -0.56f, 0, 0.34f, -0.7f, 0.1f, 0.05f);
+        foreach (int side in new[] { -1, 1 })
+            using (clay.At(side * 0.28f, 0.3f, -0.02f)) Beasts.FeatherWing(clay, side, Clay.White, Clay.White, new(Clay.TeamLight, 0.2f), pose.Wings, 0.62f, 4);
+        using var head = clay.At(0, 0.34f, 0.56f, tip: -10 - 0.7f * pose.Lean + pose.Nod, turn: pose.Look);
+        Head(clay, pose);
+    }
+
+    protected virtual void Trunk(Sculpture clay)
+    {
+        clay.Lump(0.12f, Wool).Egg(0, 0, 0, 0.44f, 0.4f, 0.58f).Limb(0, 0.1f, 0.4f, 0, 0.28f, 0.56f, 0.24f, 0.2f)
+            .Paint(Spots).Ball(-0.36f, 0.16f, -0.2f, 0.24f).Ball(0.3f, 0.26f, 0.2f, 0.18f).Ball(0.2f, 0.3f, -0.4f, 0.2f);
+        clay.Lump(0.03f, Team).Cone(0, 0, -0.02f, 0.08f, 0.3f, 0.3f).Cut(Team).Ball(0, 0, 0, 0.2f);
+        using (clay.At(0, 0.18f, 0.46f, tip: 50)) clay.Lump(0.03f, Team).Ring(0, 0, 0, 0.24f, 0.07f);
+        clay.Lump(0.02f, Clay.Gold).Cone(0, -0.08f, 0.66f, 0.09f, 0.12f, 0.06f, 0.04f).Ball(0, -0.18f, 0.66f, 0.035f);
+    }
+
+    protected virtual void Head(Sculpture clay, Pose pose)
+    {
+        clay.Lump(0.07f, Wool).Egg(0, 0.06f, 0, 0.29f, 0.28f, 0.28f).Egg(0, -0.08f, 0.24f, 0.2f, 0.17f, 0.2f).Paint(Spots).Ball(0.2f, 0.18f, 0.14f, 0.17f)
+            .Add(Pink).Egg(0, -0.03f, 0.42f, 0.09f, 0.06f, 0.05f);
+        using (clay.At(0, 0.07f, -0.13f)) Face.Eyes(clay, pose, Spots, -8, 0.14f, thick: 0.03f);
+        if (pose.Mouth > 0.2f) using (clay.At(0, -0.02f, 0.05f)) Face.Mouth(clay, pose, -0.14f, 0.33f, 1.1f);
+        clay.Lump(0.03f, Wardrobe.Darker(Wool, 0.12f)).Limb(0, -0.2f, 0.3f, 0, -0.46f, 0.36f, 0.09f, 0.02f);
+        foreach (int side in new[] { -1, 1 })
+        {
+            clay.Lump(0.04f, Wool).Limb(side * 0.24f, 0.1f, -0.04f, side * 0.5f, 0 - 0.1f * pose.Wings, -0.02f, 0.09f, 0.05f);
+            clay.Lump(0.03f, Horn).Limb(side * 0.12f, 0.28f, 0.02f, side * 0.2f, 0.56f, -0.1f, 0.085f, 0.075f).Limb(side * 0.2f, 0.56f, -0.1f, side * 0.3f, 0.66f, -0.36f, 0.075f, 0.055f)
+                .Limb(side * 0.3f, 0.66f, -0.36f, side * 0.38f, 0.52f, -0.56f, 0.055f, 0.02f);
+        }
+    }
+}

@@ -1,0 +1,54 @@
+namespace Wadi.Studio;
+
+/// <summary>The jar porter: huge, bare-chested, with a jar of water over his shoulder that he breaks on towers.</summary>
+internal sealed class Giant : Person
+{
+    private static readonly Clay Hair = new(0x2E1B16, 0.15f), Team = new(Clay.Team, 0.2f), Pot = new(0xD9774A, 0.35f), Rim = new(0xA9502F, 0.3f);
+
+    private static readonly Pose
+        Stance = new Pose().With(right: new(-0.66f, 0.62f, 0.04f), rightTool: new(112, 26, 0), left: new(0.66f, 0.1f, 0.2f), sway: -4, twist: 6),
+        Drawn = Stance.With(right: new(-0.3f, 1.12f, -0.08f), rightTool: new(120, 0, 0), left: new(0.3f, 1.1f, 0.02f), lean: -20, hips: new(0, 0.03f, -0.08f),
+            leftFoot: new(0, 0.16f, 0.14f), mouth: 0.6f, brows: 0.7f),
+        Struck = Stance.With(right: new(-0.14f, 0.2f, 0.78f), rightTool: new(-14, 4, 0), left: new(0.24f, 0.22f, 0.74f), lean: 30, hips: new(0, -0.12f, 0.08f),
+            leftFoot: new(0, 0, 0.24f), rightFoot: new(0, 0, -0.14f), mouth: 1, brows: 1);
+
+    public Giant()
+    {
+        (Shoulders, FeetApart, Limbs, Legs, Trunk, Arms, HeadSize, Size) = (0.5f, 0.24f, 0.15f, 0.44f, 0.62f, 0.64f, 0.74f, 1.42f);
+        (Skin, Trousers, Boots) = (new(0xC98356), new(0xF3DDB2, 0.15f), new(0x7A4424, 0.35f));
+        (Sleeves, Gloves) = (Skin, Skin);
+    }
+
+    public override IReadOnlyList<Move> Moves =>
+        [new("w", 8, 9, time => Motion.Walk(Stance, time, 0.22f, 0.16f, 0.05f, 0.05f)), Attack(Stance, Drawn, Struck), Idle(Stance)];
+
+    protected override void Body(Sculpture clay, Pose pose)
+    {
+        clay.Lump(0.12f, Skin).Egg(0, 0.14f, 0.02f, 0.42f, 0.3f, 0.36f).Egg(0, 0.44f, 0, 0.48f, 0.28f, 0.33f)
+            .Paint(Trousers).Box(0, -0.1f, 0, 1, 0.14f, 1, 0.01f).Paint(Team);
+        using (clay.At(0, 0.34f, 0, roll: 42)) clay.Box(0, 0, 0, 0.11f, 1, 1, 0.01f);
+        clay.Lump(0.03f, Team).Cone(0, 0.07f, 0.01f, 0.09f, 0.43f, 0.43f, 0.05f, 0.88f);
+        Wardrobe.Knot(clay, Team, new(0.3f, 0.08f, 0.26f), pose.Flow - 20, 0.9f);
+    }
+
+    protected override void Head(Sculpture clay, Pose pose)
+    {
+        Face.Skull(clay, Skin, 0.1f, jaw: 0.38f);
+        Face.Eyes(clay, pose, Hair, 10, size: 0.9f);
+        Face.Moustache(clay, Hair, 0.42f, 0.14f, 0.085f);
+        if (pose.Mouth > 0.2f) Face.Mouth(clay, pose, -0.3f, 0.34f);
+        Wardrobe.Turban(clay, Clay.Cream);
+    }
+
+    /// <summary>Held by its neck, so that the belly of the jar comes down first.</summary>
+    protected override void Tool(Sculpture clay, int side, Pose pose)
+    {
+        if (side > 0) return;
+        using var _ = clay.At(0, 0, 0.44f, tip: -90);
+        clay.Lump(0.05f, Pot).Egg(0, 0.08f, 0, 0.33f, 0.4f, 0.33f).Cone(0, -0.34f, 0, 0.12f, 0.15f, 0.12f, 0.03f)
+            .Paint(Clay.Cream).Box(0, 0.1f, 0, 1, 0.05f, 1, 0.01f).Paint(Team).Box(0, 0.24f, 0, 1, 0.04f, 1, 0.01f);
+        clay.Lump(0.02f, Rim).Ring(0, -0.46f, 0, 0.14f, 0.05f);
+        foreach (int handle in new[] { -1, 1 })
+            clay.Lump(0.02f, Rim).Limb(handle * 0.14f, -0.36f, 0, handle * 0.33f, -0.28f, 0, 0.045f).Limb(handle * 0.33f, -0.28f, 0, handle * 0.32f, -0.06f, 0, 0.045f);
+    }
+}

@@ -1,0 +1,86 @@
+namespace Wadi.Studio;
+
+/// <summary>Give him a long road, and then get off it: a white horse, a plumed helmet and a lance twice as long as both.</summary>
+internal sealed class Horseman : Figure
+{
+    private static readonly Clay Coat = new(0xFFF6EA, 0.25f), Mane = new(0xE8B070, 0.2f), Team = new(Clay.Team, 0.2f), Hoof = new(0x6A5048, 0.3f);
+
+    private static readonly Lancer Rider = new();
+
+    private static readonly Pose
+        Stance = new Pose().With(right: new(-0.5f, 0.26f, 0.2f), rightTool: new(64, 0, 0), left: new(0.16f, 0.16f, 0.44f)),
+        Level = Stance.With(right: new(-0.46f, 0.24f, 0.1f), rightTool: new(-4, 8, 0), lean: 8, brows: 1),
+        Drawn = Stance.With(right: new(-0.5f, 0.4f, -0.3f), rightTool: new(0, 8, 0), hips: new(0, 0.2f, -0.12f), lean: -30, brows: 1, special: 1),
+        Struck = Stance.With(right: new(-0.3f, 0.3f, 0.66f), rightTool: new(-12, 6, 0), hips: new(0, -0.03f, 0.2f), lean: 14, mouth: 1, brows: 1, flow: 24);
+
+    public Horseman() => Scale = 39;
+
+    public override IReadOnlyList<Move> Moves =>
+        [new("w", 8, 11, time => Motion.Trot(Stance, time)), Attack(Stance, Drawn, Struck), Idle(Stance), new("c", 6, 14, time => Motion.Gallop(Level, time))];
+
+    public override IReadOnlyList<Replay> Replays => [new("uc", "a", 4, "once")];
+
+    public override void Build(Sculpture clay, Pose pose)
+    {
+        // He rears: the forelegs leave the ground with the body.
+        using var whole = clay.At(0, 0, 0, tip: pose.Special * -16);
+        using (clay.At(0, pose.Stride > 1.5f ? MathF.Max(0, pose.Hips.Y) : 0, 0)) Beasts.Legs(clay, Coat, Hoof, pose, 0.62f, 0.18f, 0.36f, -0.4f, 0.085f);
+        using var _ = clay.At(pose.Hips.X, 0.78f + pose.Hips.Y, pose.Hips.Z, 0.5f * pose.Lean);
+        clay.Lump(0.1f, Coat).Egg(0, 0, -0.02f, 0.29f, 0.27f, 0.52f).Limb(0, 0.04f, 0.38f, 0, 0.44f, 0.62f, 0.21f, 0.16f);
+        clay.Lump(0.05f, Mane).Limb(0, 0.16f, -0.5f, 0, 0.14f, -0.72f, 0.09f, 0.12f).Limb(0, 0.14f, -0.72f, 0, -0.3f + 0.008f * pose.Flow, -0.8f - 0.006f * pose.Flow, 0.12f, 0.03f);
+        clay.Lump(0.04f, Team).Egg(0, 0.03f, -0.08f, 0.325f, 0.28f, 0.3f).Paint(Clay.Gold).Box(0, -0.1f, 0, 1, 0.03f, 1, 0.01f);
+        Head(clay, pose);
+        using var seat = clay.At(0, -0.02f, -0.1f, scale: 0.84f);
+        Rider.Build(clay, pose.With(hips: new(0, 0, 0), lean: 0.5f * pose.Lean, rightFoot: new(-0.2f, 0, 0.2f), leftFoot: new(0.2f, 0, 0.2f)));
+    }
+
+    private static void Head(Sculpture clay, Pose pose)
+    {
+        using var _ = clay.At(0, 0.54f, 0.68f, tip: 12 + pose.Nod - 0.4f * pose.Lean);
+        clay.Lump(0.07f, Coat).Egg(0, 0, 0, 0.18f, 0.19f, 0.2f).Egg(0, -0.12f, 0.24f, 0.13f, 0.12f, 0.18f).Paint(new(0xF5B8A8, 0.2f)).Ball(0, -0.16f, 0.42f, 0.11f);
+        using (clay.At(0, 0, -0.1f, tip: -20, scale: 0.8f)) Face.Eyes(clay, pose, Mane, 0, 0.15f, thick: 0);
+        clay.Lump(0.05f, Mane).Limb(0, 0.2f, 0.08f, 0, 0.14f, -0.18f, 0.08f, 0.11f).Limb(0, 0.14f, -0.18f, 0, -0.22f, -0.34f - 0.004f * pose.Flow, 0.11f, 0.08f);
+        clay.Lump(0.02f, Team).Ring(0, -0.12f, 0.2f, 0.01f, 0.01f).Limb(-0.15f, -0.1f, 0.16f, 0.15f, -0.1f, 0.16f, 0.045f);
+        foreach (int side in new[] { -1, 1 }) clay.Lump(0.03f, Coat).Limb(side * 0.1f, 0.16f, -0.04f, side * 0.14f, 0.34f, -0.04f, 0.06f, 0.02f);
+    }
+
+    private sealed class Lancer : Person
+    {
+        private static readonly Clay Hair = new(0x2E1B16, 0.2f);
+
+        public Lancer()
+        {
+            (Shoulders, FeetApart, Limbs, HeadSize, Legs) = (0.33f, 0.17f, 0.1f, 0.82f, 0.4f);
+            (Skin, Sleeves, Gloves, Trousers, Boots) = (new(0xC98356), Clay.Cream, Clay.Leather, Clay.Cream, Clay.Leather);
+        }
+
+        public override IReadOnlyList<Move> Moves => [];
+
+        protected override void Body(Sculpture clay, Pose pose)
+        {
+            clay.Lump(0.08f, Clay.Gold).Egg(0, 0.36f, 0, 0.33f, 0.25f, 0.25f);
+            clay.Lump(0.08f, Team).Egg(0, 0.14f, 0, 0.28f, 0.2f, 0.23f);
+            Wardrobe.Cape(clay, Team, pose.Flow, 0.3f, 0.36f);
+        }
+
+        protected override void Head(Sculpture clay, Pose pose)
+        {
+            Face.Skull(clay, Skin, 0.07f, ears: false);
+            Face.Eyes(clay, pose, Hair, 12);
+            Face.Moustache(clay, Hair, 0.3f);
+            clay.Lump(0.03f, Clay.Gold).Egg(0, 0.1f, -0.03f, 0.46f, 0.4f, 0.45f).Cut(Clay.Gold).Box(0, -0.1f, 0.36f, 0.32f, 0.28f, 0.3f, 0.1f).Box(0, -0.5f, 0, 1, 0.24f, 1, 0.01f)
+                .Add(Clay.Gold).Limb(0, 0.46f, -0.02f, 0, 0.66f, -0.02f, 0.09f, 0.03f);
+            clay.Lump(0.05f, Team).Limb(0, 0.6f, -0.06f, 0, 0.72f, -0.3f, 0.1f, 0.14f).Limb(0, 0.72f, -0.3f, 0, 0.34f, -0.66f - 0.004f * pose.Flow, 0.14f, 0.04f);
+        }
+
+        protected override void Tool(Sculpture clay, int side, Pose pose)
+        {
+            if (side > 0) return;
+            clay.Lump(0.02f, Clay.Cream).Limb(0, 0, -0.6f, 0, 0, 1.4f, 0.055f, 0.04f).Paint(Team);
+            for (int i = 0; i < 5; i++) clay.Ball(0, 0, -0.4f + 0.4f * i, 0.09f);
+            clay.Lump(0.01f, Gear.Blade).Limb(0, 0, 1.4f, 0, 0, 1.72f, 0.1f, 0.01f);
+            clay.Lump(0.02f, Clay.Gold).Ball(0, 0, 1.4f, 0.075f);
+            clay.Lump(0.02f, Team).Leaf(new(0, 0.03f, 1.34f), new(0, 0.03f, 1), new(0, 0.34f + 0.002f * pose.Flow, 1.06f), 0.03f);
+        }
+    }
+}

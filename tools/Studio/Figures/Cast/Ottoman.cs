@@ -1,0 +1,50 @@
+namespace Wadi.Studio;
+
+/// <summary>A guard of the palace: a musket as long as a lance, a felt hat that falls down his back, and a face that never moves.</summary>
+internal sealed class Ottoman : Person
+{
+    private static readonly Clay Felt = new(0xFFF3DC, 0.12f), Team = new(Clay.Team, 0.2f), Hair = new(0x3A2418, 0.15f);
+
+    private static readonly Pose
+        Stance = new Pose().With(right: new(-0.4f, 0.2f, 0.26f), rightTool: new(96, 0, 0), left: new(0.42f, 0.04f, 0.06f)),
+        Drawn = Stance.With(right: new(-0.16f, 0.42f, 0.3f), rightTool: new(2, 8, 0), left: new(0.06f, 0.42f, 0.72f), twist: -24, look: 10, lean: 4, cock: -8,
+            leftFoot: new(0, 0, 0.2f), rightFoot: new(0, 0, -0.16f), lids: 0.3f),
+        Struck = Drawn.With(right: new(-0.2f, 0.5f, 0.12f), rightTool: new(16, 8, 0), left: new(0.02f, 0.54f, 0.54f), lean: -12, hips: new(0, 0, -0.08f), flow: 14);
+
+    public Ottoman()
+    {
+        (Shoulders, FeetApart, Limbs, HeadSize, Legs, Trunk) = (0.33f, 0.15f, 0.095f, 0.84f, 0.52f, 0.6f);
+        (Skin, Sleeves, Gloves, Trousers, Boots) = (new(0xE0A87A), Team, Felt, Felt, new(0xF0B030, 0.4f));
+    }
+
+    public override IReadOnlyList<Move> Moves =>
+        [new("w", 8, 11, time => Motion.Walk(Stance, time, 0.28f, 0.26f, swing: 0.04f)), Attack(Stance, Drawn, Struck), Idle(Stance)];
+
+    protected override void Body(Sculpture clay, Pose pose)
+    {
+        clay.Lump(0.08f, Team).Cone(0, 0, 0, 0.24f, 0.37f, 0.25f, 0.05f).Egg(0, 0.38f, 0, 0.33f, 0.27f, 0.25f)
+            .Paint(Clay.Gold).Box(0, -0.2f, 0, 1, 0.035f, 1, 0.01f);
+        for (int i = 0; i < 3; i++) clay.Lump(0.01f, Clay.Gold).Limb(-0.14f, 0.28f + 0.1f * i, 0.25f, 0.14f, 0.28f + 0.1f * i, 0.25f, 0.022f);
+        clay.Lump(0.03f, Felt).Cone(0, 0.13f, 0, 0.075f, 0.3f, 0.29f, 0.04f, 0.9f);
+    }
+
+    protected override void Head(Sculpture clay, Pose pose)
+    {
+        Face.Skull(clay, Skin, 0.08f);
+        Face.Eyes(clay, pose, Hair, 4);
+        Face.Moustache(clay, Hair, 0.56f, 0.2f, 0.07f);
+        using var _ = clay.At(0, 0.14f, -0.04f, tip: -8);
+        clay.Lump(0.02f, Clay.Gold).Cone(0, 0.08f, 0, 0.09f, 0.42f, 0.41f, 0.05f);
+        clay.Lump(0.08f, Felt).Cone(0, 0.36f, 0, 0.22f, 0.39f, 0.33f, 0.08f).Limb(0, 0.6f, -0.06f, 0, 0.66f, -0.42f, 0.26f, 0.2f)
+            .Limb(0, 0.66f, -0.42f, 0, 0.1f - 0.003f * pose.Flow, -0.66f - 0.006f * pose.Flow, 0.2f, 0.12f);
+        clay.Lump(0.01f, Clay.Gold).Limb(0, 0.16f, 0.41f, 0, 0.54f, 0.35f, 0.05f, 0.03f);
+    }
+
+    protected override void Tool(Sculpture clay, int side, Pose pose)
+    {
+        if (side > 0) return;
+        clay.Lump(0.03f, Gear.Wood).Limb(0, 0.02f, 0.1f, 0, -0.1f, -0.38f, 0.055f, 0.1f).Limb(0, 0.02f, 0.1f, 0, 0.03f, 0.9f, 0.05f, 0.04f);
+        clay.Lump(0.01f, Clay.Steel).Limb(0, 0.08f, 0.1f, 0, 0.08f, 1.2f, 0.036f).Limb(0, 0.08f, 1.16f, 0, 0.08f, 1.22f, 0.055f);
+        clay.Lump(0.01f, Clay.Gold).Ring(0, 0.05f, 0.2f, 0.02f, 0.05f).Ring(0, 0.05f, 0.62f, 0.02f, 0.05f);
+    }
+}

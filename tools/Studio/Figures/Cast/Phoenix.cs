@@ -1,0 +1,57 @@
+namespace Wadi.Studio;
+
+/// <summary>A chick of a phoenix, round as a lamp, with embers for tail feathers.</summary>
+internal class Phoenix : Figure
+{
+    protected Clay Down = new(0xFF9A2E, 0.2f, Glow: 0.12f), Light = new(0xFFD45A, 0.2f, Glow: 0.25f), Deep = new(0xE0561E, 0.2f, Glow: 0.1f), Chest = new(0xFFE9A8, 0.15f, Glow: 0.1f);
+
+    protected static readonly Clay Team = new(Clay.Team, 0.2f), Beak = new(0xFFC02E, 0.5f, 0.2f);
+
+    protected static readonly Pose
+        Rest = new Pose().With(hips: new(0, 1.2f, 0)),
+        Drawn = Rest.With(hips: new(0, 1.34f, -0.12f), lean: -24, wings: 1, nod: -16, lids: 0.4f, brows: 0.6f),
+        Struck = Rest.With(hips: new(0, 1.14f, 0.14f), lean: 20, wings: -0.8f, nod: 8, mouth: 1, brows: 1, flow: 16);
+
+    public Phoenix() => Scale = 36;
+
+    public override IReadOnlyList<Move> Moves => [new("f", 6, 11, time => Motion.Fly(Rest, time, 0.1f)), Attack(Rest, Drawn, Struck)];
+
+    public override IReadOnlyList<Replay> Replays => [new("i", "f")];
+
+    public override void Build(Sculpture clay, Pose pose)
+    {
+        using var _ = clay.At(pose.Hips.X, pose.Hips.Y, pose.Hips.Z, pose.Lean, pose.Twist);
+        Tail(clay, pose);
+        clay.Lump(0.1f, Down).Egg(0, 0, 0, 0.36f, 0.34f, 0.4f).Paint(Chest).Egg(0, -0.18f, 0.26f, 0.28f, 0.28f, 0.3f);
+        foreach (int side in new[] { -1, 1 })
+        {
+            using (clay.At(side * 0.28f, 0.1f, 0.04f)) Beasts.FeatherWing(clay, side, Down, Light, Deep, pose.Wings);
+            clay.Lump(0.03f, Beak).Limb(side * 0.13f, -0.3f, 0.02f, side * 0.14f, -0.46f, 0.08f, 0.045f, 0.04f).Ball(side * 0.14f, -0.48f, 0.13f, 0.065f);
+        }
+        clay.Lump(0.03f, Team).Ring(0, 0.22f, 0.14f, 0.24f, 0.08f);
+        using var head = clay.At(0, 0.44f, 0.22f, tip: -14 - 0.7f * pose.Lean + pose.Nod);
+        Head(clay, pose);
+    }
+
+    protected virtual void Tail(Sculpture clay, Pose pose)
+    {
+        for (int i = -2; i <= 2; i++)
+            using (clay.At(0, 0, -0.3f, tip: 18 + 4 * MathF.Abs(i) - 0.5f * pose.Flow, turn: i * 16))
+            {
+                clay.Lump(0.03f, i % 2 == 0 ? Deep : Light).Limb(0, 0, 0, 0, 0.06f, -0.5f, 0.09f, 0.13f).Limb(0, 0.06f, -0.5f, 0, 0.2f, -0.86f + 0.06f * MathF.Abs(i), 0.13f, 0.02f);
+                clay.Lump(0.01f, i == 0 ? Team : Light).Ball(0, 0.13f, -0.52f, 0.07f);
+            }
+    }
+
+    protected virtual void Head(Sculpture clay, Pose pose)
+    {
+        clay.Lump(0.07f, Down).Egg(0, 0, 0, 0.32f, 0.3f, 0.3f).Paint(Chest).Ball(-0.2f, -0.12f, 0.22f, 0.12f).Ball(0.2f, -0.12f, 0.22f, 0.12f);
+        using (clay.At(0, 0, -0.09f)) Face.Eyes(clay, pose, Deep, 6, size: 1.05f, thick: 0.026f);
+        float open = 0.1f * pose.Mouth;
+        clay.Lump(0.02f, Beak).Limb(0, -0.05f + open * 0.4f, 0.26f, 0, -0.1f + open * 0.4f, 0.44f, 0.085f, 0.02f);
+        clay.Lump(0.02f, Deep).Limb(0, -0.12f - open * 0.5f, 0.24f, 0, -0.15f - open, 0.36f, 0.055f, 0.02f);
+        if (pose.Mouth > 0.5f) Gear.Spark(clay, new(0, -0.12f, 0.5f), 0.07f);
+        for (int i = -1; i <= 1; i++)
+            clay.Lump(0.03f, i == 0 ? Team : Light).Limb(i * 0.07f, 0.26f, -0.02f, i * 0.16f, 0.46f, -0.12f, 0.06f, 0.075f).Limb(i * 0.16f, 0.46f, -0.12f, i * 0.2f, 0.62f - 0.08f * MathF.Abs(i), -0.26f, 0.075f, 0.015f);
+    }
+}

@@ -1,0 +1,64 @@
+namespace Wadi.Studio;
+
+/// <summary>A mountain of a poet whose verses knock down walls. He reads them from a scroll that never ends.</summary>
+internal sealed class Poet : Person
+{
+    private static readonly Clay Robe = new(0x7A4FA0, 0.15f), Team = new(Clay.Team, 0.2f), Beard = new(0xF6F0FA, 0.15f), Paper = new(0xFFF6E0, 0.1f);
+
+    private static readonly Pose
+        Stance = new Pose().With(right: new(-0.64f, 0.42f, 0.3f), rightTool: new(60, -20, 0), left: new(0.56f, 0.36f, 0.46f), twist: 4),
+        Drawn = Stance.With(right: new(-0.8f, 0.72f, -0.2f), rightTool: new(70, -40, 0), left: new(0.64f, 0.52f, 0.4f), lean: -18, hips: new(0, 0.04f, -0.06f), nod: -8, lids: 1,
+            mouth: 0.3f),
+        Struck = Stance.With(right: new(-0.4f, 0.5f, 0.78f), rightTool: new(30, 10, 0), left: new(0.7f, 0.5f, 0.34f), lean: 24, hips: new(0, -0.08f, 0.1f), mouth: 1.3f, brows: 0.8f,
+            rightFoot: new(0, 0, 0.2f), flow: 24);
+
+    public Poet()
+    {
+        (Shoulders, FeetApart, Limbs, HeadSize, Legs, Trunk, Size, Arms) = (0.5f, 0.24f, 0.14f, 0.82f, 0.4f, 0.66f, 1.42f, 0.6f);
+        (Skin, Sleeves, Gloves, Trousers, Boots) = (new(0xE0A87A), Robe, new(0xE0A87A), Robe, Clay.Gold);
+    }
+
+    public override IReadOnlyList<Move> Moves =>
+        [new("w", 8, 8, time => Motion.Walk(Stance, time, 0.2f, 0.1f, 0.04f, 0.04f)), Attack(Stance, Drawn, Struck), Idle(Stance)];
+
+    protected override void Body(Sculpture clay, Pose pose)
+    {
+        clay.Lump(0.1f, Robe).Cone(0, 0, 0, 0.34f, 0.62f, 0.46f, 0.12f).Egg(0, 0.18f, 0.04f, 0.56f, 0.38f, 0.5f).Egg(0, 0.5f, 0, 0.48f, 0.26f, 0.36f)
+            .Paint(Team).Box(0, -0.26f, 0, 1, 0.08f, 1, 0.01f).Paint(Clay.Gold).Box(0, -0.15f, 0, 1, 0.025f, 1, 0.01f);
+        clay.Lump(0.04f, Team).Ring(0, 0.12f, 0.03f, 0.55f, 0.07f, 0.9f);
+        Wardrobe.Cape(clay, Team, 0.6f * pose.Flow, 0.48f, 0.44f, 0.58f, -0.32f);
+    }
+
+    protected override void Head(Sculpture clay, Pose pose)
+    {
+        Face.Skull(clay, Skin, 0.1f);
+        Face.Eyes(clay, pose, Beard, -6, thick: 0.05f);
+        clay.Lump(0.07f, Beard).Egg(0, -0.28f, 0.16f, 0.4f, 0.2f, 0.26f).Limb(0, -0.34f, 0.28f, 0, -0.86f, 0.5f, 0.27f, 0.06f);
+        if (pose.Mouth > 0.2f) Face.Mouth(clay, pose, -0.2f, 0.45f, 1.2f);
+        Face.Moustache(clay, Beard, 0.4f, -0.06f, 0.08f);
+        // A turban like a melon, and in it a feather to write with.
+        using var _ = clay.At(0, 0.1f, -0.05f, tip: -10);
+        clay.Lump(0.04f, Clay.Cream).Egg(0, 0.4f, 0, 0.56f, 0.36f, 0.54f);
+        foreach (int turn in new[] { 0, 60, 120 }) using (clay.At(0, 0.4f, 0, turn: turn)) clay.Paint(new(0xE8CFA0, 0.1f)).Box(0, 0, 0, 0.035f, 1, 1, 0.01f);
+        clay.Lump(0.03f, Team).Ring(0, 0.2f, 0, 0.42f, 0.1f);
+        Quill(clay, 0.4f, 0.56f, 0.24f, 1.1f, -24);
+    }
+
+    protected override void Tool(Sculpture clay, int side, Pose pose)
+    {
+        if (side < 0) return;
+        clay.Lump(0.01f, Paper).Limb(-0.3f, 0, 0.1f, 0.3f, 0, 0.1f, 0.07f);
+        clay.Lump(0.01f, Clay.DarkWood).Ball(-0.36f, 0, 0.1f, 0.07f).Ball(0.36f, 0, 0.1f, 0.07f);
+        using var _ = clay.At(0, 0, 0.16f, tip: -8 + 0.5f * pose.Flow);
+        clay.Lump(0.02f, Paper).Box(0, -0.34f, 0, 0.25f, 0.34f, 0.025f, 0.02f).Limb(-0.24f, -0.7f, 0.03f, 0.24f, -0.7f, 0.03f, 0.055f).Paint(new(0x8A5A80));
+        for (int i = 0; i < 4; i++) clay.Box(i % 2 * 0.04f, -0.16f - 0.13f * i, 0, 0.16f, 0.022f, 1, 0.01f);
+    }
+
+    /// <summary>A feather that stands up from the place given.</summary>
+    public static void Quill(Sculpture clay, float x, float y, float z, float size, float roll)
+    {
+        using var _ = clay.At(x, y, z, tip: -10, roll: roll, scale: size);
+        clay.Lump(0.02f, new(Clay.TeamLight, 0.2f)).Limb(0, 0.1f, 0, 0, 0.4f, 0, 0.08f, 0.14f).Limb(0, 0.4f, 0, 0.1f, 0.74f, 0, 0.14f, 0.02f);
+        clay.Lump(0.01f, Clay.Cream).Limb(0, -0.1f, 0.02f, 0, 0.3f, 0.05f, 0.03f);
+    }
+}

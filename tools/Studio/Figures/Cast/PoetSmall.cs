@@ -1,0 +1,49 @@
+namespace Wadi.Studio;
+
+/// <summary>One of the two verses that a poet leaves behind: a stout boy whose pen is a spear.</summary>
+internal sealed class PoetSmall : Person
+{
+    private static readonly Clay Robe = new(0x7A4FA0, 0.15f), Team = new(Clay.Team, 0.2f), Hair = new(0x3A2418, 0.2f);
+
+    private static readonly Pose
+        Stance = new Pose().With(right: new(-0.56f, 0.3f, 0.26f), rightTool: new(80, 0, 0), left: new(0.5f, 0.16f, 0.22f)),
+        Drawn = Stance.With(right: new(-0.54f, 0.44f, -0.2f), rightTool: new(8, 14, 0), left: new(0.3f, 0.4f, 0.5f), twist: -40, look: 14, lean: -8,
+            leftFoot: new(0, 0.1f, 0.18f), brows: 0.8f),
+        Struck = Stance.With(right: new(-0.1f, 0.36f, 0.7f), rightTool: new(-4, 0, 0), left: new(0.5f, 0.2f, 0), twist: 30, look: -10, lean: 18, hips: new(0, -0.04f, 0.14f),
+            leftFoot: new(0, 0, 0.26f), rightFoot: new(0, 0, -0.18f), mouth: 1, flow: 14);
+
+    public PoetSmall()
+    {
+        (Shoulders, FeetApart, Limbs, HeadSize, Legs, Trunk) = (0.36f, 0.19f, 0.1f, 0.92f, 0.36f, 0.5f);
+        (Skin, Sleeves, Gloves, Trousers, Boots) = (new(0xE0A87A), Robe, new(0xE0A87A), Robe, Clay.Gold);
+    }
+
+    public override IReadOnlyList<Move> Moves => [new("w", 8, 10, time => Motion.Walk(Stance, time, swing: 0.04f)), Attack(Stance, Drawn, Struck), Idle(Stance)];
+
+    protected override void Body(Sculpture clay, Pose pose)
+    {
+        clay.Lump(0.1f, Robe).Cone(0, 0.02f, 0, 0.24f, 0.44f, 0.34f, 0.08f).Egg(0, 0.18f, 0.03f, 0.41f, 0.28f, 0.37f).Egg(0, 0.38f, 0, 0.35f, 0.2f, 0.28f)
+            .Paint(Team).Box(0, -0.14f, 0, 1, 0.06f, 1, 0.01f);
+        clay.Lump(0.03f, Team).Ring(0, 0.12f, 0.02f, 0.4f, 0.05f, 0.92f);
+    }
+
+    protected override void Head(Sculpture clay, Pose pose)
+    {
+        Face.Skull(clay, Skin, 0.07f, jaw: 0.38f);
+        Face.Eyes(clay, pose, Hair, -4, size: 1.05f);
+        Face.Mouth(clay, pose, wide: 0.9f);
+        clay.Lump(0.05f, Hair).Egg(0, 0.08f, -0.09f, 0.42f, 0.34f, 0.38f);
+        using var _ = clay.At(0, 0.1f, -0.05f, tip: -10);
+        clay.Lump(0.04f, Clay.Cream).Egg(0, 0.3f, 0, 0.46f, 0.27f, 0.45f);
+        clay.Lump(0.03f, Team).Ring(0, 0.16f, 0, 0.37f, 0.09f);
+    }
+
+    /// <summary>A quill as long as he is, dipped in ink.</summary>
+    protected override void Tool(Sculpture clay, int side, Pose pose)
+    {
+        if (side > 0) return;
+        clay.Lump(0.01f, Clay.Cream).Limb(0, 0, -0.3f, 0, 0, 0.5f, 0.04f).Limb(0, 0, 0.5f, 0, 0, 0.76f, 0.06f, 0.01f);
+        clay.Lump(0.01f, Clay.Ink).Limb(0, 0, 0.64f, 0, 0, 0.8f, 0.045f, 0.012f);
+        clay.Lump(0.03f, new(Clay.TeamLight, 0.2f)).Limb(0, 0, -0.24f, 0, 0, -0.56f, 0.1f, 0.17f).Limb(0, 0, -0.56f, 0, 0.14f, -0.96f, 0.17f, 0.02f);
+    }
+}

@@ -1,0 +1,56 @@
+namespace Wadi.Studio;
+
+/// <summary>She keeps watch on a tower: a long braid, a crown of gold leaves and a crossbow that never rests.</summary>
+internal sealed class PrincessBuilding : Person
+{
+    private static readonly Clay Dress = new(0xFFF3DC, 0.2f), Team = new(Clay.Team, 0.25f), Hair = new(0xD8782E, 0.4f);
+
+    private static readonly Pose
+        Stance = new Pose().With(right: new(-0.3f, 0.3f, 0.3f), rightTool: new(30, 14, 0), left: new(0.08f, 0.36f, 0.5f)),
+        Drawn = Stance.With(right: new(-0.16f, 0.46f, 0.26f), rightTool: new(0, 4, 0), left: new(0.04f, 0.44f, 0.56f), cock: -8, lids: 0.3f, special: 1),
+        Struck = Drawn.With(right: new(-0.18f, 0.52f, 0.12f), rightTool: new(14, 4, 0), left: new(0.02f, 0.54f, 0.4f), lean: -10, special: 0, flow: 16);
+
+    public PrincessBuilding()
+    {
+        (Shoulders, FeetApart, Limbs, HeadSize) = (0.26f, 0.13f, 0.075f, 0.94f);
+        (Skin, Sleeves, Gloves, Trousers) = (new(0xE0A87A), Dress, new(0xE0A87A), Dress);
+    }
+
+    public override IReadOnlyList<Move> Moves => [Attack(Stance, Drawn, Struck), Idle(Stance)];
+
+    protected override void Body(Sculpture clay, Pose pose)
+    {
+        clay.Lump(0.08f, Dress).Cone(0, -0.1f, 0, 0.3f, 0.38f, 0.2f, 0.06f).Egg(0, 0.36f, 0, 0.26f, 0.24f, 0.21f).Paint(Team).Box(0, -0.34f, 0, 1, 0.09f, 1, 0.01f);
+        clay.Lump(0.03f, Team).Cone(0, 0.16f, 0, 0.09f, 0.24f, 0.22f, 0.04f);
+        foreach (int side in new[] { -1, 1 }) clay.Lump(0.03f, Clay.Gold).Egg(side * 0.27f, 0.5f, 0, 0.13f, 0.09f, 0.13f);
+        Wardrobe.Cape(clay, Team, pose.Flow, 0.26f, 0.36f);
+    }
+
+    protected override void Head(Sculpture clay, Pose pose)
+    {
+        Face.Skull(clay, Skin, 0.045f, jaw: 0.3f);
+        Face.Eyes(clay, pose, Hair, 4, size: 1.14f, thick: 0.024f);
+        Face.Mouth(clay, pose, wide: 0.8f);
+        clay.Lump(0.05f, Hair).Egg(0, 0.12f, -0.08f, 0.45f, 0.37f, 0.41f).Limb(-0.3f, 0.24f, 0.24f, -0.42f, -0.12f, 0.14f, 0.1f, 0.04f)
+            .Limb(0.3f, 0.24f, 0.24f, 0.42f, -0.12f, 0.14f, 0.1f, 0.04f);
+        using (clay.At(0.3f, -0.02f, -0.26f, tip: 10 + pose.Flow, roll: 14))
+            for (int i = 0; i < 4; i++) clay.Ball(0, -0.16f * i, 0, 0.14f - 0.012f * i);
+        using var _ = clay.At(0, 0.26f, -0.02f, tip: -10);
+        clay.Lump(0.02f, Clay.Gold).Ring(0, 0, 0, 0.4f, 0.05f);
+        foreach (int turn in new[] { -50, -25, 0, 25, 50 })
+            using (clay.At(0, 0, 0, turn: turn))
+                clay.Lump(0.02f, Clay.Gold).Leaf(new(-0.07f, 0, 0.41f), new(0.07f, 0, 0.41f), new(0, turn == 0 ? 0.28f : 0.2f, 0.43f), 0.03f);
+        clay.Lump(0.01f, Team).Ball(0, 0.06f, 0.45f, 0.055f);
+    }
+
+    protected override void Tool(Sculpture clay, int side, Pose pose)
+    {
+        if (side > 0) return;
+        float back = 0.16f * pose.Special;
+        clay.Lump(0.02f, Gear.Wood).Limb(0, -0.02f, -0.26f, 0, 0, 0.5f, 0.06f, 0.05f);
+        clay.Lump(0.02f, Clay.Gold);
+        foreach (int arm in new[] { -1, 1 }) clay.Limb(0, 0.02f, 0.5f, arm * 0.26f, 0.02f, 0.46f, 0.05f).Limb(arm * 0.26f, 0.02f, 0.46f, arm * 0.42f, 0.02f, 0.3f - back, 0.045f, 0.03f);
+        clay.Lump(0.005f, Gear.String).Limb(-0.42f, 0.03f, 0.3f - back, 0, 0.05f, 0.26f - 2 * back, 0.016f).Limb(0.42f, 0.03f, 0.3f - back, 0, 0.05f, 0.26f - 2 * back, 0.016f);
+        if (pose.Special > 0.5f) using (clay.At(0, 0.07f, 0)) Gear.Arrow(clay, 0.6f);
+    }
+}

@@ -1,0 +1,60 @@
+using System.Numerics;
+
+namespace Wadi.Studio;
+
+/// <summary>The sheikh's daughter. Her bow is taller than she is, and her arrows burn.</summary>
+internal sealed class PrincessLegend : Person
+{
+    private static readonly Clay Silk = new(0xFF9AB8, 0.3f), Team = new(Clay.Team, 0.25f), Hair = new(0x2A1420, 0.4f);
+
+    private static readonly Pose
+        Stance = new Pose().With(right: new(-0.42f, 0.1f, 0.14f), left: new(0.5f, 0.36f, 0.3f), leftTool: new(4, 14, 0), twist: -6),
+        Drawn = Stance.With(right: new(-0.2f, 0.5f, 0.28f), left: new(0.7f, 0.56f, 0.2f), leftTool: new(18, 78, 0), twist: -68, look: 24, lean: -8, special: 1, nod: -8),
+        Struck = Drawn.With(right: new(-0.52f, 0.6f, 0.2f), special: 0, lean: -2, flow: 18);
+
+    public PrincessLegend()
+    {
+        (Shoulders, FeetApart, Limbs, HeadSize, Legs) = (0.25f, 0.12f, 0.07f, 0.92f, 0.58f);
+        (Skin, Sleeves, Gloves, Trousers, Boots) = (new(0xC98356), Silk, new(0xC98356), Silk, Clay.Gold);
+    }
+
+    public override IReadOnlyList<Move> Moves => [new("w", 8, 11, time => Motion.Walk(Stance, time, 0.2f, 0.1f, swing: 0.04f)), Attack(Stance, Drawn, Struck), Idle(Stance)];
+
+    protected override void Body(Sculpture clay, Pose pose)
+    {
+        clay.Lump(0.08f, Silk).Egg(0, 0.4f, 0, 0.24f, 0.22f, 0.2f).Egg(0, 0.2f, 0, 0.18f, 0.2f, 0.16f);
+        // A bell of a dress, hem in the player's colour.
+        using (clay.At(0, 0.14f, 0, tip: 0.25f * pose.Flow))
+            clay.Lump(0.08f, Silk).Cone(0, -0.26f, 0, 0.32f, 0.5f, 0.18f, 0.06f).Egg(0, -0.4f, 0, 0.5f, 0.18f, 0.48f)
+                .Paint(Team).Box(0, -0.5f, 0, 1, 0.11f, 1, 0.01f).Paint(Clay.Gold).Box(0, -0.36f, 0, 1, 0.025f, 1, 0.01f);
+        clay.Lump(0.02f, Clay.Gold).Ring(0, 0.16f, 0, 0.18f, 0.05f);
+        // A shawl on the wind.
+        using var _ = clay.At(0, 0.5f, -0.16f, tip: 26 + 1.5f * pose.Flow);
+        clay.Lump(0.04f, Team).Limb(-0.26f, 0.02f, 0.1f, 0.26f, 0.02f, 0.1f, 0.08f).Box(0, -0.34f, 0, 0.17f, 0.36f, 0.035f, 0.03f, 0.25f);
+    }
+
+    protected override void Head(Sculpture clay, Pose pose)
+    {
+        Face.Skull(clay, Skin, 0.045f, ears: false, jaw: 0.3f);
+        Face.Eyes(clay, pose, Hair, 0, size: 1.16f, thick: 0.022f);
+        Face.Mouth(clay, pose, wide: 0.7f);
+        clay.Lump(0.05f, Hair).Egg(0, 0.12f, -0.08f, 0.45f, 0.37f, 0.41f).Limb(-0.38f, 0.1f, 0.12f, -0.4f, -0.3f, 0.06f, 0.1f, 0.05f)
+            .Limb(0.38f, 0.1f, 0.12f, 0.4f, -0.3f, 0.06f, 0.1f, 0.05f);
+        // Piled high, with pins that end in pearls.
+        clay.Lump(0.04f, Hair).Egg(0, 0.5f, -0.14f, 0.28f, 0.22f, 0.27f).Egg(0, 0.78f, -0.18f, 0.2f, 0.17f, 0.19f);
+        clay.Lump(0.02f, Clay.Gold).Ring(0, 0.36f, -0.1f, 0.27f, 0.05f).Leaf(new(-0.16f, 0.26f, 0.33f), new(0.16f, 0.26f, 0.33f), new(0, 0.52f, 0.28f), 0.035f);
+        clay.Lump(0.01f, Team).Ball(0, 0.33f, 0.37f, 0.06f);
+        foreach (int side in new[] { -1, 1 })
+        {
+            clay.Lump(0.01f, Clay.Gold).Limb(side * 0.1f, 0.5f, -0.14f, side * 0.46f, 0.74f, -0.12f, 0.024f);
+            clay.Lump(0.01f, new(0xFFF0F4, 0.9f)).Ball(side * 0.47f, 0.75f, -0.12f, 0.065f);
+        }
+    }
+
+    protected override void Tool(Sculpture clay, int side, Pose pose)
+    {
+        if (side < 0) return;
+        Gear.Bow(clay, Clay.Gold, 1.3f, pose.Special);
+        if (pose.Special > 0.5f) Gear.Spark(clay, new Vector3(0, 0, 0.5f), 0.11f);
+    }
+}

@@ -1,0 +1,59 @@
+namespace Wadi.Studio;
+
+/// <summary>The powder master. His gun has the mouth of a trumpet, and the last shot has blown his hair back for good.</summary>
+internal sealed class Rifleman : Person
+{
+    private static readonly Clay Coat = new(0xB98A4E, 0.15f), Team = new(Clay.Team, 0.2f), Hair = new(0xEDE6F4, 0.2f), Brass = new(0xF0A83A, 0.6f, 0.6f);
+
+    private static readonly Pose
+        Stance = new Pose().With(right: new(-0.42f, 0.2f, 0.26f), rightTool: new(34, 10, 0), left: new(-0.04f, 0.32f, 0.54f), twist: 4),
+        Drawn = Stance.With(right: new(-0.3f, 0.26f, 0.16f), rightTool: new(4, 6, 0), left: new(0.04f, 0.3f, 0.56f), lean: 12, hips: new(0, -0.08f, 0),
+            leftFoot: new(0.04f, 0, 0.24f), rightFoot: new(-0.04f, 0, -0.22f), lids: 0.6f, mouth: 0.2f),
+        Struck = Drawn.With(right: new(-0.3f, 0.5f, -0.02f), rightTool: new(38, 6, 0), left: new(0.02f, 0.62f, 0.36f), lean: -24, hips: new(0, 0.04f, -0.18f),
+            leftFoot: new(0.04f, 0.16f, 0.2f), lids: 0, mouth: 1, brows: -1, flow: 30);
+
+    public Rifleman()
+    {
+        (Shoulders, FeetApart, Limbs, HeadSize) = (0.32f, 0.17f, 0.095f, 0.86f);
+        (Skin, Sleeves, Gloves, Trousers, Boots) = (new(0xD79B6A), Coat, Clay.Leather, new(0x5C4A58), new(0x4A3028, 0.35f));
+    }
+
+    public override IReadOnlyList<Move> Moves => [new("w", 8, 11, time => Motion.Walk(Stance, time, swing: 0.03f)), Attack(Stance, Drawn, Struck), Idle(Stance)];
+
+    protected override void Body(Sculpture clay, Pose pose)
+    {
+        clay.Lump(0.08f, Coat).Cone(0, 0, 0, 0.24f, 0.39f, 0.25f, 0.05f).Egg(0, 0.36f, 0, 0.32f, 0.26f, 0.25f)
+            .Paint(Team).Box(0, 0, 0.4f, 0.1f, 1, 0.36f, 0.01f);
+        clay.Lump(0.03f, Team).Ring(0, 0.56f, 0, 0.22f, 0.09f);
+        // A belt of powder flasks.
+        for (int i = 0; i < 5; i++) clay.Lump(0.01f, i % 2 == 0 ? Brass : Clay.Leather).Egg(-0.26f + 0.13f * i, 0.5f - 0.1f * i, 0.24f, 0.05f, 0.09f, 0.05f);
+    }
+
+    protected override void Head(Sculpture clay, Pose pose)
+    {
+        Face.Skull(clay, Skin, 0.09f);
+        Face.Eyes(clay, pose, Hair, -8, size: 1.08f);
+        Face.Moustache(clay, Hair, 0.3f, -0.04f, 0.08f);
+        if (pose.Mouth > 0.3f) Face.Mouth(clay, pose, -0.3f, 0.33f);
+        clay.Lump(0.05f, Hair).Egg(0, 0.06f, -0.16f, 0.42f, 0.34f, 0.32f);
+        foreach ((float x, float y, float z) in new[] { (-0.5f, 0.32f, -0.42f), (-0.24f, 0.62f, -0.4f), (0.24f, 0.62f, -0.4f), (0.5f, 0.32f, -0.42f), (0, 0.36f, -0.72f), (-0.34f, 0, -0.6f), (0.34f, 0, -0.6f) })
+            clay.Limb(x * 0.5f, y * 0.5f, z * 0.4f, x, y + 0.003f * pose.Flow, z, 0.17f, 0.03f);
+        // Goggles pushed up on a bare forehead.
+        using var _ = clay.At(0, 0.28f, 0.29f, tip: -36);
+        clay.Lump(0.02f, Clay.Leather).Limb(-0.36f, 0, -0.16f, 0, 0, 0, 0.04f).Limb(0.36f, 0, -0.16f, 0, 0, 0, 0.04f);
+        foreach (int side in new[] { -1, 1 })
+        {
+            clay.Lump(0.01f, Brass).Egg(side * 0.14f, 0, 0.02f, 0.125f, 0.115f, 0.06f);
+            clay.Lump(0.01f, new(0x9CE8D8, 0.9f, Glow: 0.25f)).Egg(side * 0.14f, 0, 0.06f, 0.085f, 0.078f, 0.04f);
+        }
+    }
+
+    protected override void Tool(Sculpture clay, int side, Pose pose)
+    {
+        if (side > 0) return;
+        clay.Lump(0.03f, Clay.DarkWood).Limb(0, 0.02f, 0.16f, 0, -0.08f, -0.3f, 0.07f, 0.12f);
+        using var _ = clay.At(0, 0.05f, 0.5f, tip: 90);
+        clay.Lump(0.04f, Brass).Cone(0, 0, 0, 0.36f, 0.085f, 0.1f, 0.03f).Cone(0, 0.36f, 0, 0.16f, 0.09f, 0.27f, 0.03f).Cut(new(0x2A1C28, 0.1f)).Cone(0, 0.46f, 0, 0.14f, 0.04f, 0.21f);
+        clay.Lump(0.01f, Team).Ring(0, -0.1f, 0, 0.09f, 0.035f).Ring(0, 0.16f, 0, 0.1f, 0.035f);
+    }
+}

@@ -1,0 +1,54 @@
+namespace Wadi.Studio;
+
+/// <summary>He whistles on his flute and the sand answers. His largest pet looks out of the basket on his back.</summary>
+internal sealed class ScorpionHandler : Person
+{
+    private static readonly Clay Robe = new(0xF08A3A, 0.15f), Team = new(Clay.Team, 0.2f), Hair = new(0x2A1712, 0.2f), Reed = new(0xD9A860, 0.15f, Pattern: Pattern.Planks);
+
+    private static readonly Pose
+        Stance = new Pose().With(right: new(-0.46f, 0.16f, 0.26f), rightTool: new(30, -10, 0), left: new(0.16f, 0.56f, 0.5f), leftTool: new(40, -150, 0), twist: 6),
+        Drawn = Stance.With(right: new(-0.5f, 0.74f, -0.2f), rightTool: new(110, 0, 0), left: new(0.5f, 0.4f, 0.36f), leftTool: new(40, -60, 0), twist: -40, look: 12,
+            lean: -10, leftFoot: new(0, 0.1f, 0.2f), rightFoot: new(0, 0, -0.12f), brows: 0.8f),
+        Struck = Stance.With(right: new(-0.08f, 0.5f, 0.74f), rightTool: new(-10, 0, 0), left: new(0.5f, 0.3f, -0.1f), leftTool: new(40, -60, 0), twist: 34, look: -10,
+            lean: 18, leftFoot: new(0, 0, 0.26f), rightFoot: new(0, 0, -0.2f), special: 1, mouth: 0.5f, flow: 16);
+
+    public ScorpionHandler()
+    {
+        Directions = 5;
+        (Shoulders, FeetApart, Limbs, HeadSize, Legs, Trunk) = (0.29f, 0.15f, 0.085f, 0.84f, 0.56f, 0.6f);
+        (Skin, Sleeves, Gloves, Trousers, Boots) = (new(0x9A5E3A), Robe, new(0x9A5E3A), Clay.Cream, new(0x7A4424, 0.3f));
+    }
+
+    public override IReadOnlyList<Move> Moves => [new("w", 8, 11, time => Motion.Walk(Stance, time, swing: 0.04f)), Attack(Stance, Drawn, Struck), Idle(Stance)];
+
+    protected override void Body(Sculpture clay, Pose pose)
+    {
+        clay.Lump(0.08f, Robe).Cone(0, -0.06f, 0, 0.3f, 0.38f, 0.22f, 0.05f).Egg(0, 0.38f, 0, 0.28f, 0.26f, 0.23f)
+            .Paint(Clay.Cream).Box(0, 0, 0.4f, 0.07f, 1, 0.3f, 0.01f).Paint(Team).Box(0, -0.28f, 0, 1, 0.05f, 1, 0.01f);
+        clay.Lump(0.03f, Team).Cone(0, 0.14f, 0, 0.07f, 0.26f, 0.26f, 0.04f);
+        using var _ = clay.At(0, 0.24f, -0.42f, tip: -8);
+        clay.Lump(0.04f, Reed).Cone(0, 0.04f, 0, 0.34f, 0.24f, 0.33f, 0.06f);
+        clay.Lump(0.02f, Clay.Leather).Ring(0, 0.36f, 0, 0.32f, 0.05f).Ring(0, 0, 0, 0.29f, 0.035f);
+        Scorpion.Tail(clay, new(0, 0.34f, -0.08f), 1.02f, 0.1f * pose.Flow);
+    }
+
+    protected override void Head(Sculpture clay, Pose pose)
+    {
+        Face.Skull(clay, Skin, 0.07f);
+        Face.Eyes(clay, pose, Hair, 4);
+        Face.Mouth(clay, pose);
+        clay.Lump(0.03f, Hair).Limb(0, -0.34f, 0.3f, 0, -0.62f, 0.36f, 0.1f, 0.02f);
+        Wardrobe.Turban(clay, Team, new(0xFFC02E, 0.6f));
+    }
+
+    /// <summary>A knife in the right hand until it is thrown, the flute in the left.</summary>
+    protected override void Tool(Sculpture clay, int side, Pose pose)
+    {
+        if (side > 0)
+        {
+            clay.Lump(0.01f, new(0x8A4A2B, 0.4f)).Limb(0, 0, -0.3f, 0, 0, 0.4f, 0.045f, 0.06f);
+            clay.Lump(0.01f, Clay.Gold).Ring(0, 0, 0.36f, 0.02f, 0.055f);
+        }
+        else if (pose.Special < 0.5f) Gear.Knife(clay);
+    }
+}

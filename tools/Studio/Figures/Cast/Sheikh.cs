@@ -1,0 +1,56 @@
+namespace Wadi.Studio;
+
+/// <summary>The sheikh watches from the roof of his fortress with a cup of coffee. When somebody disturbs him, he jumps up and draws his sword.</summary>
+internal sealed class Sheikh : Person
+{
+    private static readonly Clay Robe = new(0xFFF8EA, 0.15f), Team = new(Clay.Team, 0.2f), Beard = new(0x8A7A78, 0.2f);
+
+    private static readonly Pose
+        Stance = new Pose().With(right: new(-0.46f, 0.04f, 0.2f), rightTool: new(-60, -20, 0), left: new(0.22f, 0.5f, 0.44f), lids: 0.45f),
+        Drawn = Stance.With(right: new(-0.44f, 1.0f, 0), rightTool: new(110, 0, 0), left: new(0.5f, 0.3f, 0.3f), lean: -10, hips: new(0, 0.06f, 0), brows: 1, mouth: 0.8f, lids: 0),
+        Struck = Stance.With(right: new(-0.12f, 0.56f, 0.66f), rightTool: new(6, 0, 0), left: new(0.5f, 0.2f, 0), twist: 18, lean: 14, brows: 1, mouth: 1.2f, lids: 0, flow: 16),
+        Startled = Stance.With(right: new(-0.64f, 0.8f, 0.16f), rightTool: new(80, -30, 0), left: new(0.64f, 0.8f, 0.16f), hips: new(0, 0.3f, 0), rightFoot: new(-0.1f, 0.3f, 0),
+            leftFoot: new(0.1f, 0.3f, 0), brows: -1, mouth: 1.3f, lids: 0, flow: 40);
+
+    public Sheikh()
+    {
+        Directions = 5;
+        (Shoulders, FeetApart, Limbs, HeadSize, Legs, Trunk, Size) = (0.38f, 0.18f, 0.11f, 0.86f, 0.46f, 0.6f, 1.1f);
+        (Skin, Sleeves, Gloves, Trousers, Boots) = (new(0xC98356), Robe, new(0xC98356), Robe, new(0x8A5230, 0.4f));
+    }
+
+    public override IReadOnlyList<Move> Moves =>
+    [
+        Attack(Stance, Drawn, Struck), Idle(Stance),
+        new("React", 8, 9, time => Motion.Through(time * 7, (0, Stance), (1.5f, Stance.With(hips: new(0, -0.1f, 0), lids: 0)), (3, Startled), (4.5f, Drawn), (6, Drawn),
+            (7.5f, Stance)), "once"),
+    ];
+
+    protected override void Body(Sculpture clay, Pose pose)
+    {
+        clay.Lump(0.1f, Robe).Cone(0, -0.06f, 0, 0.34f, 0.4f, 0.3f, 0.08f).Egg(0, 0.4f, 0, 0.36f, 0.26f, 0.28f);
+        clay.Lump(0.08f, Team).Cone(0, -0.02f, -0.05f, 0.38f, 0.52f, 0.4f, 0.06f).Egg(0, 0.42f, -0.04f, 0.43f, 0.28f, 0.33f)
+            .Cut(Clay.Gold).Box(0, 0.1f, 0.44f, 0.17f, 0.9f, 0.44f, 0.03f).Paint(Clay.Gold).Box(0, 0.1f, 0.4f, 0.24f, 0.9f, 0.4f, 0.03f);
+        clay.Lump(0.03f, Clay.Gold).Cone(0, 0.1f, 0.02f, 0.06f, 0.32f, 0.31f, 0.04f);
+    }
+
+    protected override void Head(Sculpture clay, Pose pose)
+    {
+        Face.Skull(clay, Skin, 0.1f, false);
+        Face.Eyes(clay, pose, Beard, 6, thick: 0.045f);
+        clay.Lump(0.06f, Beard).Egg(0, -0.28f, 0.2f, 0.3f, 0.17f, 0.2f).Limb(0, -0.32f, 0.3f, 0, -0.58f, 0.4f, 0.16f, 0.03f);
+        Face.Moustache(clay, Beard, 0.36f, 0.06f, 0.075f);
+        if (pose.Mouth > 0.3f) Face.Mouth(clay, pose, -0.27f, 0.43f, 0.9f);
+        Wardrobe.HeadCloth(clay, Robe, Clay.Gold, pose.Flow);
+    }
+
+    protected override void Tool(Sculpture clay, int side, Pose pose)
+    {
+        if (side < 0) Gear.Scimitar(clay);
+        else
+        {
+            clay.Lump(0.01f, Clay.White).Cone(0, 0.12f, 0.06f, 0.07f, 0.06f, 0.1f, 0.02f).Paint(Team).Box(0, 0.14f, 0, 1, 0.02f, 1, 0.01f);
+            clay.Lump(0.01f, new(0x5A2E18, 0.8f)).Cone(0, 0.18f, 0.06f, 0.012f, 0.08f, 0.08f, 0.01f);
+        }
+    }
+}

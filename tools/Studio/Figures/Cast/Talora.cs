@@ -1,0 +1,103 @@
+using System.Numerics;
+
+namespace Wadi.Studio;
+
+/// <summary>
+/// A giantess without a bone in her body: a rag doll stuffed with sand, all knots, patches and button eyes. Never ask what is
+/// in the barrel on her back.
+/// </summary>
+internal sealed class Talora : Figure
+{
+    private static readonly Clay Cloth = new(0xE9C9A0, 0.08f), Patch = new(0xC98AD8, 0.1f), Yarn = new(0xF08A2C, 0.15f), Team = new(Clay.Team, 0.15f), Thread = new(0x6E3A4A, 0.1f);
+
+    private static readonly Pose
+        Stance = new Pose().With(right: new(-0.86f, 0.3f, 0.3f), left: new(0.86f, 0.34f, 0.2f), lean: 10),
+        Drawn = Stance.With(right: new(-0.7f, 2.5f, -0.5f), left: new(0.7f, 2.5f, -0.5f), lean: -26, hips: new(0, 0.1f, -0.1f), mouth: 0.7f),
+        Struck = Stance.With(right: new(-0.36f, 0.24f, 1.3f), left: new(0.36f, 0.24f, 1.3f), lean: 44, hips: new(0, -0.16f, 0.2f), mouth: 1.2f, flow: 30);
+
+    public Talora() => Scale = 42;
+
+    public override IReadOnlyList<Move> Moves =>
+    [
+        new("w", 8, 9, time => Motion.Walk(Stance, time, 0.34f, 0.34f, 0.12f) + new Pose().With(sway: 9 * MathF.Cos(time * MathF.Tau),
+            right: new(0, 0.14f * Motion.Wave(time), -0.24f * Motion.Wave(time)), left: new(0, -0.14f * Motion.Wave(time), 0.24f * Motion.Wave(time)))),
+        Attack(Stance, Drawn, Struck), Idle(Stance),
+    ];
+
+    public override void Build(Sculpture clay, Pose pose)
+    {
+        Vector3 hips = new Vector3(0, 0.98f, 0) + pose.Hips;
+        foreach (int side in new[] { -1, 1 })
+        {
+            Vector3 foot = new Vector3(side * 0.3f, 0.1f, 0.06f) + (side < 0 ? pose.RightFoot : pose.LeftFoot);
+            Tube(clay, side < 0 ? Cloth : Patch, hips + new Vector3(side * 0.16f, -0.04f, 0), foot, new Vector3(side * 0.2f, -0.06f, 0.26f), 0.13f, 0.11f);
+            clay.Lump(0.05f, Team).Egg(foot.X, foot.Y, foot.Z + 0.08f, 0.16f, 0.11f, 0.24f);
+        }
+        using var _ = clay.At(hips.X, hips.Y, hips.Z, 0.5f * pose.Lean, pose.Twist, -0.6f * pose.Sway);
+        // The trunk bends like a hose: a second half stands crooked on the first.
+        clay.Lump(0.12f, Cloth).Egg(0, 0, 0, 0.3f, 0.24f, 0.26f);
+        clay.Lump(0.08f, Team).Cone(0, -0.06f, 0, 0.19f, 0.44f, 0.25f, 0.05f).Paint(Clay.Cream);
+        for (int i = 0; i < 6; i++) using (clay.At(0, 0, 0, turn: i * 30)) clay.Box(0, 0, 0, 0.05f, 1, 1, 0.01f);
+        Vector3 chest = new(0, 0.7f, 0.1f * MathF.Sin(float.DegreesToRadians(pose.Lean)));
+        Tube(clay, Cloth, new(0, 0.08f, 0), chest, new(0, 0, -0.12f), 0.25f, 0.27f);
+        using var upper = clay.At(chest.X, chest.Y, chest.Z, 0.5f * pose.Lean, 0, -0.6f * pose.Sway);
+        clay.Lump(0.02f, Patch).Box(0.08f, -0.1f, 0.24f, 0.1f, 0.1f, 0.04f);
+        Barrel(clay);
+        foreach (int side in new[] { -1, 1 })
+        {
+            Vector3 hand = (side < 0 ? pose.Right : pose.Left) - new Vector3(0, 0.7f, 0);
+            Tube(clay, side < 0 ? Patch : Cloth, new(side * 0.24f, 0.08f, 0), hand, new(side * 0.3f, 0.24f, -0.06f), 0.12f, 0.1f);
+            clay.Lump(0.04f, Cloth).Ball(hand.X, hand.Y, hand.Z, 0.17f).Ball(hand.X - side * 0.12f, hand.Y + 0.08f, hand.Z + 0.08f, 0.075f);
+            clay.Lump(0.02f, Team).Ball(side * 0.25f, 0.1f, 0, 0.16f);
+        }
+        using var head = clay.At(0, 0.3f, 0.06f, -18 - 0.7f * pose.Lean + pose.Nod, pose.Look, pose.Sway, 0.86f);
+        using var middle = clay.At(0, 0.34f, 0.06f);
+        Head(clay, pose);
+    }
+
+    private static void Head(Sculpture clay, Pose pose)
+    {
+        clay.Lump(0.06f, Cloth).Egg(0, 0, 0, 0.42f, 0.39f, 0.37f).Paint(new(0xF59A8A, 0.1f)).Ball(-0.26f, -0.12f, 0.3f, 0.1f).Ball(0.26f, -0.12f, 0.3f, 0.1f);
+        foreach (int side in new[] { -1, 1 })
+        {
+            clay.Lump(0.01f, Clay.Ink).Egg(side * 0.16f, 0.05f, 0.36f, 0.11f, 0.11f, 0.05f);
+            clay.Lump(0.005f, new(0xFFFFFF, Glow: 0.9f)).Ball(side * 0.16f - 0.035f, 0.09f, 0.405f, 0.026f).Ball(side * 0.16f + 0.035f, 0.02f, 0.405f, 0.02f);
+        }
+        if (pose.Mouth > 0.2f) Face.Mouth(clay, pose, -0.17f, 0.34f, 1.3f);
+        else
+        {
+            clay.Lump(0.01f, Thread).Limb(-0.15f, -0.14f, 0.34f, 0.15f, -0.14f, 0.34f, 0.018f);
+            for (int i = -2; i <= 2; i++) clay.Limb(i * 0.065f, -0.18f, 0.34f, i * 0.065f, -0.1f, 0.34f, 0.015f);
+        }
+        // Woollen hair in two heavy bunches.
+        clay.Lump(0.05f, Yarn).Egg(0, 0.14f, -0.07f, 0.45f, 0.35f, 0.38f);
+        foreach (int side in new[] { -1, 1 })
+        {
+            clay.Lump(0.04f, Yarn).Limb(side * 0.4f, 0.22f, -0.06f, side * 0.72f, 0.04f, -0.02f, 0.16f, 0.2f)
+                .Limb(side * 0.72f, 0.04f, -0.02f, side * 0.78f, -0.4f, -0.004f * pose.Flow, 0.2f, 0.06f);
+            clay.Lump(0.02f, Team).Ball(side * 0.46f, 0.2f, -0.05f, 0.15f);
+        }
+    }
+
+    private static void Barrel(Sculpture clay)
+    {
+        using var _ = clay.At(0, -0.06f, -0.5f, tip: -6);
+        clay.Lump(0.04f, new(0x9C6233, 0.25f, Pattern: Pattern.Boards)).Cone(0, -0.18f, 0, 0.2f, 0.27f, 0.34f, 0.03f).Cone(0, 0.2f, 0, 0.2f, 0.34f, 0.27f, 0.03f);
+        clay.Lump(0.02f, Clay.Steel).Ring(0, -0.26f, 0, 0.3f, 0.04f).Ring(0, 0.28f, 0, 0.3f, 0.04f);
+        clay.Lump(0.01f, new(0xE9BD80)).Limb(0, 0.4f, 0, 0.1f, 0.58f, 0, 0.04f);
+        Gear.Spark(clay, new(0.12f, 0.64f, 0), 0.09f);
+    }
+
+    /// <summary>A limb without joints: it sags or bulges towards one side.</summary>
+    private static void Tube(Sculpture clay, Clay cloth, Vector3 from, Vector3 to, Vector3 bulge, float radius, float endRadius)
+    {
+        clay.Lump(0.05f, cloth);
+        const int pieces = 5;
+        Vector3 At(float way) => Vector3.Lerp(from, to, way) + bulge * (4 * way * (1 - way));
+        for (int i = 0; i < pieces; i++)
+        {
+            float start = i / (float)pieces, end = (i + 1) / (float)pieces;
+            clay.Limb(At(start), At(end), float.Lerp(radius, endRadius, start), float.Lerp(radius, endRadius, end));
+        }
+    }
+}

@@ -1,0 +1,73 @@
+using System.Numerics;
+
+namespace Wadi.Studio;
+
+/// <summary>She asks for a little room, then spins with her double blade until she has it.</summary>
+internal sealed class Warrior : Person
+{
+    private static readonly Clay Hair = new(0x8A2E1A, 0.35f), Scales = new(0xFFC02E, 0.5f, 0.5f), Team = new(Clay.Team, 0.2f), Leather = new(0x6E3A22, 0.3f);
+
+    private static readonly Pose
+        Stance = new Pose().With(right: new(-0.5f, 0.26f, 0.3f), rightTool: new(26, -70, 0), left: new(0.5f, 0.1f, 0.16f), twist: 6),
+        Spun = Stance.With(right: new(-0.62f, 0.42f, 0.2f), rightTool: new(0, -90, 0), left: new(0.6f, 0.42f, 0.1f), hips: new(0, -0.08f, 0), brows: 1,
+            leftFoot: new(0.08f, 0, 0.04f), rightFoot: new(-0.08f, 0, -0.04f), mouth: 0.8f, flow: 50);
+
+    public Warrior()
+    {
+        Directions = 5;
+        (Shoulders, FeetApart, Limbs, HeadSize, Legs) = (0.32f, 0.18f, 0.095f, 0.88f, 0.54f);
+        (Skin, Sleeves, Gloves, Trousers, Boots) = (new(0xB9744A), new(0xB9744A), Leather, new(0xB9744A), Leather);
+    }
+
+    public override IReadOnlyList<Move> Moves =>
+    [
+        new("w", 8, 11, time => Motion.Walk(Stance, time, swing: 0.05f)),
+        new("a", 10, 4 / BattleTimes.UntilHit(Name), time => (time * 9) switch
+        {
+            < 2 and var wind => Pose.Mix(Stance, Spun.With(twist: -80), Motion.Smooth(wind / 2)),
+            < 7 and var turn => Spun.With(twist: -80 + 720 * Motion.Smooth((turn - 2) / 5)),
+            var end => Pose.Mix(Spun.With(twist: -80), Stance, Motion.Smooth((end - 7) / 2)),
+        }, "once") { Hit = 4 },
+        Idle(Stance),
+    ];
+
+    protected override void Body(Sculpture clay, Pose pose)
+    {
+        clay.Lump(0.08f, Leather).Egg(0, 0.14f, 0, 0.25f, 0.2f, 0.21f).Egg(0, 0.36f, 0.01f, 0.3f, 0.24f, 0.25f)
+            .Paint(Scales).Box(0, 0.42f, 0, 1, 0.12f, 1, 0.01f);
+        for (int i = 0; i < 8; i++)
+            using (clay.At(0, 0.06f, 0, turn: i * 45)) clay.Lump(0.02f, i % 2 == 0 ? Team : Leather).Box(0, -0.12f, 0.27f, 0.105f, 0.17f, 0.035f, 0.03f, -0.15f);
+        Wardrobe.Belt(clay, Clay.Gold, 0.08f, 0.28f, 1);
+        foreach (int side in new[] { -1, 1 }) clay.Lump(0.03f, Scales).Egg(side * 0.33f, 0.5f, 0, 0.15f, 0.11f, 0.15f);
+    }
+
+    protected override void Head(Sculpture clay, Pose pose)
+    {
+        Face.Skull(clay, Skin, 0.05f);
+        Face.Eyes(clay, pose, Hair, 10, size: 1.06f, thick: 0.028f);
+        Face.Mouth(clay, pose);
+        clay.Lump(0.05f, Hair).Egg(0, 0.13f, -0.07f, 0.44f, 0.35f, 0.4f).Limb(-0.36f, 0.16f, 0.16f, -0.42f, -0.2f, 0.12f, 0.09f, 0.03f)
+            .Limb(0.36f, 0.16f, 0.16f, 0.42f, -0.2f, 0.12f, 0.09f, 0.03f);
+        clay.Lump(0.02f, Team).Ring(0, 0.2f, -0.02f, 0.4f, 0.055f);
+        clay.Lump(0.01f, Clay.Gold).Gem(0, 0.2f, 0.4f, 0.09f, 0.06f, 0.06f);
+        // A braid from the crown of the head, as long as she is tall.
+        using var _ = clay.At(0, 0.42f, -0.26f, tip: 18 + pose.Flow);
+        clay.Lump(0.03f, Hair);
+        for (int i = 0; i < 5; i++) clay.Ball(0, -0.02f - 0.17f * i, -0.12f - 0.02f * i, 0.13f - 0.012f * i);
+        clay.Lump(0.02f, Team).Ball(0, -0.84f, -0.21f, 0.085f).Limb(0, -0.86f, -0.21f, 0, -1.02f, -0.22f, 0.07f, 0.02f);
+    }
+
+    /// <summary>A blade at each end of the staff, curved opposite ways.</summary>
+    protected override void Tool(Sculpture clay, int side, Pose pose)
+    {
+        if (side > 0) return;
+        clay.Lump(0.01f, Clay.DarkWood).Limb(0, 0, -0.56f, 0, 0, 0.56f, 0.045f);
+        foreach (int end in new[] { -1, 1 })
+        {
+            clay.Lump(0.01f, Clay.Gold).Ball(0, 0, end * 0.56f, 0.075f);
+            Vector3 At(float y, float z) => new(0, end * y, end * z);
+            clay.Lump(0.01f, Gear.Blade).Leaf(At(-0.06f, 0.58f), At(0.09f, 0.6f), At(0.2f, 0.9f), 0.03f).Leaf(At(-0.06f, 0.58f), At(0.2f, 0.9f), At(0, 0.92f), 0.03f)
+                .Leaf(At(0, 0.92f), At(0.2f, 0.9f), At(0.3f, 1.16f), 0.03f);
+        }
+    }
+}

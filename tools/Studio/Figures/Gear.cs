@@ -1,0 +1,93 @@
+using System.Numerics;
+
+namespace Wadi.Studio;
+
+/// <summary>Weapons that several hands hold, and what they shoot. All point along +z from the hand at the origin.</summary>
+internal static class Gear
+{
+    public static readonly Clay Blade = new(0xE6EEF8, 0.7f, 0.45f), Wood = new(0x9C6233), String = new(0xFFF6E0, Glow: 0.5f);
+
+    /// <summary>Upright before the hand, drawn from 0 to 1 with an arrow on it; at 0 without one.</summary>
+    public static void Bow(Sculpture clay, Clay wood, float size, float drawn)
+    {
+        using var _ = clay.At(0, 0, 0, scale: size);
+        float bend = 0.16f * drawn;
+        Vector3 tip = new(0, 0.86f - bend, -0.24f - bend);
+        clay.Lump(0.03f, wood);
+        foreach (int side in new[] { -1, 1 })
+            clay.Limb(0, 0, 0.06f, 0, side * 0.46f, 0, 0.065f, 0.055f).Limb(0, side * 0.46f, 0, 0, side * tip.Y, tip.Z, 0.055f, 0.035f)
+                .Limb(0, side * tip.Y, tip.Z, 0, side * (tip.Y + 0.1f), tip.Z + 0.1f, 0.035f);
+        clay.Lump(0.02f, new(Clay.Team)).Limb(0, -0.11f, 0.05f, 0, 0.11f, 0.05f, 0.08f);
+        Vector3 nock = new(0, 0, tip.Z - 0.5f * drawn);
+        clay.Lump(0.005f, String).Limb(tip, nock, 0.018f).Limb(nock, tip * new Vector3(1, -1, 1), 0.018f);
+        if (drawn > 0.05f) using (clay.At(0, 0, nock.Z)) Arrow(clay, 1);
+    }
+
+    /// <summary>From its notch at the origin.</summary>
+    public static void Arrow(Sculpture clay, float length)
+    {
+        clay.Lump(0.01f, Wood).Limb(0, 0, 0, 0, 0, length - 0.1f, 0.028f);
+        clay.Lump(0.01f, Clay.Steel).Limb(0, 0, length - 0.12f, 0, 0, length + 0.06f, 0.075f, 0.01f);
+        clay.Lump(0.01f, new(Clay.TeamLight)).Leaf(new(0, 0, 0.02f), new(0, 0, 0.22f), new(0.1f, 0, -0.04f), 0.02f)
+            .Leaf(new(0, 0, 0.02f), new(0, 0, 0.22f), new(-0.1f, 0, -0.04f), 0.02f);
+    }
+
+    public static void Knife(Sculpture clay)
+    {
+        clay.Lump(0.01f, Clay.Leather).Limb(0, 0, -0.1f, 0, 0, 0.1f, 0.045f);
+        clay.Lump(0.01f, Clay.Gold).Limb(0, -0.09f, 0.13f, 0, 0.09f, 0.13f, 0.035f);
+        clay.Lump(0.01f, Blade).Leaf(new(0, 0.07f, 0.16f), new(0, -0.07f, 0.16f), new(0, -0.02f, 0.38f), 0.03f)
+            .Leaf(new(0, 0.07f, 0.16f), new(0, -0.02f, 0.38f), new(0, 0.14f, 0.52f), 0.03f);
+    }
+
+    public static void Scimitar(Sculpture clay, float length = 0.9f)
+    {
+        clay.Lump(0.01f, Clay.Leather).Limb(0, 0, -0.14f, 0, 0, 0.1f, 0.05f);
+        clay.Lump(0.01f, Clay.Gold).Ball(0, 0, -0.18f, 0.075f).Limb(0, -0.16f, 0.14f, 0, 0.16f, 0.14f, 0.05f);
+        Blades(clay, (0.07f, -0.07f, 0.16f), (0.05f, -0.16f, 0.5f * length), (0.12f, -0.15f, 0.78f * length), (0.34f, 0.3f, 1.08f * length));
+    }
+
+    /// <summary>A blade in the upright plane, given by the heights of its back and its edge along its way.</summary>
+    public static void Blades(Sculpture clay, params ReadOnlySpan<(float Back, float Edge, float Z)> blade)
+    {
+        clay.Lump(0.01f, Blade);
+        for (int i = 1; i < blade.Length; i++)
+        {
+            Vector3 back = new(0, blade[i - 1].Back, blade[i - 1].Z), edge = new(0, blade[i - 1].Edge, blade[i - 1].Z), next = new(0, blade[i].Edge, blade[i].Z);
+            clay.Leaf(back, edge, next, 0.035f).Leaf(back, next, new(0, blade[i].Back, blade[i].Z), 0.035f);
+        }
+    }
+
+    /// <summary>On the back: arrows that look over a shoulder.</summary>
+    public static void Quiver(Sculpture clay, float high)
+    {
+        using var _ = clay.At(-0.1f, high, -0.3f, tip: -8, roll: 24);
+        clay.Lump(0.02f, Clay.Leather).Cone(0, 0, 0, 0.3f, 0.1f, 0.13f);
+        foreach (int i in new[] { -1, 0, 1 })
+        {
+            clay.Lump(0.01f, Wood).Limb(i * 0.06f, 0.2f, 0, i * 0.08f, 0.5f, 0, 0.02f);
+            clay.Lump(0.01f, new(Clay.TeamLight)).Limb(i * 0.075f, 0.42f, 0, i * 0.085f, 0.56f, 0, 0.05f, 0.035f);
+        }
+    }
+
+    /// <summary>A round clay bomb with its fuse alight.</summary>
+    public static void Bomb(Sculpture clay, float radius)
+    {
+        using var _ = clay.At(0, 0, 0, scale: radius / 0.3f);
+        clay.Lump(0.03f, new(0x4A3A5E, 0.8f, 0.3f)).Ball(0, 0, 0, 0.3f).Cone(0, 0.29f, 0, 0.06f, 0.11f, 0.11f);
+        clay.Lump(0.01f, new(Clay.Team, 0.3f)).Ring(0, 0, 0, 0.285f, 0.04f);
+        clay.Lump(0.01f, new(0xE9BD80)).Limb(0, 0.33f, 0, 0.08f, 0.46f, 0, 0.035f);
+        Spark(clay, new(0.1f, 0.5f, 0), 0.1f);
+    }
+
+    public static void Spark(Sculpture clay, Vector3 at, float size)
+    {
+        clay.Lump(0.02f, new(0xFFB02A, Glow: 0.7f)).Ball(at.X, at.Y, at.Z, size);
+        for (int i = 0; i < 3; i++)
+        {
+            Vector3 ray = new Vector3(MathF.Cos(i * 1.047f), MathF.Sin(i * 1.047f), 0) * size * 2;
+            clay.Limb(at - ray, at + ray, size * 0.3f);
+        }
+        clay.Lump(0.01f, new(0xFFF2A0, Glow: 1)).Ball(at.X, at.Y, at.Z + size * 0.4f, size * 0.8f);
+    }
+}

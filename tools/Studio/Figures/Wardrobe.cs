@@ -1,0 +1,52 @@
+using System.Numerics;
+
+namespace Wadi.Studio;
+
+/// <summary>What people of the desert wear. Heads are about 0.4 round the origin; bodies stand on it.</summary>
+internal static class Wardrobe
+{
+    /// <summary>Bands wound round the head. A jewel holds a feather in front if there is one.</summary>
+    public static void Turban(Sculpture clay, Clay cloth, Clay? jewel = null)
+    {
+        using var _ = clay.At(0, 0.08f, -0.03f, tip: -10);
+        clay.Lump(0.03f, cloth).Egg(0, 0.26f, -0.02f, 0.39f, 0.23f, 0.38f);
+        using (clay.At(0, 0.14f, 0, roll: 9)) clay.Ring(0, 0, 0, 0.36f, 0.12f);
+        using (clay.At(0, 0.26f, 0, roll: -11)) clay.Ring(0, 0, -0.01f, 0.32f, 0.12f);
+        if (jewel is not { } stone) return;
+        clay.Lump(0.01f, Clay.Gold).Egg(0, 0.24f, 0.45f, 0.085f, 0.1f, 0.05f);
+        clay.Lump(0.01f, stone).Ball(0, 0.24f, 0.485f, 0.05f);
+    }
+
+    /// <summary>A cloth over the head that falls on the shoulders, held by a cord.</summary>
+    public static void HeadCloth(Sculpture clay, Clay cloth, Clay cord, float flow)
+    {
+        clay.Lump(0.06f, cloth).Egg(0, 0.05f, -0.04f, 0.47f, 0.455f, 0.45f);
+        using (clay.At(0, -0.1f, -0.2f, tip: flow * 0.7f)) clay.Cone(0, -0.26f, 0.1f, 0.22f, 0.46f, 0.36f, 0.06f, 0.8f);
+        clay.Cut(Darker(cloth)).Egg(0, -0.06f, 0.46f, 0.33f, 0.345f, 0.37f).Box(0, -0.62f, 0.45f, 0.16f, 0.4f, 0.3f, 0.1f);
+        clay.Lump(0.01f, cord).Ring(0, 0.22f, -0.03f, 0.42f, 0.045f).Ring(0, 0.3f, -0.03f, 0.39f, 0.045f);
+    }
+
+    /// <summary>Hangs from the shoulders and flies behind whoever runs.</summary>
+    public static void Cape(Sculpture clay, Clay cloth, float flow, float wide = 0.3f, float length = 0.42f, float high = 0.5f, float back = -0.2f)
+    {
+        using var _ = clay.At(0, high, back, tip: 8 + flow);
+        clay.Lump(0.05f, cloth).Box(0, -length, -0.06f, wide, length + 0.02f, 0.05f, 0.045f, -0.28f).Limb(-wide * 0.9f, 0, 0.03f, wide * 0.9f, 0, 0.03f, 0.1f);
+    }
+
+    /// <summary>Two loose ends of a knotted cloth.</summary>
+    public static void Knot(Sculpture clay, Clay cloth, Vector3 at, float flow, float size = 1)
+    {
+        using var _ = clay.At(at.X, at.Y, at.Z, tip: 30 + flow, scale: size);
+        clay.Lump(0.02f, cloth).Ball(0, 0, 0, 0.09f).Leaf(new(0, 0, 0), new(-0.22f, -0.3f, -0.04f), new(-0.02f, -0.38f, -0.02f), 0.03f)
+            .Leaf(new(0, 0, 0), new(0.08f, -0.36f, 0), new(0.26f, -0.26f, -0.04f), 0.03f);
+    }
+
+    public static void Belt(Sculpture clay, Clay leather, float high, float radius, float flat = 0.88f)
+    {
+        clay.Lump(0.02f, leather).Cone(0, high, 0, 0.055f, radius, radius, 0.03f, flat);
+        clay.Lump(0.01f, Clay.Gold).Box(0, high, radius * flat, 0.08f, 0.065f, 0.035f, 0.025f);
+    }
+
+    public static Clay Darker(Clay clay, float share = 0.3f) => clay.Color < 0 ? clay with { Color = Clay.TeamDark }
+        : clay with { Color = Face.Mix(clay.Color, 0x5A2040, share) };
+}
