@@ -7,17 +7,18 @@ namespace Wadi.Desktop;
 /// <summary>Hands in what mouse and keyboard have done since the last frame. Touch screens answer as a mouse here.</summary>
 internal sealed class Hands(Application application)
 {
-    private static readonly (KeyboardKey From, Key To)[] Keys =
-    [
-        (KeyboardKey.Escape, Key.Back), (KeyboardKey.Enter, Key.Enter), (KeyboardKey.KpEnter, Key.Enter), (KeyboardKey.Tab, Key.Tab),
-        (KeyboardKey.Backspace, Key.Backspace), (KeyboardKey.Delete, Key.Delete), (KeyboardKey.Space, Key.Space),
-        (KeyboardKey.Left, Key.Left), (KeyboardKey.Right, Key.Right), (KeyboardKey.Up, Key.Up), (KeyboardKey.Down, Key.Down),
-        (KeyboardKey.Home, Key.Home), (KeyboardKey.End, Key.End), (KeyboardKey.PageUp, Key.PageUp), (KeyboardKey.PageDown, Key.PageDown),
-        (KeyboardKey.A, Key.A), (KeyboardKey.C, Key.C), (KeyboardKey.V, Key.V), (KeyboardKey.X, Key.X), (KeyboardKey.Z, Key.Z),
-        (KeyboardKey.F1, Key.F1), (KeyboardKey.F2, Key.F2), (KeyboardKey.F3, Key.F3), (KeyboardKey.F4, Key.F4), (KeyboardKey.F5, Key.F5),
-    ];
+    private static readonly Dictionary<KeyboardKey, Key> Keys = new()
+    {
+        [KeyboardKey.Escape] = Key.Back, [KeyboardKey.Enter] = Key.Enter, [KeyboardKey.KpEnter] = Key.Enter, [KeyboardKey.Tab] = Key.Tab,
+        [KeyboardKey.Backspace] = Key.Backspace, [KeyboardKey.Delete] = Key.Delete, [KeyboardKey.Space] = Key.Space,
+        [KeyboardKey.Left] = Key.Left, [KeyboardKey.Right] = Key.Right, [KeyboardKey.Up] = Key.Up, [KeyboardKey.Down] = Key.Down,
+        [KeyboardKey.Home] = Key.Home, [KeyboardKey.End] = Key.End, [KeyboardKey.PageUp] = Key.PageUp, [KeyboardKey.PageDown] = Key.PageDown,
+        [KeyboardKey.A] = Key.A, [KeyboardKey.C] = Key.C, [KeyboardKey.V] = Key.V, [KeyboardKey.X] = Key.X, [KeyboardKey.Z] = Key.Z,
+        [KeyboardKey.F1] = Key.F1, [KeyboardKey.F2] = Key.F2, [KeyboardKey.F3] = Key.F3, [KeyboardKey.F4] = Key.F4, [KeyboardKey.F5] = Key.F5,
+    };
 
     private readonly Input _input = application.Input;
+    private readonly List<(KeyboardKey Code, Key Key)> _held = [];
 
     public void Feed()
     {
@@ -28,19 +29,32 @@ internal sealed class Hands(Application application)
             : TouchPhase.Hovered;
         _input.Feed(new TouchEvent(0, phase, application.Screen.FromWindow(Raylib.GetMousePosition())));
         if (Raylib.GetMouseWheelMoveV() is var wheel && wheel != default) _input.FeedWheel(wheel);
+        FeedKeys();
+        for (int code = Raylib.GetCharPressed(); code != 0; code = Raylib.GetCharPressed())
+            if (Rune.IsValid(code)) _input.FeedText(new Rune(code).ToString());
+    }
 
+    private void FeedKeys()
+    {
         bool shift = IsDown(KeyboardKey.LeftShift, KeyboardKey.RightShift);
         bool command = OperatingSystem.IsMacOS()
             ? IsDown(KeyboardKey.LeftSuper, KeyboardKey.RightSuper)
             : IsDown(KeyboardKey.LeftControl, KeyboardKey.RightControl);
-        foreach ((KeyboardKey from, Key to) in Keys)
+        // Only the queue knows of keys that went down and up again within a frame.
+        for (int code = Raylib.GetKeyPressed(); code != 0; code = Raylib.GetKeyPressed())
         {
-            if (Raylib.IsKeyPressed(from)) _input.Feed(new KeyEvent(to, true, false, shift, command));
-            else if (Raylib.IsKeyPressedRepeat(from)) _input.Feed(new KeyEvent(to, true, true, shift, command));
-            if (Raylib.IsKeyReleased(from)) _input.Feed(new KeyEvent(to, false, false, shift, command));
+            if (!Keys.TryGetValue((KeyboardKey)code, out Key key)) continue;
+            _input.Feed(new KeyEvent(key, true, false, shift, command));
+            _held.Add(((KeyboardKey)code, key));
         }
-        for (int code = Raylib.GetCharPressed(); code != 0; code = Raylib.GetCharPressed())
-            if (Rune.IsValid(code)) _input.FeedText(new Rune(code).ToString());
+        for (int i = _held.Count - 1; i >= 0; i--)
+        {
+            (KeyboardKey code, Key key) = _held[i];
+            if (Raylib.IsKeyPressedRepeat(code)) _input.Feed(new KeyEvent(key, true, true, shift, command));
+            if (Raylib.IsKeyDown(code)) continue;
+            _input.Feed(new KeyEvent(key, false, false, shift, command));
+            _held.RemoveAt(i);
+        }
     }
 
     private static bool IsDown(KeyboardKey left, KeyboardKey right) => Raylib.IsKeyDown(left) || Raylib.IsKeyDown(right);
