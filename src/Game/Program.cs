@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Text;
 using Wadi.Client;
 using Wadi.Desktop;
@@ -37,6 +38,7 @@ internal sealed partial class Program
         application.Texts.Load(Encoding.UTF8.GetBytes(TextTables.Join(Path.Combine(application.Assets.Folder, "tables", "texts"))));
         application.Texts.Language = options.Language;
         application.Screen.SetWindow(options.Size.X, options.Size.Y, options.Density);
+        application.Get<GalleryServer>().Start = SoukServer.Start;
         return application;
     }
 
@@ -54,9 +56,15 @@ internal sealed partial class Program
         return window.TakePicture();
     }
 
-    /// <summary>Waits for what comes from the disk, while the game's time stands still.</summary>
+    /// <summary>Waits for what comes from the disk or a server, while the game's time stands still.</summary>
     private static void Load(Application application)
     {
-        for (application.Frame(0); application.Assets.IsLoading; application.Frame(0)) Thread.Sleep(2);
+        Curtain curtain = application.Get<Curtain>();
+        long start = Stopwatch.GetTimestamp();
+        for (application.Frame(0); application.Assets.IsLoading || curtain.Waiting > 0; application.Frame(0))
+        {
+            if (Stopwatch.GetElapsedTime(start).TotalSeconds > 30) throw new TimeoutException("The screen does not get ready.");
+            Thread.Sleep(2);
+        }
     }
 }

@@ -1,0 +1,41 @@
+using System.Globalization;
+using System.Net;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Http;
+using Wadi.Client;
+using Wadi.Engine;
+using Wadi.Server;
+
+namespace Wadi.Game;
+
+/// <summary>A small server for the gallery: everybody may come to the well, talk and share its gold.</summary>
+internal sealed class SoukServer : GalleryServer.IRunning
+{
+    private readonly NetServer _server = new(IPAddress.Loopback);
+
+    public int Port => _server.Port;
+
+    public static async Task<GalleryServer.IRunning> Start()
+    {
+        var souk = new SoukServer();
+        var zone = new Souk(souk._server);
+        souk._server.Add(zone);
+        souk._server.Web.MapGet(GalleryServer.Status, () => Results.Text(zone.Users.Length.ToString(CultureInfo.InvariantCulture)));
+        await souk._server.Start();
+        return souk;
+    }
+
+    public ValueTask DisposeAsync() => _server.DisposeAsync();
+
+    private sealed class Souk : Zone
+    {
+        private readonly Room _well;
+
+        public Souk(NetServer server) : base(server, GalleryServer.Zone) => _well = OpenRoom(GalleryServer.Room);
+
+        protected override LoginReply Login(Session session, string name, string password, NetObject data) => LoginReply.Accept(name, []);
+        protected override void Joined(Session user) => _well.Add(user);
+        protected override void RoomVariablesSent(Session user, Room room, NetObject changes) => room.SetVariables(changes);
+        protected override void Said(Session user, Room room, string text, NetObject? data) => room.Tell(MessageScope.Public, text, data, user.Name);
+    }
+}
