@@ -115,11 +115,11 @@ public sealed class AtlasTests : IDisposable
 
     private void WaitForPixels()
     {
-        for (int i = 0; i < 500 && Atlases.IsLoading; i++)
+        for (int i = 0; i < 500 && _application.Assets.IsLoading; i++)
         {
             Thread.Sleep(10);
             _application.Frame(0.01);
         }
-        Assert.False(Atlases.IsLoading);
+        Assert.False(_application.Assets.IsLoading);
     }
 }

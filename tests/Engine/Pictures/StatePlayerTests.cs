@@ -106,9 +106,10 @@ public sealed class StatePlayerTests : IDisposable
     {
         Run(0.3);
         _player.Trigger("Tap");
+        _player.Speed = 3;
         ((ICleanedByPool)_player).CleanForPool();
         Assert.Equal(new Vector2(10, 20), _chest.At);
-        Assert.Equal(1, _lid.Object.Alpha);
+        Assert.Equal((1, 1), (_lid.Object.Alpha, _player.Speed));
         _chest.Object.Active = false;
         _chest.Object.Active = true;
         Assert.True(_player.IsIn("Fall"));

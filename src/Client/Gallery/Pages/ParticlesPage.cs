@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Globalization;
 using System.Numerics;
 using Wadi.Engine;
 
@@ -19,7 +20,7 @@ internal sealed class ParticlesPage : GalleryPage
             (Say("Fire", "نار"), [Campfire(new(0, -38))]),
             (Say("Dust", "غبار"), [new Particles(GalleryEffects.Dust)]),
             (Say("Water", "ماء"), [Pond(new(0, -16))]),
-            (Say("Blow", "ضربة"), [new Particles(GalleryEffects.Sparks) { At = new(0, 12) }, new Particles(GalleryEffects.Flash) { At = new(0, 12) }]),
+            (Say("Hit", "ضربة"), [new Particles(GalleryEffects.Sparks) { At = new(0, 12) }, new Particles(GalleryEffects.Flash) { At = new(0, 12) }]),
         ];
         for (int i = 0; i < kinds.Length; i++)
             root.Children.Add(Exhibit.Niche(Exhibit.Cell(i, 2, new(-138, 285), new(276, 208)), new(270, 202), kinds[i].Caption, kinds[i].Things));
@@ -90,11 +91,14 @@ internal sealed class ParticlesPage : GalleryPage
         private readonly Particles _coins = new(GalleryEffects.Coins) { At = new(-130, -30) };
         private readonly Sprite _counter = new("Well") { At = new(160, 75), Size = new(170, 50) };
         private readonly Sprite _icon = new("Coin") { At = new(85, 75), Size = new(60, 60) };
+        private readonly Label _sum = new("0", TextStyles.Number) { At = new(172, 75) };
+        private int _arrived;
 
         protected override void OnCreated()
         {
             Children.Add(_counter);
             Children.Add(_icon);
+            Children.Add(_sum);
             Children.Add(_coins);
             _coins.RemoveWhere = Arrives;
             StartRoutine(Pour());
@@ -122,6 +126,7 @@ internal sealed class ParticlesPage : GalleryPage
         private bool Arrives(Vector3 coin)
         {
             if (Vector3.Distance(coin, _coins.Attractor.Target) > 0.04f) return false;
+            _sum.Text = (++_arrived * 10).ToString("N0", CultureInfo.InvariantCulture);
             Application.Tweens.Stop(_icon.Object);
             _icon.Object.Scale = 1.25f;
             _icon.Object.ScaleTo(1, 0.15f);

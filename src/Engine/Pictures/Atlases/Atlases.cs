@@ -14,7 +14,7 @@ public sealed class Atlases
     private readonly List<Atlas> _references = [];
     private readonly HashSet<string> _missed = [];
     private AtlasSprite? _white, _solid;
-    private int _loading, _solidVersion;
+    private int _solidVersion;
 
     internal Atlases(Application application) => _application = application;
 
@@ -23,9 +23,6 @@ public sealed class Atlases
 
     /// <summary>Goes up whenever a name may stand for another sprite than before.</summary>
     public int Version { get; private set; } = 1;
-
-    /// <summary>Whether some sheet's pixels are still on their way.</summary>
-    public bool IsLoading => _loading > 0;
 
     /// <summary>The sheet of that path, as in "pictures/kit". Loading it again gives the same one.</summary>
     public Atlas Load(string path, PictureQuality? quality = null)
@@ -115,11 +112,9 @@ public sealed class Atlases
 
     private void LoadPixels(string file, Texture texture, PictureQuality quality)
     {
-        _loading++;
         _application.Assets.Load<Bitmap>(file, quality == PictureQuality.Half ? static bytes => Bitmap.Decode(bytes).Half() : Bitmap.Decode, quality.ToString())
             .Then(operation =>
             {
-                _loading--;
                 if (texture.IsDisposed) return;
                 Bitmap bitmap = operation.Result ?? Bitmap.Placeholder;
                 texture.SetPixels(bitmap.Pixels, bitmap.Width, bitmap.Height);

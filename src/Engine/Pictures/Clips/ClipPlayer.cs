@@ -8,6 +8,7 @@ public sealed class ClipPlayer : Component, ICleanedByPool
     private double _position;
     private int _told, _round;
     private bool _isPlaying;
+    private float _authoredSpeed = 1;
 
     public ClipPlayer() { }
 
@@ -86,6 +87,7 @@ public sealed class ClipPlayer : Component, ICleanedByPool
     /// <summary>Goes on where it was paused; what has ended stays ended.</summary>
     public void Resume() => _isPlaying = _clip is not { Wrap: ClipWrap.Once } || _told < _clip.Frames.Count;
 
+    protected override void OnCreated() => _authoredSpeed = Speed;
     protected override void OnEnabled() => Show();
 
     protected override void OnUpdated()
@@ -146,7 +148,7 @@ public sealed class ClipPlayer : Component, ICleanedByPool
 
     void ICleanedByPool.CleanForPool()
     {
-        (_clip, _isPlaying, Speed) = (_firstClip, _firstClip != null, 1);
+        (_clip, _isPlaying, Speed) = (_firstClip, _firstClip != null, _authoredSpeed);
         GoTo(0);
     }
 }

@@ -6,8 +6,8 @@ namespace Wadi.Engine;
 internal sealed class HomePose(SceneObject o)
 {
     private readonly float _alpha = o.Alpha;
-    private Track.Moved _held;
-    private bool _fades;
+    private readonly bool _active = o.Active;
+    private Track.Moved _held, _everHeld;
 
     public SceneObject Object => o;
     public Placement Place { get; private set; } = new(o.LocalPosition, o.LocalRotation, o.LocalScale);
@@ -25,14 +25,15 @@ internal sealed class HomePose(SceneObject o)
             begun.HasFlag(Track.Moved.Turn) ? o.LocalRotation : Place.Rotation,
             begun.HasFlag(Track.Moved.Scale) ? o.LocalScale : Place.Scale);
         _held = wanted;
-        _fades |= wanted.HasFlag(Track.Moved.Alpha);
+        _everHeld |= wanted;
     }
 
     /// <summary>As it was before it was ever animated.</summary>
     public void Restore()
     {
         Hold(Track.Moved.None);
-        if (_fades) o.Alpha = _alpha;
+        if (_everHeld.HasFlag(Track.Moved.Alpha)) o.Alpha = _alpha;
+        if (_everHeld.HasFlag(Track.Moved.Active)) o.Active = _active;
     }
 
     private void Release(Track.Moved what)

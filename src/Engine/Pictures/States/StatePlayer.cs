@@ -9,6 +9,7 @@ public sealed class StatePlayer : Component, ICleanedByPool
     private readonly HashSet<string> _flags = new(StringComparer.Ordinal);
     private StateBinding? _binding;
     private int _callsMade, _round;
+    private float _authoredSpeed = 1;
 
     public StatePlayer() { }
 
@@ -52,6 +53,8 @@ public sealed class StatePlayer : Component, ICleanedByPool
         else _flags.Remove(name);
     }
 
+    protected override void OnCreated() => _authoredSpeed = Speed;
+
     protected override void OnEnabled()
     {
         if (Current == null && First != null) Play(First);
@@ -86,9 +89,9 @@ public sealed class StatePlayer : Component, ICleanedByPool
         if (round == _round) MakeCalls(state, end);
         if (round != _round) return -1;
         Time = end;
-        if (FindExit(state, left >= 0) is { } exit && States!.Find(exit.To) is { } next)
+        if (FindExit(state, left >= 0) is { } exit)
         {
-            Enter(next, 0);
+            Enter(States!.Find(exit.To) ?? throw new InvalidOperationException($"State '{state.Name}' leads to '{exit.To}', which is not there."), 0);
             return Math.Max(0, left);
         }
         _binding!.Show(Time);
@@ -133,7 +136,7 @@ public sealed class StatePlayer : Component, ICleanedByPool
         foreach (HomePose home in _homes) home.Restore();
         _triggers.Clear();
         _flags.Clear();
-        (Current, _binding, Speed) = (null, null, 1);
+        (Current, _binding, Speed) = (null, null, _authoredSpeed);
         _round++;
     }
 }

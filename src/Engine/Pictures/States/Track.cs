@@ -4,7 +4,7 @@ namespace Wadi.Engine;
 
 /// <summary>
 /// One thing that a state moves, on the animated object (path "") or one below it ("Chest/Lid"). Places and angles are
-/// counted from where the object homes and sizes multiply its own, so that one animation serves objects of every place
+/// counted from where the object rests and sizes multiply its own, so that one animation serves objects of every place
 /// and size; they fall back when the state is left. Alpha, colours, sprites and values of one's own are set outright
 /// and stay.
 /// </summary>
@@ -61,7 +61,7 @@ public sealed class Track
     public static Track Active(string path, params ReadOnlySpan<(float, float)> points)
     {
         Curve curve = Curve.Straight(points);
-        return new(path, (in Target t, float time) => t.Object.Active = curve.At(time) > 0.5f);
+        return new(path, (in Target t, float time) => t.Object.Active = curve.At(time) > 0.5f, Moved.Active);
     }
 
     /// <summary>Any number of any component.</summary>
@@ -74,7 +74,7 @@ public sealed class Track
     internal string Path { get; }
     internal Setter Set { get; }
 
-    /// <summary>What it moves away from the object's resting place.</summary>
+    /// <summary>What of the object it changes, as far as that must be put back.</summary>
     internal Moved Moves { get; }
 
     /// <summary>Whether the object has what this track moves.</summary>
@@ -85,7 +85,7 @@ public sealed class Track
     }
 
     [Flags]
-    internal enum Moved { None = 0, X = 1, Y = 2, Turn = 4, Scale = 8, Alpha = 16 }
+    internal enum Moved { None = 0, X = 1, Y = 2, Turn = 4, Scale = 8, Alpha = 16, Active = 32 }
 
     internal readonly record struct Target(SceneObject Object, object? Part, Placement Home);
 }
