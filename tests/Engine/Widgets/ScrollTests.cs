@@ -132,6 +132,24 @@ public sealed class ScrollTests : IDisposable
         _hand.Lift();
     }
 
+    [Theory]
+    [InlineData(10, 80, true)]
+    [InlineData(80, 10, false)]
+    public void APagerThatHearsTheFingerFirstDecidesWhetherTheListMoves(float x, float y, bool isListMoved)
+    {
+        ScrollView view = AddList(10, new(0, 1));
+        _application.Input.TouchStarted += _ => view.Movement = default;
+        _application.Input.TouchHeld += touch =>
+        {
+            Vector2 way = Vector2.Abs(touch.Position - touch.Start);
+            if (way.Length() > 13 && way.Y >= way.X) view.Movement = new(0, 1);
+        };
+        _hand.Press(0, 0);
+        _hand.MoveTo(x, y, 8);
+        Assert.Equal(isListMoved, Scrolled(view) > 50);
+        _hand.Lift();
+    }
+
     [Fact]
     public void ALockedListStaysAndAResetOneBeginsAnew()
     {
@@ -181,6 +199,21 @@ public sealed class ScrollTests : IDisposable
         _hand.Lift();
         Assert.Equal(1200, Scrolled(view), 1f);
         Assert.Equal(-150, knob.At.Y, 1f);
+    }
+
+    [Fact]
+    public void ScrollingLeavesNoGarbage()
+    {
+        ScrollView view = AddList(100, new(0, 1));
+        _application.Input.TouchHeld += _ => { };
+        _hand.Press(0, 0);
+        _hand.MoveTo(0, 100, 10);
+        float before = Scrolled(view);
+        Assert.Equal(0, Garbage.Of(() => _hand.MoveTo(0, _hand.At.Y + 30, 10)));
+        Assert.True(Scrolled(view) > before);
+        _hand.Lift();
+        _hand.Hover(0, 0);
+        Assert.Equal(0, Garbage.Of(() => _hand.Wait(0.1)));
     }
 
     [Fact]

@@ -56,6 +56,7 @@ public abstract class Arrangement : Layout, IMirrored
         Glide(all);
         _hasPlaced = true;
         if (KeepWithinPanel) MoveIntoPanel();
+        Object.Panel?.Get<ScrollView>()?.UpdateBoundsSoon();
         Repositioned?.Invoke();
     }
 

@@ -9,6 +9,7 @@ namespace Wadi.Engine;
 public sealed class ScrollView : Scroller, IMirrored, ILaidOut
 {
     private TouchBox? _box;
+    private bool _isDue;
 
     /// <summary>What can be scrolled over, in the panel's own space. All widgets in it unless given, as lists must that show few of their rows.</summary>
     public Rect? Content { get; set; }
@@ -33,6 +34,14 @@ public sealed class ScrollView : Scroller, IMirrored, ILaidOut
         (Vector2 low, Vector2 high, _) = FindEnds(evenSmall: true);
         GoTo(low + (high - low) * Start.Offset());
         UpdateBounds();
+    }
+
+    /// <summary>The same as <see cref="Scroller.UpdateBounds"/>, once before the next frame is drawn.</summary>
+    public void UpdateBoundsSoon()
+    {
+        if (_isDue || !IsActive) return;
+        _isDue = true;
+        Application.Layouts.Add(this);
     }
 
     /// <summary>A drag across its own way goes to a scroll view round it that moves that way.</summary>
@@ -73,12 +82,17 @@ public sealed class ScrollView : Scroller, IMirrored, ILaidOut
     protected override void OnEnabled()
     {
         Panel.ClipMoved += Follow;
-        Application.Layouts.Add(this);
+        UpdateBoundsSoon();
     }
 
     // After everything in it has found its place.
     int ILaidOut.Turn => 3000;
-    void ILaidOut.LayOut() => UpdateBounds();
+
+    void ILaidOut.LayOut()
+    {
+        _isDue = false;
+        if (IsActive) UpdateBounds();
+    }
 
     protected override void OnDisabled()
     {

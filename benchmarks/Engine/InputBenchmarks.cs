@@ -1,0 +1,41 @@
+using System.Numerics;
+using BenchmarkDotNet.Attributes;
+using Wadi.Engine;
+
+/// <summary>What it costs to find out what lies under a finger among thousands of things.</summary>
+[MemoryDiagnoser, ShortRunJob]
+public class InputBenchmarks
+{
+    private readonly Application _application = new();
+    private ScrollView _view = null!;
+
+    [Params(300, 3000)]
+    public int Boxes { get; set; }
+
+    [GlobalSetup]
+    public void Open()
+    {
+        _application.Scene.Add(new Camera { HalfHeight = 512 });
+        _view = _application.Scene.Add(new ScrollView { Movement = new(0, 1), Parts = { new Panel { ClipArea = new(-300, -400, 600, 800) } } });
+        for (int i = 0; i < Boxes / 3; i++)
+            _view.Children.Add(new Widget
+            {
+                At = new(0, 350 - 70 * i),
+                Size = new(560, 64),
+                Parts = { new TouchBox() },
+                Children = { new Widget { At = new(-200, 0), Size = new(60, 60), Parts = { new Button() } }, new Widget { At = new(200, 0), Size = new(60, 60), Parts = { new Button() } } },
+            });
+        _application.Frame(1 / 60.0);
+    }
+
+    [Benchmark]
+    public SceneObject? Find() => _application.Input.Find(new(120, 512));
+
+    /// <summary>Every box has a new place after each step.</summary>
+    [Benchmark]
+    public SceneObject? FindWhileScrolling()
+    {
+        _view.MoveBy(new Vector2(0, _view.Object.At.Y > 100 ? -100 : 1));
+        return _application.Input.Find(new(120, 512));
+    }
+}
