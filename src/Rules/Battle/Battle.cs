@@ -18,6 +18,8 @@ public sealed class Battle
         BlockArea = new(this);
         PathFinder = new(this);
         CachePathFinding = new(this);
+        State = new(this);
+        Rewind = new(this);
     }
 
     /// <summary>The battle of this thread.</summary>
@@ -58,16 +60,41 @@ public sealed class Battle
     public PathFinder PathFinder { get; }
     public CachePathFinding CachePathFinding { get; }
 
+    /// <summary>The kind of battle, its clock, elixir and crowns.</summary>
+    public BattleState State { get; }
+    public RewindManager Rewind { get; }
+    public SpellBuffManager Buffs { get; } = new();
+
+    /// <summary>Where a battle begins: describe it in <see cref="State"/>, then call its Init.</summary>
+    public FightManager Fight => field ??= new(this);
+    public ObjectManager World => field ??= Enlist(new(this));
+
     /// <summary>Who knows the objects on the field; a world of mere bodies does without.</summary>
     public IObjectManager? Objects { get; set; }
+
+    // What shows the battle. Without a window, quiet ones.
+    public BattleViews Views { get; set; } = new();
+    public BattleEffects Effects { get; set; } = new();
+    public BattleNotices Notices { get; set; } = new();
+
+    /// <summary>The line to the battle server, in a battle that is played through it.</summary>
+    public BattleLink? Link { get; set; }
 
     /// <summary>Sums up everything that decides the next steps, the same number on all devices of a battle.</summary>
     public ulong GetStateHash()
     {
         var hash = new StateHash(IsFlipped);
         hash.Add(frameNumber);
+        State.AddTo(ref hash);
         Physics.AddTo(ref hash);
+        (Objects as ObjectManager)?.AddTo(ref hash);
         return hash.Value;
+    }
+
+    private ObjectManager Enlist(ObjectManager world)
+    {
+        Objects = world;
+        return world;
     }
 
     /// <summary>Makes this the current battle of the thread that calls.</summary>

@@ -1,12 +1,145 @@
+using System.Globalization;
+using System.Numerics;
+
 namespace Wadi.Rules;
 
-/// <summary>A card object on the field: troop, building, tower or spell.</summary>
-public abstract class BaseObject : BaseShape
+/// <summary>
+/// A card object on the field: troop, building, tower or spell. It lives one life: the world makes it, deploys it, steps
+/// it, and lets it go when it has died. Its classes override single steps of what is told here.
+/// </summary>
+public abstract partial class BaseObject : BaseShape
 {
+    // The rows of its type and level.
+    public BaseUnitLevelReference objectData = null!;
+    public BaseUnitReference unitReference = null!;
+    public UnitEffect? effect;
+    public UnitSoundFX? sound;
+
+    /// <summary>Seconds from the release to the end of the deployment.</summary>
+    public float deployTime;
+
+    /// <summary>What the computer opponent has planned against it.</summary>
+    public bool isCountered;
+    public int counterCost;
+
+    /// <summary>Its views have been given back.</summary>
+    private bool _unloaded;
+
+    protected ObjectManager objectManager => battle.World;
+
     public int GetObjectIndex() => objectIndex;
+    public int GetObjectLevel() => objectLevel;
+    public BaseObject? GetTarget() => target;
     public bool IsPlayerTeam() => objectTeam == ObjectTeam.PlayerTeam;
     public override bool IsDie() => isDie;
+    public bool IsWillDie() => willDie;
 
     /// <summary>A tower, which ends the battle or a part of it when it falls.</summary>
     public virtual bool IsHardTarget() => false;
+
+    /// <summary>Strikes from afar; distances to it are counted between tiles.</summary>
+    public virtual bool IsRangeUnit() => false;
+    public virtual bool IsSpell() => false;
+
+    /// <summary>Looks for enemies at all.</summary>
+    public virtual bool IsFindTarget() => true;
+
+    /// <summary>A king's tower that has been woken.</summary>
+    public virtual bool IsKingGetAttacked() => false;
+
+    /// <summary>The footprint's side in small tiles.</summary>
+    public virtual int GetSize() => 1;
+    public virtual int GetSizeX() => 1;
+    public virtual void SetSize(float radius) { }
+    public virtual void ClearBlock() { }
+
+    /// <summary>Begins the object's life at a world point.</summary>
+    public virtual void DeployObject(Vector2 start, UnitType type, int level, int releasedIndex, ObjectTeam team, bool ignoreDeployTime)
+    {
+        objectIndex = releasedIndex;
+        objectType = type;
+        objectLevel = level;
+        objectTeam = team;
+        prefab = battle.Views.Spawn(this);
+        ValuesSetUp(start);
+        objectTestName = NameOf(type, objectIndex);
+        prefab.SetTeam(team);
+        objectDirection = IsPlayerTeam() ? ObjectDirection.Top : ObjectDirection.Bottom;
+        effect = UnitEffect.Get(type);
+        sound = UnitSoundFX.Get(type);
+        if (ignoreDeployTime) deployTime = 0;
+        numFrameToRelease = ConvertTimeToFrame(deployTime, true);
+        target = null;
+        if (battle.keepsObjectLogs)
+        {
+            addedToBattleLog = false;
+            AddPositionToBattleLog(start, battle.isForwardingBattle ? $" rf {battle.frameBeforeRestore}" : "sp");
+        }
+        SetState(ObjectState.Deploy);
+    }
+
+    /// <summary>Sets what one life needs; the classes also place the body.</summary>
+    public virtual void ValuesSetUp(Vector2 start)
+    {
+        target = hardTarget = null;
+        isDie = willDie = isDamageDeal = isHealthBarShow = shouldHandleTargetAgain = isCountered = _unloaded = false;
+        isActive = isFirstFinding = readyToAttack = true;
+        moveDirection = Vector2.Zero;
+        counterCost = 0;
+        endFreezeFrame = battle.frameNumber;
+        frameReceiveDamage = 0;
+        GetObjectData();
+        lastAttackFrame = -1;
+        waitToAttackFrame = 0;
+        if (battle.keepsObjectLogs) (battleLog.objectIndex, battleLog.objectTeam) = (objectIndex, objectTeam);
+    }
+
+    /// <summary>Reads the statistics from the tables.</summary>
+    public virtual void GetObjectData()
+    {
+        objectData = BaseUnitLevelReference.Get(GetObjectType(), objectLevel)
+            ?? throw new InvalidOperationException($"No table knows {GetObjectType()} at level {objectLevel}.");
+        unitReference = objectData.unitReference!;
+        deployTime = unitReference.deployTime / 1000f;
+        shieldHitPoint = _maxShieldHitPoint = objectData.shieldHitPoint;
+        objectHitPoint = objectFutureHitPoint = objectMaxHitPoint = objectData.hitPoint;
+    }
+
+    /// <summary>The deployment is over; the object may act.</summary>
+    public virtual void OnFinishDeploy() => isFinishDeploy = true;
+    public virtual void OnFinishRelease() { }
+
+    /// <summary>The battle has ended on this device.</summary>
+    public virtual void StopActions() { }
+    public virtual void EndBattle(bool ignoreEffect) => UpdateLog();
+
+    /// <summary>Takes the object out of the world of bodies and gives its views back.</summary>
+    public virtual void DestroyObject()
+    {
+        if (battle.keepsObjectLogs) AddPositionToBattleLog(currentPosition, "dP");
+        UpdateLog();
+        battle.Physics.RemoveObject(this);
+        isFinishDeploy = false;
+        Unload();
+    }
+
+    /// <summary>Gives the views back, once.</summary>
+    public virtual void Unload()
+    {
+        if (_unloaded) return;
+        _unloaded = true;
+        Return(prefab);
+        if (unitPrefab != null) Return(unitPrefab);
+        // Whoever still asks gets a quiet answer.
+        prefab = null!;
+        unitPrefab = null;
+    }
+
+    private void Return(ObjectView view)
+    {
+        view.ResetHighlightMaterials();
+        battle.Views.Despawn(view);
+    }
+
+    private static string NameOf(UnitType type, int index) => string.Create(CultureInfo.InvariantCulture, stackalloc char[40], $"{type}-{index}");
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Runtime.InteropServices;
 
 namespace Wadi.Rules;
@@ -52,8 +53,8 @@ public partial class BaseShape
         data.SetBool(9, isFinishDeploy);
         data.SetBool(10, shouldHandleTargetAgain);
         data.SetBool(11, isFirstFinding);
-        data.SetInt(12, (int)cachedEnemyTile.X);
-        data.SetInt(13, (int)cachedEnemyTile.Y);
+        data.SetInt(12, cachedEnemyTile.xPos);
+        data.SetInt(13, cachedEnemyTile.yPos);
         data.SetInt(14, endFreezeFrame);
         data.SetInt(15, numFrameToRelease);
         data.SetInt(16, frameReceiveDamage);
@@ -161,6 +162,15 @@ public partial class BaseShape
     public static int GetObjectLevelFromData(ObjectData data) => data.GetInt(24);
     public static UnitType GetObjectTypeFromData(ObjectData data) => (UnitType)data.GetInt(25);
     public static UnitType GetParentShapeType(ObjectData data) => (UnitType)data.GetInt(baseShapeLastIndex + 1);
+
+    /// <summary>Where it is to be made again: buildings and spells where they were set down, troops where they are.</summary>
+    public static Vector2 GetPlaceFromData(ObjectData data) => GetObjectTypeFromData(data) switch
+    {
+        < (UnitType)100 => new(GetBuildingPosX(data), GetBuildingPosY(data)),
+        < (UnitType)200 => new(GetObjectCurrentPosX(data), GetObjectCurrentPosY(data)),
+        _ => new(GetSpellPosX(data), GetSpellPosY(data)),
+    };
+
     public static float GetBuildingPosX(ObjectData data) => data.GetFloat(baseObjectLastIndex + 3);
     public static float GetBuildingPosY(ObjectData data) => data.GetFloat(baseObjectLastIndex + 4);
     public static float GetSpellPosX(ObjectData data) => data.GetFloat(baseObjectLastIndex + 4);

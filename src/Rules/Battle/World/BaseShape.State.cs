@@ -40,7 +40,7 @@ public partial class BaseShape
     public BaseObject? hardTarget;
 
     /// <summary>The tile of the enemy last found.</summary>
-    public Vector2 cachedEnemyTile;
+    public Node cachedEnemyTile;
     public Vector3 targetOffset;
 
     public readonly BattleLog battleLog = new();

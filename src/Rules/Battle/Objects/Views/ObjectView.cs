@@ -84,6 +84,10 @@ public abstract class ObjectView : Component
     /// <param name="healthValue">The points left, which towers show as a number.</param>
     public virtual void SetHealth(float progressBarValue, float healthValue) { }
 
+    // The circle that shows its reach, in big tiles.
+    public virtual void ShowCircle(int range) { }
+    public virtual void HideCircle() { }
+
     // Animations. The speed multiplies the clip's own; 0 shows the clip as it is.
     public virtual void PlayAnimation(ObjectDirection unitDirection, UnitAnimationType actionType, float speed) { }
     public virtual void PlayAnimation(BuildingDirection unitDirection, UnitAnimationType actionType, float speed) { }

@@ -1,0 +1,74 @@
+namespace Wadi.Rules;
+
+public sealed partial class BattleState
+{
+    /// <summary>What a side has paid between two steps; less than 0 for what it got back.</summary>
+    private readonly record struct Payment(int Frame, ObjectTeam Team, float Cost);
+
+    private readonly List<Payment> _payments = [];
+
+    public float currentElixir { get; private set; }
+    public float currentEnemyElixir { get; private set; }
+
+    /// <summary>Milliseconds for a point. It stays fast from the last minute on.</summary>
+    public float currentElixiRegenMsRate =>
+        isFirstTraining || phase >= BattlePhase.X2 ? GameConstants.ELIXI_REGEN_MS_RATE_X2 : GameConstants.ELIXI_REGEN_MS_RATE;
+
+    public bool IsFullElixir(bool isPlayerTeam) => (isPlayerTeam ? currentElixir : currentEnemyElixir) >= GameConstants.MAX_ELIXIR;
+    public bool IsEnoughElixirToRelease(int elixirCost) => currentElixir >= elixirCost;
+
+    /// <summary>Less than a point is missing, so the card may wait for it.</summary>
+    public bool IsEnoughElixirToReleaseQueueCard(int elixirCost) => elixirCost - 1 < currentElixir && currentElixir < elixirCost;
+
+    /// <summary>What an object gives its side during a step.</summary>
+    public void AddElixir(float elixirNumber, bool isPlayerTeam)
+    {
+        if (isPlayerTeam) currentElixir = Math.Min(GameConstants.MAX_ELIXIR, currentElixir + elixirNumber);
+        else currentEnemyElixir = Math.Min(GameConstants.MAX_ELIXIR, currentEnemyElixir + elixirNumber);
+    }
+
+    /// <summary>Takes the price of a card, between two steps. A battle that goes back in time takes it again when it comes by.</summary>
+    /// <param name="cost">Less than 0 gives back.</param>
+    public void PayElixir(ObjectTeam team, float cost)
+    {
+        var payment = new Payment(battle.frameNumber, team, cost);
+        _payments.Add(payment);
+        Take(payment);
+    }
+
+    /// <summary>Sets the player's elixir to what the server counted when a card was released, and adds what has grown since.</summary>
+    /// <param name="releaseTime">Seconds of battle time.</param>
+    public void ReupdateHomeElixirAfterReleaseCard(float playerElixir, float releaseTime)
+    {
+        float fast = GameConstants.X2_START_TIME_BY_BATTLE_TIME, now = battleTime;
+        if (releaseTime <= now)
+        {
+            float slowSeconds = Math.Max(0, Math.Min(now, fast) - releaseTime), fastSeconds = Math.Max(0, now - Math.Max(releaseTime, fast));
+            playerElixir += slowSeconds * 1000 / GameConstants.ELIXI_REGEN_MS_RATE + fastSeconds * 1000 / GameConstants.ELIXI_REGEN_MS_RATE_X2;
+        }
+        PayElixir(ObjectTeam.PlayerTeam, currentElixir - Math.Min(GameConstants.MAX_ELIXIR, playerElixir));
+    }
+
+    private void RegenerateElixir()
+    {
+        float grown = Battle.fixedBattleUpdateTime * 1000 / currentElixiRegenMsRate;
+        AddElixir(grown, true);
+        AddElixir(grown, false);
+    }
+
+    private void Take(in Payment payment)
+    {
+        float cap = GameConstants.MAX_ELIXIR;
+        if (payment.Team == ObjectTeam.PlayerTeam) currentElixir = Math.Clamp(currentElixir - payment.Cost, 0, cap);
+        else currentEnemyElixir = Math.Clamp(currentEnemyElixir - payment.Cost, 0, cap);
+    }
+
+    internal void ForgetPayments(int frame) => _payments.RemoveAll(payment => payment.Frame >= frame);
+
+    /// <summary>Pays again what was paid after this step.</summary>
+    internal void RepeatPayments()
+    {
+        foreach (Payment payment in _payments)
+            if (payment.Frame == battle.frameNumber) Take(payment);
+    }
+}

@@ -1,0 +1,132 @@
+namespace Wadi.Rules;
+
+public enum BattleType { TRAINER, NORMAL, FRIENDLY, REPLAY, AI_BATTLE, WAR_BATTLE }
+
+public enum BattlePhase { PRE_BATTLE, NORMAL, X2, SUDDEN_DEATH, END }
+
+/// <summary>How a battle ended for the player at the bottom.</summary>
+public enum BattleEndStatus { None, PlayerWin, EnemyWin, Draw }
+
+/// <summary>
+/// What stands above the field: the kind of battle and its phase, the clock, elixir and crowns of both sides, and the
+/// end. The clock counts steps, so a battle that goes back in time or runs faster stays right.
+/// </summary>
+public sealed partial class BattleState(Battle battle)
+{
+    private int _startFrame;
+    private int _endFrame;
+
+    // What the screen has been told of.
+    private BattlePhase _shownPhase;
+    private bool _warned;
+
+    // Set before the battle begins.
+    public BattleType battleType = BattleType.TRAINER;
+
+    /// <summary>What a replay shows.</summary>
+    public BattleType battleTypeInReplay;
+    public int homeLevel = 1;
+    public int enemyLevel = 1;
+
+    /// <summary>One of the first two battles of a new player: plenty of elixir, and no hurry.</summary>
+    public bool isFirstTraining;
+
+    public BattlePhase phase { get; private set; }
+    public bool battleStarted { get; private set; }
+    public bool IsReplay => battleType == BattleType.REPLAY;
+    public bool IsTrainer => battleType == BattleType.TRAINER;
+
+    /// <summary>Played through the battle server.</summary>
+    public bool BattleRequireServer => battleType is BattleType.NORMAL or BattleType.FRIENDLY or BattleType.AI_BATTLE;
+
+    /// <summary>Seconds from the start to now or to the end.</summary>
+    public float battleTime =>
+        Math.Max(0, (phase == BattlePhase.END ? _endFrame : battle.frameNumber) - _startFrame) * Battle.fixedBattleUpdateTime;
+    public float battleTimeLeft => Length - battleTime;
+
+    private float Length => isFirstTraining ? GameConstants.TRAINING_BATTLE_TIME_SECONDS
+        : phase == BattlePhase.SUDDEN_DEATH ? GameConstants.MAX_BATTLE_TIME_SECONDS + SuddenDeathTime
+        : GameConstants.MAX_BATTLE_TIME_SECONDS;
+
+    private float SuddenDeathTime => battleType == BattleType.FRIENDLY || IsReplay && battleTypeInReplay == BattleType.FRIENDLY
+        ? GameConstants.MAX_FRIENDLY_SUDDEN_DEATH_TIME_SECONDS
+        : GameConstants.MAX_SUDDEN_DEATH_TIME_SECONDS;
+
+    /// <summary>Prepares the next battle.</summary>
+    public void Init()
+    {
+        phase = _shownPhase = BattlePhase.PRE_BATTLE;
+        battleStarted = _warned = false;
+        _startFrame = 0;
+        homeCrown = enemyCrown = _shownHomeCrown = _shownEnemyCrown = 0;
+        _payments.Clear();
+        currentElixir = currentEnemyElixir = GameConstants.START_ELIXIR;
+    }
+
+    /// <summary>Starts the clock. A battle through the server counts from the server's first step.</summary>
+    public void Start()
+    {
+        battleStarted = true;
+        phase = BattlePhase.NORMAL;
+        _startFrame = BattleRequireServer || IsReplay ? 0 : battle.frameNumber;
+    }
+
+    /// <summary>The end of each step: the clock, what it brings about, and elixir.</summary>
+    internal void DoUpdate()
+    {
+        if (!battleStarted) return;
+        // The battle had been in the time before its start.
+        if (phase == BattlePhase.PRE_BATTLE && battle.frameNumber > _startFrame) phase = BattlePhase.NORMAL;
+        if (phase != BattlePhase.END) FollowClock();
+        RegenerateElixir();
+    }
+
+    /// <summary>What a snapshot keeps of it.</summary>
+    internal readonly record struct Saved(BattlePhase Phase, int HomeCrown, int EnemyCrown, float Elixir, float EnemyElixir);
+
+    internal Saved Save() => new(phase, homeCrown, enemyCrown, currentElixir, currentEnemyElixir);
+
+    internal void Restore(in Saved saved)
+    {
+        (phase, homeCrown, enemyCrown) = (saved.Phase, saved.HomeCrown, saved.EnemyCrown);
+        (currentElixir, currentEnemyElixir) = (saved.Elixir, saved.EnemyElixir);
+    }
+
+    /// <summary>Adds what all devices know. In a battle through the server nobody else knows a player's elixir.</summary>
+    internal void AddTo(ref StateHash hash)
+    {
+        hash.Add((int)phase);
+        hash.Add(battle.IsFlipped ? enemyCrown : homeCrown);
+        hash.Add(battle.IsFlipped ? homeCrown : enemyCrown);
+        if (BattleRequireServer) return;
+        hash.Add(battle.IsFlipped ? currentEnemyElixir : currentElixir);
+        hash.Add(battle.IsFlipped ? currentElixir : currentEnemyElixir);
+    }
+
+    private void FollowClock()
+    {
+        BattleNotices screen = battle.Notices;
+        float left = battleTimeLeft;
+        if (left <= GameConstants.X2_START_TIME && phase == BattlePhase.NORMAL) Enter(BattlePhase.X2, left);
+        if (left <= GameConstants.SECONDS_WARNING_POINT && !_warned)
+        {
+            _warned = true;
+            screen.Show30SecondsLeft(left);
+        }
+        if (left > 0)
+        {
+            if (left <= GameConstants.BATTLE_END_COUNT_DOWN_POINT) screen.ShowBattleEndCountDown(left);
+            return;
+        }
+        if (phase == BattlePhase.SUDDEN_DEATH || homeCrown != enemyCrown) ClientEndBattle();
+        else if (phase == BattlePhase.X2) Enter(BattlePhase.SUDDEN_DEATH, left);
+    }
+
+    private void Enter(BattlePhase next, float left)
+    {
+        phase = next;
+        if (next <= _shownPhase) return;
+        _shownPhase = next;
+        battle.Notices.UpdateBattleState(battleTime, next, left);
+    }
+}

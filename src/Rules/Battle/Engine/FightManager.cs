@@ -1,0 +1,77 @@
+using System.Numerics;
+
+namespace Wadi.Rules;
+
+/// <summary>The controller of a battle: begins it, steps it, ends it. Objects strike through it.</summary>
+public sealed class FightManager(Battle battle)
+{
+    // The first hit on a side's towers sounds different.
+    public bool isFirstEnemyTowerReceiveDamage;
+    public bool isFirstPlayerTowerReceiveDamage;
+
+    /// <summary>Shots in the air, the first to land in front.</summary>
+    public readonly List<Projectile> projectiles = [];
+
+    public static FightManager Instance => Battle.Current.Fight;
+
+    /// <summary>Sets up the battle that <see cref="Battle.State"/> describes.</summary>
+    public void Init()
+    {
+        battle.Enter();
+        battle.State.Init();
+        projectiles.Clear();
+        isFirstEnemyTowerReceiveDamage = isFirstPlayerTowerReceiveDamage = false;
+        battle.World.Init();
+    }
+
+    /// <summary>One step of the battle. It goes on after the end, while the loser's things fall.</summary>
+    public void OnFixedUpdate()
+    {
+        battle.Enter();
+        battle.World.OnFixedUpdate();
+    }
+
+    public void Unload() => battle.World.Unload();
+
+    /// <summary>A building has died.</summary>
+    public void ObjectDie(BaseBuilding dieObject, ObjectTeam unitTeam) => battle.World.RemoveObject(dieObject, unitTeam);
+
+    public void DealDamageTo(BaseObject target, int damage, int crownTowerDamage, bool isRangeAttack, string attackerName) =>
+        battle.World.ScheduleSingleDamage(target, damage, crownTowerDamage, isRangeAttack, attackerName);
+
+    public void DealAoEDamageTo(
+        Vector2 position, ObjectTeam attackerTeam, int damage, int crownTowerDamage, float effectRadius,
+        bool attackGround, bool attackAir, string attackerName) =>
+        battle.World.SchedulAOEDamage(position, attackerTeam, damage, crownTowerDamage, effectRadius, attackGround, attackAir, attackerName);
+
+    public int ConvertTimeToFrame(float nextSeconds, bool includeGlobalFrame) =>
+        Mathi.FloorToInt(nextSeconds / Battle.fixedBattleUpdateTime) + (includeGlobalFrame ? battle.frameNumber : 0);
+
+    /// <summary>Adds a shot behind those that land no later.</summary>
+    public void AddProjectile(Projectile projectile)
+    {
+        int at = projectiles.Count;
+        while (at > 0 && projectiles[at - 1].frameToHit > projectile.frameToHit) at--;
+        projectiles.Insert(at, projectile);
+    }
+
+    /// <summary>Lands what is due.</summary>
+    internal void DoUpdateProjectile()
+    {
+        while (projectiles.Count > 0 && projectiles[0].frameToHit <= battle.frameNumber)
+        {
+            Projectile first = projectiles[0];
+            projectiles.RemoveAt(0);
+            first.Land();
+        }
+    }
+}
+
+/// <summary>A shot in the air.</summary>
+public abstract class Projectile
+{
+    /// <summary>The step in which it lands.</summary>
+    public int frameToHit;
+
+    public abstract void Land();
+}

@@ -1,0 +1,61 @@
+using System.Numerics;
+
+namespace Wadi.Rules;
+
+/// <summary>Who is where. Each question gets a list of its own: troops first, then buildings.</summary>
+public sealed partial class ObjectManager
+{
+    public void SetFreezeObject(BaseObject baseObject, int freezeDurationFrame) => baseObject.StartFreezeObject(freezeDurationFrame);
+
+    public List<BaseObject> GetObjectsInArea(Vector2 at, float radius, ObjectTeam objectTeam, bool onlyFindUnit) =>
+        Select(objectTeam, onlyFindUnit, thing => IsInArea(thing, at, radius));
+
+    public List<BaseObject> GetObjectsOutArea(Vector2 at, float radius, ObjectTeam objectTeam, bool onlyFindUnit) =>
+        Select(objectTeam, onlyFindUnit, thing => !IsInArea(thing, at, radius));
+
+    // The player's previews ask of the opponent's objects.
+
+    /// <summary>Whom a building there would reach.</summary>
+    public List<BaseObject> GetObjectListInRange(Vector2 at, float maxRange, float minRange) =>
+        Select(ObjectTeam.OpponentTeam, false, thing => IsInRange(thing, at, maxRange, minRange));
+
+    public List<BaseObject> GetObjectsListOutRange(Vector2 at, float maxRange, float minRange) =>
+        Select(ObjectTeam.OpponentTeam, false, thing => !IsInRange(thing, at, maxRange, minRange));
+
+    /// <summary>Who would see a troop there.</summary>
+    public List<BaseObject> GetObjectListEnemyInSight(Vector2 at, float radius, bool isRangeUnit) =>
+        Select(ObjectTeam.OpponentTeam, false, thing => IsSeenBy(thing, at, radius, isRangeUnit));
+
+    public List<BaseObject> GetObjectListEnemyOutSight(Vector2 at, float radius, bool isRangeUnit) =>
+        Select(ObjectTeam.OpponentTeam, false, thing => !IsSeenBy(thing, at, radius, isRangeUnit));
+
+    private List<BaseObject> Select(ObjectTeam team, bool onlyFindUnit, Predicate<BaseObject> isMember)
+    {
+        List<BaseObject> found = [];
+        foreach (BaseUnit unit in UnitsOf(team))
+            if (isMember(unit)) found.Add(unit);
+        if (onlyFindUnit) return found;
+        foreach (BaseBuilding building in BuildingsOf(team))
+            if (isMember(building)) found.Add(building);
+        return found;
+    }
+
+    private bool IsInArea(BaseObject thing, Vector2 at, float radius) => DistanceTo(thing, at) < thing.unitReference.collisionRadius + radius;
+
+    /// <summary>The rim belongs to a range.</summary>
+    private bool IsInRange(BaseObject thing, Vector2 at, float maxRange, float minRange)
+    {
+        float distance = DistanceTo(thing, at);
+        return distance <= thing.unitReference.collisionRadius + maxRange && distance >= minRange;
+    }
+
+    private bool IsSeenBy(BaseObject thing, Vector2 at, float radius, bool isRangeUnit)
+    {
+        float reach = thing.unitReference.sightRange + thing.unitReference.collisionRadius + radius;
+        return isRangeUnit
+            ? HalfDistance(battle.Map.WorldToTile(at, ObjectTeam.PlayerTeam), thing.GetObjectStandingTile()) < reach
+            : DistanceTo(thing, at) < reach;
+    }
+
+    private float DistanceTo(BaseObject thing, Vector2 at) => battle.Map.GetDistanceNodeToNode(at, thing.currentPosition);
+}

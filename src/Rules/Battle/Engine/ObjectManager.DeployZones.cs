@@ -1,0 +1,53 @@
+using System.Numerics;
+
+namespace Wadi.Rules;
+
+/// <summary>
+/// Where the player may set things down: the halves behind fallen princess towers are open. It follows from the towers
+/// that stand, so it is right at any time to which the battle goes back.
+/// </summary>
+public sealed partial class ObjectManager
+{
+    private const int AllTowers = 3;
+
+    public BlockAreaType GetBlockAreaType()
+    {
+        bool isLeft = false, isRight = false;
+        foreach (BaseBuilding building in opponentBuilding)
+        {
+            if (building.isDie) continue;
+            isLeft |= building.buildingOnSide == BuildingOnSide.Left;
+            isRight |= building.buildingOnSide == BuildingOnSide.Right;
+        }
+        if (isLeft) return isRight ? BlockAreaType.BothLeftRight : BlockAreaType.Left;
+        return isRight ? BlockAreaType.Right : BlockAreaType.OnlyCenterTower;
+    }
+
+    /// <summary>A building has died. When a tower of the opponent's falls, the player sees what that opens.</summary>
+    public void RemoveObject(BaseBuilding dieObject, ObjectTeam unitTeam)
+    {
+        if (unitTeam != ObjectTeam.OpponentTeam || dieObject.buildingOnSide == BuildingOnSide.Dynamic) return;
+        battle.BlockArea.Show(GetBlockAreaType());
+    }
+
+    /// <summary>The tile where something would land that is held over a point.</summary>
+    /// <param name="sizeOnMapX">Its footprint in big tiles.</param>
+    public Node GetValidTileToDrop(Vector2 touchPos, UnitType type, int sizeOnMapX, bool ignoreBlockArea, bool isPlayer)
+    {
+        BlockArea zone = battle.BlockArea;
+        if (ObjectKinds.IsSpell(type) && type != UnitType.TheLog) return zone.GetClosestTileAbleToDropSpell(touchPos);
+        if (sizeOnMapX >= 2) touchPos = battle.Map.CenterPointToBottomLeftTile(touchPos, sizeOnMapX);
+        // The miner digs his way anywhere.
+        ignoreBlockArea |= type == UnitType.Miner;
+        Node tile = ignoreBlockArea ? zone.GetClosestTileAbleToDropSpell(touchPos) : zone.GetClosestTileAbleToDropBigUnit(touchPos, sizeOnMapX);
+        return battle.PathFinder.GetClosestTileAbleToReleaseUnit(tile.ToVector2(), sizeOnMapX, ignoreBlockArea, isPlayer);
+    }
+
+    private static bool HasLostTower(List<BaseBuilding> buildings)
+    {
+        int standing = 0;
+        foreach (BaseBuilding building in buildings)
+            if (building.IsHardTarget() && !building.isDie) standing++;
+        return standing < AllTowers;
+    }
+}

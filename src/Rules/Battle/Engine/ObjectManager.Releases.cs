@@ -1,0 +1,134 @@
+using System.Numerics;
+using Wadi.Engine;
+
+namespace Wadi.Rules;
+
+/// <summary>What waits to come to the field: cards, a second after they were played, and troops spawned by others.</summary>
+public sealed partial class ObjectManager
+{
+    /// <summary>Steps from the release of a card to its arrival.</summary>
+    public const int ReleaseDelay = 40;
+
+    /// <summary>The towers have 1 to 3.</summary>
+    private const int FirstFreeIndex = 3;
+
+    // The cards of the whole battle in the order in which they come, and the first that has not.
+    private readonly List<CardReleaseData> _releases = [];
+    private int _nextRelease;
+
+    private readonly List<CardReleaseData> _spawns = [];
+    private readonly HashSet<AddedObject> _addedObjects = [];
+
+    // The last index that each side has given away.
+    public int playerObjectIndex { get; private set; } = FirstFreeIndex;
+    public int opponentObjectIndex { get; private set; } = FirstFreeIndex;
+
+    /// <summary>The world runs on the server's steps, so a late release sends it back in time.</summary>
+    public bool isServerFrameUpdate { get; private set; }
+    public void IgnoreSetFrame() => isServerFrameUpdate = true;
+    public void SetUpdateFrame() => isServerFrameUpdate = false;
+
+    /// <summary>Reserves indices for that many objects, and gives the first.</summary>
+    public int GetAndIncreaseObjectIndex(ObjectTeam team, int numObject)
+    {
+        int first = (team == ObjectTeam.PlayerTeam ? playerObjectIndex : opponentObjectIndex) + 1;
+        InCreaseObjectIndex(team, numObject);
+        return first;
+    }
+
+    public void InCreaseObjectIndex(ObjectTeam team, int numObject)
+    {
+        if (team == ObjectTeam.PlayerTeam) playerObjectIndex += numObject;
+        else opponentObjectIndex += numObject;
+    }
+
+    /// <summary>Plays a card now, in a battle without a server.</summary>
+    public void ReleaseCard(CardType card, int level, Vector2 at, ObjectTeam team, bool isMirror = false) =>
+        ObjectRelease(card, GetAndIncreaseObjectIndex(team, BaseCardReference.Get(card)!.summonUnitNumber), level, at, team, battle.frameNumber, isMirror);
+
+    /// <summary>Queues a card. One that comes too late is played at its own step all the same: the world goes back for it.</summary>
+    /// <param name="firstObjectIndex">Of the first object that it puts on the field; the others follow.</param>
+    /// <param name="releaseFrame">The step after which it was played.</param>
+    public void ObjectRelease(
+        CardType card, int firstObjectIndex, int level, Vector2 at, ObjectTeam team, int releaseFrame, bool isMirror = false)
+    {
+        if (IsBattleEnd) return;
+        if (!battle.State.BattleRequireServer) InCreaseObjectIndex(team, SpawnsOf(card));
+        var release = new CardReleaseData(card, firstObjectIndex, level, at, team, releaseFrame + ReleaseDelay) { isMirror = isMirror };
+        if (!Enqueue(release) || release.releaseFrame > battle.frameNumber) return;
+        if (battle.State.BattleRequireServer && !isRestoreState && isServerFrameUpdate && battle.Link?.isGetMinimizeData != true) GoBackFor(release);
+    }
+
+    /// <summary>Queues an object that another one spawns. It comes at the end of this very step.</summary>
+    public void ObjectRelease(UnitType unit, int objectIndex, int level, Vector2 at, ObjectTeam team, bool ignoreDeployTime)
+    {
+        if (!IsBattleEnd) _spawns.Add(new(unit, objectIndex, level, at, team, battle.frameNumber) { ignoreDeployTime = ignoreDeployTime });
+    }
+
+    /// <summary>Asks the server to release the player's card.</summary>
+    public void ReleaseUnit(CardType card, Vector2 at)
+    {
+        if (battle.Link is { } link) link.SendRelease(card, at);
+        else Log.Error("No Battle server found!!!");
+    }
+
+    public bool IsObjectRelease(UnitType type, int objectIndex, ObjectTeam team) => _addedObjects.Contains(new(type, objectIndex, team));
+
+    /// <summary>Notes an object down; false when it is there already.</summary>
+    public bool SaveReleaseObject(UnitType type, int objectIndex, ObjectTeam team) => _addedObjects.Add(new(type, objectIndex, team));
+
+    /// <summary>Creates what is due: first the cards, in the order that both devices share, then what others spawn.</summary>
+    private void CheckToReleaseObject()
+    {
+        for (; _nextRelease < _releases.Count && _releases[_nextRelease].releaseFrame <= battle.frameNumber; _nextRelease++)
+        {
+            CardReleaseData release = _releases[_nextRelease];
+            if (release.releaseFrame == battle.frameNumber) AddObjectByCardType(release);
+            else if (!release.isReleased) Log.Error($"Card not released!!! {release}, step {battle.frameNumber}");
+        }
+        // Whoever comes may spawn others at once.
+        for (int i = 0; i < _spawns.Count; i++) AddSpawn(_spawns[i]);
+        _spawns.Clear();
+    }
+
+    /// <summary>Finds the card's place in the queue; false when it is there already.</summary>
+    private bool Enqueue(CardReleaseData release)
+    {
+        int at = _releases.Count;
+        for (; at > 0; at--)
+        {
+            int order = _releases[at - 1].CompareTo(release, battle.IsFlipped);
+            if (order == 0) return false;
+            if (order < 0) break;
+        }
+        _releases.Insert(at, release);
+        _nextRelease = Math.Min(_nextRelease, at);
+        return true;
+    }
+
+    private void GoBackFor(CardReleaseData release)
+    {
+        int frame = release.releaseFrame - 1;
+        if (battle.Rewind.LoadFrameData(frame) is { } snapshot)
+        {
+            Log.Info($"REWIND NOW ============= {frame} client Frame {battle.frameNumber}");
+            ReWind(snapshot, battle.frameNumber);
+        }
+        else battle.Link?.HandleConnectionLost(510, "");
+    }
+
+    /// <summary>Indices for what the card's objects will spawn themselves.</summary>
+    private static int SpawnsOf(CardType card) => card switch
+    {
+        CardType.GoblinHut => 19,
+        CardType.BarbarianHut => 15,
+        CardType.Tombstone => 25,
+        CardType.FirespiritHut or CardType.Graveyard => 20,
+        CardType.Witch => 239,
+        CardType.Golem => 2,
+        CardType.LavaHound => 6,
+        CardType.Balloon or CardType.GiantSkeleton or CardType.RageBarbarian or CardType.IceGolemite => 1,
+        CardType.GoblinBarrel => 3,
+        _ => 0,
+    };
+}

@@ -1,0 +1,79 @@
+using Wadi.Engine;
+
+namespace Wadi.Rules;
+
+public sealed partial class ObjectManager
+{
+    /// <summary>Writes everything that decides the next steps into a snapshot.</summary>
+    internal void GenerateObjectStates(BattleSnapshot snapshot)
+    {
+        snapshot.frame = battle.frameNumber;
+        snapshot.state = battle.State.Save();
+        snapshot.objects.Clear();
+        snapshot.shapes.Clear();
+        snapshot.damage.Clear();
+        foreach (BaseObject thing in objectList) thing.GetSaveObjectData(snapshot.objects.Add());
+        foreach (RollingShape shape in collidingShapeList) shape.GetSaveObjectData(snapshot.shapes.Add());
+        snapshot.damage.AddRange(_damage);
+    }
+
+    /// <summary>Brings a snapshot back and plays on to a step. What was released meanwhile comes again, at its own step.</summary>
+    public void ReWind(BattleSnapshot snapshot, int toFrame)
+    {
+        battle.Enter();
+        battle.frameBeforeRestore = battle.frameNumber;
+        battle.isRewind = battle.isForwardingBattle = true;
+        try
+        {
+            Restore(snapshot);
+            battle.isRewind = false;
+            battle.State.RepeatPayments();
+            while (battle.frameNumber < toFrame)
+            {
+                OnFixedUpdate();
+                battle.State.RepeatPayments();
+            }
+        }
+        finally
+        {
+            battle.isRewind = battle.isForwardingBattle = false;
+        }
+        battle.Notices.UpdateCrownNumber(battle.State.homeCrown, battle.State.enemyCrown);
+        Log.Info($"Went back from step {battle.frameBeforeRestore} to {snapshot.frame}, and on to {battle.frameNumber}");
+    }
+
+    /// <summary>Forgets the cards that were played after a step.</summary>
+    internal void ForgetReleases(int frame) => _releases.RemoveAll(release => release.releaseFrame - ReleaseDelay >= frame);
+
+    private void Restore(BattleSnapshot snapshot)
+    {
+        battle.frameNumber = snapshot.frame;
+        battle.State.Restore(snapshot.state);
+        // The old world's spawns go with it: whoever has spawned them does so again.
+        Clear();
+        _spawns.Clear();
+        _nextRelease = 0;
+        while (_nextRelease < _releases.Count && _releases[_nextRelease].releaseFrame <= snapshot.frame) _nextRelease++;
+        _damage.AddRange(snapshot.damage);
+        battle.Physics.Reset();
+        battle.Physics.AddSurroundWalls();
+
+        for (int i = 0; i < snapshot.objects.Count; i++)
+        {
+            ObjectData data = snapshot.objects[i];
+            UnitType type = BaseShape.GetObjectTypeFromData(data);
+            ObjectTeam team = BaseShape.GetObjectTeamFromData(data);
+            int index = BaseShape.GetObjectIndexFromData(data);
+            AddObjectByUnitType(type, index, BaseShape.GetObjectLevelFromData(data), BaseShape.GetPlaceFromData(data), team, true)!.SetSavedData(data);
+            SaveReleaseObject(type, index, team);
+        }
+        for (int i = 0; i < snapshot.shapes.Count; i++)
+        {
+            RollingShape shape = AddShape(BaseShape.GetParentShapeType(snapshot.shapes[i]));
+            shape.SetSavedData(snapshot.shapes[i]);
+            collidingShapeList.Add(shape);
+        }
+        foreach (BaseObject thing in objectList) thing.RestoreAction();
+        foreach (RollingShape shape in collidingShapeList) shape.RestoreAction();
+    }
+}

@@ -1,0 +1,156 @@
+using System.Numerics;
+using Wadi.Engine;
+
+namespace Wadi.Rules;
+
+/// <summary>Making objects of what is due.</summary>
+public sealed partial class ObjectManager
+{
+    // The places in TowerPlace.All. Whoever is the server's first side has its towers made first, on all devices.
+    private static readonly int[] TowerOrder = [0, 1, 2, 3, 4, 5], FlippedTowerOrder = [3, 5, 4, 0, 2, 1];
+
+    /// <summary>Makes one object. A battle that goes back in time makes them all anew this way.</summary>
+    public BaseObject? AddObjectByUnitType(UnitType type, int objectIndex, int level, Vector2 at, ObjectTeam team, bool ignoreDeployTime)
+    {
+        if (ObjectKinds.IsBuilding(type)) return AddBuilding(type, objectIndex, level, at, team);
+        if (ObjectKinds.IsSpell(type)) return AddSpell(type, objectIndex, level, at, team);
+        return AddUnit(type, objectIndex, level, at, team, ignoreDeployTime, -1, false, battle.BlockArea.CheckSpawnOnRiver(at, team));
+    }
+
+    /// <param name="delayAnimIndex">The place in its group, -1 for none.</param>
+    /// <param name="shouldCheckForRiver">It may not land beyond the river, or in it when it is spawned there.</param>
+    public BaseUnit AddUnit(
+        UnitType type, int objectIndex, int level, Vector2 at, ObjectTeam team, bool ignoreDeployTime,
+        int delayAnimIndex, bool shouldCheckForRiver, bool checkSpawnOnRiver)
+    {
+        BaseUnit unit = ObjectKinds.NewUnit(type);
+        unit.SetCheckForRiver(shouldCheckForRiver);
+        unit.SetCheckSpawnOnRiver(checkSpawnOnRiver);
+        unit.SetDelayAnimIndex(delayAnimIndex);
+        unit.DeployObject(at, type, level, objectIndex, team, ignoreDeployTime);
+        UnitsOf(team).Add(unit);
+        objectList.Add(unit);
+        DistractEnemiesOf(unit);
+        return unit;
+    }
+
+    public BaseBuilding AddBuilding(UnitType type, int objectIndex, int level, Vector2 at, ObjectTeam team)
+    {
+        BaseBuilding building = ObjectKinds.NewBuilding(type);
+        building.DeployObject(at, type, level, objectIndex, team, false);
+        BuildingsOf(team).Add(building);
+        if (building.GetSize() >= 3 && !battle.isRewind) UpdateUnitPath(UnitsOf(team));
+        objectList.Add(building);
+        DistractEnemiesOf(building);
+        return building;
+    }
+
+    public BaseSpell? AddSpell(UnitType type, int objectIndex, int level, Vector2 at, ObjectTeam team)
+    {
+        if (ObjectKinds.NewSpell(type) is not { } spell)
+        {
+            Log.Warning($"Prefab not define : {type}");
+            return null;
+        }
+        spell.DeployObject(at, type, level, objectIndex, team, false);
+        SpellsOf(team).Add(spell);
+        objectList.Add(spell);
+        return spell;
+    }
+
+    /// <summary>Sends a body rolling over the field.</summary>
+    public RollingShape AddCollidingShape(in Roll roll)
+    {
+        RollingShape shape = AddShape(roll.parentType);
+        shape.InitRollingShape(roll);
+        collidingShapeList.Add(shape);
+        return shape;
+    }
+
+    public static RollingShape AddShape(UnitType unitType) => unitType == UnitType.TheLog ? new TheLogShape() : new BowlerBulletShape();
+
+    private void CreateDefaultBuildings()
+    {
+        foreach (int place in battle.IsFlipped ? FlippedTowerOrder : TowerOrder)
+        {
+            TowerPlace tower = TowerPlace.All[place];
+            int level = tower.team == ObjectTeam.PlayerTeam ? battle.State.homeLevel : battle.State.enemyLevel;
+            AddBuilding(tower.type, tower.objectIndex, level, battle.Map.TileToWorld(tower.tile), tower.team);
+        }
+    }
+
+    private void AddObjectByCardType(CardReleaseData release)
+    {
+        BaseCardReference card = BaseCardReference.Get(release.card)!;
+        Tell(release, card);
+        ObjectTeam team = release.team;
+        UnitType type = card.summonUnitType;
+        int level = release.objectLevel + card.summonUnitLevelIndex, index = release.objectIndex;
+        bool checksRiver = !card.releaseAllMap && CheckForRiver(release.position, team);
+        for (int i = 0; i < card.summonUnitNumber; i++)
+        {
+            if (!SaveReleaseObject(type, index, team)) continue;
+            Vector2 offset = i < card.unitOffsets.Length ? card.unitOffsets[i] : Vector2.Zero;
+            Vector2 at = release.position + (team == ObjectTeam.PlayerTeam ? offset : -offset);
+            if (ObjectKinds.IsBuilding(type)) AddBuilding(type, index, level, at, team);
+            else if (ObjectKinds.IsSpell(type)) AddSpell(type, index, level, at, team);
+            else AddUnit(type, index, level, at, team, false, i, checksRiver, false);
+            index++;
+        }
+    }
+
+    private void AddSpawn(CardReleaseData spawn)
+    {
+        if (SaveReleaseObject(spawn.unit, spawn.objectIndex, spawn.team))
+            AddObjectByUnitType(spawn.unit, spawn.objectIndex, spawn.objectLevel, spawn.position, spawn.team, spawn.ignoreDeployTime);
+    }
+
+    /// <summary>Tells the screen of a card, once.</summary>
+    private void Tell(CardReleaseData release, BaseCardReference card)
+    {
+        if (release.isReleased) return;
+        release.isReleased = true;
+        bool isPlayer = release.team == ObjectTeam.PlayerTeam;
+        try
+        {
+            if (isPlayer)
+            {
+                battle.Notices.AddUnit(release.card, release.isMirror);
+                battle.BlockArea.Hide();
+            }
+            if (release.card == CardType.Miner || isRestoreState || card.unitReference is not { } unit) return;
+            Vector2 at = release.position;
+            if (ObjectKinds.IsBuilding(unit.type))
+                at = isPlayer ? battle.Map.BottomLeftTileToCenterPoint(at, unit.sizeOnMapX) : battle.Map.TopRightTileToCenterPoint(at, unit.sizeOnMapX);
+            battle.Notices.ShowDeployTimer(unit.deployTime / 1000f, at);
+        }
+        catch (Exception fault)
+        {
+            // The troops come all the same.
+            Log.Error($"showing the release of {release}", fault);
+        }
+    }
+
+    /// <summary>Whether the enemy's princess tower on that side of the field still keeps troops out.</summary>
+    private bool CheckForRiver(Vector2 at, ObjectTeam team)
+    {
+        bool isPlayer = team == ObjectTeam.PlayerTeam;
+        int tower = (isPlayer ? at.X : -at.X) > 0 ? 1 : 2;
+        return GetBuildingByIndex(tower, !isPlayer) is { isDie: false };
+    }
+
+    /// <summary>Whose way a new building has cut off looks for another.</summary>
+    private static void UpdateUnitPath(List<BaseUnit> units)
+    {
+        for (int i = units.Count - 1; i >= 0; i--)
+            if (units[i].objectState != ObjectState.Freeze && units[i].IsBuildingOnPath()) units[i].RehandleTarget();
+    }
+
+    /// <summary>Enemies on their way that see the new object look again whom to go for.</summary>
+    private void DistractEnemiesOf(BaseObject thing)
+    {
+        // In a battle that is being brought back, all this has happened.
+        if (battle.isRewind) return;
+        DistractObject(UnitsOf(EnemyOf(thing.objectTeam)), thing.currentPosition, thing.unitReference.collisionRadius);
+    }
+}

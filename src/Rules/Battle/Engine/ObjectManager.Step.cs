@@ -1,0 +1,89 @@
+namespace Wadi.Rules;
+
+public sealed partial class ObjectManager
+{
+    /// <summary>The loser's things fall one by one, so many steps apart.</summary>
+    private const int ClearingSteps = 6;
+
+    private int _stepsToNextFall;
+
+    /// <summary>One step. Objects see each other where the step before has left them.</summary>
+    public void OnFixedUpdate()
+    {
+        battle.frameNumber++;
+        if (IsBattleEnd)
+        {
+            ClearLosingSide();
+            return;
+        }
+        battle.Fight.DoUpdateProjectile();
+        battle.Buffs.DoUpdate();
+        for (int i = objectList.Count - 1; i >= 0; i--)
+            if (!objectList[i].isDie) objectList[i].DoUpdate();
+        for (int i = collidingShapeList.Count - 1; i >= 0; i--)
+            if (!collidingShapeList[i].ShouldDestroy()) collidingShapeList[i].DoUpdate();
+        DealDamage();
+        battle.Physics.PhysicsUpdate();
+        RemoveDead();
+        CheckToReleaseObject();
+        battle.State.CheckForBattleEnd();
+        battle.State.DoUpdate();
+        battle.Rewind.CheckForSave();
+    }
+
+    /// <summary>The battle has ended on this device.</summary>
+    public void EndBattle()
+    {
+        for (int i = objectList.Count - 1; i >= 0; i--) objectList[i].EndBattle(true);
+        _stepsToNextFall = ClearingSteps;
+    }
+
+    private void RemoveDead()
+    {
+        for (int i = objectList.Count - 1; i >= 0; i--)
+            if (objectList[i].isDie) Remove(objectList[i], i);
+        for (int i = collidingShapeList.Count - 1; i >= 0; i--)
+        {
+            if (!collidingShapeList[i].ShouldDestroy()) continue;
+            collidingShapeList[i].DestroyColldingShape();
+            collidingShapeList.RemoveAt(i);
+        }
+    }
+
+    private void Remove(BaseObject dead, int place)
+    {
+        objectList.RemoveAt(place);
+        ObjectTeam team = dead.objectTeam;
+        if (dead is BaseUnit unit) UnitsOf(team).Remove(unit);
+        else if (dead is BaseBuilding building) BuildingsOf(team).Remove(building);
+        else if (dead is BaseSpell spell) SpellsOf(team).Remove(spell);
+        // Nobody remembers the dead: a battle that goes back in time could not find them again.
+        foreach (BaseObject other in objectList)
+        {
+            if (other.target == dead) other.target = null;
+            if (other.hardTarget == dead) other.hardTarget = null;
+        }
+    }
+
+    /// <summary>With all crowns won every building of the loser falls, then its troops; else its towers stay.</summary>
+    private void ClearLosingSide()
+    {
+        BattleEndStatus status = battle.State.EndStatus;
+        if (status is BattleEndStatus.None or BattleEndStatus.Draw || --_stepsToNextFall > 0) return;
+        _stepsToNextFall = ClearingSteps;
+        ObjectTeam loser = status == BattleEndStatus.PlayerWin ? ObjectTeam.OpponentTeam : ObjectTeam.PlayerTeam;
+        bool towersFall = Math.Max(battle.State.homeCrown, battle.State.enemyCrown) >= GameConstants.MAX_CROW;
+        foreach (BaseBuilding building in BuildingsOf(loser))
+        {
+            if (building.isDie || building.IsHardTarget() && !towersFall) continue;
+            building.ForceDieBuilding();
+            return;
+        }
+        foreach (BaseUnit unit in UnitsOf(loser))
+        {
+            if (unit.isDie) continue;
+            unit.ForceDieUnit();
+            return;
+        }
+    }
+}

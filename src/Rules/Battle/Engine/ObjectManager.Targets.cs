@@ -1,0 +1,169 @@
+namespace Wadi.Rules;
+
+/// <summary>
+/// Whom an object goes for. Every comparison is strict: of equal candidates the first one stays, and a building stays
+/// before a troop.
+/// </summary>
+public sealed partial class ObjectManager
+{
+    private const int HalfColumns = MapManager.mapTilesX / 2;
+
+    // Columns: who stands beyond one of the first two does not think of the princess tower at the other end of the field;
+    // a building counts as on one's own side while both are on the same side of one of the last two.
+    private const int FarRight = 23, FarLeft = 12, FromRight = 15, FromLeft = 20;
+
+    /// <summary>The enemy that the object should go for now.</summary>
+    public BaseObject? GetNearestTarget(BaseObject baseObject, ObjectTeam unitTeam)
+    {
+        if (IsBattleEnd) return null;
+        ObjectTeam enemy = unitTeam == ObjectTeam.PlayerTeam ? ObjectTeam.OpponentTeam : ObjectTeam.PlayerTeam;
+        List<BaseUnit> units = UnitsOf(enemy);
+        List<BaseBuilding> buildings = BuildingsOf(enemy);
+        if (baseObject.isFirstFinding && FindFirstTarget(baseObject, units, buildings, out BaseObject? first)) return first;
+        return FindTarget(baseObject, units, buildings);
+    }
+
+    public static BaseBuilding? GetKingTower(List<BaseBuilding> buildings)
+    {
+        foreach (BaseBuilding building in buildings)
+            if (building.objectType == UnitType.KingTower) return building;
+        return null;
+    }
+
+    public static BaseBuilding? GetLeftPrincessTower(List<BaseBuilding> buildings) => GetPrincessTower(buildings, isLeft: true);
+    public static BaseBuilding? GetRightPrincessTower(List<BaseBuilding> buildings) => GetPrincessTower(buildings, isLeft: false);
+
+    /// <summary>Whether the enemy's king has been woken.</summary>
+    public bool IsKingGetAttack()
+    {
+        foreach (BaseBuilding building in opponentBuilding)
+            if (building.IsKingGetAttacked()) return true;
+        return false;
+    }
+
+    /// <summary>Below the river for the player, above it for the opponent.</summary>
+    public static bool IsOnOwnHalf(Node tile, ObjectTeam team) => team == ObjectTeam.PlayerTeam ? tile.yPos <= 29 : tile.yPos >= 34;
+
+    /// <summary>Lets troops on their way that see this point look again whom to go for.</summary>
+    public static void DistractObject(List<BaseUnit> units, System.Numerics.Vector2 targetPosition, float targetCollisionRadius)
+    {
+        foreach (BaseUnit unit in units)
+            if (unit.CanChangeTarget() && unit.IsTargetInSight(targetPosition, targetCollisionRadius)) unit.FindTarget();
+    }
+
+    /// <summary>The first search takes whoever is within reach, else the tower of the lane. False when it has no say.</summary>
+    private bool FindFirstTarget(BaseObject seeker, List<BaseUnit> units, List<BaseBuilding> buildings, out BaseObject? found)
+    {
+        BaseUnitReference unit = seeker.unitReference;
+        float reach = unit.range + unit.collisionRadius, best = -1;
+        found = null;
+        foreach (BaseBuilding building in buildings) TakeIfNearer(building, ref found);
+        if (!unit.targetOnlyBuilding)
+            foreach (BaseUnit enemy in units) TakeIfNearer(enemy, ref found);
+
+        Node tile = seeker.GetObjectStandingTile();
+        BaseBuilding? laneTower = null;
+        bool hasLane = !seeker.IsBuilding() && IsOnOwnHalf(tile, seeker.objectTeam);
+        if (hasLane)
+        {
+            laneTower = HasLostTower(buildings) ? null : GetPrincessTower(buildings, isLeft: tile.xPos < HalfColumns);
+            if (laneTower == null || !laneTower.CanBeAttacked(null)) laneTower = GetKingTower(buildings);
+        }
+        if (found != null)
+        {
+            seeker.SetFirstHardTarget(laneTower);
+            return true;
+        }
+        found = laneTower;
+        return hasLane || seeker.IsBuilding();
+
+        void TakeIfNearer(BaseObject candidate, ref BaseObject? found)
+        {
+            if (!candidate.CanBeAttacked(seeker)) return;
+            float distance = battle.Map.GetDistanceNodeToNode(seeker.currentPosition, candidate.currentPosition);
+            if (!(distance < reach + candidate.unitReference.collisionRadius) || found != null && !(distance < best)) return;
+            found = candidate;
+            best = distance;
+        }
+    }
+
+    private BaseObject? FindTarget(BaseObject seeker, List<BaseUnit> units, List<BaseBuilding> buildings)
+    {
+        float best = -1, reach = seeker.unitReference.sightRange + seeker.unitReference.collisionRadius;
+        Node tile = seeker.GetObjectStandingTile();
+        BaseObject? found = FindBuilding(seeker, tile, buildings, reach, ref best, out BaseBuilding? fallback);
+        if (!seeker.unitReference.targetOnlyBuilding)
+        {
+            foreach (BaseUnit enemy in units)
+            {
+                if (!enemy.CanBeAttacked(seeker)) continue;
+                float radius = enemy.unitReference.collisionRadius;
+                float distance = enemy.IsRangeUnit()
+                    ? HalfDistance(tile, enemy.GetObjectStandingTile())
+                    : battle.Map.GetDistanceNodeToNode(seeker.currentPosition, enemy.currentPosition);
+                if (seeker.IsTargetInSight(enemy.currentPosition, radius)) distance *= 0.85f;
+                if (!(distance < reach + radius) || found != null && !(distance < best)) continue;
+                found = enemy;
+                best = distance;
+            }
+        }
+        if (found != null) return found;
+        return seeker.GetCurrentTarget() is { isDie: false } current ? current : fallback;
+    }
+
+    /// <param name="fallback">Where to go when nobody is near: the nearest tower, else the first building.</param>
+    private BaseBuilding? FindBuilding(
+        BaseObject seeker, Node tile, List<BaseBuilding> buildings, float reach, ref float best, out BaseBuilding? fallback)
+    {
+        bool isBuilding = seeker.IsBuilding();
+        // From the river, with a tower gone, the next princess tower draws from farther away.
+        bool seesFarther = !isBuilding && tile.yPos is >= 30 and <= 33 && HasLostTower(buildings);
+        float nearestTower = -1;
+        BaseBuilding? found = null;
+        fallback = buildings.Count > 0 ? buildings[0] : null;
+        foreach (BaseBuilding building in buildings)
+        {
+            if (!building.CanBeAttacked(seeker)) continue;
+            int column = building.currentStandingTile.xPos;
+            bool isPrincess = building.objectType == UnitType.PrincessTower, isTower = building.IsHardTarget();
+            if (isPrincess && !isBuilding && (tile.xPos >= FarRight && column < HalfColumns || tile.xPos <= FarLeft && column >= HalfColumns)) continue;
+
+            float radius = building.unitReference.collisionRadius;
+            float distance = HalfDistance(tile, building.GetObjectAttackTile(seeker.currentPosition, seeker.objectTeam));
+            float bar = seeker.GetDistanceToCurrentTarget(building.objectIndex);
+            float limit = reach + (seesFarther && isPrincess ? 2 * (seeker.unitReference.collisionRadius + radius) : radius);
+            float weighted = distance;
+            if (isTower) weighted = !isBuilding && distance < limit ? 0.9f * distance : distance;
+            else if (!isBuilding)
+            {
+                bool isSameSide = tile.xPos >= FromRight && column >= FromRight || tile.xPos <= FromLeft && column <= FromLeft;
+                weighted = (isSameSide ? 0.9f : 1.1f) * distance;
+            }
+            if (weighted < limit && (found == null || weighted < best) && (distance < bar || bar == -1))
+            {
+                found = building;
+                best = weighted;
+            }
+            if (isTower && (nearestTower == -1 || weighted < nearestTower))
+            {
+                fallback = building;
+                nearestTower = weighted;
+            }
+        }
+        return found;
+    }
+
+    private static BaseBuilding? GetPrincessTower(List<BaseBuilding> buildings, bool isLeft)
+    {
+        foreach (BaseBuilding building in buildings)
+            if (building.objectType == UnitType.PrincessTower && building.currentStandingTile.xPos < HalfColumns == isLeft) return building;
+        return null;
+    }
+
+    /// <summary>Half the way between two tiles, which is their distance in big ones.</summary>
+    private static float HalfDistance(Node a, Node b)
+    {
+        float x = a.xPos - b.xPos, y = a.yPos - b.yPos;
+        return 0.5f * MathF.Sqrt(x * x + y * y);
+    }
+}

@@ -1,0 +1,123 @@
+namespace Wadi.Rules;
+
+/// <summary>
+/// The world of one battle: every object on the field, by side and kind, and the step that moves them all. Two devices
+/// run the same steps over the same releases, so the order of everything here decides the result.
+/// </summary>
+public sealed partial class ObjectManager(Battle battle) : IObjectManager
+{
+    // What each side has on the field, in the order in which it came. A king's tower comes first.
+    public readonly List<BaseUnit> playerUnit = [];
+    public readonly List<BaseUnit> opponentUnit = [];
+    public readonly List<BaseBuilding> playerBuilding = [];
+    public readonly List<BaseBuilding> opponentBuilding = [];
+    public readonly List<BaseSpell> playerSpell = [];
+    public readonly List<BaseSpell> opponentSpell = [];
+
+    /// <summary>All of them in the order in which they came.</summary>
+    public readonly List<BaseObject> objectList = [];
+
+    /// <summary>Bodies that roll over the field.</summary>
+    public readonly List<RollingShape> collidingShapeList = [];
+
+    private readonly List<BattleLog> _battleLogList = [];
+
+    public static ObjectManager Instance => Battle.Current.World;
+
+    /// <summary>Commands missed in a pause are being caught up with.</summary>
+    public bool isRestoreState;
+
+    /// <summary>Simulated seconds, as the computer opponent counts them.</summary>
+    public float physicsBattleTime => battle.State.battleTime;
+
+    public IReadOnlyList<BattleLog> battleLogList => _battleLogList;
+    private bool IsBattleEnd => battle.State.phase == BattlePhase.END;
+
+    /// <summary>Begins a battle: the empty field with its six towers.</summary>
+    public void Init()
+    {
+        battle.frameNumber = battle.frameBeforeRestore = 0;
+        playerObjectIndex = opponentObjectIndex = FirstFreeIndex;
+        _releases.Clear();
+        _nextRelease = 0;
+        _battleLogList.Clear();
+        battle.Physics.Init();
+        CreateDefaultBuildings();
+        battle.CachePathFinding.Init();
+        battle.Rewind.Init();
+    }
+
+    /// <summary>Ends it: all views go back to where they came from.</summary>
+    public void Unload()
+    {
+        Clear();
+        battle.isRewind = battle.isForwardingBattle = false;
+        isServerFrameUpdate = false;
+    }
+
+    /// <summary>Every object stops what it is doing.</summary>
+    public void StopUnitActions()
+    {
+        foreach (BaseObject thing in objectList) thing.StopActions();
+    }
+
+    public List<BaseUnit> UnitsOf(ObjectTeam team) => team == ObjectTeam.PlayerTeam ? playerUnit : opponentUnit;
+    public List<BaseBuilding> BuildingsOf(ObjectTeam team) => team == ObjectTeam.PlayerTeam ? playerBuilding : opponentBuilding;
+    public List<BaseSpell> SpellsOf(ObjectTeam team) => team == ObjectTeam.PlayerTeam ? playerSpell : opponentSpell;
+
+    public static ObjectTeam EnemyOf(ObjectTeam team) => team switch
+    {
+        ObjectTeam.PlayerTeam => ObjectTeam.OpponentTeam,
+        ObjectTeam.OpponentTeam => ObjectTeam.PlayerTeam,
+        _ => team,
+    };
+
+    // An index names an object only together with its side.
+
+    /// <summary>An object of the side that faces the player, or the opponent.</summary>
+    public BaseObject? GetTargetByIndex(int targetIndex, bool isPlayer) => GetObjectByIndex(targetIndex, !isPlayer);
+
+    public BaseObject? GetObjectByIndex(int targetIndex, bool isPlayer)
+    {
+        ObjectTeam team = isPlayer ? ObjectTeam.PlayerTeam : ObjectTeam.OpponentTeam;
+        return Find(UnitsOf(team), targetIndex) ?? Find(BuildingsOf(team), targetIndex) ?? (BaseObject?)Find(SpellsOf(team), targetIndex);
+    }
+
+    public BaseBuilding? GetBuildingByIndex(int index, bool isPlayer) => Find(isPlayer ? playerBuilding : opponentBuilding, index);
+
+    public void AddToBattleLog(BattleLog data) => _battleLogList.Add(data);
+
+    /// <summary>Adds what decides the next steps and is no body: the spells, and the damage not yet dealt.</summary>
+    internal void AddTo(ref StateHash hash)
+    {
+        foreach (BaseObject thing in objectList)
+            if (thing.IsSpell()) thing.AddTo(ref hash);
+        hash.Add(_damage.Count);
+    }
+
+    private static T? Find<T>(List<T> list, int index) where T : BaseObject
+    {
+        foreach (T thing in list)
+            if (thing.objectIndex == index) return thing;
+        return null;
+    }
+
+    private void Clear()
+    {
+        for (int i = objectList.Count - 1; i >= 0; i--)
+        {
+            objectList[i].ClearBlock();
+            objectList[i].Unload();
+        }
+        objectList.Clear();
+        collidingShapeList.Clear();
+        playerUnit.Clear();
+        opponentUnit.Clear();
+        playerBuilding.Clear();
+        opponentBuilding.Clear();
+        playerSpell.Clear();
+        opponentSpell.Clear();
+        _addedObjects.Clear();
+        _damage.Clear();
+    }
+}

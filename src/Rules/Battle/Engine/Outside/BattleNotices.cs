@@ -1,0 +1,32 @@
+using System.Numerics;
+
+namespace Wadi.Rules;
+
+/// <summary>
+/// What a battle tells the screen that shows it. This one shows nothing. Each notice comes once, however often the
+/// battle goes back in time and plays the moment again.
+/// </summary>
+public class BattleNotices
+{
+    // The clock.
+    public virtual void UpdateBattleState(float battleTime, BattlePhase phase, float battleTimeLeft) { }
+    public virtual void Show30SecondsLeft(float battleTimeLeft) { }
+
+    /// <summary>In every step of the last seconds.</summary>
+    public virtual void ShowBattleEndCountDown(float battleTimeLeft) { }
+
+    /// <summary>The player's card has come to the field: the next one moves up into the hand.</summary>
+    public virtual void AddUnit(CardType card, bool isMirror) { }
+
+    /// <summary>A sand clock for troops that are about to land.</summary>
+    public virtual void ShowDeployTimer(float seconds, Vector2 at) { }
+
+    /// <summary>A tower of the enemy's, or of the player's own, has fallen.</summary>
+    public virtual void ShowWinCrownAnimation(int newCrownNumb, bool doesEnemyGetCrown, UnitType tower, bool isLeftTower) { }
+
+    /// <summary>Both counts, after the battle has been in the past.</summary>
+    public virtual void UpdateCrownNumber(int homeCrown, int enemyCrown) { }
+
+    /// <summary>The battle is over on this device. Without a server its result is final.</summary>
+    public virtual void ShowMatchOver(BattleEndStatus status, bool isFinal) { }
+}

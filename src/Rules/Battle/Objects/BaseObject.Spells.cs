@@ -1,0 +1,94 @@
+namespace Wadi.Rules;
+
+/// <summary>What spells do to an object for a while: freeze it, hasten it, slow it.</summary>
+public abstract partial class BaseObject
+{
+    public bool IsIgnoreFreezeSpell() => IsIgnoreSpeedBuff();
+
+    /// <summary>A freeze costs it the charge that it has built up.</summary>
+    public virtual bool IsRechargeBySpellAffect() => false;
+
+    /// <param name="freezeDurationFrame">The step at which it ends. A second freeze can only lengthen it.</param>
+    public virtual void StartFreezeObject(int freezeDurationFrame)
+    {
+        if (IsIgnoreFreezeSpell()) return;
+        if (!IsBuilding()) moveDirection = default;
+        endFreezeFrame = Math.Max(endFreezeFrame, freezeDurationFrame);
+        if (objectState != ObjectState.Freeze) beforeFreezeState = objectState;
+        SetState(ObjectState.Freeze);
+        AttackEndEvent();
+        ShowFreeze();
+    }
+
+    public virtual void EndFreezeObject()
+    {
+        if (IsRechargeBySpellAffect()) StopCharging();
+        prefab.EndFreezeEffect();
+        prefab.ResumeAnimations();
+        unitPrefab?.EndFreezeEffect();
+        if (beforeFreezeState == ObjectState.Attack && target != null && target.CanBeAttacked(this)) SetState(ObjectState.Attack);
+        else if (beforeFreezeState == ObjectState.Deploy) SetState(ObjectState.Deploy);
+        else
+        {
+            // Whoever finds nobody stays as it is and looks again in the next step.
+            shouldHandleTargetAgain = true;
+            if (IsFindTarget()) FindTarget();
+            else SetState(ObjectState.Idle);
+        }
+    }
+
+    public void StartRageObject(int speedBuff)
+    {
+        if (IsBeyondSpells()) return;
+        SetObjectSpeedMultiplier(speedBuff);
+        prefab.HighlightRage();
+        unitPrefab?.HighlightRage();
+    }
+
+    public void EndRageEffect(int speedBuff)
+    {
+        SetObjectSpeedMultiplier(-speedBuff);
+        prefab.EndRageEffect();
+        unitPrefab?.EndRageEffect();
+    }
+
+    public void StartPoisonObject(int speedBuff)
+    {
+        if (IsBeyondSpells()) return;
+        SetObjectSpeedMultiplier(speedBuff);
+        prefab.HighlightPoison();
+        unitPrefab?.HighlightPoison();
+    }
+
+    public void EndPoisonObject(int speedBuff)
+    {
+        SetObjectSpeedMultiplier(-speedBuff);
+        prefab.EndPoisonEffect();
+        unitPrefab?.EndPoisonEffect();
+    }
+
+    public void StartIceWizardSlowObject(int speedBuff)
+    {
+        if (IsBeyondSpells()) return;
+        SetObjectSpeedMultiplier(speedBuff);
+        prefab.HighlightOil();
+        unitPrefab?.HighlightOil();
+    }
+
+    public void EndIceWizardSlowObject(int speedBuff)
+    {
+        if (IsBeyondSpells()) return;
+        SetObjectSpeedMultiplier(-speedBuff);
+        prefab.EndOilEffect();
+        unitPrefab?.EndOilEffect();
+    }
+
+    private bool IsBeyondSpells() => IsSpell() || IsSwimming();
+
+    private void ShowFreeze()
+    {
+        prefab.HighlightFreeze();
+        prefab.PauseAnimations();
+        unitPrefab?.HighlightFreeze();
+    }
+}

@@ -1,0 +1,76 @@
+using Wadi.Engine;
+
+namespace Wadi.Rules;
+
+public abstract partial class BaseObject
+{
+    public override void DoUpdate()
+    {
+        switch (objectState)
+        {
+            case ObjectState.Deploy:
+                if (battle.frameNumber >= numFrameToRelease) FinishDeploy();
+                break;
+            case ObjectState.Run or ObjectState.FoundTarget or ObjectState.Jump or ObjectState.Charge or ObjectState.Swimming:
+                MoveOnPath();
+                break;
+            case ObjectState.DealDamage:
+                // It has a way of its own to strike.
+                if (objectType == UnitType.ZapMachine) break;
+                if (target == null || target.isDie || target.willDie) FinishAttackTarget(false);
+                else AttackTarget();
+                break;
+            case ObjectState.Attack or ObjectState.StartAttack or ObjectState.FinishAttack or ObjectState.FinishCharge:
+                AttackTarget();
+                break;
+            case ObjectState.Freeze:
+                if (battle.frameNumber >= endFreezeFrame) EndFreezeObject();
+                break;
+            case ObjectState.Finish_Finding:
+                if (objectType == UnitType.Miner && isFirstFinding) SetState(ObjectState.Swimming);
+                SetUpdatePathing();
+                break;
+            case ObjectState.Wait_To_Attack:
+                if (IsDue(waitToAttackFrame, waitFrame)) SetState(ObjectState.StartAttack);
+                break;
+            case ObjectState.Finish or ObjectState.Hiding or ObjectState.Showing or ObjectState.Invalid:
+                Log.Error($"{objectTestName} does not know what to do in the state {objectState}.");
+                break;
+        }
+    }
+
+    public override void SetState(ObjectState action)
+    {
+        if (action == objectState) return;
+        objectState = action;
+        if (IsSpell() || battle.isRewind || action is ObjectState.Freeze or ObjectState.SelfDie) return;
+        UnitAnimationType animation = GetAnimAnimation();
+        if (readyToAttack || animation != UnitAnimationType.Attack) prefab.PlayAnimation(objectDirection, animation, objectSpeedModifier);
+    }
+
+    /// <summary>What the view plays in the current state.</summary>
+    public virtual UnitAnimationType GetAnimAnimation() => objectState switch
+    {
+        ObjectState.Run or ObjectState.FoundTarget => IsFlyUnit() ? UnitAnimationType.Fly : UnitAnimationType.Walk,
+        ObjectState.StartAttack or ObjectState.DealDamage => UnitAnimationType.Attack,
+        ObjectState.Charge => UnitAnimationType.Charge,
+        ObjectState.Finish_Finding => UnitAnimationType.Walk,
+        ObjectState.FinishCharge => UnitAnimationType.UnCharge,
+        ObjectState.Swimming => UnitAnimationType.Swim,
+        _ => UnitAnimationType.Idle,
+    };
+
+    /// <summary>A step of the way, in every state that moves.</summary>
+    public virtual void MoveOnPath() { }
+
+    /// <summary>A way has been found.</summary>
+    public virtual void SetUpdatePathing() { }
+
+    private void FinishDeploy()
+    {
+        if (battle.keepsObjectLogs) AddPositionToBattleLog(currentPosition, "dS");
+        SetState(ObjectState.FinishDeploy);
+        if (objectType != UnitType.Miner) FindTarget();
+        OnFinishDeploy();
+    }
+}

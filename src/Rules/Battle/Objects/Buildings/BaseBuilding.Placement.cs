@@ -1,0 +1,97 @@
+using System.Numerics;
+
+namespace Wadi.Rules;
+
+/// <summary>
+/// Where a building stands. Its outline counts big tiles and begins at a corner tile: the bottom left one for the player,
+/// the top right one for the opponent. The ground that it blocks leaves a small tile free all round.
+/// </summary>
+public partial class BaseBuilding
+{
+    private Node _firstBlockedTile;
+    private int _blockSizeX;
+    private int _blockSizeY;
+
+    /// <summary>The centre of the corner tile that it took.</summary>
+    private Vector2 _buildingStart;
+
+    public override void ValuesSetUp(Vector2 start)
+    {
+        prefab.Init();
+        base.ValuesSetUp(start);
+        // A building that is brought back stands where it stood, whatever may be free by now.
+        if (!IsHardTarget() && !IsBombBuilding() && !battle.isRewind) start = FindFreeGround(start);
+        _buildingStart = start;
+        ShowBars();
+
+        canPushBack = false;
+        if (IsBombBuilding()) PlaceBomb(start);
+        else PlaceOnGround(start);
+        buildingOnSide = objectType switch
+        {
+            UnitType.KingTower => BuildingOnSide.Center,
+            UnitType.PrincessTower => currentPosition.X < MapManager.mapCenterX ? BuildingOnSide.Left : BuildingOnSide.Right,
+            _ => BuildingOnSide.Dynamic,
+        };
+        currentStandingTile = GetObjectStandingTile();
+    }
+
+    public override void ClearBlock()
+    {
+        if (!IsBombBuilding()) battle.PathFinder.ClearBuildingBlock(_firstBlockedTile.xPos, _firstBlockedTile.yPos, _blockSizeX, _blockSizeY);
+    }
+
+    public override Node GetObjectAttackTile(Vector2 attackerPosition, ObjectTeam objTeam) =>
+        GetObjectAttackTile(battle.Map.WorldToTile(attackerPosition, ObjectManager.EnemyOf(objTeam)));
+
+    /// <summary>The blocked tile nearest to another; the own one for who blocks none.</summary>
+    public Node GetObjectAttackTile(Node attackerTile) => _blockSizeX == 0 || _blockSizeY == 0 ? currentStandingTile : new(
+        Math.Clamp(attackerTile.xPos, _firstBlockedTile.xPos, _firstBlockedTile.xPos + _blockSizeX - 1),
+        Math.Clamp(attackerTile.yPos, _firstBlockedTile.yPos, _firstBlockedTile.yPos + _blockSizeY - 1));
+
+    private Vector2 FindFreeGround(Vector2 start)
+    {
+        Node tile = battle.Map.WorldToTile(start, objectTeam);
+        return battle.Map.TileToWorld(battle.PathFinder.GetClosestTileAbleToReleaseUnit(tile.ToVector2(), unitReference.sizeOnMapX, true, IsPlayerTeam()));
+    }
+
+    private void PlaceOnGround(Vector2 start)
+    {
+        int sizeX = unitReference.sizeOnMapX, sizeY = unitReference.sizeOnMapY;
+        MapManager map = battle.Map;
+        Node corner = map.WorldToTile(start, objectTeam);
+        Node bottomLeft = IsPlayerTeam() ? corner : new(corner.xPos - (2 * sizeX - 1), corner.yPos - (2 * sizeY - 1));
+        _firstBlockedTile = new(bottomLeft.xPos + 1, bottomLeft.yPos + 1);
+        _blockSizeX = 2 * sizeX - 2;
+        _blockSizeY = 2 * sizeY - 2;
+        battle.PathFinder.SetBuildingBlock(_firstBlockedTile.xPos, _firstBlockedTile.yPos, _blockSizeX, _blockSizeY, IsHardTarget());
+
+        // The top side reckons on the mirror image, so that both devices agree to the bit.
+        currentPosition = IsPlayerTeam() ? CentreFrom(map.TileToWorld(corner)) : -CentreFrom(map.TileToWorld(map.GetFlipNode(corner.xPos, corner.yPos)));
+        double radius = unitReference.collisionRadius;
+        Vector2 size = new((float)(radius * MapManager.nodeSizeX * 4), (float)(radius * MapManager.nodeSizeY * 4));
+        Init(currentPosition, ShapeType.RoundedAAB2, 0, 0, size.X / 2, size);
+
+        Vector2 CentreFrom(Vector2 cornerCentre) => new(
+            (float)(cornerCentre.X - MapManager.nodeSizeX * 0.5 + sizeX * MapManager.nodeSizeX),
+            (float)(cornerCentre.Y - MapManager.nodeSizeY * 0.5 + sizeY * MapManager.nodeSizeY));
+    }
+
+    private void PlaceBomb(Vector2 start)
+    {
+        const int immovable = 10000;
+        currentPosition = start;
+        Init(start, ShapeType.Circle, 0, immovable, unitReference.collisionRadius * 10, Vector2.Zero);
+    }
+
+    private void ShowBars()
+    {
+        bool isEnemy = !IsPlayerTeam();
+        prefab.SetLevel(objectLevel);
+        prefab.HideBar(UnitStatusBar.LevelHealth);
+        if (objectType == UnitType.KingTower) prefab.ShowBar(UnitStatusBar.Level, LevelIconType.Normal, isEnemy);
+        if (objectType != UnitType.PrincessTower || !isEnemy) return;
+        prefab.SetHealth(1, objectHitPoint);
+        prefab.ShowBar(UnitStatusBar.LevelHealth, LevelIconType.Normal, isEnemy);
+    }
+}

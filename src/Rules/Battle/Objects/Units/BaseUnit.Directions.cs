@@ -1,0 +1,81 @@
+using System.Numerics;
+
+namespace Wadi.Rules;
+
+/// <summary>Which way a troop looks, and how it thins out a way.</summary>
+public partial class BaseUnit
+{
+    // Clockwise from straight up.
+    private static readonly ObjectDirection[] SixteenDirections =
+    [
+        ObjectDirection.Top, ObjectDirection.TopRightAbove, ObjectDirection.TopRightCenter, ObjectDirection.TopRightBelow,
+        ObjectDirection.Right, ObjectDirection.BottomRightAbove, ObjectDirection.BottomRightCenter, ObjectDirection.BottomRightBelow,
+        ObjectDirection.Bottom, ObjectDirection.BottomLeftBelow, ObjectDirection.BottomLeftCenter, ObjectDirection.BottomLeftAbove,
+        ObjectDirection.Left, ObjectDirection.TopLeftBelow, ObjectDirection.TopLeftCenter, ObjectDirection.TopLeftAbove,
+    ];
+
+    /// <summary>The heading last shown while moving.</summary>
+    public float currentMoveAngle;
+
+    public override void SetDirection(int x, int y)
+    {
+        if (!prefab.is9Directions)
+        {
+            base.SetDirection(x, y);
+            return;
+        }
+        if (TurnTo(x, y))
+        {
+            if (GetAnimAnimation() is UnitAnimationType.Fly or UnitAnimationType.Walk or UnitAnimationType.Charge)
+                angle = currentMoveAngle = Soften(angle);
+            objectDirection = angle >= 348.75f ? ObjectDirection.Top : SixteenDirections[(int)((angle + 11.25f) / 22.5f)];
+        }
+        ShowState();
+    }
+
+    /// <summary>Where others take the unit to be going, when they choose a side to pass it.</summary>
+    public override Vector2 GetDirectionHeadingTo()
+    {
+        if (IsBigUnit() || currentNodeIndex >= movePath.Count) return moveDirection;
+        Node goal = target is { isDie: false } ? target.GetObjectStandingTile() : movePath[^1];
+        return battle.Map.TileToWorld(goal) - currentPosition;
+    }
+
+    /// <summary>The direction of a step from one tile to the next.</summary>
+    public static ObjectDirection GetDirectionNodeToNode(Node start, Node end)
+    {
+        int side = end.xPos.CompareTo(start.xPos);
+        if (end.yPos > start.yPos)
+            return side == 0 ? ObjectDirection.Top : side > 0 ? ObjectDirection.TopRightCenter : ObjectDirection.TopLeftCenter;
+        if (end.yPos < start.yPos)
+            return side == 0 ? ObjectDirection.Bottom : side > 0 ? ObjectDirection.BottomRightCenter : ObjectDirection.BottomLeftCenter;
+        return side > 0 ? ObjectDirection.Right : ObjectDirection.Left;
+    }
+
+    /// <summary>Keeps the corners, every third node of a straight run, and the tile at which a building is struck.</summary>
+    public virtual List<Node> OptimizePath(List<Node> path)
+    {
+        List<Node> thinned = [path[0]];
+        for (int i = 1, run = 0; i < path.Count - 1; i++)
+        {
+            if (++run <= 2 && GetDirectionNodeToNode(path[i - 1], path[i]) == GetDirectionNodeToNode(path[i], path[i + 1])) continue;
+            thinned.Add(path[i]);
+            run = 0;
+        }
+        Node end = path[^1];
+        if (target != null && target.IsBuilding() && target.GetObjectAttackTile(currentPosition, objectTeam) == end)
+            end = target.GetObjectAttackTile(battle.Map.TileToWorld(thinned[^1]), objectTeam);
+        thinned.Add(end);
+        return thinned;
+    }
+
+    /// <summary>A turn by an eighth goes half-way first.</summary>
+    private float Soften(float angle)
+    {
+        float turn = Math.Abs(angle - currentMoveAngle);
+        if (turn is not (>= 44 and <= 46 or >= 314 and <= 316)) return angle;
+        if (turn < 180) return currentMoveAngle + (angle - currentMoveAngle) * 0.5f;
+        float half = (360 - turn) * 0.5f;
+        return currentMoveAngle > 180 ? currentMoveAngle + half : currentMoveAngle + 360 - half;
+    }
+}

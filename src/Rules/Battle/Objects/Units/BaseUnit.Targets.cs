@@ -1,0 +1,75 @@
+using System.Numerics;
+
+namespace Wadi.Rules;
+
+/// <summary>What a troop does about a target: strike, fly there, or find a way.</summary>
+public partial class BaseUnit
+{
+    public override void HandleTarget()
+    {
+        if (objectState == ObjectState.Swimming || target == null || !target.CanBeAttacked(null)) return;
+        cachedEnemyTile = target.GetObjectAttackTile(currentPosition, objectTeam);
+        if (IsFlyUnit()) FlyToTarget(target);
+        else if (!TargetIsNotInRange()) StartAttackTarget(false);
+        else if (!TakeTowerPath(target)) StartSearch(currentStandingTile, cachedEnemyTile);
+    }
+
+    /// <summary>Looks at the target again: a building has come to stand on the way.</summary>
+    public void RehandleTarget() => HandleTarget();
+
+    /// <summary>Asks for a way, which comes back through <see cref="SetPath"/>.</summary>
+    public void StartSearch(Node start, Node end)
+    {
+        if (!battle.Map.IsOnMap(currentPosition))
+            start = battle.PathFinder.GetClosestTileAbleToReleaseUnit(start.ToVector2(), 1, true, IsPlayerTeam());
+        battle.PathFinder.GetPath(this, start.xPos, start.yPos, end);
+    }
+
+    public void SetPath(List<Node> mPath)
+    {
+        movePath.Clear();
+        movePath.AddRange(mPath);
+        SetState(ObjectState.Finish_Finding);
+    }
+
+    // What the path finder asks.
+
+    /// <summary>The reach in small tiles; 0 for who has to get there.</summary>
+    public virtual float GetAttackRange() => 0;
+    public Vector2 GetTargetStandingTile() => target!.GetObjectStandingTile().ToVector2();
+    public bool IsTargetNull() => target == null;
+
+    private void FlyToTarget(BaseObject enemy)
+    {
+        if (objectType == UnitType.Balloon) cachedEnemyTile = enemy.GetObjectStandingTile();
+        currentTargetNode = cachedEnemyTile;
+        currentStandingTile = GetObjectStandingTile();
+        SetDirection(currentTargetNode);
+        if (!TargetIsNotInRange())
+        {
+            StartAttackTarget(false);
+            return;
+        }
+        SetMoveDirection();
+        if (target is not { isDie: false, willDie: false }) FindTarget();
+        else WalkOn();
+    }
+
+    /// <summary>The known way to a tower, unless a building stands on it. Who shoots or jumps goes its own ways.</summary>
+    private bool TakeTowerPath(BaseObject enemy)
+    {
+        if (!enemy.IsHardTarget() || IsJumpUnit() || IsRangeUnit()) return false;
+        CachePathFinding paths = battle.CachePathFinding;
+        (int x, int y) = (currentStandingTile.xPos, currentStandingTile.yPos);
+        List<Node> path = enemy.objectType == UnitType.KingTower ? paths.GetPathToKingTower(x, y, IsPlayerTeam())
+            : enemy.IsStandingOnLeftSide(IsPlayerTeam()) ? paths.GetPathToLeftPrincessTower(x, y, IsPlayerTeam())
+            : paths.GetPathToRightPrincessTower(x, y, IsPlayerTeam());
+        if (path.Count == 0 || HaveBuildingOnPath(path)) return false;
+        SetPath(path);
+        return true;
+    }
+
+    /// <summary>Moves towards the target, which may be in sight already.</summary>
+    private void WalkOn() => SetState(
+        IsTargetInSight(target!.currentPosition, target.unitReference.collisionRadius) ? ObjectState.FoundTarget : ObjectState.Run);
+}

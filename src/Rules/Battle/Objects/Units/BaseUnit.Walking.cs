@@ -1,0 +1,134 @@
+using System.Numerics;
+
+namespace Wadi.Rules;
+
+/// <summary>Following a way, node by node.</summary>
+public partial class BaseUnit
+{
+    private const int MaxNumAttemptMoveToOneTile = 2;
+    private static readonly Node NoNode = new(-1, -1);
+
+    /// <summary>The way, start tile first, and the node to which the unit is walking.</summary>
+    public readonly List<Node> movePath = new(100);
+    public int currentNodeIndex;
+    public Node currentTargetNode = NoNode;
+
+    // How often in a row it has set out for the same node.
+    private Node _nodeUnitHeadingTo = NoNode;
+    private int _numAttemptMoveToOneTile;
+
+    /// <summary>Sets out on a new way.</summary>
+    public override void SetUpdatePathing()
+    {
+        bool canAttack = target != null && target.CanBeAttacked(null);
+        if (movePath.Count == 0)
+        {
+            if (canAttack && !TargetIsNotInRange()) StartAttackTarget(false);
+            return;
+        }
+        currentNodeIndex = movePath.Count >= 2 ? 1 : 0;
+        currentTargetNode = movePath[currentNodeIndex];
+        if (!canAttack)
+        {
+            FindTarget();
+            return;
+        }
+        WalkOn();
+        SetMoveDirection();
+    }
+
+    public override void MoveOnPath()
+    {
+        if (target is not { isDie: false }) FindTarget();
+        else if (IsTargetTileReached()) OnTargetTileReached();
+        else if (IsCurrentTileChanged()) OnCurrentTileChanged();
+        else
+        {
+            if (objectState == ObjectState.FoundTarget)
+            {
+                if (!TargetIsNotInRange()) StartAttackTarget(false);
+            }
+            else if (objectState == ObjectState.Run && IsTargetInSight(target.currentPosition, target.unitReference.collisionRadius))
+                SetState(ObjectState.FoundTarget);
+            PlayWalkSound();
+        }
+    }
+
+    /// <summary>Near enough to the node. In a crowd, a body's width off will do.</summary>
+    public bool IsTargetTileReached()
+    {
+        Vector2 goal = battle.Map.TileToWorld(currentTargetNode);
+        float slack = IsColliding() ? (float)(unitReference.collisionRadius * MapManager.nodeSizeX) : 0;
+        return Mathi.Vector2Distance(currentPosition, goal) - slack <= 0.25 * MapManager.nodeSizeX || GetObjectStandingTile() == currentTargetNode;
+    }
+
+    public bool IsCurrentTileChanged() => GetObjectStandingTile() != currentStandingTile;
+
+    public void OnCurrentTileChanged()
+    {
+        currentStandingTile = GetObjectStandingTile();
+        Node next = currentNodeIndex + 1 < movePath.Count
+            ? movePath[currentNodeIndex + 1]
+            : target!.GetObjectAttackTile(currentPosition, objectTeam);
+        // Pushed past the node already.
+        if (Distance(currentStandingTile, next) < Distance(currentTargetNode, next))
+        {
+            OnTargetTileReached();
+            return;
+        }
+        SetMoveDirection();
+        if (objectState != ObjectState.Swimming) FindTarget();
+    }
+
+    public virtual void OnTargetTileReached()
+    {
+        currentStandingTile = GetObjectStandingTile();
+        bool isSwimming = objectState == ObjectState.Swimming;
+        if (currentNodeIndex < movePath.Count - 1)
+        {
+            currentTargetNode = movePath[++currentNodeIndex];
+            SetDirection(currentTargetNode);
+            SetMoveDirection();
+            if (!isSwimming) FindTarget();
+        }
+        else if (isSwimming || target == null) return;
+        else if (!TargetIsNotInRange()) StartAttackTarget(false);
+        else if (objectState != ObjectState.Attack) HandleTarget();
+    }
+
+    /// <summary>Heads for the node. Who has tried before and is still held up looks for another target.</summary>
+    public override void SetMoveDirection()
+    {
+        if (_nodeUnitHeadingTo == currentTargetNode && ++_numAttemptMoveToOneTile >= MaxNumAttemptMoveToOneTile)
+        {
+            _nodeUnitHeadingTo = NoNode;
+            if (IsColliding())
+            {
+                target = null;
+                FindTarget();
+                return;
+            }
+        }
+        if (_nodeUnitHeadingTo != currentTargetNode)
+        {
+            _nodeUnitHeadingTo = currentTargetNode;
+            _numAttemptMoveToOneTile = 1;
+        }
+        moveDirection = Mathi.Normalized(battle.Map.TileToWorld(currentTargetNode) - currentPosition);
+    }
+
+    public bool HaveBuildingOnPath(List<Node> path) => HasBuilding(path, 0);
+
+    /// <summary>On what is left of the way.</summary>
+    public bool IsBuildingOnPath() => HasBuilding(movePath, currentNodeIndex);
+
+    /// <summary>Half the distance to a tile's centre, in big tiles.</summary>
+    public float GetDistanceToNode(int x, int y) => battle.Map.GetDistanceNodeToNode(currentPosition, battle.Map.TileToWorld(x, y)) * 0.5f;
+
+    private bool HasBuilding(List<Node> path, int from)
+    {
+        for (int i = from; i < path.Count; i++)
+            if (battle.PathFinder.GetNodeWeight(path[i].xPos, path[i].yPos) == (int)NodeWeight.Building) return true;
+        return false;
+    }
+}

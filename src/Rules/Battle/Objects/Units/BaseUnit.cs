@@ -1,0 +1,160 @@
+using System.Numerics;
+
+namespace Wadi.Rules;
+
+/// <summary>
+/// A troop: whatever walks or flies. It never moves itself: it says where it wants to go, the world of bodies moves it,
+/// and it reacts to where that has brought it.
+/// </summary>
+public partial class BaseUnit : BaseObject, IPathUser
+{
+    private const float DelayAnimTime = 0.1f;
+
+    private int _lastWalkSoundFrame = -1;
+
+    // The steps at which the deploy animation begins, and at which the unit can be seen; -1 for none.
+    private int _frameToPlayDeploy = -1;
+    private int _frameToShow = -1;
+    private int _delayAnimIndex = -1;
+
+    // Where the river keeps it back: by its card, and as something spawned.
+    private bool _shouldCheckForRiver;
+    private bool _checkSpawnOnRiver;
+
+    public void SetCheckForRiver(bool value) => _shouldCheckForRiver = value;
+    public void SetCheckSpawnOnRiver(bool value) => _checkSpawnOnRiver = value;
+
+    /// <summary>The unit's place in its group, whose members fall from the sky one after the other; -1 for none.</summary>
+    public void SetDelayAnimIndex(int index) => _delayAnimIndex = index;
+    public int GetDelayAnimIndex() => _delayAnimIndex;
+
+    public override void ValuesSetUp(Vector2 start)
+    {
+        prefab.Init();
+        prefab.randomFrame = Math.Abs(_delayAnimIndex);
+        base.ValuesSetUp(start);
+        prefab.SetLevel(objectLevel);
+        prefab.HideBar(UnitStatusBar.LevelHealth);
+        if ((!IsPlayerTeam() || battle.State.IsReplay) && !IsMiner()) prefab.ShowBar(UnitStatusBar.Level, LevelIconType.Normal, !IsPlayerTeam());
+
+        currentPosition = start;
+        currentStandingTile = GetObjectStandingTile();
+        if (_shouldCheckForRiver || _checkSpawnOnRiver)
+        {
+            Node bank = battle.Map.GetNodeNearRiver(currentStandingTile.ToVector2(), objectTeam);
+            if (bank != currentStandingTile)
+            {
+                currentStandingTile = bank;
+                currentPosition = battle.Map.TileToWorld(bank);
+            }
+        }
+        Init(currentPosition, ShapeType.Circle, GetUnitSpeed(), unitReference.mass, unitReference.collisionRadius * 10, Vector2.Zero);
+        if (_delayAnimIndex >= 0) SetSpriteAlpha(0);
+    }
+
+    public override void GetObjectData()
+    {
+        base.GetObjectData();
+        attackTime = unitReference.hitSpeed / 1000f;
+        dealDamageTime = unitReference.dealDamageTime / 1000f;
+        canPushBack = !unitReference.ignorePushBack;
+    }
+
+    public override void DoUpdate()
+    {
+        if (objectState == ObjectState.Deploy) ShowDeployment();
+        base.DoUpdate();
+    }
+
+    public override void SetState(ObjectState action)
+    {
+        base.SetState(action);
+        if (battle.isRewind) return;
+        if (action != ObjectState.Deploy && !ignoreEffect) TriggerEffectEvent();
+        if (objectState == ObjectState.Deploy) StartDeployment();
+        else if (objectState is ObjectState.Idle or ObjectState.FinishAttack) prefab.PlayIdleAnim();
+    }
+
+    /// <summary>Makes the unit visible, and tells what it does to those who show and sound it.</summary>
+    public void TriggerEffectEvent()
+    {
+        SetSpriteAlpha(1);
+        battle.Effects.OnUnitAction(this);
+    }
+
+    public override void OnPushEnded()
+    {
+        SetState(ObjectState.Run);
+        target = null;
+        currentStandingTile = GetObjectStandingTile();
+        FindTarget();
+    }
+
+    public override void StopActions()
+    {
+        moveDirection = Vector2.Zero;
+        SetState(ObjectState.Idle);
+    }
+
+    public override void EndBattle(bool ignoreEffect)
+    {
+        base.EndBattle(ignoreEffect);
+        this.ignoreEffect = ignoreEffect;
+        moveDirection = Vector2.Zero;
+        SetState(ObjectState.Die);
+        this.ignoreEffect = false;
+    }
+
+    public void ForceDieUnit() => ReceiveDamage(objectHitPoint, 0, false, ByForce, false);
+
+    public virtual string[] GetWalkSoundName() => sound?.runningEvent ?? [];
+    public virtual float GetWalkSoundDelaySecond() => sound?.runningTime ?? 0;
+
+    public void PlayWalkSound()
+    {
+        string[] names = GetWalkSoundName();
+        if (names.Length == 0) return;
+        int now = battle.frameNumber;
+        // A battle that has gone back counts anew.
+        bool isTooEarly = _lastWalkSoundFrame != -1 && now >= _lastWalkSoundFrame
+            && ConvertFrameToTime(now - _lastWalkSoundFrame) <= GetWalkSoundDelaySecond();
+        if (isTooEarly) return;
+        _lastWalkSoundFrame = now;
+        battle.Effects.PlaySound(names);
+    }
+
+    private void StartDeployment()
+    {
+        // Back from a freeze, it has fallen already.
+        if (beforeFreezeState == ObjectState.Deploy) return;
+        if (IsMiner()) TriggerEffectEvent();
+        else if (_delayAnimIndex >= 0)
+        {
+            int place = objectType == UnitType.Skeleton ? _delayAnimIndex % 5 : _delayAnimIndex;
+            _frameToPlayDeploy = ConvertTimeToFrame(place * DelayAnimTime, true);
+        }
+        else if (objectType == UnitType.Skeleton) prefab.PlayDeployFromGroundAnim();
+    }
+
+    private void ShowDeployment()
+    {
+        int now = battle.frameNumber;
+        if (_frameToPlayDeploy != -1 && now >= _frameToPlayDeploy)
+        {
+            _frameToPlayDeploy = -1;
+            if (prefab.hasEngineAnimator) PlayDeployAnim();
+        }
+        if (_frameToShow == -1 || now < _frameToShow) return;
+        _frameToShow = -1;
+        TriggerEffectEvent();
+    }
+
+    private void PlayDeployAnim()
+    {
+        bool isLegend = objectType is UnitType.IceWizard or UnitType.Princess or UnitType.LavaHound or UnitType.RageBarbarian
+            or UnitType.ZapMachine or UnitType.InfernoDragon;
+        if (isLegend) prefab.PlayDeployLegendAnim();
+        else prefab.PlayDeployAnim();
+        _frameToShow = ConvertTimeToFrame(isLegend ? 0.15f : 0.2f, true);
+    }
+}

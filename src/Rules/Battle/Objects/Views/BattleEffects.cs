@@ -1,0 +1,46 @@
+using Wadi.Engine;
+
+namespace Wadi.Rules;
+
+/// <summary>Whom a battle tells about the moments that can be seen and heard. This one keeps still.</summary>
+public class BattleEffects
+{
+    /// <summary>The unit has entered a state: its state and its tables say what there is to show.</summary>
+    public virtual void OnUnitAction(BaseUnit unit) { }
+    public virtual void OnBuildingAction(BaseBuilding building) { }
+
+    /// <summary>Plays one of the clips, and the same one only once in a frame.</summary>
+    public virtual void PlaySound(string[] sounds) { }
+}
+
+/// <summary>Tells the listeners of the running application's event bus.</summary>
+public class BusEffects : BattleEffects
+{
+    // The bus is done with an event when the call returns, so the same ones serve for good.
+    private readonly UnitActionEvent _unitAction = new();
+    private readonly BuildingActionEvent _buildingAction = new();
+
+    public override void OnUnitAction(BaseUnit unit)
+    {
+        _unitAction.baseUnit = unit;
+        EventManager.Instance.TriggerEvent(_unitAction);
+    }
+
+    public override void OnBuildingAction(BaseBuilding building)
+    {
+        _buildingAction.baseBuilding = building;
+        EventManager.Instance.TriggerEvent(_buildingAction);
+    }
+}
+
+/// <summary>A unit has entered a state.</summary>
+public sealed class UnitActionEvent : BaseUIEvent
+{
+    public BaseUnit baseUnit = null!;
+}
+
+/// <summary>A building has entered a state.</summary>
+public sealed class BuildingActionEvent : BaseUIEvent
+{
+    public BaseBuilding baseBuilding = null!;
+}
