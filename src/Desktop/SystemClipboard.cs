@@ -7,7 +7,8 @@ internal sealed class SystemClipboard : Clipboard
 {
     public override string Text
     {
-        get => Raylib.GetClipboardText_();
+        // Null when it is empty or holds no text.
+        get => Raylib.GetClipboardText_() ?? "";
         set => Raylib.SetClipboardText(value);
     }
 }

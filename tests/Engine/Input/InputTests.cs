@@ -100,7 +100,11 @@ public sealed class InputTests : IDisposable
         _hand.MoveTo(0, 33);
         _hand.Lift();
         Assert.Equal(
-            ["row hold", "list hold", "page hold", "button press", "button drag start", "row asked", "list asked", "button drag 0,20", "list moves 0,20", "button release", "button drag end", "list lets go"],
+            [
+                "row hold", "list hold", "page hold", "button press",
+                "button drag start", "row asked", "list asked", "button drag 0,20", "list moves 0,20",
+                "button release", "button drag end", "list lets go",
+            ],
             TakeLog());
         _hand.Hover(0, 0);
         _application.Input.FeedWheel(new(0, -1));

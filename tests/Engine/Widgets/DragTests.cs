@@ -38,7 +38,12 @@ public sealed class DragTests : IDisposable
         _hand = new(_application);
         SceneObject top = _application.Scene.Add(new SceneObject("top") { Parts = { new Panel { Depth = 5 } } });
         _card.DragRoot = top;
-        _home = _application.Scene.Add(new Widget { Name = "hand", At = new(-200, 0), Children = { new Widget { Name = "other" }, new Widget { Name = "card", Parts = { _card } }, new Widget { Name = "last", At = new(0, 300) } } });
+        _home = _application.Scene.Add(new Widget
+        {
+            Name = "hand",
+            At = new(-200, 0),
+            Children = { new Widget { Name = "other" }, new Widget { Name = "card", Parts = { _card } }, new Widget { Name = "last", At = new(0, 300) } },
+        });
         _slot = _application.Scene.Add(new Widget { Name = "slot", At = new(200, 0), Parts = { new DragSurface() } });
     }
 

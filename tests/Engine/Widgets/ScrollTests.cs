@@ -172,6 +172,8 @@ public sealed class ScrollTests : IDisposable
     public void TheWheelTurnsWhatLiesUnderTheMouse()
     {
         ScrollView view = AddList(10, new(0, 1));
+        // Narrower than the view: but across, nothing may move.
+        view.Start = Pivot.TopLeft;
         _hand.Hover(0, 0);
         _application.Input.FeedWheel(new(0, -1));
         _hand.Wait(1);
@@ -179,6 +181,7 @@ public sealed class ScrollTests : IDisposable
         for (int i = 0; i < 30; i++) _application.Input.FeedWheel(new(0, -1));
         _hand.Wait(1);
         Assert.Equal(600, Scrolled(view), 1f);
+        Assert.Equal(0, view.Object.At.X);
     }
 
     [Fact]

@@ -22,6 +22,10 @@ internal sealed class DraggingPage : GalleryPage
         foreach ((string frame, string picture, string cost, uint ground) in Cards)
             row.Children.Add(CardToy.Make(frame, picture, cost, Rgba.Hex(ground), carried));
 
+        var view = new ScrollView
+        {
+            Movement = new(1, 0), Parts = { new Panel { ClipArea = new(-262, -91, 524, 182), ClipSoftness = new(6, 0) } }, Children = { row },
+        };
         var deck = new Grid { At = new(0, 260), Cell = new(132, 170), Pivot = Pivot.Center };
         for (int i = 0; i < 4; i++) deck.Children.Add(MakeSlot(row));
 
@@ -36,7 +40,7 @@ internal sealed class DraggingPage : GalleryPage
                 {
                     At = new(0, 70),
                     Size = new(540, 182),
-                    Children = { new ScrollView { Movement = new(1, 0), Parts = { new Panel { ClipArea = new(-262, -91, 524, 182), ClipSoftness = new(6, 0) } }, Children = { row } } },
+                    Children = { view },
                 },
                 Caption(Say("Each takes only what is its own", "كل منها يأخذ ما يخصه فقط"), -58),
                 MakeVessel("Coin", "Shop_Gold_Boatload", -190),
@@ -78,7 +82,10 @@ internal sealed class DraggingPage : GalleryPage
             item.Object.ScaleTo(0, 0.25f).With(Ease.InBack).OnDone(item.Object.Destroy);
             art.Object.ScaleTo(1.1f, 0.08f).After(0.15f).ThereAndBack();
         };
-        return new Alcove(takes == "Coin" ? AlcoveLook.Gold : AlcoveLook.Pink) { At = new(x, -224), Size = new(160, 230), Parts = { surface }, Children = { art, number } };
+        return new Alcove(takes == "Coin" ? AlcoveLook.Gold : AlcoveLook.Pink)
+        {
+            At = new(x, -224), Size = new(160, 230), Parts = { surface }, Children = { art, number },
+        };
     }
 
     private static Label Caption(string text, float y) => new(text, TextStyles.Strong.At(20)) { At = new(0, y) };

@@ -18,7 +18,8 @@ internal sealed class InputPage : GalleryPage
         name.Field.Text = Say("Layla", "ليلى");
         secret.Field.Text = "open sesame";
 
-        var told = new Label(Say("Press, release and tap are told apart", "الضغط والترك والنقر لكل منها حدثه"), TextStyles.Note.At(19)) { At = new(0, 238) };
+        string hint = Say("Press, release and tap are told apart", "الضغط والترك والنقر لكل منها حدثه");
+        var told = new Label(hint, TextStyles.Note.At(19)) { At = new(0, 238) };
         root.Children.Add(new Widget
         {
             Parts = { new MirrorsInArabic() },
@@ -75,7 +76,10 @@ internal sealed class InputPage : GalleryPage
         for (int i = 0; i < pictures.Length; i++)
         {
             var check = new Sprite("SignCheck") { At = new(14, -18), Size = new(30, 30) };
-            row.Children.Add(new Sprite(pictures[i]) { At = new(i * 54, 0), Size = new(44, 52), Parts = { new Toggle { Group = group, Mark = check, IsOn = i == 1 } }, Children = { check } });
+            row.Children.Add(new Sprite(pictures[i])
+            {
+                At = new(i * 54, 0), Size = new(44, 52), Parts = { new Toggle { Group = group, Mark = check, IsOn = i == 1 } }, Children = { check },
+            });
         }
         return row;
     }

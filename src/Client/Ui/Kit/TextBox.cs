@@ -20,7 +20,10 @@ public sealed class TextBox : Sprite
         Size = new(260, 52);
     }
 
-    public InputField Field { get; } = new() { Style = TextStyles.Body.At(21), HintStyle = TextStyles.Body.At(21).In(Palette.Hint), SelectionColor = Palette.Brass.WithAlpha(0.6f) };
+    public InputField Field { get; } = new()
+    {
+        Style = TextStyles.Body.At(21), HintStyle = TextStyles.Body.At(21).In(Palette.Hint), SelectionColor = Palette.Brass.WithAlpha(0.6f),
+    };
 
     protected override void OnResized()
     {

@@ -127,12 +127,12 @@ public abstract class Scroller : Component, IDraggable, IWheeled
     public void OnWheel(Vector2 steps)
     {
         UpdateBounds();
-        Read();
         // One wheel moves whatever can move.
         if (Movement.Y == 0) steps = new(steps.X != 0 ? steps.X : -steps.Y, 0);
         Vector2 goal = Place + _wheelWay + steps * Movement * WheelStep * new Vector2(_x.View, _y.View);
         Stop();
-        _wheelWay = Vector2.Clamp(goal, new(_x.Low, _y.Low), new(Math.Max(_x.Low, _x.High), Math.Max(_y.Low, _y.High))) - Place;
+        (_x.Position, _y.Position) = (goal.X, goal.Y);
+        _wheelWay = Along(new(_x.Nearest, _y.Nearest)) - Place;
         _isMoving = true;
     }
 
@@ -155,7 +155,7 @@ public abstract class Scroller : Component, IDraggable, IWheeled
             // Held beyond its end and let go without a drag, it still has to come back.
             _isMoving |= !IsStill;
         }
-        if (!_isMoving || _holder != null) return;
+        if (!_isMoving || _holder != null || IsDragged) return;
         float seconds = Clock.UnscaledDelta;
         Read();
         if (_wheelWay.LengthSquared() > 1e-6f * _y.View * _y.View)
@@ -181,8 +181,10 @@ public abstract class Scroller : Component, IDraggable, IWheeled
 
     private bool IsStill => (!_movesX || _x.IsStill) && (!_movesY || _y.IsStill);
 
-    /// <summary>As far as its axes let it.</summary>
-    protected void GoTo(Vector2 place) => Place = new(_movesX ? place.X : Place.X, _movesY ? place.Y : Place.Y);
+    protected void GoTo(Vector2 place) => Place = Along(place);
+
+    /// <summary>As far towards a place as its axes let it go.</summary>
+    private Vector2 Along(Vector2 place) => new(_movesX ? place.X : Place.X, _movesY ? place.Y : Place.Y);
 
     private void Read() => (_x.Position, _y.Position) = (Place.X, Place.Y);
 }
