@@ -9,6 +9,7 @@ public sealed class Switch : Sprite
 
     private readonly Sprite _lit = new("ToggleOn"), _knob = new("ToggleKnob");
     private Tween? _slide;
+    private bool _isMirrored;
 
     public Switch(bool isOn = false) : base("ToggleOff")
     {
@@ -22,7 +23,13 @@ public sealed class Switch : Sprite
 
     public Toggle Toggle { get; }
 
-    private float Goal => (Toggle.IsOn ? 1 : -1) * (Width - _knob.Width) / 2;
+    private float Goal => (Toggle.IsOn != _isMirrored ? 1 : -1) * (Width - _knob.Width) / 2;
+
+    public override void Mirror()
+    {
+        base.Mirror();
+        _isMirrored = !_isMirrored;
+    }
 
     private void Slide()
     {
