@@ -15,8 +15,6 @@ public abstract partial class BaseObject
                 MoveOnPath();
                 break;
             case ObjectState.DealDamage:
-                // It has a way of its own to strike.
-                if (objectType == UnitType.ZapMachine) break;
                 if (target == null || target.isDie || target.willDie) FinishAttackTarget(false);
                 else AttackTarget();
                 break;
@@ -27,7 +25,7 @@ public abstract partial class BaseObject
                 if (battle.frameNumber >= endFreezeFrame) EndFreezeObject();
                 break;
             case ObjectState.Finish_Finding:
-                if (objectType == UnitType.Miner && isFirstFinding) SetState(ObjectState.Swimming);
+                if (IsMiner() && isFirstFinding) SetState(ObjectState.Swimming);
                 SetUpdatePathing();
                 break;
             case ObjectState.Wait_To_Attack:
@@ -70,7 +68,7 @@ public abstract partial class BaseObject
     {
         if (battle.keepsObjectLogs) AddPositionToBattleLog(currentPosition, "dS");
         SetState(ObjectState.FinishDeploy);
-        if (objectType != UnitType.Miner) FindTarget();
+        if (!IsMiner()) FindTarget();
         OnFinishDeploy();
     }
 }

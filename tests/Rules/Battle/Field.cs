@@ -1,0 +1,41 @@
+using System.Numerics;
+
+namespace Wadi.Rules.Tests;
+
+/// <summary>A battle in which a test sets down what it needs.</summary>
+internal sealed class Field
+{
+    public readonly Battle battle = new();
+
+    public Field(BattleType type = BattleType.TRAINER, bool takesSnapshots = true)
+    {
+        battle.Rewind.takesSnapshots = takesSnapshots;
+        battle.State.battleType = type;
+        battle.Fight.Init();
+        battle.State.Start();
+    }
+
+    public ObjectManager World => battle.World;
+    public BattleState State => battle.State;
+
+    /// <summary>Puts an object on the field at once; it acts from the next step on.</summary>
+    public T Add<T>(UnitType type, Vector2 at, ObjectTeam team = ObjectTeam.PlayerTeam) where T : BaseObject
+    {
+        int index = World.GetAndIncreaseObjectIndex(team, 1);
+        World.SaveReleaseObject(type, index, team);
+        return (T)World.AddObjectByUnitType(type, index, 1, at, team, true)!;
+    }
+
+    public BaseUnit Unit(UnitType type, Vector2 at, ObjectTeam team = ObjectTeam.PlayerTeam) => Add<BaseUnit>(type, at, team);
+    public BaseBuilding Building(UnitType type, Vector2 at, ObjectTeam team = ObjectTeam.PlayerTeam) => Add<BaseBuilding>(type, at, team);
+    public BaseBuilding Tower(int index, ObjectTeam team) => World.GetBuildingByIndex(index, team == ObjectTeam.PlayerTeam)!;
+
+    public Field Step(int count = 1)
+    {
+        for (; count > 0; count--) battle.Fight.OnFixedUpdate();
+        return this;
+    }
+
+    /// <summary>Goes back to an earlier step and returns to the present, as for a card that came late.</summary>
+    public void GoBackAndReturn(int frame) => World.ReWind(battle.Rewind.LoadFrameData(frame)!, battle.frameNumber);
+}

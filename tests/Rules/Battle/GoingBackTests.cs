@@ -1,0 +1,164 @@
+using System.Numerics;
+
+namespace Wadi.Rules.Tests;
+
+/// <summary>A battle that has gone back in time knows nothing of the future it left.</summary>
+public sealed class GoingBackTests
+{
+    private static readonly Vector2 Home = new(-63, -60);
+
+    [Fact]
+    public void EverySnapshotIsWholeAtOnce()
+    {
+        var script = new Scripted();
+        for (int frame = 1; frame < Scripted.Steps; frame += 5)
+        {
+            ulong before = script.PlayTo(frame).Hash;
+            script.GoBackAndReturn(frame);
+            Assert.Equal((frame, before), (frame, script.Hash));
+        }
+    }
+
+    [Fact]
+    public void FallenTowersStandAgainAndCloseTheirSide()
+    {
+        Field field = new Field().Step(50);
+        field.Tower(2, ObjectTeam.OpponentTeam).ForceDieBuilding();
+        field.Step(10);
+        Assert.Equal((BlockAreaType.Right, 1), (field.World.GetBlockAreaType(), field.State.homeCrown));
+        BaseUnit seeker = field.Unit(UnitType.Giant, Home);
+        Assert.Equal(UnitType.KingTower, field.World.GetNearestTarget(seeker, ObjectTeam.PlayerTeam)!.objectType);
+
+        Assert.True(field.battle.Rewind.GoBackTo(43));
+        Assert.Equal(43, field.battle.frameNumber);
+        Assert.Equal((BlockAreaType.BothLeftRight, 0), (field.World.GetBlockAreaType(), field.State.homeCrown));
+        seeker = field.Unit(UnitType.Giant, Home);
+        Assert.Equal(UnitType.PrincessTower, field.World.GetNearestTarget(seeker, ObjectTeam.PlayerTeam)!.objectType);
+    }
+
+    [Fact]
+    public void WhatTheLostFutureSpawnedDoesNotCome()
+    {
+        Field field = new Field().Step(50);
+        field.World.ObjectRelease(UnitType.Skeleton, 100, 1, Home, ObjectTeam.PlayerTeam, true);
+        field.Step(20);
+        Assert.Single(field.World.playerUnit);
+        field.World.ObjectRelease(UnitType.Skeleton, 101, 1, Home, ObjectTeam.PlayerTeam, true);
+        field.GoBackAndReturn(45);
+        Assert.Empty(field.Step(5).World.playerUnit);
+    }
+
+    [Fact]
+    public void ABuildingStaysWhereItStood()
+    {
+        Field field = new();
+        BaseBuilding first = field.Building(UnitType.Cannon, Home), second = field.Building(UnitType.Tesla, Home);
+        Vector2 place = second.currentPosition;
+        Assert.NotEqual(first.currentPosition, place);
+        field.Step(10);
+        first.ForceDieBuilding();
+        field.Step(5);
+        field.GoBackAndReturn(field.battle.frameNumber);
+        Assert.Equal(place, field.World.GetObjectByIndex(second.objectIndex, true)!.currentPosition);
+    }
+
+    [Fact]
+    public void TheScreenHearsOfACardOnce()
+    {
+        var screen = new Listener();
+        Field field = new();
+        field.battle.Notices = screen;
+        field.World.ReleaseCard(CardType.Archer, 1, Home, ObjectTeam.PlayerTeam);
+        field.Step(60);
+        field.GoBackAndReturn(20);
+        Assert.Equal(["card Archer", "clock 1"], screen.heard);
+        Assert.Equal(2, field.World.playerUnit.Count);
+    }
+
+    [Fact]
+    public void ElixirAndTimeGoBackToo()
+    {
+        Field field = new Field().Step(100), straight = new Field().Step(100);
+        foreach (Field each in new[] { field, straight })
+        {
+            each.State.PayElixir(ObjectTeam.PlayerTeam, 5);
+            each.State.PayElixir(ObjectTeam.OpponentTeam, 3);
+            each.Step(100);
+        }
+        field.GoBackAndReturn(60);
+        Assert.Equal((straight.State.currentElixir, straight.State.currentEnemyElixir), (field.State.currentElixir, field.State.currentEnemyElixir));
+        Assert.Equal(5, field.World.physicsBattleTime, 4);
+
+        // Going back for good takes nothing, for the card was never played.
+        field.battle.Rewind.GoBackTo(100);
+        Assert.Equal(new Field().Step(100).State.currentElixir, field.State.currentElixir);
+        Assert.Equal(2.5f, field.World.physicsBattleTime, 4);
+    }
+
+    [Fact]
+    public void EveryLifeBeginsWithACleanView()
+    {
+        var views = new ViewPool();
+        var battle = new Battle { Views = views };
+        battle.Rewind.takesSnapshots = true;
+        battle.Fight.Init();
+        for (int i = 0; i < 10; i++) battle.World.ReleaseCard(CardType.Goblins, 1, i % 2 == 0 ? Home : -Home, (ObjectTeam)(i % 2 + 1));
+        for (int i = 0; i < 600; i++)
+        {
+            battle.Fight.OnFixedUpdate();
+            if (i % 100 == 99) battle.World.ReWind(battle.Rewind.LoadFrameData(i - 30)!, battle.frameNumber);
+            Assert.Equal(battle.World.objectList.Count, views.lent);
+        }
+        battle.Fight.Unload();
+        Assert.Equal(0, views.lent);
+        Assert.Equal(0, views.dirty);
+    }
+
+    [Fact]
+    public void ABattleThatWasOverGoesOn()
+    {
+        Field field = new Field().Step(50);
+        BaseUnit knight = field.Unit(UnitType.Knight, Home, ObjectTeam.OpponentTeam);
+        field.Step(10);
+        field.Tower(3, ObjectTeam.OpponentTeam).ForceDieBuilding();
+        field.Step(100);
+        Assert.Equal((BattleEndStatus.PlayerWin, 0), (field.State.EndStatus, field.World.opponentBuilding.Count(static b => !b.isDie)));
+
+        Assert.True(field.battle.Rewind.GoBackTo(56));
+        Assert.Equal((BattlePhase.NORMAL, 3), (field.State.phase, field.World.opponentBuilding.Count));
+        Vector2 before = field.World.GetObjectByIndex(knight.objectIndex, false)!.currentPosition;
+        Assert.NotEqual(before, field.Step(20).World.GetObjectByIndex(knight.objectIndex, false)!.currentPosition);
+    }
+
+    private sealed class Listener : BattleNotices
+    {
+        public readonly List<string> heard = [];
+        public override void AddUnit(CardType card, bool isMirror) => heard.Add($"card {card}");
+        public override void ShowDeployTimer(float seconds, Vector2 at) => heard.Add($"clock {seconds}");
+    }
+
+    /// <summary>Counts the views that are out, and those that came back as they were used.</summary>
+    private sealed class ViewPool : BattleViews
+    {
+        public int lent;
+        public int dirty;
+
+        public override ObjectView Spawn(BaseObject owner)
+        {
+            lent++;
+            return new View { owner = owner };
+        }
+
+        public override void Despawn(ObjectView view)
+        {
+            lent--;
+            if (!((View)view).isReset) dirty++;
+        }
+
+        private sealed class View : ObjectView
+        {
+            public bool isReset;
+            public override void ResetHighlightMaterials() => isReset = true;
+        }
+    }
+}

@@ -1,0 +1,76 @@
+using System.Numerics;
+
+namespace Wadi.Rules.Tests;
+
+/// <summary>
+/// A battle in which both sides play one card after the other, always the same ones at the same steps. Everything is
+/// given as the server sees it; a flipped battle is that of the second player's device.
+/// </summary>
+internal sealed class Scripted
+{
+    /// <summary>A card that a side has played after some step.</summary>
+    public readonly record struct Drop(int Frame, CardType Card, int Index, ObjectTeam Team, Vector2 At);
+
+    public const int Steps = 3000;
+
+    /// <summary>Those of a whole battle. The script goes on for as long.</summary>
+    public const int AllSteps = 7200;
+    private const int Level = 1, TowerLevel = 13;
+
+    public static IReadOnlyList<Drop> Drops { get; } = WriteScript();
+
+    public readonly Battle battle;
+    private int _next;
+
+    public Scripted(bool isFlipped = false, BattleType type = BattleType.TRAINER)
+    {
+        battle = new() { homeTeam = isFlipped ? ObjectTeam.OpponentTeam : ObjectTeam.PlayerTeam };
+        battle.Rewind.takesSnapshots = true;
+        battle.State.battleType = type;
+        battle.State.homeLevel = battle.State.enemyLevel = TowerLevel;
+        battle.Fight.Init();
+        battle.State.Start();
+    }
+
+    public ulong Hash => battle.GetStateHash();
+
+    /// <summary>Plays on to a step, with every card in time.</summary>
+    public Scripted PlayTo(int frame)
+    {
+        while (battle.frameNumber < frame)
+        {
+            while (_next < Drops.Count && Drops[_next].Frame == battle.frameNumber) Release(Drops[_next++]);
+            battle.Fight.OnFixedUpdate();
+        }
+        return this;
+    }
+
+    public void Release(in Drop drop) => battle.World.ObjectRelease(
+        drop.Card, drop.Index, Level, battle.IsFlipped ? -drop.At : drop.At, battle.IsFlipped ? 3 - drop.Team : drop.Team, drop.Frame);
+
+    /// <summary>Goes back to the last snapshot before a step and returns to the present.</summary>
+    public void GoBackAndReturn(int frame) => battle.World.ReWind(battle.Rewind.LoadFrameData(frame)!, battle.frameNumber);
+
+    private static List<Drop> WriteScript()
+    {
+        // Every card that puts troops or a building on the field, in both lanes, now and then both sides at once.
+        CardType[] cards = [.. BaseCardReference.GetAllCards().Where(static c => c.inUse && !ObjectKinds.IsSpell(c.summonUnitType)).Select(static c => c.type)];
+        List<Drop> drops = [];
+        int index = 4;
+        for (int i = 0; i * 50 < AllSteps; i++)
+        {
+            CardType card = cards[i * 7 % cards.Length];
+            ObjectTeam team = i % 2 == 0 ? ObjectTeam.PlayerTeam : ObjectTeam.OpponentTeam;
+            Vector2 at = new(i / 2 % 2 == 0 ? -63 : 57, -26.4f - i % 5 * 14.4f);
+            Add(i * 50, team, at);
+            if (i % 3 == 0) Add(i * 50, 3 - team, -at);
+
+            void Add(int frame, ObjectTeam side, Vector2 place)
+            {
+                drops.Add(new(frame, card, index, side, side == ObjectTeam.PlayerTeam ? place : -place));
+                index += 20;
+            }
+        }
+        return drops;
+    }
+}
