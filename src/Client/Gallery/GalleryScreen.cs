@@ -56,7 +56,7 @@ public sealed class GalleryScreen : Component
         Children.Add(new Sprite("Lattice") { Size = new(1024, 1100), Style = SpriteStyle.Tiled, Alpha = 0.3f });
         Children.Add(new Frame { At = new(0, 14), Size = new(620, 850) });
         Children.Add(root);
-        Children.Add(new Ribbon(isArabic ? page.Arabic : page.English) { At = new(0, 452), Size = new(400, 50) });
+        Children.Add(new Ribbon(isArabic ? page.Arabic : page.English) { Name = "Title", At = new(0, 452), Size = new(400, 50) });
         Children.Add(new TextButton(isArabic ? "English" : "عربي", ButtonLook.Blue) { At = new(forward * 268, 470), Size = new(84, 42), Clicked = { ChangeLanguage } });
         Children.Add(new Knob("ArrowLeft") { At = new(-274, Foot), Clicked = { { Turn, -(int)forward } } });
         Children.Add(new Knob("ArrowRight") { At = new(274, Foot), Clicked = { { Turn, (int)forward } } });

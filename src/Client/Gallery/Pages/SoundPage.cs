@@ -26,8 +26,8 @@ internal sealed class SoundPage : GalleryPage
             Parts = { new MirrorsInArabic() },
             Children =
             {
-                new Switch("Music", Say("Music", "الموسيقى"), sounds.MusicOn, isOn => sounds.MusicOn = isOn) { At = new(-136, 72) },
-                new Switch("Sounds", Say("Effects", "المؤثرات"), sounds.EffectsOn, isOn => sounds.EffectsOn = isOn) { At = new(136, 72) },
+                MakeSwitch("Music", Say("Music", "الموسيقى"), -136, sounds.MusicOn, isOn => sounds.MusicOn = isOn),
+                MakeSwitch("Sounds", Say("Effects", "المؤثرات"), 136, sounds.EffectsOn, isOn => sounds.EffectsOn = isOn),
             },
         });
         for (int i = 0; i < Effects.Length; i++)
@@ -43,6 +43,20 @@ internal sealed class SoundPage : GalleryPage
         root.Children.Add(new SilenceNote { At = new(0, -318) });
     }
 
+    private static Sprite MakeSwitch(string icon, string name, float x, bool isOn, Action<bool> changed)
+    {
+        var picture = new Sprite(icon) { At = new(-98, 0) };
+        picture.FitInto(new(50, 50));
+        var button = new Switch(isOn) { At = new(70, 0) };
+        button.Toggle.Changed += changed;
+        return new("Slip")
+        {
+            At = new(x, 72),
+            Size = new(262, 70),
+            Children = { picture, new Label(name, TextStyles.Strong) { At = new(-66, 0), Pivot = Pivot.Left }, button },
+        };
+    }
+
     private static void Play(string effect) => Application.Current.Sounds.PlayEffect("sounds/" + effect);
 
     /// <summary>Stands there as long as nothing can be heard.</summary>
@@ -52,39 +66,6 @@ internal sealed class SoundPage : GalleryPage
             Children.Add(new Label(Say("No sound device: all goes on in silence", "لا جهاز للصوت: كل شيء يمضي بصمت"), TextStyles.Note));
 
         protected override void OnUpdated() => Object.Alpha = Application.Sounds.HasDevice ? 0 : 1;
-    }
-
-    /// <summary>Something that can be switched on and off.</summary>
-    private sealed class Switch(string icon, string name, bool isOn, Action<bool> changed) : Component
-    {
-        private readonly Sprite _track = new() { At = new(70, 0), Size = new(92, 40) }, _knob = new("ToggleKnob");
-        private bool _isOn = isOn;
-
-        protected override void OnCreated()
-        {
-            Children.Add(new Sprite("Slip") { Size = new(262, 70) });
-            var picture = new Sprite(icon) { At = new(-98, 0) };
-            picture.FitInto(new(50, 50));
-            Children.Add(picture);
-            Children.Add(new Label(name, TextStyles.Strong) { At = new(-66, 0), Pivot = Pivot.Left });
-            _track.Children.Add(_knob);
-            _track.Parts.Add(new Button { Clicked = { Turn } });
-            Children.Add(_track);
-            Show();
-        }
-
-        private void Turn()
-        {
-            _isOn = !_isOn;
-            changed(_isOn);
-            Show();
-        }
-
-        private void Show()
-        {
-            _track.Source = _isOn ? "ToggleOn" : "ToggleOff";
-            _knob.At = new(_isOn ? 26 : -26, 0);
-        }
     }
 
     /// <summary>Shows the loudness of a whole piece, and where it has got to.</summary>

@@ -26,7 +26,8 @@ public sealed class MirrorsInArabic : Component
 
     private void Refresh()
     {
-        if (_isMirrored == Application.Texts.IsArabic) return;
+        // Another listener may have destroyed it just now, while the news was still on its way.
+        if (IsDestroyed || _isMirrored == Application.Texts.IsArabic) return;
         _isMirrored = !_isMirrored;
         Object.Mirror();
     }

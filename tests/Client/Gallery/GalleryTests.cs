@@ -1,0 +1,70 @@
+using System.Numerics;
+using Wadi.Engine;
+
+namespace Wadi.Client.Tests;
+
+public sealed class GalleryTests : IDisposable
+{
+    private readonly Application _application = new();
+    private readonly List<string> _complaints = [];
+
+    public GalleryTests()
+    {
+        _application.Logged += (level, line) => { if (level != LogLevel.Info) _complaints.Add(line); };
+        _application.Texts.Load("KEY\tEnglish\tArabic"u8);
+        GalleryScreen.Open(_application);
+        Live();
+    }
+
+    private string Title => _application.Scene.Find("Title")!.Get<Ribbon>()!.Label.Text;
+
+    [Fact]
+    public void EveryPageOpensAndClosesWithoutComplaint()
+    {
+        foreach (GalleryPage page in GalleryPages.All)
+        {
+            Assert.Equal(page.English, Title);
+            Press(Key.Tab);
+            Assert.Equal(page.Arabic, Title);
+            Press(Key.Tab);
+            Press(Key.Right);
+        }
+        Assert.Equal(GalleryPages.All[0].English, Title);
+        Assert.True(_complaints.Count == 0, string.Join("\n\n", _complaints));
+    }
+
+    [Fact]
+    public void ATapOnAnArrowTurnsThePageWhereItPoints()
+    {
+        Vector2 left = new(46, 50), right = new(594, 50);
+        Tap(right);
+        Assert.Equal(GalleryPages.All[1].English, Title);
+        Press(Key.Tab);
+        Tap(right);
+        Assert.Equal(GalleryPages.All[0].Arabic, Title);
+        Tap(left);
+        Assert.Equal(GalleryPages.All[1].Arabic, Title);
+    }
+
+    public void Dispose() => _application.Dispose();
+
+    private void Press(Key key)
+    {
+        _application.Input.Feed(new KeyEvent(key, true));
+        _application.Input.Feed(new KeyEvent(key, false));
+        Live();
+    }
+
+    private void Tap(Vector2 place)
+    {
+        _application.Input.Feed(new TouchEvent(0, TouchPhase.Began, place));
+        Live();
+        _application.Input.Feed(new TouchEvent(0, TouchPhase.Ended, place));
+        Live();
+    }
+
+    private void Live()
+    {
+        for (int frame = 0; frame < 5; frame++) _application.Frame(0.05);
+    }
+}
