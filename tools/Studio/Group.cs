@@ -16,6 +16,9 @@ public sealed record Group(string Name, float PixelsPerUnit, IReadOnlyList<Sketc
     /// <summary>Whether a palette of 256 colours does, which makes the file three times smaller.</summary>
     public bool FewColors { get; init; }
 
+    /// <summary>With few colours: how different neighbours may be and still share one, which halves the file again.</summary>
+    public float Alike { get; init; }
+
     /// <summary>More pictures of the same list that are kept at another size, and so lie in a file of their own.</summary>
     public Group? Further { get; init; }
 }

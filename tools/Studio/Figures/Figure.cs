@@ -31,6 +31,9 @@ internal abstract class Figure
     /// <summary>Nine drawn directions from the back over the left to the front, or five.</summary>
     public int Directions { get; protected init; } = 9;
 
+    /// <summary>Whether it carries a shield that can be struck away, and so is a part of its own.</summary>
+    public bool HasShield { get; protected init; }
+
     public abstract IReadOnlyList<Move> Moves { get; }
 
     public virtual IReadOnlyList<Replay> Replays => [];

@@ -20,14 +20,32 @@ internal sealed class Film
     private readonly Figure _figure;
     private readonly Lazy<SKRect> _area;
 
-    public Film(Figure figure) => (_figure, _area) = (figure, new(FindArea));
+    private readonly float _sharp;
+
+    public Film(Figure figure, float pixelsPerUnit = Sharp) => (_figure, _sharp, _area) = (figure, pixelsPerUnit, new(FindArea));
 
     public Picture Take(string name, Pose pose, int direction)
     {
-        (Camera camera, SKSizeI size, Vector2 pivot) = Set(Sharp, 0);
+        (Camera camera, SKSizeI size, Vector2 pivot) = Set(_sharp, 0);
         var surface = Surface.Trace(Sculpt(pose, direction), camera, size.Width, size.Height);
-        Raster first = Photo.Develop(surface, TeamColors.Red, Line), second = Photo.Develop(surface, TeamColors.Blue, Line);
+        Raster first = Photo.Develop(surface, TeamColors.Red, Line * _sharp / Sharp), second = Photo.Develop(surface, TeamColors.Blue, Line * _sharp / Sharp);
         return new(name, first) { Pivot = pivot, Patches = Difference(first, second) is { } patch ? [(2, patch)] : [] };
+    }
+
+    /// <summary>What a shield adds to the picture of its bearer: it lies over that picture until the shield is lost.</summary>
+    public Picture TakeShield(string name, Pose pose, int direction)
+    {
+        Picture without = Take(name, pose, direction), with = Take(name, pose.With(shield: 1), direction);
+        Raster Second(Picture picture) => picture.Pixels.With(picture.Patches.Select(patch => patch.Pixels).FirstOrDefault());
+        Raster? shield = Difference(without.Pixels, with.Pixels), second = Difference(with.Pixels, Second(with));
+        if (shield == null)
+        {
+            // Hidden behind its bearer. A sheet keeps no empty pictures: one pixel is there, too faint to be seen.
+            shield = new(with.Pixels.Width, with.Pixels.Height);
+            shield.Colors[shield.Colors.Length / 2] = 0x02000000;
+            second = null;
+        }
+        return with with { Pixels = shield, Patches = second == null ? [] : [(2, second)] };
     }
 
     public Picture TakeShadow(string name, Pose pose, int direction)

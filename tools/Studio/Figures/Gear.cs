@@ -58,6 +58,25 @@ internal static class Gear
         }
     }
 
+    /// <summary>Small and round, its boss towards +z.</summary>
+    public static void Buckler(Sculpture clay)
+    {
+        using var _ = clay.At(0, 0, 0, tip: 90);
+        clay.Lump(0.02f, new(Clay.Team, 0.4f)).Egg(0, 0, 0, 0.36f, 0.1f, 0.36f).Paint(Clay.Cream).Ring(0, 0.07f, 0, 0.22f, 0.045f);
+        clay.Lump(0.02f, Clay.Gold).Ring(0, -0.01f, 0, 0.36f, 0.055f).Egg(0, 0.09f, 0, 0.1f, 0.07f, 0.1f);
+    }
+
+    /// <summary>As high as a rider's body and pointed below, its face towards +z.</summary>
+    public static void LongShield(Sculpture clay)
+    {
+        Vector3 left = new(-0.34f, 0.36f, 0), right = new(0.34f, 0.36f, 0), leftSide = new(-0.32f, -0.1f, 0), rightSide = new(0.32f, -0.1f, 0), point = new(0, -0.56f, 0);
+        foreach ((Clay color, float size, float forward) in new[] { (Clay.Steel, 1f, 0f), (new Clay(Clay.Team, 0.4f), 0.76f, 0.05f) })
+            using (clay.At(0, 0, forward, scale: size))
+                clay.Lump(0.03f, color).Leaf(left, right, rightSide, 0.07f).Leaf(left, rightSide, leftSide, 0.07f).Leaf(leftSide, rightSide, point, 0.07f);
+        clay.Lump(0.02f, Clay.Gold).Ball(0, 0.06f, 0.1f, 0.1f);
+        for (int i = 0; i < 8; i++) using (clay.At(0, 0.06f, 0.1f, roll: i * 45)) clay.Limb(0, 0, 0, 0, 0.2f, 0, 0.045f, 0.012f);
+    }
+
     /// <summary>On the back: arrows that look over a shoulder.</summary>
     public static void Quiver(Sculpture clay, float high)
     {

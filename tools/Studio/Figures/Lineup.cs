@@ -31,6 +31,26 @@ internal static class Lineup
         Write(path, rows, cell => new Film(cell.Figure).Take("", cell.Figure.Moves[0].Frame(1), cell.Direction), cell => cell.Dark);
     }
 
+    /// <summary>A row for each: walking towards all sides, then winding up and striking.</summary>
+    public static void WriteKeys(string path, IReadOnlyList<Figure> figures)
+    {
+        (Figure Figure, Pose Pose, int Direction, bool Dark)[][] rows = [.. figures.Select(figure =>
+        {
+            Move walk = figure.Moves[0], attack = figure.Moves.First(move => move.Code == "a");
+            int half = figure.Directions / 2, front = figure.Directions, slanted = (int)MathF.Round(front * 0.78f);
+            (Figure, Pose, int, bool) Cell(Move move, int frame, int direction, bool dark = false) =>
+                (figure, move.Frame(frame).With(shield: 1), direction, dark);
+            int drawn = Math.Min(3, (attack.Hit ?? 4) - 1), hit = attack.Hit ?? 4;
+            return new[]
+            {
+                Cell(walk, 0, front), Cell(walk, 2, slanted), Cell(walk, 4, half + 1), Cell(walk, 1, 2), Cell(walk, 3, 1), Cell(attack, drawn, front),
+                Cell(attack, hit, front), Cell(attack, drawn, slanted), Cell(attack, hit, slanted), Cell(attack, drawn, half + 1), Cell(attack, hit, half + 1),
+                Cell(attack, hit, 2), Cell(walk, 2, slanted, true), Cell(attack, hit, slanted, true),
+            };
+        })];
+        Write(path, rows, cell => new Film(cell.Figure).Take("", cell.Pose, cell.Direction), cell => cell.Dark);
+    }
+
     private static void Write<T>(string path, T[][] rows, Func<T, Picture> take, Func<T, bool> isDark)
     {
         Picture[][] pictures = [.. rows.Select(row => row.AsParallel().AsOrdered().Select(take).ToArray())];

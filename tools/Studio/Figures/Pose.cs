@@ -40,6 +40,9 @@ internal record struct Pose
     /// <summary>For those on more than two legs: how far through their step they are, from 0 to 1, and how wide it is.</summary>
     public float Pace, Stride;
 
+    /// <summary>At 1 it carries the shield that it can lose.</summary>
+    public float Shield;
+
     /// <summary>What only this figure has: a drawn bowstring, a burning fuse, a turning sling.</summary>
     public float Special;
 
@@ -47,12 +50,13 @@ internal record struct Pose
     public readonly Pose With(Vector3? hips = null, float? lean = null, float? twist = null, float? sway = null, float? nod = null, float? look = null,
         float? cock = null, Vector3? right = null, Vector3? rightTool = null, Vector3? left = null, Vector3? leftTool = null, Vector3? rightFoot = null,
         Vector3? leftFoot = null, float? mouth = null, float? brows = null, float? lids = null, float? flow = null, float? wings = null,
-        float? pace = null, float? stride = null, float? special = null) => new()
+        float? pace = null, float? stride = null, float? shield = null, float? special = null) => new()
         {
             Hips = hips ?? Hips, Lean = lean ?? Lean, Twist = twist ?? Twist, Sway = sway ?? Sway, Nod = nod ?? Nod, Look = look ?? Look,
             Cock = cock ?? Cock, Right = right ?? Right, RightTool = rightTool ?? RightTool, Left = left ?? Left, LeftTool = leftTool ?? LeftTool,
             RightFoot = rightFoot ?? RightFoot, LeftFoot = leftFoot ?? LeftFoot, Mouth = mouth ?? Mouth, Brows = brows ?? Brows, Lids = lids ?? Lids,
-            Flow = flow ?? Flow, Wings = wings ?? Wings, Pace = pace ?? Pace, Stride = stride ?? Stride, Special = special ?? Special,
+            Flow = flow ?? Flow, Wings = wings ?? Wings, Pace = pace ?? Pace, Stride = stride ?? Stride,
+            Shield = shield ?? Shield, Special = special ?? Special,
         };
 
     public static Pose Mix(Pose from, Pose to, float share)

@@ -23,6 +23,13 @@ internal static class Units
         var film = new Film(figure);
         var clips = new List<Clip>();
         List<Sketch> pictures = [], shadows = [];
+        void AddShields(Move move, string clip, string[] frames, int direction)
+        {
+            string[] shields = [.. frames.Select(name => name.Replace(figure.Name, figure.Name + "Shield"))];
+            pictures.AddRange(shields.Select((name, frame) => new Sketch(name, () => film.TakeShield(name, move.Frame(frame), direction))));
+            clips.Add(new(clip.Replace(figure.Name, figure.Name + "Shield"), move.Rate, move.Wrap, shields));
+        }
+
         foreach (Move move in figure.Moves)
             for (int direction = 1; direction <= figure.Directions; direction++)
             {
@@ -32,6 +39,7 @@ internal static class Units
                 pictures.AddRange(frames.Select((name, frame) => new Sketch(name, () => film.Take(name, move.Frame(frame), side))));
                 shadows.AddRange(frames.Select((name, frame) => new Sketch(name + "_s", () => film.TakeShadow(name + "_s", move.Frame(frame), side))));
                 clips.Add(new(clip, move.Rate, move.Wrap, frames) { Marks = move.Hit is { } hit ? [(hit, "Hit")] : [] });
+                if (figure.HasShield) AddShields(move, clip, frames, side);
                 clips.Add(new(clip + "_s", move.Rate, move.Wrap, [.. frames.Select(name => name + "_s")]));
             }
         foreach (Replay replay in figure.Replays)
@@ -39,8 +47,10 @@ internal static class Units
                 clip with { Name = clip.Name.Replace($"_{replay.Of}_", $"_{replay.Code}_"), Wrap = replay.Wrap, Frames = [.. clip.Frames.Skip(replay.First)], Marks = [] }));
         return new("units/" + figure.Name, Film.Sharp * Film.InterfaceToWorld, pictures)
         {
-            Clips = clips, FewColors = true,
-            Further = new("units/" + figure.Name + "Shadow", Film.Soft * Film.InterfaceToWorld, shadows) { FewColors = true },
+            Clips = clips,
+            FewColors = true,
+            Alike = 0.03f,
+            Further = new("units/" + figure.Name + "Shadow", Film.Soft * Film.InterfaceToWorld, shadows) { FewColors = true, Alike = 0.05f },
         };
     }
 }

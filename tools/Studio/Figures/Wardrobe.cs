@@ -20,10 +20,10 @@ internal static class Wardrobe
     /// <summary>A cloth over the head that falls on the shoulders, held by a cord.</summary>
     public static void HeadCloth(Sculpture clay, Clay cloth, Clay cord, float flow)
     {
-        clay.Lump(0.06f, cloth).Egg(0, 0.05f, -0.04f, 0.47f, 0.455f, 0.45f);
-        using (clay.At(0, -0.1f, -0.2f, tip: flow * 0.7f)) clay.Cone(0, -0.26f, 0.1f, 0.22f, 0.46f, 0.36f, 0.06f, 0.8f);
-        clay.Cut(Darker(cloth)).Egg(0, -0.06f, 0.46f, 0.33f, 0.345f, 0.37f).Box(0, -0.62f, 0.45f, 0.16f, 0.4f, 0.3f, 0.1f);
-        clay.Lump(0.01f, cord).Ring(0, 0.22f, -0.03f, 0.42f, 0.045f).Ring(0, 0.3f, -0.03f, 0.39f, 0.045f);
+        clay.Lump(0.06f, cloth).Egg(0, 0.05f, -0.04f, 0.47f, 0.44f, 0.45f);
+        using (clay.At(0, -0.04f, -0.1f, tip: flow * 0.7f)) clay.Cone(0, -0.32f, 0, 0.28f, 0.55f, 0.4f, 0.05f, 0.82f);
+        clay.Cut(Darker(cloth)).Egg(0, -0.04f, 0.46f, 0.34f, 0.34f, 0.37f).Box(0, -0.6f, 0.44f, 0.2f, 0.42f, 0.34f, 0.1f);
+        using (clay.At(0, 0.24f, -0.04f, tip: -8)) clay.Lump(0.01f, cord).Ring(0, 0, 0, 0.425f, 0.05f).Ring(0, 0.09f, 0, 0.39f, 0.05f);
     }
 
     /// <summary>Hangs from the shoulders and flies behind whoever runs.</summary>

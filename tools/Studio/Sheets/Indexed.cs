@@ -8,7 +8,11 @@ public sealed record Indexed(int Width, int Height, byte[] Pixels, uint[] Palett
     /// <summary>
     /// Reduces the colours. What a palette colour misses is passed on to the next pixels, so that soft slopes stay soft.
     /// </summary>
-    public static Indexed From(Raster raster)
+    /// <param name="alike">
+    /// How different a colour may be from its neighbour's and still take that one's place: long runs of the same colour make
+    /// small files. Above 0 nothing is passed on, which would break the runs.
+    /// </param>
+    public static Indexed From(Raster raster, float alike = 0)
     {
         ReadOnlySpan<uint> colors = raster.Colors;
         var counts = new Dictionary<uint, int>();
@@ -20,7 +24,30 @@ public sealed record Indexed(int Width, int Height, byte[] Pixels, uint[] Palett
         // The first entry is "nothing", in the colour that edges have: smooth scaling lets it shine through.
         uint nothing = clear == 0 ? 0 : (uint)(red / clear | green / clear << 8 | blue / clear << 16);
         var tones = new Tones(counts, 255);
-        return new(raster.Width, raster.Height, Spread(raster, tones), [nothing, .. tones.Colors]);
+        return new(raster.Width, raster.Height, alike > 0 ? Calm(raster, tones, alike) : Spread(raster, tones), [nothing, .. tones.Colors]);
+    }
+
+    private static byte[] Calm(Raster raster, Tones tones, float alike)
+    {
+        int width = raster.Width;
+        var result = new byte[width * raster.Height];
+        ReadOnlySpan<uint> colors = raster.Colors;
+        for (int i = 0; i < result.Length; i++)
+        {
+            if (colors[i] >> 24 == 0) continue;
+            Vector4 wanted = Tones.ToVector(colors[i]);
+            int tone = tones.Nearest(wanted);
+            float least = Vector4.Distance(wanted, tones.Vectors[tone]) + alike;
+            // First the neighbour on the left, since files are packed row by row.
+            foreach (int near in (ReadOnlySpan<int>)[i - 1, i - width])
+                if (near >= 0 && result[near] > 0 && Vector4.Distance(wanted, tones.Vectors[result[near] - 1]) < least)
+                {
+                    tone = result[near] - 1;
+                    break;
+                }
+            result[i] = (byte)(tone + 1);
+        }
+        return result;
     }
 
     private static byte[] Spread(Raster raster, Tones tones)

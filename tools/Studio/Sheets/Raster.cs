@@ -54,6 +54,14 @@ public sealed record Raster(int Width, int Height, byte[] Pixels)
         return tinted;
     }
 
+    /// <summary>With another of the same size on top, which hides what it covers.</summary>
+    public Raster With(Raster? top)
+    {
+        var both = new Raster(Width, Height);
+        for (int i = 0; i < Colors.Length; i++) both.Colors[i] = top?.Colors[i] is { } color and not 0 ? color : Colors[i];
+        return both;
+    }
+
     /// <summary>The smallest part that holds all that is visible.</summary>
     public SKRectI VisibleArea()
     {

@@ -7,7 +7,7 @@ using SkiaSharp;
 namespace Wadi.Studio;
 
 /// <summary>Pictures that lie in one file, at so many pixels a unit.</summary>
-public sealed record Plate(string File, float PixelsPerUnit, IReadOnlyList<Picture> Pictures, bool FewColors);
+public sealed record Plate(string File, float PixelsPerUnit, IReadOnlyList<Picture> Pictures, bool FewColors, float Alike = 0);
 
 /// <summary>Pictures packed onto sheets, and the list that tells the game what lies where.</summary>
 public static class Sheet
@@ -29,7 +29,7 @@ public static class Sheet
             (Raster sheet, (int X, int Y)[] places) = Arrange([.. pieces.Select(piece => piece.Pixels)]);
 
             string path = Path.Combine(folder, plate.File);
-            if (plate.FewColors) PngFile.Write(path, Indexed.From(sheet));
+            if (plate.FewColors) PngFile.Write(path, Indexed.From(sheet, plate.Alike));
             else PngFile.Write(path, sheet);
             AddLine(list, "sheet", plate.File, sheet.Width, sheet.Height, plate.PixelsPerUnit);
             AddPieces(list, pieces, places, ref pivot);

@@ -6,8 +6,8 @@ internal sealed class Archer : Person
     private static readonly Clay Cloth = new(0xFFF3DC, 0.12f), Tunic = new(0xE9A23B, 0.15f), Team = new(Clay.Team, 0.2f), Hair = new(0x2A1712, 0.2f);
 
     private static readonly Pose
-        Stance = new Pose().With(right: new(-0.44f, 0.08f, 0.1f), left: new(0.52f, 0.26f, 0.34f), leftTool: new(14, 20, 0), twist: -8),
-        Drawn = Stance.With(right: new(-0.14f, 0.5f, 0.3f), left: new(0.82f, 0.52f, 0.2f), leftTool: new(0, 78, 0), twist: -68, look: 24, lean: -4,
+        Stance = new Pose().With(right: new(-0.44f, 0.08f, 0.1f), left: new(0.52f, 0.26f, 0.34f), leftTool: new(8, 44, 26), twist: -8),
+        Drawn = Stance.With(right: new(-0.14f, 0.5f, 0.3f), left: new(0.82f, 0.52f, 0.2f), leftTool: new(0, 78, 34), twist: -68, look: 24, lean: -4,
             leftFoot: new(0, 0, 0.16f), rightFoot: new(0, 0, -0.16f), special: 1, brows: 0.7f),
         Struck = Drawn.With(right: new(-0.5f, 0.56f, 0.24f), special: 0, lean: 4, mouth: 0.5f, flow: 14);
 
@@ -32,7 +32,7 @@ internal sealed class Archer : Person
         Face.Skull(clay, Skin, 0.055f, ears: false);
         Face.Eyes(clay, pose, Hair, 2, thick: 0.026f);
         Face.Mouth(clay, pose);
-        Wardrobe.HeadCloth(clay, Cloth, Team, pose.Flow);
+        Wardrobe.HeadCloth(clay, Cloth, Hair, pose.Flow);
     }
 
     protected override void Tool(Sculpture clay, int side, Pose pose)

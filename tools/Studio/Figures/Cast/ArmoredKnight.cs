@@ -12,7 +12,7 @@ internal sealed class ArmoredKnight : Figure
         Drawn = Stance.With(right: new(-0.5f, 0.96f, -0.16f), rightTool: new(130, 0, 0), hips: new(0, 0.1f, -0.1f), lean: -16, twist: -24),
         Struck = Stance.With(right: new(-0.12f, 0.2f, 0.7f), rightTool: new(-16, 10, 0), hips: new(0, -0.04f, 0.16f), lean: 16, twist: 28, flow: 20);
 
-    public ArmoredKnight() => (Scale, Directions) = (41, 5);
+    public ArmoredKnight() => (Scale, Directions, HasShield) = (41, 5, true);
 
     public override IReadOnlyList<Move> Moves =>
     [
@@ -77,7 +77,11 @@ internal sealed class ArmoredKnight : Figure
         /// <summary>A mace in the right hand. The shield is another part: it can be struck away.</summary>
         protected override void Tool(Sculpture clay, int side, Pose pose)
         {
-            if (side > 0) return;
+            if (side > 0)
+            {
+                if (pose.Shield > 0.5f) using (clay.At(0.1f, 0, 0.1f, turn: 46, scale: 1.1f)) Gear.LongShield(clay);
+                return;
+            }
             clay.Lump(0.01f, Clay.DarkWood).Limb(0, 0, -0.2f, 0, 0, 0.6f, 0.05f);
             clay.Lump(0.02f, Plate).Ball(0, 0, 0.72f, 0.18f);
             for (int i = 0; i < 8; i++)

@@ -1,15 +1,15 @@
 namespace Wadi.Studio;
 
-/// <summary>The firecracker boy: rockets on his back, soot on his nose, and a bomb held high over his head.</summary>
+/// <summary>The firecracker boy: rockets on his back, and a bomb held high.</summary>
 internal sealed class Bomber : Person
 {
     private static readonly Clay Hair = new(0x2A1712, 0.2f), Coat = new(0x8A5AB0, 0.15f), Team = new(Clay.Team, 0.2f);
 
     private static readonly Pose
-        Stance = new Pose().With(right: new(-0.24f, 0.98f, 0.1f), left: new(0.24f, 0.98f, 0.1f), mouth: 0.5f),
-        Drawn = Stance.With(right: new(-0.22f, 0.98f, -0.24f), left: new(0.22f, 0.98f, -0.24f), lean: -22, hips: new(0, -0.02f, -0.06f),
+        Stance = new Pose().With(right: new(-0.56f, 0.84f, 0.1f), left: new(0.42f, 0.12f, 0.16f), mouth: 0.4f),
+        Drawn = Stance.With(right: new(-0.42f, 0.94f, -0.26f), left: new(0.4f, 0.5f, 0.4f), lean: -22, hips: new(0, -0.02f, -0.06f),
             leftFoot: new(0, 0.16f, 0.2f), brows: 0.6f),
-        Struck = Stance.With(right: new(-0.2f, 0.66f, 0.58f), left: new(0.2f, 0.66f, 0.58f), lean: 26, hips: new(0, 0, 0.12f), leftFoot: new(0, 0, 0.24f),
+        Struck = Stance.With(right: new(-0.16f, 0.5f, 0.62f), left: new(0.44f, 0.3f, -0.14f), lean: 26, hips: new(0, 0, 0.12f), leftFoot: new(0, 0, 0.24f),
             rightFoot: new(0, 0.14f, -0.24f), mouth: 1, special: 1, flow: 20);
 
     public Bomber()
@@ -36,7 +36,7 @@ internal sealed class Bomber : Person
     protected override void Head(Sculpture clay, Pose pose)
     {
         Face.Skull(clay, Skin, 0.06f);
-        Face.Eyes(clay, pose, Hair, -6, size: 1.16f);
+        Face.Eyes(clay, pose, Hair, -6, size: 1.16f, thick: 0.026f);
         Face.Mouth(clay, pose, wide: 1.3f);
         // A round cap with a tassel that has been too near the fire.
         clay.Lump(0.05f, Hair).Egg(0, 0.06f, -0.08f, 0.43f, 0.34f, 0.39f);
@@ -45,6 +45,6 @@ internal sealed class Bomber : Person
 
     protected override void Tool(Sculpture clay, int side, Pose pose)
     {
-        if (side < 0 && pose.Special < 0.5f) using (clay.At(0.26f, 0.3f, 0.02f)) Gear.Bomb(clay, 0.36f);
+        if (side < 0 && pose.Special < 0.5f) using (clay.At(0, 0.36f, 0)) Gear.Bomb(clay, 0.34f);
     }
 }

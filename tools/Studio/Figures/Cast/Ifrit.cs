@@ -38,7 +38,7 @@ internal class Ifrit : Figure
         using var _ = clay.At(pose.Hips.X, 0.36f + pose.Hips.Y, pose.Hips.Z, pose.Lean, pose.Twist, -pose.Sway);
         clay.Lump(0.09f, Skin).Egg(0, 0.32f, 0, 0.42f, 0.38f, 0.38f);
         Crown(clay, pose);
-        clay.Lump(0.03f, Team).Cone(0, 0.04f, 0, 0.09f, 0.3f, 0.33f, 0.05f);
+        clay.Lump(0.03f, Team).Cone(0, 0.06f, 0, 0.14f, 0.3f, 0.39f, 0.05f);
         foreach (int side in new[] { -1, 1 })
         {
             Vector3 hand = side < 0 ? pose.Right : pose.Left, shoulder = new(side * 0.34f, 0.22f, 0);

@@ -1,9 +1,9 @@
 namespace Wadi.Studio;
 
-/// <summary>A hermit from the mountains, under a felt hood as pointed as his home. He throws a single boulder, and it visits everybody.</summary>
+/// <summary>A hermit from the mountains, under a felt hood as tall as his home. He throws a single boulder, and it visits everybody.</summary>
 internal sealed class Orvek : Person
 {
-    private static readonly Clay Fleece = new(0xCDB49A, 0.1f), Team = new(Clay.Team, 0.2f), Beard = new(0xB8481E, 0.25f), Stone = new(0xA9A0B8, 0.2f);
+    private static readonly Clay Fleece = new(0xCDB49A, 0.1f), Team = new(Clay.Team, 0.2f), Beard = new(0xB8481E, 0.25f), Stone = new(0xA9A0B8, 0.2f), Felt = new(0x8A6A78, 0.1f);
 
     private static readonly Pose
         Stance = new Pose().With(right: new(-0.32f, 0.2f, 0.6f), left: new(0.32f, 0.2f, 0.6f), lean: -6),
@@ -46,7 +46,8 @@ internal sealed class Orvek : Person
             clay.Lump(0.02f, Team).Ball(side * 0.265f, -0.8f, 0.42f, 0.11f);
         }
         if (pose.Mouth > 0.2f) Face.Mouth(clay, pose, -0.24f, 0.42f, 1.1f);
-        clay.Lump(0.07f, Team).Egg(0, 0.08f, -0.04f, 0.48f, 0.42f, 0.46f).Limb(0, 0.34f, -0.06f, 0, 0.96f, -0.2f, 0.34f, 0.05f).Cut(Team).Egg(0, -0.1f, 0.46f, 0.37f, 0.36f, 0.38f);
+        clay.Lump(0.07f, Felt).Egg(0, 0.08f, -0.04f, 0.48f, 0.42f, 0.46f).Limb(0, 0.3f, -0.06f, 0, 0.72f, -0.16f, 0.36f, 0.2f).Limb(0, 0.72f, -0.16f, 0.1f, 0.76f, -0.6f, 0.2f, 0.06f)
+            .Paint(Team).Box(0, 0.42f, 0, 1, 0.07f, 1, 0.01f).Cut(Felt).Egg(0, -0.1f, 0.46f, 0.37f, 0.36f, 0.38f);
         clay.Lump(0.06f, Fleece);
         for (int i = 0; i < 9; i++)
         {

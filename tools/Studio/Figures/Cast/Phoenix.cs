@@ -25,7 +25,7 @@ internal class Phoenix : Figure
         clay.Lump(0.1f, Down).Egg(0, 0, 0, 0.36f, 0.34f, 0.4f).Paint(Chest).Egg(0, -0.18f, 0.26f, 0.28f, 0.28f, 0.3f);
         foreach (int side in new[] { -1, 1 })
         {
-            using (clay.At(side * 0.28f, 0.1f, 0.04f)) Beasts.FeatherWing(clay, side, Down, Light, Deep, pose.Wings);
+            using (clay.At(side * 0.28f, 0.1f, 0.04f)) Beasts.FeatherWing(clay, side, Down, Light, Team, pose.Wings);
             clay.Lump(0.03f, Beak).Limb(side * 0.13f, -0.3f, 0.02f, side * 0.14f, -0.46f, 0.08f, 0.045f, 0.04f).Ball(side * 0.14f, -0.48f, 0.13f, 0.065f);
         }
         clay.Lump(0.03f, Team).Ring(0, 0.22f, 0.14f, 0.24f, 0.08f);
@@ -38,8 +38,8 @@ internal class Phoenix : Figure
         for (int i = -2; i <= 2; i++)
             using (clay.At(0, 0, -0.3f, tip: 18 + 4 * MathF.Abs(i) - 0.5f * pose.Flow, turn: i * 16))
             {
-                clay.Lump(0.03f, i % 2 == 0 ? Deep : Light).Limb(0, 0, 0, 0, 0.06f, -0.5f, 0.09f, 0.13f).Limb(0, 0.06f, -0.5f, 0, 0.2f, -0.86f + 0.06f * MathF.Abs(i), 0.13f, 0.02f);
-                clay.Lump(0.01f, i == 0 ? Team : Light).Ball(0, 0.13f, -0.52f, 0.07f);
+                clay.Lump(0.03f, i % 2 == 0 ? Team : Light).Limb(0, 0, 0, 0, 0.06f, -0.5f, 0.09f, 0.13f).Limb(0, 0.06f, -0.5f, 0, 0.2f, -0.86f + 0.06f * MathF.Abs(i), 0.13f, 0.02f);
+                clay.Lump(0.01f, Deep).Ball(0, 0.13f, -0.52f, 0.07f);
             }
     }
 

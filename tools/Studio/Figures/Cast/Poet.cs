@@ -3,7 +3,7 @@ namespace Wadi.Studio;
 /// <summary>A mountain of a poet whose verses knock down walls. He reads them from a scroll that never ends.</summary>
 internal sealed class Poet : Person
 {
-    private static readonly Clay Robe = new(0x7A4FA0, 0.15f), Team = new(Clay.Team, 0.2f), Beard = new(0xF6F0FA, 0.15f), Paper = new(0xFFF6E0, 0.1f);
+    private static readonly Clay Robe = new(0xE8A040, 0.15f), Silk = new(0x8A4FA0, 0.25f), Team = new(Clay.Team, 0.2f), Beard = new(0xF6F0FA, 0.15f), Paper = new(0xFFF6E0, 0.1f);
 
     private static readonly Pose
         Stance = new Pose().With(right: new(-0.64f, 0.42f, 0.3f), rightTool: new(60, -20, 0), left: new(0.56f, 0.36f, 0.46f), twist: 4),
@@ -24,9 +24,9 @@ internal sealed class Poet : Person
     protected override void Body(Sculpture clay, Pose pose)
     {
         clay.Lump(0.1f, Robe).Cone(0, 0, 0, 0.34f, 0.62f, 0.46f, 0.12f).Egg(0, 0.18f, 0.04f, 0.56f, 0.38f, 0.5f).Egg(0, 0.5f, 0, 0.48f, 0.26f, 0.36f)
-            .Paint(Team).Box(0, -0.26f, 0, 1, 0.08f, 1, 0.01f).Paint(Clay.Gold).Box(0, -0.15f, 0, 1, 0.025f, 1, 0.01f);
-        clay.Lump(0.04f, Team).Ring(0, 0.12f, 0.03f, 0.55f, 0.07f, 0.9f);
-        Wardrobe.Cape(clay, Team, 0.6f * pose.Flow, 0.48f, 0.44f, 0.58f, -0.32f);
+            .Paint(Team).Box(0, -0.26f, 0, 1, 0.08f, 1, 0.01f);
+        clay.Lump(0.04f, Team).Cone(0, 0.14f, 0.03f, 0.1f, 0.57f, 0.57f, 0.08f, 0.9f);
+        Wardrobe.Knot(clay, Team, new(0, 0.16f, -0.5f), 0.6f * pose.Flow, 1.5f);
     }
 
     protected override void Head(Sculpture clay, Pose pose)
@@ -36,11 +36,11 @@ internal sealed class Poet : Person
         clay.Lump(0.07f, Beard).Egg(0, -0.28f, 0.16f, 0.4f, 0.2f, 0.26f).Limb(0, -0.34f, 0.28f, 0, -0.86f, 0.5f, 0.27f, 0.06f);
         if (pose.Mouth > 0.2f) Face.Mouth(clay, pose, -0.2f, 0.45f, 1.2f);
         Face.Moustache(clay, Beard, 0.4f, -0.06f, 0.08f);
-        // A turban like a melon, and in it a feather to write with.
+        // A turban like a beehive, and in it a feather to write with.
         using var _ = clay.At(0, 0.1f, -0.05f, tip: -10);
-        clay.Lump(0.04f, Clay.Cream).Egg(0, 0.4f, 0, 0.56f, 0.36f, 0.54f);
-        foreach (int turn in new[] { 0, 60, 120 }) using (clay.At(0, 0.4f, 0, turn: turn)) clay.Paint(new(0xE8CFA0, 0.1f)).Box(0, 0, 0, 0.035f, 1, 1, 0.01f);
-        clay.Lump(0.03f, Team).Ring(0, 0.2f, 0, 0.42f, 0.1f);
+        clay.Lump(0.04f, Silk).Egg(0, 0.34f, 0, 0.5f, 0.34f, 0.48f);
+        foreach ((float up, float radius, float roll) in new[] { (0.14f, 0.42f, 8f), (0.32f, 0.46f, -9f), (0.5f, 0.36f, 8f) })
+            using (clay.At(0, up, 0, roll: roll)) clay.Lump(0.03f, roll > 0 ? Team : Silk).Ring(0, 0, 0, radius, 0.13f);
         Quill(clay, 0.4f, 0.56f, 0.24f, 1.1f, -24);
     }
 

@@ -3,10 +3,10 @@ namespace Wadi.Studio;
 /// <summary>One of the two verses that a poet leaves behind: a stout boy whose pen is a spear.</summary>
 internal sealed class PoetSmall : Person
 {
-    private static readonly Clay Robe = new(0x7A4FA0, 0.15f), Team = new(Clay.Team, 0.2f), Hair = new(0x3A2418, 0.2f);
+    private static readonly Clay Robe = new(0xE8A040, 0.15f), Silk = new(0x8A4FA0, 0.25f), Team = new(Clay.Team, 0.2f), Hair = new(0x3A2418, 0.2f);
 
     private static readonly Pose
-        Stance = new Pose().With(right: new(-0.56f, 0.3f, 0.26f), rightTool: new(80, 0, 0), left: new(0.5f, 0.16f, 0.22f)),
+        Stance = new Pose().With(right: new(-0.56f, 0.3f, 0.26f), rightTool: new(-84, 0, 0), left: new(0.5f, 0.16f, 0.22f)),
         Drawn = Stance.With(right: new(-0.54f, 0.44f, -0.2f), rightTool: new(8, 14, 0), left: new(0.3f, 0.4f, 0.5f), twist: -40, look: 14, lean: -8,
             leftFoot: new(0, 0.1f, 0.18f), brows: 0.8f),
         Struck = Stance.With(right: new(-0.1f, 0.36f, 0.7f), rightTool: new(-4, 0, 0), left: new(0.5f, 0.2f, 0), twist: 30, look: -10, lean: 18, hips: new(0, -0.04f, 0.14f),
@@ -34,8 +34,8 @@ internal sealed class PoetSmall : Person
         Face.Mouth(clay, pose, wide: 0.9f);
         clay.Lump(0.05f, Hair).Egg(0, 0.08f, -0.09f, 0.42f, 0.34f, 0.38f);
         using var _ = clay.At(0, 0.1f, -0.05f, tip: -10);
-        clay.Lump(0.04f, Clay.Cream).Egg(0, 0.3f, 0, 0.46f, 0.27f, 0.45f);
-        clay.Lump(0.03f, Team).Ring(0, 0.16f, 0, 0.37f, 0.09f);
+        clay.Lump(0.04f, Silk).Egg(0, 0.28f, 0, 0.42f, 0.25f, 0.41f);
+        using (clay.At(0, 0.15f, 0, roll: 7)) clay.Lump(0.03f, Team).Ring(0, 0, 0, 0.38f, 0.12f);
     }
 
     /// <summary>A quill as long as he is, dipped in ink.</summary>

@@ -5,11 +5,11 @@ namespace Wadi.Studio;
 /// <summary>The sheikh's daughter. Her bow is taller than she is, and her arrows burn.</summary>
 internal sealed class PrincessLegend : Person
 {
-    private static readonly Clay Silk = new(0xFF9AB8, 0.3f), Team = new(Clay.Team, 0.25f), Hair = new(0x2A1420, 0.4f);
+    private static readonly Clay Silk = new(0xF8B84A, 0.3f), Team = new(Clay.Team, 0.25f), Hair = new(0x2A1420, 0.4f);
 
     private static readonly Pose
-        Stance = new Pose().With(right: new(-0.42f, 0.1f, 0.14f), left: new(0.5f, 0.36f, 0.3f), leftTool: new(4, 14, 0), twist: -6),
-        Drawn = Stance.With(right: new(-0.2f, 0.5f, 0.28f), left: new(0.7f, 0.56f, 0.2f), leftTool: new(18, 78, 0), twist: -68, look: 24, lean: -8, special: 1, nod: -8),
+        Stance = new Pose().With(right: new(-0.42f, 0.1f, 0.14f), left: new(0.5f, 0.36f, 0.3f), leftTool: new(4, 40, 20), twist: -6),
+        Drawn = Stance.With(right: new(-0.2f, 0.5f, 0.28f), left: new(0.7f, 0.56f, 0.2f), leftTool: new(14, 78, 30), twist: -68, look: 24, lean: -8, special: 1, nod: -8),
         Struck = Drawn.With(right: new(-0.52f, 0.6f, 0.2f), special: 0, lean: -2, flow: 18);
 
     public PrincessLegend()
@@ -40,15 +40,14 @@ internal sealed class PrincessLegend : Person
         Face.Mouth(clay, pose, wide: 0.7f);
         clay.Lump(0.05f, Hair).Egg(0, 0.12f, -0.08f, 0.45f, 0.37f, 0.41f).Limb(-0.38f, 0.1f, 0.12f, -0.4f, -0.3f, 0.06f, 0.1f, 0.05f)
             .Limb(0.38f, 0.1f, 0.12f, 0.4f, -0.3f, 0.06f, 0.1f, 0.05f);
-        // Piled high, with pins that end in pearls.
-        clay.Lump(0.04f, Hair).Egg(0, 0.5f, -0.14f, 0.28f, 0.22f, 0.27f).Egg(0, 0.78f, -0.18f, 0.2f, 0.17f, 0.19f);
-        clay.Lump(0.02f, Clay.Gold).Ring(0, 0.36f, -0.1f, 0.27f, 0.05f).Leaf(new(-0.16f, 0.26f, 0.33f), new(0.16f, 0.26f, 0.33f), new(0, 0.52f, 0.28f), 0.035f);
+        // Wound high like a shell, held by pearls; a veil flies from the top.
+        clay.Lump(0.05f, Hair).Limb(0, 0.4f, -0.12f, 0, 0.66f, -0.22f, 0.27f, 0.2f).Limb(0, 0.66f, -0.22f, 0.04f, 0.86f, -0.42f, 0.2f, 0.05f);
+        using (clay.At(0, 0.42f, -0.12f, tip: -20))
+            for (int i = 0; i < 12; i++) using (clay.At(0, 0, 0, turn: i * 30)) clay.Lump(0.005f, new(0xFFF0F4, 0.9f)).Ball(0, 0, 0.27f, 0.055f);
+        clay.Lump(0.02f, Clay.Gold).Leaf(new(-0.16f, 0.26f, 0.33f), new(0.16f, 0.26f, 0.33f), new(0, 0.52f, 0.28f), 0.035f);
         clay.Lump(0.01f, Team).Ball(0, 0.33f, 0.37f, 0.06f);
-        foreach (int side in new[] { -1, 1 })
-        {
-            clay.Lump(0.01f, Clay.Gold).Limb(side * 0.1f, 0.5f, -0.14f, side * 0.46f, 0.74f, -0.12f, 0.024f);
-            clay.Lump(0.01f, new(0xFFF0F4, 0.9f)).Ball(side * 0.47f, 0.75f, -0.12f, 0.065f);
-        }
+        using var _ = clay.At(0, 0.62f, -0.36f, tip: 40 + pose.Flow);
+        clay.Lump(0.03f, Team).Box(0, -0.3f, 0, 0.2f, 0.34f, 0.03f, 0.025f, -0.4f);
     }
 
     protected override void Tool(Sculpture clay, int side, Pose pose)

@@ -26,10 +26,10 @@ internal sealed class ScorpionHandler : Person
         clay.Lump(0.08f, Robe).Cone(0, -0.06f, 0, 0.3f, 0.38f, 0.22f, 0.05f).Egg(0, 0.38f, 0, 0.28f, 0.26f, 0.23f)
             .Paint(Clay.Cream).Box(0, 0, 0.4f, 0.07f, 1, 0.3f, 0.01f).Paint(Team).Box(0, -0.28f, 0, 1, 0.05f, 1, 0.01f);
         clay.Lump(0.03f, Team).Cone(0, 0.14f, 0, 0.07f, 0.26f, 0.26f, 0.04f);
-        using var _ = clay.At(0, 0.24f, -0.42f, tip: -8);
-        clay.Lump(0.04f, Reed).Cone(0, 0.04f, 0, 0.34f, 0.24f, 0.33f, 0.06f);
-        clay.Lump(0.02f, Clay.Leather).Ring(0, 0.36f, 0, 0.32f, 0.05f).Ring(0, 0, 0, 0.29f, 0.035f);
-        Scorpion.Tail(clay, new(0, 0.34f, -0.08f), 1.02f, 0.1f * pose.Flow);
+        using var _ = clay.At(0, 0.34f, -0.48f, tip: -6);
+        clay.Lump(0.04f, Reed).Cone(0, 0.04f, 0, 0.4f, 0.3f, 0.42f, 0.06f);
+        clay.Lump(0.02f, Team).Ring(0, 0.42f, 0, 0.41f, 0.06f).Ring(0, 0, 0, 0.36f, 0.04f);
+        Scorpion.Tail(clay, new(0.08f, 0.4f, -0.1f), 1.7f, -0.5f + 0.012f * pose.Flow);
     }
 
     protected override void Head(Sculpture clay, Pose pose)
@@ -38,7 +38,7 @@ internal sealed class ScorpionHandler : Person
         Face.Eyes(clay, pose, Hair, 4);
         Face.Mouth(clay, pose);
         clay.Lump(0.03f, Hair).Limb(0, -0.34f, 0.3f, 0, -0.62f, 0.36f, 0.1f, 0.02f);
-        Wardrobe.Turban(clay, Team, new(0xFFC02E, 0.6f));
+        using (clay.At(0, -0.03f, 0, scale: 0.92f)) Wardrobe.Turban(clay, Clay.Cream, new(0xFFC02E, 0.6f));
     }
 
     /// <summary>A knife in the right hand until it is thrown, the flute in the left.</summary>

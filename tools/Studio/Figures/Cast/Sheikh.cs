@@ -16,7 +16,7 @@ internal sealed class Sheikh : Person
     {
         Directions = 5;
         (Shoulders, FeetApart, Limbs, HeadSize, Legs, Trunk, Size) = (0.38f, 0.18f, 0.11f, 0.86f, 0.46f, 0.6f, 1.1f);
-        (Skin, Sleeves, Gloves, Trousers, Boots) = (new(0xC98356), Robe, new(0xC98356), Robe, new(0x8A5230, 0.4f));
+        (Skin, Sleeves, Gloves, Trousers, Boots) = (new(0xC98356), Team, new(0xC98356), Robe, new(0x8A5230, 0.4f));
     }
 
     public override IReadOnlyList<Move> Moves =>
@@ -29,9 +29,10 @@ internal sealed class Sheikh : Person
     protected override void Body(Sculpture clay, Pose pose)
     {
         clay.Lump(0.1f, Robe).Cone(0, -0.06f, 0, 0.34f, 0.4f, 0.3f, 0.08f).Egg(0, 0.4f, 0, 0.36f, 0.26f, 0.28f);
-        clay.Lump(0.08f, Team).Cone(0, -0.02f, -0.05f, 0.38f, 0.52f, 0.4f, 0.06f).Egg(0, 0.42f, -0.04f, 0.43f, 0.28f, 0.33f)
-            .Cut(Clay.Gold).Box(0, 0.1f, 0.44f, 0.17f, 0.9f, 0.44f, 0.03f).Paint(Clay.Gold).Box(0, 0.1f, 0.4f, 0.24f, 0.9f, 0.4f, 0.03f);
-        clay.Lump(0.03f, Clay.Gold).Cone(0, 0.1f, 0.02f, 0.06f, 0.32f, 0.31f, 0.04f);
+        clay.Lump(0.08f, Team).Cone(0, -0.02f, -0.03f, 0.38f, 0.52f, 0.42f, 0.06f).Egg(0, 0.42f, -0.03f, 0.44f, 0.28f, 0.34f)
+            .Paint(Clay.Gold).Box(0, -0.34f, 0, 1, 0.045f, 1, 0.01f);
+        // Its collar opens wide over the robe.
+        using (clay.At(0, 0.56f, 0.26f, roll: 45)) clay.Paint(Clay.Gold).Box(0, 0, 0, 0.25f, 0.25f, 0.3f, 0.01f).Paint(Robe).Box(0, 0, 0, 0.2f, 0.2f, 0.3f, 0.01f);
     }
 
     protected override void Head(Sculpture clay, Pose pose)

@@ -15,7 +15,7 @@ internal sealed class SheikhsSon : Person
     public SheikhsSon()
     {
         (Shoulders, FeetApart, Limbs, Legs, Trunk, Arms, HeadSize, Size) = (0.44f, 0.22f, 0.135f, 0.44f, 0.62f, 0.6f, 0.84f, 1.3f);
-        (Skin, Sleeves, Gloves, Trousers, Boots) = (new(0xD79B6A), Robe, new(0xD79B6A), Robe, new(0x8A5230, 0.4f));
+        (Skin, Sleeves, Gloves, Trousers, Boots) = (new(0xD79B6A), Team, new(0xD79B6A), Robe, new(0x8A5230, 0.4f));
     }
 
     public override IReadOnlyList<Move> Moves =>
@@ -25,7 +25,7 @@ internal sealed class SheikhsSon : Person
     {
         clay.Lump(0.1f, Robe).Cone(0, -0.02f, 0, 0.3f, 0.46f, 0.38f, 0.08f).Egg(0, 0.16f, 0.06f, 0.42f, 0.3f, 0.38f).Egg(0, 0.46f, 0, 0.42f, 0.25f, 0.31f);
         // An open cloak with golden borders.
-        clay.Lump(0.08f, Team).Cone(0, 0.04f, -0.05f, 0.34f, 0.56f, 0.44f, 0.06f).Egg(0, 0.44f, -0.04f, 0.48f, 0.28f, 0.35f)
+        clay.Lump(0.08f, Team).Cone(0, 0.02f, -0.04f, 0.36f, 0.6f, 0.5f, 0.06f).Egg(0, 0.42f, -0.04f, 0.5f, 0.3f, 0.38f)
             .Cut(Clay.Gold).Box(0, 0.1f, 0.46f, 0.2f, 0.9f, 0.46f, 0.03f).Paint(Clay.Gold).Box(0, 0.1f, 0.4f, 0.26f, 0.9f, 0.4f, 0.03f);
     }
 

@@ -6,8 +6,8 @@ internal sealed class Slinger : Person
     private static readonly Clay Straw = new(0xF2C46A, 0.15f), Shirt = new(0xFFF3DC, 0.15f), Team = new(Clay.Team, 0.2f), Hair = new(0x2A1712, 0.2f);
 
     private static readonly Pose
-        Stance = new Pose().With(right: new(-0.52f, 0.62f, 0.16f), rightTool: new(50, -30, 0), left: new(0.42f, 0.14f, 0.2f), twist: -6),
-        Drawn = Stance.With(right: new(-0.4f, 0.98f, -0.2f), rightTool: new(130, 20, 0), left: new(0.4f, 0.5f, 0.42f), twist: -40, look: 10, lean: -14,
+        Stance = new Pose().With(right: new(-0.4f, 0.86f, 0.1f), rightTool: new(24, -60, 0), left: new(0.42f, 0.14f, 0.2f), twist: -6),
+        Drawn = Stance.With(right: new(-0.44f, 0.92f, -0.14f), rightTool: new(34, -150, 0), left: new(0.4f, 0.5f, 0.42f), twist: -40, look: 10, lean: -14,
             leftFoot: new(0, 0.14f, 0.2f), rightFoot: new(0, 0, -0.1f), special: 1, mouth: 0.3f),
         Struck = Stance.With(right: new(-0.06f, 0.62f, 0.66f), rightTool: new(10, 10, 0), left: new(0.44f, 0.3f, -0.2f), twist: 34, look: -8, lean: 20,
             leftFoot: new(0, 0, 0.26f), rightFoot: new(0, 0.12f, -0.24f), special: 0, mouth: 1, flow: 20);
@@ -15,7 +15,7 @@ internal sealed class Slinger : Person
     public Slinger()
     {
         (Shoulders, FeetApart, Limbs, HeadSize, Legs, Trunk, Size) = (0.25f, 0.14f, 0.075f, 1.02f, 0.46f, 0.44f, 0.82f);
-        (Skin, Sleeves, Gloves, Trousers, Boots) = (new(0xB9744A), Shirt, new(0xB9744A), Team, new(0xB9744A));
+        (Skin, Sleeves, Gloves, Trousers, Boots) = (new(0xB9744A), Team, new(0xB9744A), Shirt, new(0xB9744A));
     }
 
     public override IReadOnlyList<Move> Moves =>
@@ -26,7 +26,7 @@ internal sealed class Slinger : Person
 
     protected override void Body(Sculpture clay, Pose pose)
     {
-        clay.Lump(0.08f, Shirt).Cone(0, 0.08f, 0, 0.18f, 0.27f, 0.2f, 0.05f).Egg(0, 0.28f, 0, 0.24f, 0.2f, 0.2f);
+        clay.Lump(0.08f, Team).Cone(0, 0.08f, 0, 0.18f, 0.27f, 0.2f, 0.05f).Egg(0, 0.28f, 0, 0.24f, 0.2f, 0.2f);
         clay.Lump(0.02f, Clay.Leather).Ring(0, 0.1f, 0, 0.25f, 0.035f);
         clay.Lump(0.03f, Clay.Leather).Egg(0.24f, 0.02f, 0.12f, 0.11f, 0.13f, 0.09f);
         clay.Lump(0.01f, new(0xB9B6C4, 0.2f)).Ball(0.22f, 0.13f, 0.14f, 0.06f).Ball(0.28f, 0.12f, 0.09f, 0.055f);
@@ -39,8 +39,8 @@ internal sealed class Slinger : Person
         Face.Mouth(clay, pose);
         clay.Lump(0.05f, Hair).Egg(0, 0.08f, -0.08f, 0.42f, 0.36f, 0.39f).Limb(-0.2f, 0.2f, 0.3f, 0.1f, 0.22f, 0.36f, 0.07f, 0.03f);
         using var _ = clay.At(0, 0.2f, -0.06f, tip: -16, roll: 8);
-        clay.Lump(0.04f, Straw).Cone(0, 0.04f, 0, 0.045f, 0.7f, 0.62f, 0.035f).Cone(0, 0.2f, 0, 0.16f, 0.38f, 0.28f, 0.09f)
-            .Paint(Wardrobe.Darker(Straw, 0.2f)).Ring(0, 0.05f, 0, 0.54f, 0.035f);
+        clay.Lump(0.04f, Straw).Cone(0, 0.04f, 0, 0.045f, 0.6f, 0.54f, 0.035f).Cone(0, 0.2f, 0, 0.16f, 0.38f, 0.28f, 0.09f)
+            .Paint(Wardrobe.Darker(Straw, 0.2f)).Ring(0, 0.05f, 0, 0.47f, 0.03f);
         clay.Lump(0.02f, Team).Ring(0, 0.12f, 0, 0.36f, 0.05f);
     }
 
@@ -48,7 +48,7 @@ internal sealed class Slinger : Person
     protected override void Tool(Sculpture clay, int side, Pose pose)
     {
         if (side > 0) return;
-        clay.Lump(0.01f, Clay.Leather).Limb(-0.02f, 0, 0, -0.05f, 0, 0.5f, 0.02f).Limb(0.02f, 0, 0, 0.05f, 0, 0.5f, 0.02f).Egg(0, 0, 0.56f, 0.09f, 0.05f, 0.11f);
-        clay.Lump(0.01f, new(0xB9B6C4, 0.2f)).Ball(0, 0.03f, 0.57f, 0.085f);
+        clay.Lump(0.01f, Clay.Leather).Limb(-0.02f, 0, 0, -0.06f, 0, 0.72f, 0.026f).Limb(0.02f, 0, 0, 0.06f, 0, 0.72f, 0.026f).Egg(0, 0, 0.8f, 0.11f, 0.06f, 0.14f);
+        clay.Lump(0.01f, new(0xB9B6C4, 0.2f)).Ball(0, 0.04f, 0.81f, 0.12f);
     }
 }

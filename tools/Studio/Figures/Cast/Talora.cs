@@ -11,11 +11,11 @@ internal sealed class Talora : Figure
     private static readonly Clay Cloth = new(0xE9C9A0, 0.08f), Patch = new(0xC98AD8, 0.1f), Yarn = new(0xF08A2C, 0.15f), Team = new(Clay.Team, 0.15f), Thread = new(0x6E3A4A, 0.1f);
 
     private static readonly Pose
-        Stance = new Pose().With(right: new(-0.86f, 0.3f, 0.3f), left: new(0.86f, 0.34f, 0.2f), lean: 10),
+        Stance = new Pose().With(right: new(-0.86f, 0.3f, 0.3f), left: new(0.86f, 0.34f, 0.2f), lean: 2),
         Drawn = Stance.With(right: new(-0.7f, 2.5f, -0.5f), left: new(0.7f, 2.5f, -0.5f), lean: -26, hips: new(0, 0.1f, -0.1f), mouth: 0.7f),
         Struck = Stance.With(right: new(-0.36f, 0.24f, 1.3f), left: new(0.36f, 0.24f, 1.3f), lean: 44, hips: new(0, -0.16f, 0.2f), mouth: 1.2f, flow: 30);
 
-    public Talora() => Scale = 42;
+    public Talora() => Scale = 47;
 
     public override IReadOnlyList<Move> Moves =>
     [
@@ -50,7 +50,7 @@ internal sealed class Talora : Figure
             clay.Lump(0.04f, Cloth).Ball(hand.X, hand.Y, hand.Z, 0.17f).Ball(hand.X - side * 0.12f, hand.Y + 0.08f, hand.Z + 0.08f, 0.075f);
             clay.Lump(0.02f, Team).Ball(side * 0.25f, 0.1f, 0, 0.16f);
         }
-        using var head = clay.At(0, 0.3f, 0.06f, -18 - 0.7f * pose.Lean + pose.Nod, pose.Look, pose.Sway, 0.86f);
+        using var head = clay.At(0, 0.3f, 0.06f, -26 - 0.9f * pose.Lean + pose.Nod, pose.Look, pose.Sway, 0.86f);
         using var middle = clay.At(0, 0.34f, 0.06f);
         Head(clay, pose);
     }
@@ -70,7 +70,7 @@ internal sealed class Talora : Figure
             for (int i = -2; i <= 2; i++) clay.Limb(i * 0.065f, -0.18f, 0.34f, i * 0.065f, -0.1f, 0.34f, 0.015f);
         }
         // Woollen hair in two heavy bunches.
-        clay.Lump(0.05f, Yarn).Egg(0, 0.14f, -0.07f, 0.45f, 0.35f, 0.38f);
+        clay.Lump(0.05f, Yarn).Egg(0, 0.12f, -0.11f, 0.44f, 0.34f, 0.36f);
         foreach (int side in new[] { -1, 1 })
         {
             clay.Lump(0.04f, Yarn).Limb(side * 0.4f, 0.22f, -0.06f, side * 0.72f, 0.04f, -0.02f, 0.16f, 0.2f)
