@@ -35,12 +35,7 @@ public class BattleBenchmarks
 
     /// <summary>Three minutes with 290 cards, from the first step to the last.</summary>
     [Benchmark]
-    public ulong ReplayOf7200Steps()
-    {
-        var replay = new Scripted();
-        foreach (BaseBuilding tower in replay.battle.World.playerBuilding.Concat(replay.battle.World.opponentBuilding)) tower.objectHitPoint = 1 << 29;
-        return replay.PlayTo(Scripted.AllSteps).Hash;
-    }
+    public ulong ReplayOf7200Steps() => new Scripted().PlayTo(Scripted.AllSteps).Hash;
 
     [Benchmark]
     public void Snapshot() => _battle.battle.Rewind.Save();

@@ -53,13 +53,14 @@ public sealed class GoingBackTests
     {
         Field field = new();
         BaseBuilding first = field.Building(UnitType.Cannon, Home), second = field.Building(UnitType.Tesla, Home);
-        Vector2 place = second.currentPosition;
-        Assert.NotEqual(first.currentPosition, place);
+        (Vector2, Node) place = (second.currentPosition, second.GetObjectAttackTile(new Node(0, 0)));
+        Assert.NotEqual(first.currentPosition, second.currentPosition);
         field.Step(10);
         first.ForceDieBuilding();
         field.Step(5);
         field.GoBackAndReturn(field.battle.frameNumber);
-        Assert.Equal(place, field.World.GetObjectByIndex(second.objectIndex, true)!.currentPosition);
+        BaseBuilding again = field.World.GetBuildingByIndex(second.objectIndex, true)!;
+        Assert.Equal(place, (again.currentPosition, again.GetObjectAttackTile(new Node(0, 0))));
     }
 
     [Fact]

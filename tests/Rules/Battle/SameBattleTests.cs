@@ -35,8 +35,8 @@ public sealed class SameBattleTests
         Scripted server = new(), second = new(isFlipped: true);
         for (int frame = 0; frame <= Scripted.Steps; frame += 50)
             Assert.Equal((frame, server.PlayTo(frame).Hash), (frame, second.PlayTo(frame).Hash));
-        Assert.NotEqual(BattlePhase.END, server.battle.State.phase);
-        Assert.Contains(server.battle.World.playerBuilding, static tower => tower.IsHardTarget() && tower.objectHitPoint < tower.objectMaxHitPoint);
+        Assert.Equal(BattlePhase.NORMAL, server.battle.State.phase);
+        Assert.True(server.battle.State.homeCrown + server.battle.State.enemyCrown > 0);
     }
 
     [Fact]

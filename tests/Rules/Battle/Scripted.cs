@@ -29,6 +29,13 @@ internal sealed class Scripted
         battle.State.battleType = type;
         battle.State.homeLevel = battle.State.enemyLevel = TowerLevel;
         battle.Fight.Init();
+        // Kings that never fall, so that the battle lasts.
+        foreach (bool isPlayer in new[] { true, false })
+        {
+            BaseBuilding king = battle.World.GetBuildingByIndex(3, isPlayer)!;
+            king.objectHitPoint = king.objectFutureHitPoint = 1 << 20;
+        }
+        battle.Rewind.Init();
         battle.State.Start();
     }
 

@@ -23,6 +23,9 @@ public sealed partial class ObjectManager
     public int playerObjectIndex { get; private set; } = FirstFreeIndex;
     public int opponentObjectIndex { get; private set; } = FirstFreeIndex;
 
+    /// <summary>Each time that a late card has sent the battle back: to which step, and from which.</summary>
+    public string rewindLog { get; private set; } = "";
+
     /// <summary>The world runs on the server's steps, so a late release sends it back in time.</summary>
     public bool isServerFrameUpdate { get; private set; }
     public void IgnoreSetFrame() => isServerFrameUpdate = true;
@@ -109,11 +112,9 @@ public sealed partial class ObjectManager
     private void GoBackFor(CardReleaseData release)
     {
         int frame = release.releaseFrame - 1;
-        if (battle.Rewind.LoadFrameData(frame) is { } snapshot)
-        {
-            Log.Info($"REWIND NOW ============= {frame} client Frame {battle.frameNumber}");
-            ReWind(snapshot, battle.frameNumber);
-        }
+        if (GameConstants.ENABLE_REWIND_LOG)
+            rewindLog += FormattableString.Invariant($"{frame}-{battle.frameNumber}-{IsBattleEnd}-{battle.Link?.GotBattleEnd ?? false};");
+        if (battle.Rewind.LoadFrameData(frame) is { } snapshot) ReWind(snapshot, battle.frameNumber);
         else battle.Link?.HandleConnectionLost(510, "");
     }
 

@@ -1,5 +1,3 @@
-using Wadi.Engine;
-
 namespace Wadi.Rules;
 
 public sealed partial class ObjectManager
@@ -39,7 +37,6 @@ public sealed partial class ObjectManager
             battle.isRewind = battle.isForwardingBattle = false;
         }
         battle.Notices.UpdateCrownNumber(battle.State.homeCrown, battle.State.enemyCrown);
-        Log.Info($"Went back from step {battle.frameBeforeRestore} to {snapshot.frame}, and on to {battle.frameNumber}");
     }
 
     /// <summary>Forgets the cards that were played after a step.</summary>

@@ -41,6 +41,7 @@ public sealed partial class ObjectManager(Battle battle) : IObjectManager
         _releases.Clear();
         _nextRelease = 0;
         _battleLogList.Clear();
+        rewindLog = "";
         battle.Physics.Init();
         CreateDefaultBuildings();
         battle.CachePathFinding.Init();

@@ -8,6 +8,9 @@ public abstract class BattleLink
     /// <summary>Commands missed in a pause are on their way; until then late ones wait for them.</summary>
     public virtual bool isGetMinimizeData => false;
 
+    /// <summary>The server has said that the battle is over.</summary>
+    public virtual bool GotBattleEnd => false;
+
     /// <summary>Asks the server for a release. The troops come when its answer does.</summary>
     public abstract void SendRelease(CardType card, Vector2 at);
 

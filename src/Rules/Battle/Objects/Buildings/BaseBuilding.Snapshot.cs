@@ -25,5 +25,6 @@ public partial class BaseBuilding
     {
         base.AddTo(ref hash);
         hash.Add(_buildingFloatHitPoint);
+        hash.Add(_buildingStart);
     }
 }

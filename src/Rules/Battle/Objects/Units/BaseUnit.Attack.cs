@@ -19,11 +19,19 @@ public partial class BaseUnit
         else if (IsDue(frameToAttack, attackFrame)) FinishAttackTarget(true);
     }
 
-    /// <summary>The hit.</summary>
+    /// <summary>The hit: on the target, or on all around it. Until shots fly, those who shoot hit at once too.</summary>
     public virtual void DealDamageToTarget()
     {
         isDamageDeal = true;
-        battle.Fight.DealDamageTo(target!, objectData.damage, objectData.crownTowerDamage, false, objectTestName);
+        FightManager fight = battle.Fight;
+        if (IsAOEAttack())
+        {
+            float radius = ProjectileReference.Get(unitReference.projectile)?.radius ?? unitReference.areaDamageRadius;
+            fight.DealAoEDamageTo(
+                target!.currentPosition, objectTeam, objectData.areaDamage, objectData.crownTowerDamage, radius,
+                unitReference.attackGround, unitReference.attackAir, objectTestName);
+        }
+        else fight.DealDamageTo(target!, objectData.damage, objectData.crownTowerDamage, false, objectTestName);
         SetState(ObjectState.DealDamage);
     }
 

@@ -23,7 +23,9 @@ public partial class BaseUnit
         bool canAttack = target != null && target.CanBeAttacked(null);
         if (movePath.Count == 0)
         {
-            if (canAttack && !TargetIsNotInRange()) StartAttackTarget(false);
+            // No way leads there: it waits until the target comes, or is gone.
+            if (!canAttack) FindTarget();
+            else if (!TargetIsNotInRange()) StartAttackTarget(false);
             return;
         }
         currentNodeIndex = movePath.Count >= 2 ? 1 : 0;

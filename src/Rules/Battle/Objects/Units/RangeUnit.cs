@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Wadi.Rules;
 
 /// <summary>A troop that strikes from afar. Its reach is counted between tiles.</summary>
@@ -7,7 +9,7 @@ public class RangeUnit : BaseUnit
 
     public override float GetAttackRange() => target is not { isDie: false } || IsFlyUnit() ? 0 : Reach(target.unitReference.collisionRadius);
 
-    public override bool IsTargetInRange(System.Numerics.Vector2 targetPosition, float targetCollisionRadius)
+    public override bool IsTargetInRange(Vector2 targetPosition, float targetCollisionRadius)
     {
         if (target == null) return base.IsTargetInRange(targetPosition, targetCollisionRadius);
         Node tile = target.GetObjectStandingTile();

@@ -1,0 +1,52 @@
+using System.Numerics;
+
+namespace Wadi.Rules.Tests;
+
+public sealed class BuildingTests
+{
+    private readonly Field _field = new();
+
+    [Fact]
+    public void BothSidesBuildMirrored()
+    {
+        Vector2 at = _field.battle.Map.TileToWorld(10, 20);
+        BaseBuilding own = _field.Building(UnitType.Cannon, at), enemy = _field.Building(UnitType.Cannon, -at, ObjectTeam.OpponentTeam);
+        // Three big tiles from the corner tile at (10, 20): the centre lies three small ones on.
+        Assert.Equal(new Vector2(-30, -43.2f), own.currentPosition);
+        Assert.Equal(-own.currentPosition, enemy.currentPosition);
+
+        // A small tile round the outline stays free.
+        PathFinder finder = _field.battle.PathFinder;
+        Assert.Equal(((int)NodeWeight.Building, (int)NodeWeight.Normal), (finder.GetNodeWeight(11, 21), finder.GetNodeWeight(10, 20)));
+        Assert.Equal(new Node(14, 21), own.GetObjectAttackTile(new Node(30, 2)));
+        own.ForceDieBuilding();
+        Assert.Equal((int)NodeWeight.Normal, finder.GetNodeWeight(11, 21));
+    }
+
+    [Fact]
+    public void BuildingsCrumbleButTowersStand()
+    {
+        BaseBuilding cannon = _field.Building(UnitType.Cannon, new(0, -60));
+        int steps = cannon.unitReference.lifeTime / 25, deploy = cannon.unitReference.deployTime / 25;
+        _field.Step(deploy + steps / 2);
+        Assert.InRange(cannon.objectHitPoint, cannon.objectMaxHitPoint / 2 - 2, cannon.objectMaxHitPoint / 2 + 2);
+        Assert.Equal(cannon.objectHitPoint, cannon.objectFutureHitPoint);
+        _field.Step(steps / 2 - 5);
+        Assert.False(cannon.isDie);
+        _field.Step(20);
+        Assert.True(cannon.isDie);
+        Assert.All(_field.World.playerBuilding, static tower => Assert.Equal(tower.objectMaxHitPoint, tower.objectHitPoint));
+    }
+
+    [Theory]
+    [InlineData(UnitType.Cannon, 3, 10, 22)] // Held over its centre.
+    [InlineData(UnitType.Knight, 1, 12, 24)]
+    [InlineData(UnitType.Miner, 1, 12, 44)] // He digs his way anywhere, and spells fall there.
+    [InlineData(UnitType.Fireball, 1, 13, 45)]
+    public void CardsSnapToWhereTheyMayLand(UnitType type, int size, int column, int row)
+    {
+        bool isOpen = row < 30;
+        Vector2 touch = _field.battle.Map.TileToWorld(13, isOpen ? 24 : 45);
+        Assert.Equal(new Node(column, row), _field.World.GetValidTileToDrop(touch, type, size, false, true));
+    }
+}

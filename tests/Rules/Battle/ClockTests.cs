@@ -1,0 +1,93 @@
+namespace Wadi.Rules.Tests;
+
+/// <summary>The clock, elixir, crowns and the end.</summary>
+public sealed class ClockTests
+{
+    private const ObjectTeam Player = ObjectTeam.PlayerTeam, Opponent = ObjectTeam.OpponentTeam;
+
+    [Fact]
+    public void ABattleRunsThroughItsPhases()
+    {
+        var screen = new Listener();
+        Field field = new(takesSnapshots: false);
+        field.battle.Notices = screen;
+        field.Step(4799);
+        Assert.Equal((BattlePhase.NORMAL, 2800f), (field.State.phase, field.State.currentElixiRegenMsRate));
+        field.Step();
+        Assert.Equal((BattlePhase.X2, 1400f), (field.State.phase, field.State.currentElixiRegenMsRate));
+        Assert.Equal(BattlePhase.SUDDEN_DEATH, field.Step(2400).State.phase);
+        Assert.Equal(BattleEndStatus.Draw, field.Step(2400).State.EndStatus);
+        Assert.Equal(["X2 60", "warning 30", "SUDDEN_DEATH 0", "over Draw"], screen.heard);
+        Assert.Equal(240, field.Step(10).State.battleTime);
+    }
+
+    [Fact]
+    public void TheFirstCrownDecidesSuddenDeath()
+    {
+        Field field = new Field(takesSnapshots: false).Step(7300);
+        field.Tower(1, Player).ForceDieBuilding();
+        Assert.Equal((BattleEndStatus.EnemyWin, 0, 1), (field.Step().State.EndStatus, field.State.homeCrown, field.State.enemyCrown));
+    }
+
+    [Theory]
+    [InlineData(new[] { 1 }, 1, BattlePhase.NORMAL)]
+    [InlineData(new[] { 1, 2 }, 2, BattlePhase.NORMAL)]
+    [InlineData(new[] { 3 }, 3, BattlePhase.END)]
+    [InlineData(new[] { 1, 2, 3 }, 3, BattlePhase.END)]
+    public void TowersAreCrowns(int[] fallen, int crowns, BattlePhase phase)
+    {
+        Field field = new();
+        foreach (int index in fallen) field.Tower(index, Opponent).ForceDieBuilding();
+        field.Step();
+        Assert.Equal((crowns, 0, phase), (field.State.homeCrown, field.State.enemyCrown, field.State.phase));
+    }
+
+    [Fact]
+    public void TheLoserLosesAllButItsTowers()
+    {
+        Field field = new Field(takesSnapshots: false).Step(7250);
+        BaseBuilding cannon = field.Building(UnitType.Cannon, new(0, -60));
+        BaseUnit knight = field.Unit(UnitType.Knight, new(63, -60)), enemy = field.Unit(UnitType.Knight, new(63, 60), Opponent);
+        field.Tower(1, Player).ForceDieBuilding();
+        field.Step();
+        Assert.Equal((false, false), (cannon.isDie, knight.isDie));
+        field.Step(6);
+        Assert.Equal((true, false), (cannon.isDie, knight.isDie));
+        field.Step(30);
+        Assert.Equal((true, false, false), (knight.isDie, enemy.isDie, field.Tower(2, Player).isDie));
+        Assert.Equal(ObjectState.SelfDie, knight.objectState);
+    }
+
+    [Theory]
+    [InlineData(100, 130, 3, 10)] // 20 seconds slow and 10 fast would be more than it can hold.
+    [InlineData(110, 115, 3, 4.786)]
+    [InlineData(118, 124, 1, 4.571)]
+    [InlineData(122, 125, 1, 3.143)]
+    [InlineData(130, 125, 1, 1)] // Stamped later than here: the server's count stands.
+    public void TheServerCorrectsElixir(float released, int now, float counted, double expected)
+    {
+        Field field = new Field(BattleType.NORMAL).Step(now * 40);
+        field.State.ReupdateHomeElixirAfterReleaseCard(counted, released);
+        Assert.Equal(expected, field.State.currentElixir, 3);
+    }
+
+    [Fact]
+    public void ElixirGrowsUpToItsLimit()
+    {
+        Field field = new();
+        Assert.Equal(6, field.State.currentElixir);
+        Assert.Equal(7, field.Step(112).State.currentElixir, 3);
+        Assert.Equal((true, false, false), (field.State.IsEnoughElixirToRelease(7), field.State.IsEnoughElixirToReleaseQueueCard(7), field.State.IsEnoughElixirToReleaseQueueCard(9)));
+        Assert.True(field.State.IsEnoughElixirToReleaseQueueCard(8) && !field.State.IsFullElixir(true));
+        Assert.Equal(10, field.Step(400).State.currentElixir);
+        Assert.True(field.State.IsFullElixir(true));
+    }
+
+    private sealed class Listener : BattleNotices
+    {
+        public readonly List<string> heard = [];
+        public override void UpdateBattleState(float battleTime, BattlePhase phase, float battleTimeLeft) => heard.Add($"{phase} {battleTimeLeft}");
+        public override void Show30SecondsLeft(float battleTimeLeft) => heard.Add($"warning {battleTimeLeft}");
+        public override void ShowMatchOver(BattleEndStatus status, bool isFinal) => heard.Add($"over {status}");
+    }
+}

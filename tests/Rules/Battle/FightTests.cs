@@ -1,0 +1,100 @@
+using System.Numerics;
+
+namespace Wadi.Rules.Tests;
+
+/// <summary>Blows and what they do.</summary>
+public sealed class FightTests
+{
+    private const ObjectTeam Opponent = ObjectTeam.OpponentTeam;
+    private readonly Field _field = new();
+
+    [Theory]
+    [InlineData(110, 20)] // 40 steps a cycle, 10 of them to the hit: the next hit comes at step 140.
+    [InlineData(125, 5)]
+    [InlineData(135, 0)]
+    public void HitsStayACycleApart(int now, int wait)
+    {
+        BaseUnit knight = Duel(UnitType.Knight);
+        (knight.attackTime, knight.dealDamageTime, knight.lastAttackFrame) = (1, 0.25f, 100);
+        _field.battle.frameNumber = now;
+        knight.StartAttackTarget(false);
+        Assert.Equal((wait, now + wait + 10, now + wait + 40), (knight.waitFrame, knight.frameToDealDamage, knight.frameToAttack));
+        Assert.Equal(wait > 0 ? ObjectState.Wait_To_Attack : ObjectState.StartAttack, knight.objectState);
+
+        knight.StartAttackTarget(true);
+        Assert.Equal(0, knight.waitFrame);
+    }
+
+    [Theory]
+    [InlineData(0, 18)] // The hit of a knight comes after 0.45 seconds.
+    [InlineData(35, 11)]
+    [InlineData(-35, 24)]
+    public void HasteBringsHitsForward(int percent, int steps)
+    {
+        BaseUnit knight = Duel(UnitType.Knight);
+        knight.SetObjectSpeedMultiplier(percent);
+        knight.StartAttackTarget(true);
+        int points = knight.target!.objectHitPoint, passed = 0;
+        for (; knight.target.objectHitPoint == points; passed++) _field.Step();
+        Assert.Equal(steps, passed);
+        Assert.Equal(points - knight.objectData.damage, knight.target.objectHitPoint);
+    }
+
+    [Fact]
+    public void AShieldTakesTheWholeHit()
+    {
+        BaseUnit warrior = _field.Unit(UnitType.SkeletonWarrior, new(0, -100));
+        int points = warrior.objectHitPoint, shield = warrior.shieldHitPoint;
+        warrior.ReceiveDamage(shield + 1000, 0, true, "", false);
+        Assert.Equal((0, points, points, false), (warrior.shieldHitPoint, warrior.objectHitPoint, warrior.objectFutureHitPoint, warrior.willDie));
+
+        warrior.ReceiveDamage(points, 0, true, "", false);
+        Assert.Equal((true, ObjectState.Die), (warrior.isDie, warrior.objectState));
+        _field.Step();
+        Assert.Empty(_field.World.playerUnit);
+    }
+
+    [Fact]
+    public void FrozenTroopsStandStillUntilTheLastFreezeEnds()
+    {
+        BaseUnit giant = _field.Unit(UnitType.Giant, new(-63, -60));
+        _field.Step(20);
+        Vector2 place = giant.currentPosition;
+        giant.StartFreezeObject(60);
+        giant.StartFreezeObject(40);
+        _field.Step(39);
+        Assert.Equal((ObjectState.Freeze, place), (giant.objectState, giant.currentPosition));
+        Assert.NotEqual(place, _field.Step(10).World.playerUnit[0].currentPosition);
+
+        BaseUnit landing = _field.World.AddUnit(UnitType.Knight, 50, 1, new(63, -60), ObjectTeam.PlayerTeam, false, 0, false, false);
+        landing.StartFreezeObject(_field.battle.frameNumber + 5);
+        Assert.Equal(ObjectState.Deploy, _field.Step(6).World.playerUnit[1].objectState);
+        Assert.Equal(ObjectState.Run, _field.Step(40).World.playerUnit[1].objectState);
+    }
+
+    [Fact]
+    public void DamageFallsInTheOrderInWhichItWasDealt()
+    {
+        BaseUnit knight = _field.Unit(UnitType.Knight, new(0, 30), Opponent), minion = _field.Unit(UnitType.Minion, new(0, 30), Opponent);
+        FightManager fight = _field.battle.Fight;
+        fight.DealDamageTo(knight, 100, 0, false, "");
+        fight.DealAoEDamageTo(new(0, 30), ObjectTeam.PlayerTeam, 50, 0, 1, attackGround: false, attackAir: true, "");
+        fight.DealAoEDamageTo(new(0, 30), Opponent, 10000, 0, 1, attackGround: true, attackAir: true, "");
+        Assert.Equal(knight.objectMaxHitPoint, knight.objectHitPoint);
+        _field.Step();
+        Assert.Equal((knight.objectMaxHitPoint - 100, minion.objectMaxHitPoint - 50), (knight.objectHitPoint, minion.objectHitPoint));
+
+        fight.DealDamageTo(knight, 10000, 0, false, "");
+        fight.DealDamageTo(knight, 10000, 0, false, "");
+        _field.Step(2);
+        Assert.Equal([minion], _field.World.opponentUnit);
+    }
+
+    /// <summary>A troop face to face with a giant, about to strike.</summary>
+    private BaseUnit Duel(UnitType type)
+    {
+        BaseUnit unit = _field.Unit(type, new(-63, -20));
+        unit.target = _field.Unit(UnitType.Giant, new(-63, -5), Opponent);
+        return unit;
+    }
+}

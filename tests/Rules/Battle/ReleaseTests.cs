@@ -1,0 +1,91 @@
+using System.Numerics;
+
+namespace Wadi.Rules.Tests;
+
+public sealed class ReleaseTests
+{
+    private const ObjectTeam Player = ObjectTeam.PlayerTeam, Opponent = ObjectTeam.OpponentTeam;
+    private static readonly Vector2 Home = new(-63, -60);
+
+    [Theory]
+    [InlineData(CardType.Knight, 4)]
+    [InlineData(CardType.Archer, 5)]
+    [InlineData(CardType.Witch, 243)] // She will spawn others.
+    [InlineData(CardType.GoblinHut, 23)]
+    public void CardsReserveIndices(CardType card, int last)
+    {
+        Field field = new();
+        field.World.ReleaseCard(card, 1, Home, Player);
+        Assert.Equal((last, 3), (field.World.playerObjectIndex, field.World.opponentObjectIndex));
+
+        field = new(BattleType.NORMAL);
+        field.World.ObjectRelease(card, 4, 1, Home, Player, 0);
+        Assert.Equal(3, field.World.playerObjectIndex);
+    }
+
+    [Fact]
+    public void CardsComeASecondLaterInFormation()
+    {
+        Field field = new Field().Step(100);
+        BaseCardReference goblins = BaseCardReference.Get(CardType.Goblins)!;
+        field.World.ReleaseCard(CardType.Goblins, 5, Home, Player);
+        field.World.ReleaseCard(CardType.Goblins, 5, -Home, Opponent);
+        Assert.Empty(field.Step(39).World.playerUnit);
+        field.Step();
+        Assert.Equal(goblins.unitOffsets.Select(static o => Home + o), field.World.playerUnit.Select(static u => u.currentPosition));
+        Assert.Equal(goblins.unitOffsets.Select(static o => -Home - o), field.World.opponentUnit.Select(static u => u.currentPosition));
+        Assert.Equal([4, 5, 6], field.World.playerUnit.Select(static u => u.objectIndex));
+        Assert.Equal(5 + goblins.summonUnitLevelIndex, field.World.playerUnit[0].objectLevel);
+        Assert.Equal(ObjectState.Deploy, field.World.playerUnit[0].objectState);
+    }
+
+    [Fact]
+    public void TheOrderOfArrivalDoesNotCount()
+    {
+        Field one = new(BattleType.NORMAL), other = new(BattleType.NORMAL);
+        one.World.ObjectRelease(CardType.Knight, 4, 1, Home, Player, 0);
+        one.World.ObjectRelease(CardType.Giant, 5, 1, Home, Player, 0);
+        one.World.ObjectRelease(CardType.Knight, 4, 1, -Home, Opponent, 0);
+        other.World.ObjectRelease(CardType.Knight, 4, 1, -Home, Opponent, 0);
+        other.World.ObjectRelease(CardType.Giant, 5, 1, Home, Player, 0);
+        other.World.ObjectRelease(CardType.Knight, 4, 1, Home, Player, 0);
+        // The server's answer comes by two ways.
+        other.World.ObjectRelease(CardType.Giant, 5, 1, Home, Player, 0);
+        Assert.Equal(one.Step(60).battle.GetStateHash(), other.Step(60).battle.GetStateHash());
+        Assert.Equal(2, other.World.playerUnit.Count);
+    }
+
+    [Fact]
+    public void ACardAndATroopOfTheSameNumberDiffer()
+    {
+        // Card 107 puts a witch on the field, card 108 barbarians; troop 108 is a skeleton.
+        Field field = new();
+        field.World.ReleaseCard(CardType.Barbarians, 1, Home, Player);
+        field.Step(40);
+        field.World.ObjectRelease((UnitType)(int)CardType.Barbarians, 50, 1, Home, Player, true);
+        field.Step();
+        Assert.Equal([.. Enumerable.Repeat(UnitType.Barbarian, 4), UnitType.Skeleton], field.World.playerUnit.Select(static u => u.objectType));
+    }
+
+    [Fact]
+    public void TooLateForEverySnapshotEndsTheConnection()
+    {
+        var link = new Link();
+        var field = new Field(BattleType.NORMAL);
+        field.battle.Link = link;
+        field.World.IgnoreSetFrame();
+        field.Step(1100);
+        field.World.ObjectRelease(CardType.Knight, 4, 1, Home, Player, 900);
+        Assert.Equal(0, link.lost);
+        Assert.Single(field.World.playerUnit);
+        field.World.ObjectRelease(CardType.Knight, 5, 1, Home, Player, 20);
+        Assert.Equal(510, link.lost);
+    }
+
+    private sealed class Link : BattleLink
+    {
+        public int lost;
+        public override void SendRelease(CardType card, Vector2 at) { }
+        public override void HandleConnectionLost(int errorCode, string extraLog) => lost = errorCode;
+    }
+}

@@ -1,0 +1,70 @@
+namespace Wadi.Rules.Tests;
+
+public sealed class TargetTests
+{
+    private const ObjectTeam Player = ObjectTeam.PlayerTeam, Opponent = ObjectTeam.OpponentTeam;
+
+    [Theory]
+    [InlineData(-60, UnitType.PrincessTower, 2)] // The lane's own tower, as the player sees left and right.
+    [InlineData(60, UnitType.PrincessTower, 1)]
+    public void ATroopSetsOutForTheTowerOfItsLane(float x, UnitType tower, int index)
+    {
+        Field field = new();
+        BaseUnit knight = field.Unit(UnitType.Knight, new(x, -100));
+        field.Step();
+        Assert.Equal((tower, index), (knight.target!.objectType, knight.target.objectIndex));
+
+        field.Tower(1, Opponent).ForceDieBuilding();
+        field.Step();
+        BaseUnit next = field.Unit(UnitType.Knight, new(x, -100));
+        field.Step();
+        Assert.Equal(UnitType.KingTower, next.target!.objectType);
+    }
+
+    [Fact]
+    public void TheNearestWithinReachComesFirst()
+    {
+        Field field = new();
+        BaseUnit goblin = field.Unit(UnitType.Goblin, new(-60, 60), Opponent);
+        BaseUnit knight = field.Unit(UnitType.Knight, new(-60, 12)), giant = field.Unit(UnitType.Giant, new(-50, 12));
+        field.Step(5);
+        Assert.Equal(goblin, knight.target);
+        Assert.True(giant.target!.IsBuilding());
+
+        // A newcomer that is nearer draws the troops on their way to it.
+        BaseUnit nearer = field.Unit(UnitType.Goblin, new(-70, 45), Opponent);
+        Assert.Equal(nearer, knight.target);
+    }
+
+    [Theory]
+    [InlineData(UnitType.Knight, UnitType.Minion, false)] // It cannot reach the air.
+    [InlineData(UnitType.Archer, UnitType.Minion, true)]
+    [InlineData(UnitType.Minion, UnitType.Knight, true)]
+    public void WhoMayBeAttacked(UnitType attacker, UnitType enemy, bool may)
+    {
+        Field field = new();
+        BaseUnit seeker = field.Unit(attacker, new(-60, 20)), found = field.Unit(enemy, new(-60, 30), Opponent);
+        Assert.Equal(may, found.CanBeAttacked(seeker));
+        field.Step();
+        Assert.Equal(may, seeker.target == found);
+
+        found.ReceiveFutureDamage(10000, 0, 1, "");
+        Assert.False(found.CanBeAttacked(seeker));
+        Assert.Equal(field.battle.frameNumber + 40, found.frameReceiveDamage);
+    }
+
+    [Fact]
+    public void AreasCountTheBodyAndLeaveOutTheRim()
+    {
+        Field field = new();
+        BaseUnit knight = field.Unit(UnitType.Knight, new(0, -50), Opponent);
+        // 24 world units are 2 big tiles, and the knight's body has half a one.
+        Assert.Empty(field.World.GetObjectsInArea(new(24, -50), 1.5f, Opponent, false));
+        Assert.Equal([knight], field.World.GetObjectsInArea(new(24, -50), 1.51f, Opponent, false));
+        Assert.Equal([knight], field.World.GetObjectListInRange(new(24, -50), 1.5f, 2));
+        Assert.Empty(field.World.GetObjectListInRange(new(24, -50), 1.5f, 2.1f));
+        Assert.Equal(3, field.World.GetObjectsOutArea(new(24, -50), 1.51f, Opponent, false).Count);
+        Assert.Equal([knight], field.World.GetObjectListEnemyInSight(new(60, -50), 0.5f, false));
+        Assert.Equal(3, field.World.GetObjectListEnemyOutSight(new(0, -100), 0.5f, true).Count);
+    }
+}

@@ -1,0 +1,77 @@
+using System.Numerics;
+
+namespace Wadi.Rules.Tests;
+
+public sealed class WalkingTests
+{
+    private readonly Field _field = new();
+
+    [Theory]
+    [InlineData(0, 5, 5, ObjectDirection.TopRightAbove)] // An eighth of a turn goes half-way first.
+    [InlineData(0, 5, 0, ObjectDirection.Right)]
+    [InlineData(0, 0, -5, ObjectDirection.Bottom)]
+    [InlineData(0, -5, 0, ObjectDirection.Left)]
+    [InlineData(0, -5, 5, ObjectDirection.TopLeftAbove)]
+    [InlineData(270, -5, 5, ObjectDirection.TopLeftBelow)]
+    [InlineData(180, 0, 0, ObjectDirection.Top)] // Nowhere to turn: it goes on looking where it did.
+    public void WalkersTurnSoftly(float heading, int right, int up, ObjectDirection facing)
+    {
+        BaseUnit knight = _field.Unit(UnitType.Knight, new(0, -100));
+        knight.objectState = ObjectState.Run;
+        knight.currentMoveAngle = heading;
+        knight.SetDirection(knight.currentStandingTile.xPos + right, knight.currentStandingTile.yPos + up);
+        Assert.Equal(facing, knight.objectDirection);
+    }
+
+    [Fact]
+    public void LongRunsAreThinnedOut()
+    {
+        BaseUnit knight = _field.Unit(UnitType.Knight, new(0, -100));
+        List<Node> straight = [.. Enumerable.Range(0, 10).Select(static y => new Node(5, y))];
+        Assert.Equal([0, 3, 6, 9], knight.OptimizePath(straight).Select(static n => n.yPos));
+        Assert.Equal(3, knight.OptimizePath([new(5, 5), new(5, 6), new(6, 6)]).Count);
+        Assert.Equal(10, straight.Count);
+    }
+
+    [Theory]
+    [InlineData(30, 28)] // While the tower of that side stands, nobody lands beyond the river.
+    [InlineData(40, 28)]
+    [InlineData(29, 29)]
+    public void TroopsLandOnTheirOwnBank(int row, int landed)
+    {
+        Vector2 at = _field.battle.Map.TileToWorld(7, row);
+        _field.World.ReleaseCard(CardType.Knight, 1, at, ObjectTeam.PlayerTeam);
+        _field.World.ReleaseCard(CardType.Knight, 1, -at, ObjectTeam.OpponentTeam);
+        _field.Step(40);
+        Assert.Equal(landed, _field.World.playerUnit[0].currentStandingTile.yPos);
+        Assert.Equal(63 - landed, _field.World.opponentUnit[0].currentStandingTile.yPos);
+    }
+
+    [Fact]
+    public void ANewBuildingSendsTroopsRoundIt()
+    {
+        BaseUnit knight = _field.Unit(UnitType.Knight, new(-63, -100));
+        _field.Step(20);
+        Assert.False(knight.IsBuildingOnPath());
+        BaseBuilding cannon = _field.Building(UnitType.Cannon, new(-72, -60));
+        Assert.Equal((int)NodeWeight.Building, _field.battle.PathFinder.GetNodeWeight(7, 21));
+        Assert.False(knight.IsBuildingOnPath());
+        _field.Step(400);
+        Assert.True(knight.currentPosition.Y > cannon.currentPosition.Y + 20);
+    }
+
+    [Fact]
+    public void EveryTroopOfTheTablesFellsATower()
+    {
+        foreach (BaseUnitReference unit in BaseUnitReference.GetAllUnit())
+        {
+            if (ObjectKinds.IsBuilding(unit.type) || ObjectKinds.IsSpell(unit.type)) continue;
+            var field = new Field(takesSnapshots: false);
+            BaseBuilding tower = field.Tower(2, ObjectTeam.OpponentTeam);
+            tower.objectHitPoint = 1;
+            field.Unit(unit.type, new(-63, -60));
+            for (int i = 0; i < 2000 && !tower.isDie; i++) field.Step();
+            Assert.True(tower.isDie, unit.type.ToString());
+        }
+    }
+}
