@@ -19,6 +19,7 @@ public static class GalleryPages
         new StatesPage(),
         new ShapesPage(),
         new ParticlesPage(),
+        new StoragePage(),
         new SoundPage(),
         new NetworkPage(),
     ];

@@ -8,7 +8,7 @@ namespace Wadi.Client;
 /// </summary>
 public sealed class GalleryScreen : Component
 {
-    private const float Foot = -462, DotDistance = 30;
+    private const float Foot = -462, DotsWidth = 460;
 
     private int _page;
 
@@ -62,8 +62,8 @@ public sealed class GalleryScreen : Component
         Children.Add(new Knob("ArrowRight") { At = new(274, Foot), Clicked = { { Turn, (int)forward } } });
         for (int i = 0; i < GalleryPages.All.Count; i++)
         {
-            float place = forward * (i - (GalleryPages.All.Count - 1) / 2f);
-            Children.Add(new Sprite(i == _page ? "StarOn" : "StarOff") { At = new(DotDistance * place, Foot), Parts = { new Button { Clicked = { { Show, i } } } } });
+            float place = forward * ((i + 0.5f) / GalleryPages.All.Count - 0.5f);
+            Children.Add(new Sprite(i == _page ? "StarOn" : "StarOff") { At = new(DotsWidth * place, Foot), Parts = { new Button { Clicked = { { Show, i } } } } });
         }
         page.Build(root);
     }
