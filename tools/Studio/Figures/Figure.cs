@@ -45,15 +45,15 @@ internal abstract class Figure
     /// How far the figure is turned for a drawn direction. The ground is seen from above at a slant, so that somebody who
     /// shall walk slantwise on the screen has to turn a little less.
     /// </summary>
-    public float Turn(int direction)
+    public static float Turn(int direction, int directions)
     {
-        float onScreen = MathF.PI * (Directions - direction) / (Directions - 1);
+        float onScreen = MathF.PI * (directions - direction) / (directions - 1);
         float slant = MathF.Sin(float.DegreesToRadians(Camera.BattleTilt));
         return -float.RadiansToDegrees(MathF.Atan2(MathF.Sin(onScreen) * slant, MathF.Cos(onScreen)));
     }
 
     /// <summary>A frame for each key pose that counts: winding up, holding, striking in the frame of the hit, and coming back to rest.</summary>
-    protected Move Attack(Pose rest, Pose drawn, Pose struck) => new("a", BlowFrames, Blow / BattleTimes.UntilHit(Name), time => Motion.Through(time * 7,
+    protected Move Attack(Pose rest, Pose drawn, Pose struck) => new("a", BlowFrames, Blow / GameTables.UntilHit(Name), time => Motion.Through(time * 7,
         (0, rest), (2, drawn), (3, drawn), (4, struck), (5, struck), (7.5f, rest)), "once")
     { Hit = Blow };
 

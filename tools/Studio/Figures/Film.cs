@@ -27,9 +27,15 @@ internal sealed class Film
     public Picture Take(string name, Pose pose, int direction)
     {
         (Camera camera, SKSizeI size, Vector2 pivot) = Set(_sharp, 0);
-        var surface = Surface.Trace(Sculpt(pose, direction), camera, size.Width, size.Height);
-        Raster first = Photo.Develop(surface, TeamColors.Red, Line * _sharp / Sharp), second = Photo.Develop(surface, TeamColors.Blue, Line * _sharp / Sharp);
-        return new(name, first) { Pivot = pivot, Patches = Difference(first, second) is { } patch ? [(2, patch)] : [] };
+        return Develop(name, Surface.Trace(Sculpt(pose, direction), camera, size.Width, size.Height), _sharp) with { Pivot = pivot };
+    }
+
+    /// <summary>In the first player's colours, with a patch for the second's.</summary>
+    public static Picture Develop(string name, Surface surface, float pixelsPerUnit = Sharp)
+    {
+        float line = Line * pixelsPerUnit / Sharp;
+        Raster first = Photo.Develop(surface, TeamColors.Red, line), second = Photo.Develop(surface, TeamColors.Blue, line);
+        return new(name, first) { Patches = Difference(first, second) is { } patch ? [(2, patch)] : [] };
     }
 
     /// <summary>What a shield adds to the picture of its bearer: it lies over that picture until the shield is lost.</summary>
@@ -57,7 +63,7 @@ internal sealed class Film
     private Sculpture Sculpt(Pose pose, int direction)
     {
         var clay = new Sculpture();
-        using (clay.At(0, 0, 0, turn: _figure.Turn(direction))) _figure.Build(clay, pose);
+        using (clay.At(0, 0, 0, turn: Figure.Turn(direction, _figure.Directions))) _figure.Build(clay, pose);
         return clay;
     }
 

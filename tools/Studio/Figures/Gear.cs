@@ -99,6 +99,16 @@ internal static class Gear
         Spark(clay, new(0.1f, 0.5f, 0), 0.1f);
     }
 
+    /// <summary>A barrel that one had better leave alone, its fuse burning.</summary>
+    public static void PowderKeg(Sculpture clay, float time)
+    {
+        clay.Lump(0.04f, new(0x9C6233, 0.25f, Pattern: Pattern.Boards)).Cone(0, -0.18f, 0, 0.2f, 0.27f, 0.34f, 0.03f).Cone(0, 0.2f, 0, 0.2f, 0.34f, 0.27f, 0.03f);
+        clay.Lump(0.02f, Clay.Steel).Ring(0, -0.26f, 0, 0.3f, 0.04f).Ring(0, 0.28f, 0, 0.3f, 0.04f);
+        clay.Lump(0.02f, new(Clay.Team, 0.3f)).Ring(0, 0.01f, 0, 0.335f, 0.05f);
+        clay.Lump(0.01f, new(0xE9BD80)).Limb(0, 0.4f, 0, 0.1f, 0.58f, 0, 0.04f);
+        Spark(clay, new(0.12f, 0.64f, 0), 0.09f + 0.02f * Motion.Wave(time, 2));
+    }
+
     public static void Spark(Sculpture clay, Vector3 at, float size)
     {
         clay.Lump(0.02f, new(0xFFB02A, Glow: 0.7f)).Ball(at.X, at.Y, at.Z, size);

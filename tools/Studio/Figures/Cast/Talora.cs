@@ -82,10 +82,7 @@ internal sealed class Talora : Figure
     private static void Barrel(Sculpture clay)
     {
         using var _ = clay.At(0, -0.06f, -0.5f, tip: -6);
-        clay.Lump(0.04f, new(0x9C6233, 0.25f, Pattern: Pattern.Boards)).Cone(0, -0.18f, 0, 0.2f, 0.27f, 0.34f, 0.03f).Cone(0, 0.2f, 0, 0.2f, 0.34f, 0.27f, 0.03f);
-        clay.Lump(0.02f, Clay.Steel).Ring(0, -0.26f, 0, 0.3f, 0.04f).Ring(0, 0.28f, 0, 0.3f, 0.04f);
-        clay.Lump(0.01f, new(0xE9BD80)).Limb(0, 0.4f, 0, 0.1f, 0.58f, 0, 0.04f);
-        Gear.Spark(clay, new(0.12f, 0.64f, 0), 0.09f);
+        Gear.PowderKeg(clay, 0);
     }
 
     /// <summary>A limb without joints: it sags or bulges towards one side.</summary>

@@ -1,0 +1,78 @@
+using SkiaSharp;
+using static Wadi.Studio.Outline;
+
+namespace Wadi.Studio;
+
+/// <summary>What a card shows: a sculpture, how it is looked at, and the colours of its sky above and of the haze below.</summary>
+internal sealed record Portrait(string Card, uint Sky, uint Haze, Action<Sculpture> Build)
+{
+    private const float Tilt = 12, Line = 3.2f;
+    private const int PixelsPerUnit = 2, Samples = 3;
+
+    /// <summary>How much is seen, in the figure's measures, and what is in the middle of it.</summary>
+    public float Width { get; init; } = 2;
+    public float High { get; init; } = 1.2f;
+    public float Aside { get; init; }
+
+    public Sketch Sketch => new(Card, Make);
+
+    private Picture Make()
+    {
+        SKRect card = Box(0, 0, CardParts.Width, CardParts.Height);
+        // A little of it lies under the frame, whose inner edge is soft.
+        SKPath window = CardParts.Shape(card, GameTables.RarityOf(Card), 4);
+        (int width, int height) = (CardParts.Width * PixelsPerUnit, CardParts.Height * PixelsPerUnit);
+        var clay = new Sculpture();
+        Build(clay);
+        var camera = new Camera(Tilt, new(Aside, High, 0), Width);
+        using SKImage figure = Photo.Develop(Surface.Trace(clay, camera, width, height, Samples), TeamColors.Red, Line).ToImage();
+        return new(Card, Raster.Paint(card, PixelsPerUnit, pen =>
+        {
+            using (pen.Within(window))
+            {
+                Ground(pen, card);
+                Figure(pen, figure, card);
+            }
+        }));
+    }
+
+    /// <summary>The game's star shining over dunes.</summary>
+    private void Ground(Pen pen, SKRect card)
+    {
+        (SKColor sky, SKColor haze) = (Hue.Of(Sky), Hue.Of(Haze));
+        float x = card.MidX, y = card.Top + card.Height * 0.42f, width = card.Width;
+        pen.Fill(card, sky, Hue.Mix(sky, haze, 0.75f), haze).Glow(x, y, width * 0.75f, Hue.White.Fade(0.55f))
+            .Fill(Star(x, y, width * 0.5f, 0.2f), Hue.White.Fade(0.2f)).Fill(Star(x, y, width * 0.36f, 0.2f), Hue.White.Fade(0.22f));
+        Dune(pen, card, 0.7f, 0.08f, Hue.Mix(haze, sky, 0.35f).Deepen(0.06f));
+        Dune(pen, card, 0.82f, -0.07f, Hue.Mix(haze, sky, 0.55f).Deepen(0.15f));
+    }
+
+    private static void Dune(Pen pen, SKRect card, float top, float swing, SKColor color)
+    {
+        float height = card.Height, y = card.Top + height * top;
+        pen.Fill(Curve(path =>
+        {
+            path.MoveTo(card.Left, y + height * swing);
+            path.CubicTo(card.Left + card.Width * 0.35f, y - height * swing * 1.4f, card.Left + card.Width * 0.6f, y + height * swing * 1.5f,
+                card.Right, y - height * swing * 0.6f);
+            path.LineTo(card.Right, card.Bottom);
+            path.LineTo(card.Left, card.Bottom);
+            path.Close();
+        }), color);
+    }
+
+    /// <summary>With its shadow on the haze, and light of the sky's colour along its right side.</summary>
+    private void Figure(Pen pen, SKImage figure, SKRect card)
+    {
+        using var shade = new SKPaint { ImageFilter = SKImageFilter.CreateDropShadowOnly(0, 3, 3, 3, Hue.Ink.Fade(0.45f)) };
+        pen.Canvas.DrawImage(figure, card, new SKSamplingOptions(SKFilterMode.Linear), shade);
+        using var layer = new SKPaint();
+        pen.Canvas.SaveLayer(layer);
+        pen.Image(figure, card);
+        using var light = new SKPaint { BlendMode = SKBlendMode.SrcATop };
+        light.Shader = SKShader.CreateLinearGradient(new(card.Left + card.Width * 0.45f, card.Top), new(card.Right, card.Bottom),
+            [Hue.Of(Sky, 0), Hue.Of(Sky, 0.2f)], SKShaderTileMode.Clamp);
+        pen.Canvas.DrawRect(card, light);
+        pen.Canvas.Restore();
+    }
+}

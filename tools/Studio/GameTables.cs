@@ -1,0 +1,32 @@
+using System.Globalization;
+
+namespace Wadi.Studio;
+
+/// <summary>What pictures must know from the game's tables, so that both always agree.</summary>
+internal static class GameTables
+{
+    private const int UsualHit = 450;
+
+    private static readonly string[] Rarities = ["Common", "Rare", "Epic", "Legend"], CardFiles = ["CardCharacters", "CardSpells", "CardBuildings"];
+
+    private static readonly Lazy<Dictionary<string, string>>
+        Hits = new(() => Read("Characters", "prefabName", "dealDamageTime")),
+        Cards = new(() => CardFiles.SelectMany(file => Read(file, "spriteName", "rarity")).ToDictionary());
+
+    /// <summary>The names of all card pictures.</summary>
+    public static IReadOnlyCollection<string> CardPictures => Cards.Value.Keys;
+
+    /// <summary>Seconds from the beginning of an attack until it hits.</summary>
+    public static float UntilHit(string figure) =>
+        (Hits.Value.TryGetValue(figure, out string? time) ? int.Parse(time, CultureInfo.InvariantCulture) : UsualHit) / 1000f;
+
+    /// <summary>From 0 for common to 3 for legendary.</summary>
+    public static int RarityOf(string cardPicture) => Array.IndexOf(Rarities, Cards.Value[cardPicture]);
+
+    private static Dictionary<string, string> Read(string file, string key, string value)
+    {
+        string[][] rows = [.. File.ReadLines(Path.Combine(Project.Root, "content", "tables", file + ".csv")).Select(line => line.Split('\t'))];
+        int keyColumn = Array.IndexOf(rows[0], key), valueColumn = Array.IndexOf(rows[0], value);
+        return rows.Skip(1).Where(row => row.Length > Math.Max(keyColumn, valueColumn)).ToDictionary(row => row[keyColumn], row => row[valueColumn]);
+    }
+}
