@@ -90,6 +90,38 @@ public sealed class FightTests
         Assert.Equal([minion], _field.World.opponentUnit);
     }
 
+    [Theory]
+    [InlineData(12, 15, 0, true)]
+    [InlineData(12.01, 0, 0, false)]
+    [InlineData(0, 15.01, 0, false)]
+    [InlineData(0, 0, 1, false)]
+    public void AnotherDeviceMaySeeItALittleElsewhere(double x, double y, int points, bool isMatch)
+    {
+        BaseUnit knight = _field.Unit(UnitType.Knight, new(30, -60));
+        short hitPoints = (short)(knight.objectHitPoint - points);
+        var seen = new ObjectBasicState([100, 4, 1, hitPoints, hitPoints, 0, (short)(-3000 + x * 100), (short)(6000 - y * 100), 0], shouldFlipPos: true);
+        Assert.Equal(isMatch, knight.IsObjectMatchComplete(ref seen));
+    }
+
+    [Fact]
+    public void ObjectsKeepALogWhenAsked()
+    {
+        _field.battle.keepsObjectLogs = true;
+        BaseUnit knight = _field.Unit(UnitType.Knight, new(-63, -60));
+        _field.Step();
+        knight.ReceiveDamage(10000, 0, true, "Giant-7", false);
+        Assert.Equal(
+            $"""
+            0 100-4 sp -63.00,-60.00 hp{knight.objectMaxHitPoint} st0 tgn
+            1 100-4 dS -63.00,-60.00 hp{knight.objectMaxHitPoint} st1 tgn
+            1 100-4 rD 10000 aN Giant-7 hp0 st17 tg11-2
+            1 100-4 dP -63.00,-60.00 hp0 st17 tg11-2
+
+            """,
+            knight.battleLog.log);
+        Assert.Equal([knight.battleLog], _field.World.battleLogList);
+    }
+
     /// <summary>A troop face to face with a giant, about to strike.</summary>
     private BaseUnit Duel(UnitType type)
     {

@@ -5,10 +5,6 @@ namespace Wadi.Rules;
 /// <summary>The controller of a battle: begins it, steps it, ends it. Objects strike through it.</summary>
 public sealed class FightManager(Battle battle)
 {
-    // The first hit on a side's towers sounds different.
-    public bool isFirstEnemyTowerReceiveDamage;
-    public bool isFirstPlayerTowerReceiveDamage;
-
     /// <summary>Shots in the air, the first to land in front.</summary>
     public readonly List<Projectile> projectiles = [];
 
@@ -20,7 +16,7 @@ public sealed class FightManager(Battle battle)
         battle.Enter();
         battle.State.Init();
         projectiles.Clear();
-        isFirstEnemyTowerReceiveDamage = isFirstPlayerTowerReceiveDamage = false;
+        battle.keepsObjectLogs |= GameConstants.ENABLE_SMALL_BATTLELOG;
         battle.World.Init();
     }
 

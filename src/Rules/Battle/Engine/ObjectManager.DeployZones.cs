@@ -36,9 +36,10 @@ public sealed partial class ObjectManager
     {
         BlockArea zone = battle.BlockArea;
         if (ObjectKinds.IsSpell(type) && type != UnitType.TheLog) return zone.GetClosestTileAbleToDropSpell(touchPos);
-        if (sizeOnMapX >= 2) touchPos = battle.Map.CenterPointToBottomLeftTile(touchPos, sizeOnMapX);
-        // The miner digs his way anywhere.
-        ignoreBlockArea |= type == UnitType.Miner;
+        if (sizeOnMapX >= 2)
+            touchPos = isPlayer ? battle.Map.CenterPointToBottomLeftTile(touchPos, sizeOnMapX) : battle.Map.CenterPointToTopRightTile(touchPos, sizeOnMapX);
+        // The zone is the player's, and the miner digs his way anywhere.
+        ignoreBlockArea |= !isPlayer || type == UnitType.Miner;
         Node tile = ignoreBlockArea ? zone.GetClosestTileAbleToDropSpell(touchPos) : zone.GetClosestTileAbleToDropBigUnit(touchPos, sizeOnMapX);
         return battle.PathFinder.GetClosestTileAbleToReleaseUnit(tile.ToVector2(), sizeOnMapX, ignoreBlockArea, isPlayer);
     }

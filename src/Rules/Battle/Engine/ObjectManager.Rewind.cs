@@ -52,6 +52,7 @@ public sealed partial class ObjectManager
         _nextRelease = 0;
         while (_nextRelease < _releases.Count && _releases[_nextRelease].releaseFrame <= snapshot.frame) _nextRelease++;
         _damage.AddRange(snapshot.damage);
+        battle.Fight.projectiles.Clear();
         battle.Physics.Reset();
         battle.Physics.AddSurroundWalls();
 

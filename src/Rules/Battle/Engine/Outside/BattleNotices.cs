@@ -21,6 +21,9 @@ public class BattleNotices
     /// <summary>A sand clock for troops that are about to land.</summary>
     public virtual void ShowDeployTimer(float seconds, Vector2 at) { }
 
+    /// <summary>A number of elixir that floats up: with a plus for what was won.</summary>
+    public virtual void ShowElixirCost(int elixirCost, Vector2 at) { }
+
     /// <summary>A tower of the enemy's, or of the player's own, has fallen.</summary>
     public virtual void ShowWinCrownAnimation(int newCrownNumb, bool doesEnemyGetCrown, UnitType tower, bool isLeftTower) { }
 

@@ -23,6 +23,7 @@ public partial class BaseBuilding
         if (!IsHardTarget() && !IsBombBuilding() && !battle.isRewind) start = FindFreeGround(start);
         _buildingStart = start;
         ShowBars();
+        AddUnitStandOnBuilding();
 
         canPushBack = false;
         if (IsBombBuilding()) PlaceBomb(start);

@@ -56,6 +56,15 @@ public partial class BaseBuilding : BaseObject
 
     public override void StopActions() => SetState(ObjectState.Idle);
 
+    /// <summary>The troop on top, where the building's view has one.</summary>
+    public override void AddUnitStandOnBuilding()
+    {
+        unitPrefab = battle.Views.SpawnRider(this);
+        if (unitPrefab == null) return;
+        unitPrefab.SetTeam(objectTeam);
+        unitPrefab.PlayAnimation(IsPlayerTeam() ? ObjectDirection.Top : ObjectDirection.Bottom, UnitAnimationType.Idle, 0);
+    }
+
     public void ForceDieBuilding() => ReceiveDamage(objectHitPoint, objectHitPoint, false, BuildingByForce, false);
 
     public override void DestroyObject()
