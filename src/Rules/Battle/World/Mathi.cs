@@ -27,12 +27,14 @@ public static partial class Mathi
     public static float IntToFloat(int value) => value / scaleValue;
 
     /// <summary>Rounds the number as it would be printed, with seven digits; halves go to the even last digit.</summary>
-    public static float Round(float value, int roundNumber)
+    public static float Round(float value, int roundNumber) => RoundPrinted(value + epsilon, roundNumber);
+
+    /// <summary>The same of the number as it is, for those who only show it.</summary>
+    public static float RoundPrinted(float value, int roundNumber)
     {
         Span<char> digits = stackalloc char[32];
-        float t = value + epsilon;
-        if (!t.TryFormat(digits, out int length, "G7", CultureInfo.InvariantCulture)
-            || !decimal.TryParse(digits[..length], NumberStyles.Float, CultureInfo.InvariantCulture, out decimal exact)) return t;
+        if (!value.TryFormat(digits, out int length, "G7", CultureInfo.InvariantCulture)
+            || !decimal.TryParse(digits[..length], NumberStyles.Float, CultureInfo.InvariantCulture, out decimal exact)) return value;
         return (float)(double)Math.Round(exact, roundNumber, MidpointRounding.ToEven);
     }
 

@@ -1,0 +1,30 @@
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client;
+
+/// <summary>What the client knows of its player. Until there is a server to ask, somebody who has already played a little.</summary>
+public sealed class AccountManager : MySingleton<AccountManager>
+{
+    public long userId { get; set; }
+    public string displayName { get; set; } = "";
+    public string language { get; set; } = "";
+    public int trainingStep { get; set; }
+    public int level { get; set; } = 1;
+    public int exp { get; set; }
+    public int gold { get; set; }
+    public int gem { get; set; }
+    public int trophy { get; set; }
+    public Arena arena { get; set; }
+
+    /// <summary>Who the player is to the outside game service; empty when not signed in.</summary>
+    public string currentLoginGooglePlayId { get; set; } = "";
+
+    /// <summary>On the way back from a replay that was opened in the replay channel.</summary>
+    public bool isBackAfterWatchEpicReplayRow { get; set; }
+
+    public bool IsFinishedTraining() => trainingStep >= GameConstants.MAX_TRAINING_STEP;
+
+    /// <summary>Screens that leave no longer want to hear of gold, pearls and levels.</summary>
+    public void ClearEventListener() { }
+}

@@ -1,0 +1,102 @@
+using System.Globalization;
+
+namespace Wadi.Rules;
+
+/// <summary>A version in seven numbers, which clients and servers exchange packed into one.</summary>
+public sealed class Versioning : IEquatable<Versioning>
+{
+    public const int MAX_MAJOR = 31, MAX_MINOR = 127, MAX_PATCH = 127, MAX_BUILD_NUMBER = 524287, MAX_REVISION = 127, MAX_RELEASE_MARK = 7, MAX_MILESTONE = 15;
+    public const long MAX_VERSION = (1L << 52) - 1;
+
+    private static readonly string[] _releaseMarks = ["(N/A)", "Final", "GDR1", "GDR2", "GDR3"];
+
+    private static readonly string[] _milestones =
+    [
+        "(N/A)", "Draft", "1st Build", "Dev Preview", "Consumer Preview", "Closed Alpha", "Alpha", "Closed Beta", "Beta", "RC", "Retail",
+    ];
+
+    public Versioning() { }
+    public Versioning(long version) => Version = version;
+    public Versioning(string version) => VersionString = version;
+
+    public Versioning(int major, int minor, int patch = 0, int buildNumber = 0, int revision = 0, int releaseMark = 0, int milestone = 0) =>
+        (Major, Minor, Patch, BuildNumber, Revision, ReleaseMark, Milestone) = (major, minor, patch, buildNumber, revision, releaseMark, milestone);
+
+    public int Major { get; set => field = value & MAX_MAJOR; }
+    public int Minor { get; set => field = value & MAX_MINOR; }
+    public int Patch { get; set => field = value & MAX_PATCH; }
+    public int BuildNumber { get; set => field = value & MAX_BUILD_NUMBER; }
+    public int Revision { get; set => field = value & MAX_REVISION; }
+    public int ReleaseMark { get; set => field = value & MAX_RELEASE_MARK; }
+    public int Milestone { get; set => field = value & MAX_MILESTONE; }
+
+    public long Version
+    {
+        get => (uint)Milestone | (long)ReleaseMark << 4 | (long)Revision << 7 | (long)BuildNumber << 14 | (long)Patch << 33 | (long)Minor << 40 | (long)Major << 47;
+        set
+        {
+            Milestone = (int)value & MAX_MILESTONE;
+            ReleaseMark = (int)(value >> 4) & MAX_RELEASE_MARK;
+            Revision = (int)(value >> 7) & MAX_REVISION;
+            BuildNumber = (int)(value >> 14) & MAX_BUILD_NUMBER;
+            Patch = (int)(value >> 33) & MAX_PATCH;
+            Minor = (int)(value >> 40) & MAX_MINOR;
+            Major = (int)(value >> 47) & MAX_MAJOR;
+        }
+    }
+
+    public string HexString
+    {
+        get => Version.ToString("X12", CultureInfo.InvariantCulture);
+        set => Version = long.Parse(value, NumberStyles.HexNumber, CultureInfo.InvariantCulture);
+    }
+
+    public string ReleaseMarkString { get => NameOf(_releaseMarks, ReleaseMark); set => ReleaseMark = NumberOf(_releaseMarks, value); }
+    public string MilestoneString { get => NameOf(_milestones, Milestone); set => Milestone = NumberOf(_milestones, value); }
+
+    public string ShortString => $"{Major}.{Minor}";
+    public string StandardString => $"{Major}.{Minor}.{Patch}";
+
+    /// <summary>All seven with points between. What a shorter text leaves out stays as it is.</summary>
+    public string VersionString
+    {
+        get => $"{Major}.{Minor}.{Patch}.{BuildNumber}.{Revision}.{ReleaseMarkString}.{MilestoneString}";
+        set
+        {
+            string[] parts = value.Split('.');
+            int Number(int part) => int.Parse(parts[part], NumberStyles.Integer, CultureInfo.InvariantCulture);
+            Major = Number(0);
+            if (parts.Length > 1) Minor = Number(1);
+            if (parts.Length > 2) Patch = Number(2);
+            if (parts.Length > 3) BuildNumber = Number(3);
+            if (parts.Length > 4) Revision = Number(4);
+            if (parts.Length > 5) ReleaseMarkString = parts[5];
+            if (parts.Length > 6) MilestoneString = parts[6];
+        }
+    }
+
+    public bool Equals(Versioning? other) => other is not null && Version == other.Version;
+    public override bool Equals(object? obj) => Equals(obj as Versioning);
+    public override int GetHashCode() => Version.GetHashCode();
+    public override string ToString() => VersionString;
+
+    public static bool operator ==(Versioning? a, Versioning? b) => a is null ? b is null : a.Equals(b);
+    public static bool operator !=(Versioning? a, Versioning? b) => !(a == b);
+    public static bool operator <=(Versioning a, Versioning b) => a.Version <= b.Version;
+    public static bool operator >=(Versioning a, Versioning b) => a.Version >= b.Version;
+
+    public static implicit operator long(Versioning version) => version.Version;
+    public static implicit operator Versioning(long version) => new(version);
+    public static implicit operator string(Versioning version) => version.VersionString;
+    public static implicit operator Versioning(string version) => new(version);
+
+    private static string NameOf(string[] names, int value) => value < names.Length ? names[value] : value.ToString(CultureInfo.InvariantCulture);
+
+    /// <summary>A name in any letters, or a number; 0 for anything else.</summary>
+    private static int NumberOf(string[] names, string text)
+    {
+        int named = Array.FindIndex(names, name => name.Equals(text, StringComparison.OrdinalIgnoreCase));
+        if (named >= 0) return named;
+        return int.TryParse(text, NumberStyles.Integer, CultureInfo.InvariantCulture, out int number) ? number : 0;
+    }
+}
