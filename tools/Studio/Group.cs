@@ -19,6 +19,9 @@ public sealed record Group(string Name, float PixelsPerUnit, IReadOnlyList<Sketc
     /// <summary>With few colours: how different neighbours may be and still share one, which halves the file again.</summary>
     public float Alike { get; init; }
 
+    /// <summary>Whether the pictures cover all that lies behind them: then they are kept like photographs.</summary>
+    public bool IsOpaque { get; init; }
+
     /// <summary>More pictures of the same list that are kept at another size, and so lie in a file of their own.</summary>
     public Group? Further { get; init; }
 }

@@ -18,7 +18,7 @@ if (args is ["all", ..])
         string path = Path.Combine(Project.Root, "content", "pictures", group.Name);
         var plates = new List<Plate>();
         for (Group? part = group; part != null; part = part.Further)
-            plates.Add(new(Path.GetFileName(part.Name) + ".png", part.PixelsPerUnit, Make(part.Sketches), part.FewColors, part.Alike));
+            plates.Add(new(Path.GetFileName(part.Name) + (part.IsOpaque ? ".jpg" : ".png"), part.PixelsPerUnit, Make(part.Sketches), part.FewColors, part.Alike));
         Sheet.Write(Path.GetDirectoryName(path)!, Path.GetFileName(path), plates, group.Clips);
         Console.WriteLine($"{watch.Elapsed.TotalSeconds,6:0.0} s  {group.Name}");
     }
@@ -36,6 +36,16 @@ if (Units.Cast.FirstOrDefault(figure => figure.Name == args[0]) is { } actor)
 {
     Lineup.Write(Path.Combine(Project.Root, "out", args[0] + ".png"), actor, 9, 7, 5, 3, 1);
     Console.WriteLine($"{watch.Elapsed.TotalSeconds:0.0} s");
+    return 0;
+}
+
+if (args is ["arena", ..])
+{
+    foreach (Arena arena in Arenas.All.Where(arena => args.Length == 1 || args.Contains(arena.Name)))
+    {
+        PngFile.Write(Path.Combine(Project.Root, "out", arena.Name + ".png"), arena.Draw(1).Pixels);
+        Console.WriteLine($"{watch.Elapsed.TotalSeconds:0.0} s {arena.Name}");
+    }
     return 0;
 }
 

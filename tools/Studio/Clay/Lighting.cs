@@ -73,7 +73,7 @@ internal sealed class Lighting
             + (color * 0.5f + new Vector3(0.5f)) * (MathF.Pow(shine, 40) * sunlight * share * 0.8f);
     }
 
-    private static Vector3 ToLinear(int color)
+    internal static Vector3 ToLinear(int color)
     {
         float Part(int shift) => MathF.Pow((color >> shift & 255) / 255f, 2.2f);
         return new(Part(16), Part(8), Part(0));

@@ -64,5 +64,5 @@ public static class Photo
         return raster;
     }
 
-    private static float OnScreen(float linear) => Screen[(int)(Math.Clamp(linear, 0, 1) * 4096)];
+    internal static float OnScreen(float linear) => Screen[(int)(Math.Clamp(linear, 0, 1) * 4096)];
 }

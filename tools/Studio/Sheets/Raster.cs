@@ -6,6 +6,8 @@ namespace Wadi.Studio;
 /// <summary>Pixels in rows from the top, four bytes each: red, green, blue, straight alpha.</summary>
 public sealed record Raster(int Width, int Height, byte[] Pixels)
 {
+    private const int PhotoQuality = 86;
+
     public Raster(int width, int height) : this(width, height, new byte[width * height * 4]) { }
 
     /// <summary>The same pixels as one number each.</summary>
@@ -35,6 +37,15 @@ public sealed record Raster(int Width, int Height, byte[] Pixels)
         bool read = pixels.ReadPixels(straight, pin.AddrOfPinnedObject(), straight.RowBytes, 0, 0);
         pin.Free();
         return read ? raster : throw new InvalidOperationException("the canvas cannot be read");
+    }
+
+    /// <summary>As a JPEG file, which suits painted ground far better than a palette does. What is clear is lost.</summary>
+    public void WritePhoto(string path)
+    {
+        using SKImage image = ToImage();
+        using SKPixmap pixels = image.PeekPixels();
+        using FileStream file = File.Create(path);
+        pixels.Encode(file, new SKJpegEncoderOptions(PhotoQuality, SKJpegEncoderDownsample.Downsample444, SKJpegEncoderAlphaOption.Ignore));
     }
 
     public SKImage ToImage() => SKImage.FromPixelCopy(new SKImageInfo(Width, Height, SKColorType.Rgba8888, SKAlphaType.Unpremul), Pixels);

@@ -29,7 +29,8 @@ public static class Sheet
             (Raster sheet, (int X, int Y)[] places) = Arrange([.. pieces.Select(piece => piece.Pixels)]);
 
             string path = Path.Combine(folder, plate.File);
-            if (plate.FewColors) PngFile.Write(path, Indexed.From(sheet, plate.Alike));
+            if (path.EndsWith(".jpg", StringComparison.Ordinal)) sheet.WritePhoto(path);
+            else if (plate.FewColors) PngFile.Write(path, Indexed.From(sheet, plate.Alike));
             else PngFile.Write(path, sheet);
             AddLine(list, "sheet", plate.File, sheet.Width, sheet.Height, plate.PixelsPerUnit);
             AddPieces(list, pieces, places, ref pivot);

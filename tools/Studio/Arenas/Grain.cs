@@ -1,0 +1,27 @@
+namespace Wadi.Studio;
+
+/// <summary>Numbers that look thrown together but are always the same: sand, ripples, drifts.</summary>
+internal static class Grain
+{
+    /// <summary>From 0 to 1.</summary>
+    public static float At(int x, int y)
+    {
+        uint mixed = (uint)(x * 374761393 + y * 668265263);
+        mixed = (mixed ^ mixed >> 13) * 1274126177;
+        return ((mixed ^ mixed >> 16) & 0xFFFF) / 65535f;
+    }
+
+    /// <summary>Soft hills and hollows from 0 to 1, one about every whole number.</summary>
+    public static float Soft(float x, float y)
+    {
+        int column = (int)MathF.Floor(x), row = (int)MathF.Floor(y);
+        float right = Motion.Smooth(x - column), down = Motion.Smooth(y - row);
+        float above = Between(At(column, row), At(column + 1, row), right), below = Between(At(column, row + 1), At(column + 1, row + 1), right);
+        return Between(above, below, down);
+    }
+
+    /// <summary>The same with smaller ones on top.</summary>
+    public static float Rough(float x, float y) => (Soft(x, y) * 4 + Soft(2.03f * x + 7, 2.03f * y) * 2 + Soft(4.1f * x, 4.1f * y + 5)) / 7;
+
+    private static float Between(float a, float b, float share) => a + (b - a) * share;
+}

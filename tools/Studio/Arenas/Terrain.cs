@@ -1,0 +1,98 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Wadi.Studio;
+
+/// <summary>
+/// Land with colours painted on it and heights that give it light and shade, seen as battles are: from above at a slant.
+/// Lengths are interface units, x to the right, y down the screen, heights upwards.
+/// </summary>
+internal sealed class Terrain : IDisposable
+{
+    /// <summary>How high the land around lies. Battlefields are at 0.</summary>
+    public const float Lowland = -9;
+
+    private readonly SKBitmap _bitmap;
+    private readonly SKCanvas _canvas;
+    private readonly SKRect _area;
+    private readonly float _scale;
+
+    /// <summary>So many samples for each unit across and down.</summary>
+    public Terrain(SKRect area, float samplesPerUnit)
+    {
+        (_area, _scale) = (area, samplesPerUnit);
+        _bitmap = new(new SKImageInfo((int)MathF.Ceiling(area.Width * _scale), (int)MathF.Ceiling(area.Height * _scale), SKColorType.Rgba8888, SKAlphaType.Premul));
+        _canvas = new(_bitmap);
+        _canvas.Scale(_scale);
+        _canvas.Translate(-area.Left, -area.Top);
+        Paint = new(_canvas);
+        Heights = new(_bitmap.Width, _bitmap.Height, Lowland);
+    }
+
+    /// <summary>Colours the ground.</summary>
+    public Pen Paint { get; }
+
+    public Relief Heights { get; }
+
+    /// <summary>Lifts a shape, or lowers it where the height is below 0. Its edge slopes over so many units on both sides.</summary>
+    public Terrain Raise(SKPath shape, float height, float slope)
+    {
+        if (Mask(shape, slope, out SKRectI place) is { } mask) Heights.Add(place, mask, height);
+        return this;
+    }
+
+    /// <summary>Brings a shape to one height, whatever lay there.</summary>
+    public Terrain Level(SKPath shape, float height, float slope)
+    {
+        if (Mask(shape, slope, out SKRectI place) is { } mask) Heights.Level(place, mask, height);
+        return this;
+    }
+
+    /// <summary>Adds a height that depends on the place.</summary>
+    public Terrain Wave(Func<float, float, float> height)
+    {
+        Heights.Add((x, y) => height(_area.Left + x / _scale, _area.Top + y / _scale));
+        return this;
+    }
+
+    /// <summary>How much of each sample belongs to a shape whose edge is worn down.</summary>
+    private float[]? Mask(SKPath shape, float slope, out SKRectI place)
+    {
+        place = default;
+        SKRect reach = SKRect.Inflate(shape.Bounds, slope * 2 + 1, slope * 2 + 1);
+        if (!reach.IntersectsWith(_area)) return null;
+        reach.Intersect(_area);
+        place = new((int)((reach.Left - _area.Left) * _scale), (int)((reach.Top - _area.Top) * _scale),
+            (int)((reach.Right - _area.Left) * _scale), (int)((reach.Bottom - _area.Top) * _scale));
+        if (place.Width < 1 || place.Height < 1) return null;
+        using var bitmap = new SKBitmap(new SKImageInfo(place.Width, place.Height, SKColorType.Alpha8, SKAlphaType.Premul));
+        using (var canvas = new SKCanvas(bitmap))
+        using (var paint = new SKPaint { Color = SKColors.White, IsAntialias = true })
+        {
+            canvas.Clear();
+            canvas.Translate(-place.Left, -place.Top);
+            canvas.Scale(_scale);
+            canvas.Translate(-_area.Left, -_area.Top);
+            canvas.DrawPath(shape, paint);
+        }
+        var mask = new float[place.Width * place.Height];
+        ReadOnlySpan<byte> solid = bitmap.GetPixelSpan();
+        for (int y = 0; y < place.Height; y++)
+            for (int x = 0; x < place.Width; x++) mask[y * place.Width + x] = solid[y * bitmap.RowBytes + x] / 255f;
+        Relief.Blur(mask, place.Width, place.Height, (int)MathF.Round(slope * _scale * 0.5f));
+        return mask;
+    }
+
+    /// <summary>The land as it looks, with so many samples across and down in each pixel.</summary>
+    public Raster Look(int samplesPerPixel, Fluid fluid)
+    {
+        _canvas.Flush();
+        return new Vista(Raster.From(_bitmap), Heights, _scale, fluid, new Vector2(_area.Left, _area.Top)).Take(samplesPerPixel);
+    }
+
+    public void Dispose()
+    {
+        _canvas.Dispose();
+        _bitmap.Dispose();
+    }
+}

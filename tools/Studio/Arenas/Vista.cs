@@ -1,0 +1,100 @@
+using System.Numerics;
+
+namespace Wadi.Studio;
+
+/// <summary>
+/// Lights painted land like clay and looks at it: each column is gone through from the far end to the near one, and what is
+/// nearer hides what lies behind it.
+/// </summary>
+internal sealed class Vista(Raster colors, Relief heights, float scale, Fluid fluid, Vector2 corner)
+{
+    private const int ShadowSteps = 14;
+
+    private static readonly float Up = MathF.Cos(float.DegreesToRadians(Camera.BattleTilt)), Flat = MathF.Sin(float.DegreesToRadians(Camera.BattleTilt));
+    private static readonly Vector3 Sun = new(1.19f, 1.10f, 0.97f), Sky = new(0.50f, 0.60f, 0.86f), Ground = new(0.46f, 0.32f, 0.36f);
+    private static readonly Vector3 Light = new Camera(Camera.BattleTilt, default, 1).Light, Plain = Shine(Vector3.UnitY, 1, 1);
+
+    /// <summary>Shadows fall to the right, as those of figures do.</summary>
+    private static readonly Vector2 TowardsSun = new(-0.8f, 0.1f);
+
+    private static readonly float[] FromScreen = [.. Enumerable.Range(0, 256).Select(part => Lighting.ToLinear(part).Z)];
+
+    private readonly float[] _around = heights.Smooth((int)(5 * scale));
+
+    public Raster Take(int samples)
+    {
+        int width = heights.Width, height = heights.Height;
+        var seen = new Vector3[width * height];
+        Parallel.For(0, width, x => LookDown(x, seen));
+        var picture = new Raster(width / samples, height / samples);
+        Parallel.For(0, picture.Height, y =>
+        {
+            for (int x = 0; x < picture.Width; x++)
+            {
+                Vector3 sum = default;
+                for (int j = 0; j < samples; j++)
+                    for (int i = 0; i < samples; i++) sum += seen[(y * samples + j) * width + x * samples + i];
+                sum *= 255f / (samples * samples);
+                picture.Colors[y * picture.Width + x] = 0xFF000000 | (uint)(sum.X + 0.5f) | (uint)(sum.Y + 0.5f) << 8 | (uint)(sum.Z + 0.5f) << 16;
+            }
+        });
+        return picture;
+    }
+
+    private void LookDown(int x, Vector3[] seen)
+    {
+        int width = heights.Width, height = heights.Height;
+        float before = float.MinValue;
+        Vector3 last = default;
+        for (int y = 0; y < height; y++)
+        {
+            float high = MathF.Max(heights[x, y], fluid.Level), place = y - high * Up * scale;
+            Vector3 color = ColorOf(x, y);
+            if (y == 0) (before, last) = (MathF.Min(place, 0) - 1, color);
+            // Steep slopes that face the eye stretch over several samples.
+            int first = (int)MathF.Ceiling(before), end = (int)MathF.Ceiling(place);
+            for (int row = Math.Max(first, 0); row < Math.Min(end, height); row++)
+            {
+                Vector3 shown = Vector3.Lerp(last, color, (row - before) / (place - before));
+                seen[row * width + x] = new(Photo.OnScreen(shown.X), Photo.OnScreen(shown.Y), Photo.OnScreen(shown.Z));
+            }
+            (before, last) = (place, color);
+        }
+        // Low ground at the near end leaves a gap below it.
+        for (int row = Math.Max((int)MathF.Ceiling(before), 0); row < height; row++) seen[row * width + x] = new(Photo.OnScreen(last.X), Photo.OnScreen(last.Y), Photo.OnScreen(last.Z));
+    }
+
+    private Vector3 ColorOf(int x, int y)
+    {
+        int index = (y * heights.Width + x) * 4;
+        var color = new Vector3(FromScreen[colors.Pixels[index]], FromScreen[colors.Pixels[index + 1]], FromScreen[colors.Pixels[index + 2]]);
+        float high = heights[x, y];
+        Vector2 place = corner + new Vector2(x, y) / scale;
+        float sunlight = Sunlight(x, y, MathF.Max(high, fluid.Level));
+        if (high < fluid.Level)
+            return fluid.Color(fluid.Level - high, color, place.X, place.Y) * Vector3.Lerp(new(0.55f, 0.6f, 0.72f), Vector3.One, sunlight);
+        float slopeX = (heights[x + 1, y] - heights[x - 1, y]) * scale / 2, slopeY = (heights[x, y + 1] - heights[x, y - 1]) * scale / 2;
+        Vector3 normal = Vector3.Normalize(new(-slopeX, 1, -slopeY * Flat));
+        float openness = Math.Clamp(1 - 0.11f * (_around[y * heights.Width + x] - high), 0.35f, 1.12f);
+        return color * Shine(normal, openness, sunlight) / Plain;
+    }
+
+    private static Vector3 Shine(Vector3 normal, float openness, float sunlight)
+    {
+        float lit = Math.Clamp((Vector3.Dot(normal, Light) + 0.28f) / 1.28f, 0, 1);
+        lit = lit * lit * (3 - 2 * lit) * 0.55f + lit * 0.45f;
+        return Sun * (lit * (0.3f + 0.7f * sunlight)) + Vector3.Lerp(Ground, Sky, normal.Y * 0.5f + 0.5f) * (0.8f * openness);
+    }
+
+    /// <summary>From 0 behind something high to 1. Far shadows have soft edges.</summary>
+    private float Sunlight(int x, int y, float high)
+    {
+        float light = 1, way = 0.4f;
+        for (int step = 0; step < ShadowSteps; step++, way *= 1.32f)
+        {
+            float there = heights[(int)(x + TowardsSun.X * way * scale), (int)(y + TowardsSun.Y * way * scale * Flat)];
+            light = MathF.Min(light, 0.5f + 2.5f * (high + way - there) / (way + 0.6f));
+        }
+        return Math.Clamp(light, 0, 1);
+    }
+}
