@@ -33,7 +33,7 @@ public class BattleBenchmarks
         foreach (BaseObject thing in _melee.World.objectList) thing.objectHitPoint = thing.objectFutureHitPoint = 1 << 29;
     }
 
-    /// <summary>Three minutes with 290 cards, from the first step to the last.</summary>
+    /// <summary>Three minutes with 192 cards, from the first step to the last.</summary>
     [Benchmark]
     public ulong ReplayOf7200Steps() => new Scripted().PlayTo(Scripted.AllSteps).Hash;
 

@@ -40,9 +40,6 @@ public sealed class FightManager(Battle battle)
         bool attackGround, bool attackAir, string attackerName) =>
         battle.World.SchedulAOEDamage(position, attackerTeam, damage, crownTowerDamage, effectRadius, attackGround, attackAir, attackerName);
 
-    public int ConvertTimeToFrame(float nextSeconds, bool includeGlobalFrame) =>
-        Mathi.FloorToInt(nextSeconds / Battle.fixedBattleUpdateTime) + (includeGlobalFrame ? battle.frameNumber : 0);
-
     /// <summary>Adds a shot behind those that land no later.</summary>
     public void AddProjectile(Projectile projectile)
     {

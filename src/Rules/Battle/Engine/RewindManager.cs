@@ -12,22 +12,20 @@ public sealed class RewindManager(Battle battle)
     private int _oldest;
     private int _count;
 
-    /// <summary>Battles through the server need snapshots. Others may ask for them.</summary>
+    /// <summary>To be set before the battle begins where cards can arrive late: on a player's device, not on the server.</summary>
     public bool takesSnapshots;
-
-    private bool IsOn => takesSnapshots || battle.State.BattleRequireServer;
 
     /// <summary>Begins a battle with a snapshot of its first moment.</summary>
     public void Init()
     {
         _oldest = _count = 0;
-        if (IsOn) Save();
+        if (takesSnapshots) Save();
     }
 
     /// <summary>The end of every step.</summary>
     public void CheckForSave()
     {
-        if (IsOn && battle.frameNumber % FrameSave == StartFrame) Save();
+        if (takesSnapshots && battle.frameNumber % FrameSave == StartFrame) Save();
     }
 
     public void Save()
