@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Numerics;
 using Raylib_cs;
 using Wadi.Engine;
 
@@ -79,12 +80,14 @@ public sealed class GameWindow : IDisposable
         else _application.Pause();
     }
 
-    /// <summary>Makes the window smaller, in its own shape, where the monitor has no room for it.</summary>
+    /// <summary>Makes the window smaller, in its own shape, where the monitor has no room for it. All in device pixels.</summary>
     private void FitMonitor()
     {
         const int bars = 100;
-        int monitor = Raylib.GetCurrentMonitor(), height = Raylib.GetScreenHeight(), room = Raylib.GetMonitorHeight(monitor) - bars;
-        if (room < bars || height <= room) return;
-        Raylib.SetWindowSize(Raylib.GetScreenWidth() * room / height, room);
+        float density = (float)Raylib.GetRenderWidth() / Raylib.GetScreenWidth();
+        // Not what the window has now: some systems have cut it already, in height alone.
+        Vector2 wanted = _application.Screen.Window * density;
+        float room = Raylib.GetMonitorHeight(Raylib.GetCurrentMonitor()) - bars * density;
+        if (room > bars && wanted.Y > room) Raylib.SetWindowSize((int)(wanted.X * room / wanted.Y), (int)room);
     }
 }
