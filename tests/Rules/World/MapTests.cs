@@ -22,7 +22,7 @@ public sealed class MapTests
     [Fact]
     public void ATableIsReadFromTheTopDownAndForgivesBadCells()
     {
-        string table = "head\n32\t 1 \tx\n" + string.Concat(Enumerable.Repeat("2\t99\r\n", 62)) + "16";
+        string table = "first\tsecond\tthird\n\n32\t 1 \tx\n" + string.Concat(Enumerable.Repeat("2\t99\r\n", 62)) + "16";
         GameMap map = GameMap.Parse(table);
         Assert.Equal((32, 0, 1, 1), (map[0, 63], map[1, 63], map[2, 63], map[3, 63]));
         Assert.Equal((0, 1, 16, 1), (map[0, 62], map[1, 1], map[0, 0], map[1, 0]));

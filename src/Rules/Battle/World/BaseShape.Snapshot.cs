@@ -185,6 +185,14 @@ public partial class BaseShape
         hash.Add((int)objectState);
         hash.Add(isDie);
         hash.Add(willDie);
+        hash.Add(isActive);
+        hash.Add(isFinishDeploy);
+        hash.Add(shouldHandleTargetAgain);
+        hash.Add(isFirstFinding);
+        hash.Add((int)beforeFreezeState);
+        hash.Add(aheadObject?.objectIndex ?? -1);
+        hash.Add(mass);
+        hash.Add(minerCollidingIndex);
         hash.Add(target?.objectIndex ?? -1);
         hash.Add(endFreezeFrame);
         hash.Add(numFrameToRelease);

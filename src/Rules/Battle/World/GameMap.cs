@@ -26,14 +26,14 @@ public sealed class GameMap
     public static GameMap Parse(string table)
     {
         var map = new GameMap();
-        string[] lines = table.Split('\n');
+        DataGrid grid = CSVReader.GenerateArray(table);
         for (int y = 0; y < MapManager.mapTilesY; y++)
         {
-            int line = MapManager.mapTilesY - y;
-            string[] cells = line < lines.Length ? lines[line].Split('\t') : [];
+            int row = MapManager.mapTilesY - 1 - y;
             for (int x = 0; x < MapManager.mapTilesX; x++)
             {
-                bool known = int.TryParse(cells.ElementAtOrDefault(x), NumberStyles.Integer, CultureInfo.InvariantCulture, out int code);
+                string? cell = row < grid.numRows ? grid[row, x] : null;
+                bool known = int.TryParse(cell, NumberStyles.Integer, CultureInfo.InvariantCulture, out int code);
                 map._weights[x + y * MapManager.mapTilesX] = (int)(known ? GetNodeWeight((NodeType)code) : NodeWeight.Normal);
             }
         }
