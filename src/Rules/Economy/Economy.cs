@@ -23,15 +23,15 @@ public static class Economy
     /// <summary>The gold for a day's copies of a shop card, counted from 1, both ends included: each costs one step more than the last.</summary>
     public static int GetPurchaseCardPrice(int fromIndex, int toIndex, Rarity rarity)
     {
-        int step = rarity switch
+        int? step = rarity switch
         {
             Rarity.Common => GameConstants.PRICE_INCREASE_COMMON,
             Rarity.Rare => GameConstants.PRICE_INCREASE_RARE,
             Rarity.Epic => GameConstants.PRICE_INCREASE_EPIC,
             Rarity.Legend => GameConstants.PRICE_INCREASE_LEGENDARY,
-            _ => 0,
+            _ => null,
         };
-        return step == 0 ? Unpayable : (toIndex - fromIndex + 1) * (fromIndex + toIndex) / 2 * step;
+        return (toIndex - fromIndex + 1) * (fromIndex + toIndex) / 2 * step ?? Unpayable;
     }
 
     /// <summary>Copies of one shop card that may be bought in a day.</summary>

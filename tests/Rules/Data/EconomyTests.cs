@@ -14,6 +14,13 @@ public sealed class EconomyTests : IDisposable
     public void Each_copy_of_a_day_costs_a_step_more(int from, int to, Rarity rarity, int price) =>
         Assert.Equal(price, Economy.GetPurchaseCardPrice(from, to, rarity));
 
+    [Fact]
+    public void A_day_of_free_cards_costs_nothing()
+    {
+        using var test = new TestData(("GameConstants.csv", "name | value\nPRICE_INCREASE_RARE | 0"));
+        Assert.Equal(0, Economy.GetPurchaseCardPrice(1, 3, Rarity.Rare));
+    }
+
     [Theory]
     [InlineData(0, 1), InlineData(1, 1), InlineData(10, 1), InlineData(50, 4), InlineData(55, 4), InlineData(64, 5)]
     [InlineData(100, 8), InlineData(1000, 60), InlineData(10000, 500), InlineData(1000000, 45000), InlineData(1000001, 999999)]
