@@ -19,6 +19,7 @@ public class TablesTests
     [InlineData("Buildings.csv", "Cannon", "lifeTime", "0", "it has no life time")]
     [InlineData("Buildings.csv", "GoblinHut", "spawnPauseTime", "2000", "in its life it can spawn 34 troops, but battles keep 19 numbers free")]
     [InlineData("Projectiles.csv", "LogProjectile", "timeToHit", "0.3", "it ends before it can hurt anybody")]
+    [InlineData("Projectiles.csv", "GoblinBarrelSpell", "aoeToGround", "False", "it must strike an area, or nothing comes of it")]
     [InlineData("CardSpells.csv", "Graveyard", "unitOffsets", "0,1|2,3", "it needs 20 offsets and has 2")]
     [InlineData("CardCharacters.csv", "MinionHorde", "summonUnitLevelIndex", "0", "its Minion must stand 2 levels above it")]
     [InlineData("CardCharacters.csv", "Knight", "manaCost", "x", "column 5 (manaCost): 'x' is no whole number")]
@@ -47,6 +48,17 @@ public class TablesTests
 
         Assert.StartsWith("CharacterLevel.csv: it no longer follows", fault.ToString());
     }
+
+    [Theory]
+    [InlineData(CardType.TheLog, CardType.SkeletonArmy, true)]
+    [InlineData(CardType.TheLog, CardType.Minions, false)]
+    [InlineData(CardType.Arrows, CardType.MinionHorde, true)]
+    [InlineData(CardType.Arrows, CardType.SkeletonWarrior, false)]
+    [InlineData(CardType.Zap, CardType.MinionHorde, false)]
+    [InlineData(CardType.SkeletonArmy, CardType.Prince, true)]
+    [InlineData(CardType.Valkyrie, CardType.SkeletonArmy, true)]
+    public void Duels_end_as_a_player_would_expect(CardType first, CardType second, bool wins) =>
+        Assert.Equal(wins, new Tables(_folder).Balance.Beats(first, second));
 
     [Fact]
     public void A_card_that_is_too_good_for_its_price_is_reported()

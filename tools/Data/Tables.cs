@@ -35,7 +35,7 @@ internal sealed class Tables
         foreach ((string name, string text) in LevelTables.Generate(_data, _strengths))
             if (_files.GetDataString(name) != text) _report.Add(name, "it no longer follows from the strengths: dotnet run --project tools/Data -- levels");
         // The rest reckons with what every card must have.
-        if (_report.Faults.Count == 0) new BalanceChecks(_data, _strengths).Run(_report);
+        if (_report.Faults.Count == 0) Balance.Run(_report);
         return _report.Faults;
     }
 
@@ -58,5 +58,7 @@ internal sealed class Tables
         foreach ((string name, string text) in LevelTables.Generate(_data, _strengths)) File.WriteAllText(Path.Combine(_folder, name), text);
     }
 
-    public void PrintCards() => new BalanceChecks(_data, _strengths).Print(Console.Out);
+    public void PrintCards() => Balance.Print(Console.Out);
+
+    public BalanceChecks Balance => new(_data, _strengths);
 }

@@ -35,6 +35,8 @@ internal sealed class BalanceChecks(GameData data, IReadOnlyList<Strength> stren
     private IEnumerable<CardType> GetCounters(BaseCardReference card) =>
         data.Cards.Where(other => other.manaCost <= card.manaCost && other != card && Beats(other, card)).Select(static other => other.type);
 
+    public bool Beats(CardType first, CardType second) => Beats(data.Cards.Find((int)first)!, data.Cards.Find((int)second)!);
+
     private bool Beats(BaseCardReference first, BaseCardReference second)
     {
         if (!_duels.TryGetValue((first.type, second.type), out bool wins))

@@ -43,11 +43,15 @@ internal sealed class Duel
     private static bool KillsAll(BaseCardReference spell, BaseCardReference card, Dictionary<UnitType, Strength> strengths)
     {
         Strength power = strengths[spell.summonUnitType], other = strengths[card.summonUnitType];
+        if (Fighter.Flies(other.Type) ? !spell.unitReference!.attackAir : !spell.unitReference!.attackGround) return false;
+        // A shield swallows a whole blow; only poison comes again and again.
+        if (other.ShieldHitPoint > 0 && spell.type != CardType.Poison) return false;
         int damage = spell.type == CardType.Poison ? power.Damage * power.Duration / 1000 : power.Damage + power.AreaDamage;
         bool findsAll = spell.type == CardType.Lightning
             ? card.summonUnitNumber <= 3
-            : card.unitOffsets.All(offset => ToTiles(offset).Length() <= spell.unitReference!.radius);
-        return other.HitPoint > 0 && damage >= other.HitPoint && findsAll;
+            // What rolls up the field only misses those beside its way.
+            : card.unitOffsets.All(offset => ToTiles(spell.type == CardType.TheLog ? offset with { Y = 0 } : offset).Length() <= spell.unitReference!.radius);
+        return other.HitPoint > 0 && damage >= other.HitPoint + other.ShieldHitPoint && findsAll;
     }
 
     private void Release(BaseCardReference card, int side)
@@ -119,14 +123,14 @@ internal sealed class Duel
     private void Hit(Fighter fighter, Fighter target, int otherSide)
     {
         int damage = fighter.HitDamage;
-        target.health -= damage;
+        target.Suffer(damage);
         if (fighter.SplashRadius > 0) HitAround(target, otherSide, fighter.SplashRadius, damage, fighter.unit.attackAir, target);
     }
 
     private void HitAround(Fighter centre, int side, float radius, int damage, bool hitsAir, Fighter? alreadyHit = null)
     {
         foreach (Fighter other in _sides[side])
-            if (other != alreadyHit && (hitsAir || !other.IsFlying) && Vector2.Distance(other.place, centre.place) < radius + other.unit.collisionRadius) other.health -= damage;
+            if (other != alreadyHit && (hitsAir || !other.IsFlying) && Vector2.Distance(other.place, centre.place) < radius + other.unit.collisionRadius) other.Suffer(damage);
     }
 
     private void Spawn(Fighter fighter, int side)

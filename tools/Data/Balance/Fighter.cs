@@ -16,7 +16,7 @@ internal sealed class Fighter
     /// <summary>The distance that it covers in a second, the field being as much longer than wide as its tiles.</summary>
     public readonly float speed;
     public Vector2 place;
-    public float health;
+    public float health, shield;
 
     /// <summary>Until it can strike again, until it spawns again, and how long it has burnt the same target.</summary>
     public float attackWait, spawnWait, burning;
@@ -27,12 +27,12 @@ internal sealed class Fighter
         (this.unit, this.strength, this.place) = (unit, strength, place);
         shot = data.Projectiles.Find((int)unit.projectile);
         speed = unit.speed / 10.8f;
-        health = strength.HitPoint + strength.ShieldHitPoint;
+        (health, shield) = (strength.HitPoint, strength.ShieldHitPoint);
         attackWait = (unit.loadTime + unit.dealDamageTime) / 1000f;
         spawnWait = unit.spawnStartTime / 1000f;
     }
 
-    public bool IsFlying => _flying.Contains(unit.type);
+    public bool IsFlying => Flies(unit.type);
     public bool IsBuilding => unit.type < UnitType.Knight;
     public bool IsSpirit => unit.type is UnitType.IceSpirit or UnitType.FireSpirits;
 
@@ -46,6 +46,15 @@ internal sealed class Fighter
         strength.AreaDamage > 0 ? strength.AreaDamage :
         strength.DamageMax == 0 || burning < strength.VariableDamageTime1 / 1000f ? strength.Damage :
         burning < (strength.VariableDamageTime1 + strength.VariableDamageTime2) / 1000f ? strength.DamageMid : strength.DamageMax;
+
+    public static bool Flies(UnitType type) => _flying.Contains(type);
+
+    /// <summary>A shield swallows the blow that breaks it, however hard it was.</summary>
+    public void Suffer(float damage)
+    {
+        if (shield > 0) shield -= damage;
+        else health -= damage;
+    }
 
     public bool CanAttack(Fighter other) =>
         (other.IsFlying ? unit.attackAir : unit.attackGround) && (other.IsBuilding || !unit.targetOnlyBuilding) && unit.hitSpeed > 0;

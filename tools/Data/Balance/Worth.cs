@@ -17,7 +17,7 @@ internal sealed class Worth(GameData data, Dictionary<UnitType, Strength> streng
         Strength strength = fighter.strength;
         double worth = fighter.IsSpirit
             ? OfBlow(strength.AreaDamage, fighter.SplashRadius)
-            : (fighter.health / Health + OfAttack(fighter)) * Toughness(fighter) * Reach(unit) * Pace(fighter);
+            : ((fighter.health + fighter.shield) / Health + OfAttack(fighter)) * Toughness(fighter) * Reach(unit) * Pace(fighter);
         if (fighter.IsFlying) worth *= 1.25;
         if (unit.attackAir && unit.hitSpeed > 0) worth *= 1.1;
         if (unit.chargeRange > 0) worth *= 1.12;
@@ -35,7 +35,7 @@ internal sealed class Worth(GameData data, Dictionary<UnitType, Strength> streng
     }
 
     /// <summary>Weak troops fall to every blow that was meant for others.</summary>
-    private static double Toughness(Fighter fighter) => fighter.health / (fighter.health + 60);
+    private static double Toughness(Fighter fighter) => (fighter.health + fighter.shield) / (fighter.health + fighter.shield + 60);
 
     /// <summary>The more stand together, the more a blow on an area takes.</summary>
     private static double Crowd(int number) => Math.Pow(number, -0.15);

@@ -83,6 +83,9 @@ internal static class UnitChecks
 
     private static IEnumerable<string> LookAtShot(ProjectileReference shot)
     {
+        // Slowing, freezing and the brawlers in the sack come with a hit on an area, even if that hurts nobody.
+        if (shot is { type: ProjectileType.GoblinBarrelSpell or ProjectileType.ice_wizardProjectile or ProjectileType.IceSpiritsProjectile, aoeToGround: false, aoeToAir: false })
+            yield return "it must strike an area, or nothing comes of it";
         if (shot.dealDamageTime > 0 && shot.timeToHit <= shot.dealDamageTime) yield return "it ends before it can hurt anybody";
         // One of three follows this name.
         string template = shot.type == ProjectileType.PrincessProjectileDeco ? shot.hitEffect + "0" : shot.hitEffect;
