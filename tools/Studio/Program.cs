@@ -49,6 +49,13 @@ if (args is ["arena", ..])
     return 0;
 }
 
+if (args is ["battle", ..])
+{
+    foreach (Arena arena in Arenas.All.Where(arena => args.Length == 1 || args.Contains(arena.Name)))
+        PngFile.Write(Path.Combine(Project.Root, "out", $"battle{arena.Name}.png"), BattlePicture.Take(arena));
+    return 0;
+}
+
 var wanted = new List<Sketch>();
 foreach (string name in args)
 {

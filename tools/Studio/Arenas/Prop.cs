@@ -1,4 +1,3 @@
-using System.Numerics;
 using SkiaSharp;
 
 namespace Wadi.Studio;
@@ -8,44 +7,18 @@ internal sealed record Prop(Action<Sculpture> Build, float X, float Y, float Siz
 {
     private const float ShadowDetail = 0.5f;
 
-    /// <summary>How far to the right a shadow reaches for each measure of height, with its soft edge.</summary>
-    private const float ShadowReach = 0.45f;
-
     /// <summary>Draws it with its shadow on the ground.</summary>
     public void Draw(Pen pen, float pixelsPerUnit)
     {
         var clay = new Sculpture();
         using (clay.At(0, 0, 0, turn: Turn)) Build(clay);
-        (Camera camera, SKRect place, SKSizeI pixels) = Frame(Area(clay, isShadow: true), ShadowDetail, margin: 0.4f);
-        pen.Image(GroundShadow.Cast(clay, camera, pixels.Width, pixels.Height).ToImage(), place);
-        (camera, place, pixels) = Frame(Area(clay, isShadow: false), pixelsPerUnit, margin: 0.05f);
-        Raster picture = Photo.Develop(Surface.Trace(clay, camera, pixels.Width, pixels.Height), Blue ? TeamColors.Blue : TeamColors.Red, pixelsPerUnit * 1.05f);
-        pen.Image(picture.ToImage(), place);
+        var shadow = Standing.Shadow(clay, Size * ShadowDetail);
+        pen.Image(GroundShadow.Cast(clay, shadow.Camera, shadow.Size.Width, shadow.Size.Height).ToImage(), Place(shadow, ShadowDetail));
+        var standing = Standing.Picture(clay, Size * pixelsPerUnit);
+        var surface = Surface.Trace(clay, standing.Camera, standing.Size.Width, standing.Size.Height);
+        pen.Image(Photo.Develop(surface, Blue ? TeamColors.Blue : TeamColors.Red, pixelsPerUnit * 1.05f).ToImage(), Place(standing, pixelsPerUnit));
     }
 
-    private (Camera Camera, SKRect Place, SKSizeI Pixels) Frame(SKRect area, float pixelsPerUnit, float margin)
-    {
-        area = SKRect.Inflate(area, margin, margin);
-        float scale = Size * pixelsPerUnit;
-        var pixels = new SKSizeI((int)MathF.Ceiling(area.Width * scale), (int)MathF.Ceiling(area.Height * scale));
-        var camera = new Camera(Camera.BattleTilt, Vector3.Zero, pixels.Width / scale);
-        (float width, float height) = (pixels.Width / scale, pixels.Height / scale);
-        camera = camera with { Target = camera.Right * (area.Left + width / 2) + camera.Up * (-area.Top - height / 2) };
-        return (camera, SKRect.Create(X + area.Left * Size, Y + area.Top * Size, width * Size, height * Size), pixels);
-    }
-
-    /// <summary>What it or its shadow takes up on the screen, in its own measures round its foot, y down.</summary>
-    private static SKRect Area(Sculpture clay, bool isShadow)
-    {
-        var camera = new Camera(Camera.BattleTilt, Vector3.Zero, 1);
-        SKRect area = default;
-        foreach (Primitive solid in clay.Primitives)
-        {
-            if (solid.Operation != Operation.Add) continue;
-            Vector3 middle = isShadow ? solid.Middle with { X = solid.Middle.X + ShadowReach * solid.Middle.Y, Y = 0 } : solid.Middle;
-            float x = Vector3.Dot(middle, camera.Right), y = -Vector3.Dot(middle, camera.Up);
-            area.Union(new SKRect(x - solid.Reach, y - solid.Reach, x + solid.Reach, y + solid.Reach));
-        }
-        return area;
-    }
+    private SKRect Place(Standing standing, float pixelsPerUnit) => SKRect.Create(X - standing.Origin.X / pixelsPerUnit, Y - standing.Origin.Y / pixelsPerUnit,
+        standing.Size.Width / pixelsPerUnit, standing.Size.Height / pixelsPerUnit);
 }

@@ -14,10 +14,7 @@ internal static class PatternColors
         Vector3 normal = Own(solid, surface.Normals[index]);
         if (pattern == Pattern.Facets) return Facets(color, normal, surface, x, y);
 
-        Camera camera = surface.Camera;
-        Vector2 plane = surface.OnPlane(x + 0.5f, y + 0.5f);
-        Vector3 world = camera.Target + camera.Right * plane.X + camera.Up * plane.Y + camera.Back * (surface.Start - surface.Depth[index]);
-        Vector3 at = Own(solid, world - solid.At);
+        Vector3 at = Own(solid, surface.At(x, y) - solid.At);
         bool isRound = solid.Shape == Shape.Cone;
         float along = isRound ? MathF.Atan2(at.X, at.Z) : MathF.Abs(normal.X) > 0.7f ? at.Z : at.X;
         return color * pattern switch

@@ -57,6 +57,21 @@ public sealed class Surface
         return surface;
     }
 
+    /// <summary>Takes away all that lies deeper than a height, as for somebody who rises out of the ground.</summary>
+    public void Bury(float height)
+    {
+        for (int y = 0; y < Height; y++)
+            for (int x = 0; x < Width; x++)
+                if (!IsEmpty(y * Width + x) && At(x, y).Y < height) Depth[y * Width + x] = Nothing;
+    }
+
+    /// <summary>Where in the world the sample lies that is seen there.</summary>
+    internal Vector3 At(int x, int y)
+    {
+        Vector2 plane = OnPlane(x + 0.5f, y + 0.5f);
+        return Camera.Target + Camera.Right * plane.X + Camera.Up * plane.Y + Camera.Back * (Start - Depth[y * Width + x]);
+    }
+
     internal bool IsEmpty(int index) => Depth[index] >= Nothing;
 
     /// <summary>Where a sample lies in the plane through the camera's target, in world units right and up of it.</summary>

@@ -1,0 +1,87 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Wadi.Studio;
+
+/// <summary>A moment of a battle as the screen shows it, without the bars: to see whether all that was made goes together.</summary>
+internal static class BattlePicture
+{
+    private const int Detail = 2;
+
+    /// <summary>The camera looks a little below the middle of the field, where the hand of cards lies.</summary>
+    private static readonly SKRect Screen = new(-320, -429, 320, 595);
+
+    private static readonly (string Name, string Move, int Frame, int Direction, float X, float Y, bool Blue, bool Flip)[] Troops =
+    [
+        ("Butcher", "a", 4, 2, -150, -110, false, true), ("Archer", "w", 2, 1, -141, 30, false, false), ("Mercenary", "a", 4, 3, -70, -64, false, true),
+        ("Mercenary", "a", 3, 7, -40, -92, true, false), ("Rifleman", "w", 1, 1, -136, 92, false, false), ("Horseman", "w", 2, 9, 138, 40, true, false),
+        ("Giant", "w", 4, 9, 146, -90, true, false), ("Phoenix", "w", 1, 2, 10, 8, false, true), ("Scorpion", "w", 1, 3, 190, 96, false, false),
+        ("Scorpion", "w", 3, 2, 204, 120, false, false), ("Brawler", "a", 4, 2, 84, 74, false, true), ("Bomber", "w", 3, 8, 60, -120, true, false),
+        ("SheepRider", "w", 2, 1, -180, 160, false, false), ("Slinger", "a", 4, 8, 100, -150, true, false),
+    ];
+
+    public static Raster Take(Arena arena)
+    {
+        Picture ground = arena.Draw(Detail);
+        var things = new List<(float Y, Action<Pen> Draw)>();
+        void Add(Picture picture, float x, float y, bool blue, bool flip = false, float pixels = Film.Sharp, float front = 0)
+        {
+            Raster pixelsOfIt = blue ? picture.Pixels.With(picture.Patches.Select(patch => patch.Pixels).FirstOrDefault()) : picture.Pixels;
+            things.Add((y + front, pen => Draw(pen, pixelsOfIt, picture.Pivot, x, y, flip, pixels)));
+        }
+
+        void Build(string sheet, float x, float y, bool blue, params ReadOnlySpan<string> looks)
+        {
+            Group group = Town.Groups.First(group => group.Name == "buildings/" + sheet);
+            for (int i = 0; i < looks.Length; i++)
+            {
+                string look = looks[i];
+                if (group.Further!.Sketches.FirstOrDefault(sketch => sketch.Name == look + "_Shadow") is { } shadow) Add(shadow.Make(), x, y, blue, pixels: Film.Soft, front: -1000);
+                Add(group.Sketches.First(sketch => sketch.Name == look).Make(), x, y, blue, front: 0.01f * i);
+            }
+        }
+
+        foreach ((string name, string code, int frame, int direction, float x, float y, bool blue, bool flip) in Troops)
+        {
+            Figure figure = Units.Cast.First(figure => figure.Name == name);
+            var film = new Film(figure);
+            Pose pose = (figure.Moves.FirstOrDefault(move => move.Code == code) ?? figure.Moves[0]).Frame(frame);
+            Add(film.TakeShadow("", pose, direction), x, y, blue, flip, Film.Soft, -1000);
+            Add(film.Take("", pose, direction), x, y, blue, flip);
+        }
+        foreach (bool blue in new[] { false, true })
+        {
+            int side = blue ? -1 : 1;
+            Build("Fortress", 0, side * 266.2f, blue, "Fortress", "Red_Roof_Reload");
+            var sheikh = Units.Cast.First(figure => figure.Name == "Sheikh");
+            Add(new Film(sheikh).Take("", sheikh.Moves[1].Frame(0), blue ? 5 : 1), 0, side * 266.2f - 9 * Tiles.WorldToInterface, blue, front: 60);
+            foreach (int lane in new[] { -1, 1 })
+            {
+                float x = lane * 140.8f, y = side * 194.6f;
+                if (blue && lane > 0)
+                {
+                    Build("Outpost", x, y, blue, "DestroyedOutpost");
+                    continue;
+                }
+                Build("Outpost", x, y, blue, "Outpost");
+                var princess = Units.Cast.First(figure => figure.Name == "PrincessBuilding");
+                Add(new Film(princess).Take("", princess.Moves[1].Frame(0), blue ? 9 : 1), x, y - (blue ? 19 : 17) * Tiles.WorldToInterface, blue, front: 60);
+            }
+        }
+        return Raster.Paint(Screen, Detail, pen =>
+        {
+            using SKImage image = ground.Pixels.ToImage();
+            pen.Image(image, Tiles.View);
+            foreach ((_, Action<Pen> draw) in things.OrderBy(thing => thing.Y)) draw(pen);
+        });
+    }
+
+    private static void Draw(Pen pen, Raster picture, Vector2 pivot, float x, float y, bool flip, float pixels)
+    {
+        using SKImage image = picture.ToImage();
+        using var _ = pen.At(x, y);
+        if (flip) pen.Canvas.Scale(-1, 1);
+        float width = image.Width / pixels, height = image.Height / pixels;
+        pen.Image(image, SKRect.Create(-pivot.X * width, -(1 - pivot.Y) * height, width, height));
+    }
+}

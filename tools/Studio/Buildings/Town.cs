@@ -1,0 +1,68 @@
+namespace Wadi.Studio;
+
+/// <summary>
+/// All buildings, each on a sheet of its own. Each look is a clip of its name; shadows are called like what
+/// throws them, with "_Shadow".
+/// </summary>
+internal static class Town
+{
+    public static IReadOnlyList<Building> All { get; } =
+    [
+        new Fortress(), new Outpost(), new BombTower(), new Cannon(), new KingCobra(), new MercenaryTent(), new Mortar(), new ScorpionBasket(), new SlingersHut(),
+        new SunTower(), new Turret(), new WaterWell(), new Cauldron(),
+    ];
+
+    public static IEnumerable<Group> Groups { get; } = [.. All.Select(Sheet)];
+
+    private static Group Sheet(Building building)
+    {
+        Look[] looks = [.. building.Looks], shadows = [.. looks.Where(look => look.HasShadow)];
+        return new("buildings/" + building.Name, Film.Sharp * Film.InterfaceToWorld, Sketches(looks, "", (name, look, frame) => Take(building, name, look, frame)))
+        {
+            Clips = [.. looks.SelectMany(look => Clips(look, "")), .. shadows.SelectMany(look => Clips(look, "_Shadow"))],
+            FewColors = true,
+            Further = new("buildings/" + building.Name + "Shadow", Film.Soft * Film.InterfaceToWorld,
+                Sketches(shadows, "_Shadow", (name, look, frame) => TakeShadow(building, name, look, frame)))
+            {
+                FewColors = true,
+                Alike = 0.05f,
+            },
+        };
+    }
+
+    private static Sketch[] Sketches(Look[] looks, string ending, Func<string, Look, int, Picture> take) =>
+        [.. looks.SelectMany(look => Enumerable.Range(0, look.Frames).Select(frame => (Name: NameOf(look, frame, ending), look, frame)))
+            .Select(item => new Sketch(item.Name, () => take(item.Name, item.look, item.frame)))];
+
+    private static IEnumerable<Clip> Clips(Look look, string ending)
+    {
+        string[] frames = [.. Enumerable.Range(0, look.Frames).Select(frame => NameOf(look, frame, ending))];
+        foreach (string name in look.Also.Prepend(look.Name)) yield return new(name + ending, look.Rate, look.Wrap, frames);
+        if (look.Reversed is { } reversed) yield return new(reversed + ending, look.Rate, look.Wrap, [.. frames.Reverse()]);
+    }
+
+    private static string NameOf(Look look, int frame, string ending) => look.Frames == 1 ? look.Name + ending : $"{look.Name}_{frame}{ending}";
+
+    private static Sculpture Build(Look look, int frame)
+    {
+        var clay = new Sculpture();
+        look.Build(clay, frame / (float)(look.Wrap == "loop" ? look.Frames : Math.Max(1, look.Frames - 1)));
+        return clay;
+    }
+
+    private static Picture Take(Building building, string name, Look look, int frame)
+    {
+        Sculpture clay = Build(look, frame);
+        var place = Standing.Picture(clay, building.Size * Film.Sharp);
+        var surface = Surface.Trace(clay, place.Camera, place.Size.Width, place.Size.Height);
+        if (look.Ground is { } ground) surface.Bury(ground);
+        return Film.Develop(name, surface) with { Pivot = place.Pivot };
+    }
+
+    private static Picture TakeShadow(Building building, string name, Look look, int frame)
+    {
+        Sculpture clay = Build(look, frame);
+        var place = Standing.Shadow(clay, building.Size * Film.Soft);
+        return new(name, GroundShadow.Cast(clay, place.Camera, place.Size.Width, place.Size.Height)) { Pivot = place.Pivot };
+    }
+}
