@@ -1,0 +1,59 @@
+using System.Numerics;
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>
+/// One layer of an effect. Effects are lists of these, written down once and shared by all their instances; see
+/// <see cref="Bursts"/> for those that are made of particles.
+/// </summary>
+internal abstract record EffectPart
+{
+    /// <summary>Among what it is drawn in a battle: on the ground below every shadow, or before all that fights.</summary>
+    public const int OnGround = -95, InFront = 20;
+
+    /// <summary>From the effect's own place, in its units.</summary>
+    public Vector2 At { get; init; }
+    public int Depth { get; init; } = InFront;
+
+    /// <summary>Seconds until nothing of it is left.</summary>
+    public abstract float Length { get; }
+
+    /// <summary>Adds this part to a new instance.</summary>
+    public abstract void AddTo(BaseEffect effect);
+
+    public static BaseEffect Make(IReadOnlyList<EffectPart> parts)
+    {
+        var effect = new BaseEffect();
+        foreach (EffectPart part in parts)
+        {
+            part.AddTo(effect);
+            if (float.IsFinite(part.Length)) effect.duration = Math.Max(effect.duration, part.Length);
+        }
+        return effect;
+    }
+}
+
+/// <summary>Particles of a kind.</summary>
+internal sealed record Spray(ParticleKind Kind) : EffectPart
+{
+    /// <summary>How much lower than wide the ground looks from where battles are seen.</summary>
+    public const float GroundTilt = 0.8f;
+
+    /// <summary>Drawn as if it lay on the ground.</summary>
+    public bool IsFlat { get; init; }
+
+    /// <summary>Its particles live as long as the spell they belong to.</summary>
+    public bool LastsLikeSpell { get; init; }
+
+    public override float Length => Kind.TotalTime;
+
+    public override void AddTo(BaseEffect effect)
+    {
+        var particles = new Particles(Kind) { Depth = Depth, At = At };
+        if (IsFlat) particles.Object.LocalScale = new(1, GroundTilt, 1);
+        if (LastsLikeSpell) effect.changeDuration.Add(particles);
+        effect.particleSystems = [.. effect.particleSystems, particles];
+        effect.Children.Add(particles);
+    }
+}

@@ -1,0 +1,92 @@
+using System.Numerics;
+
+namespace Wadi.Studio;
+
+/// <summary>What flies about when something breaks, bursts or is won.</summary>
+internal static class Bits
+{
+    private const int Turns = 8;
+    private static readonly Clay Stone = new(0xE8CFA4, 0.05f), Ice = new(0xA8ECFF, 1, Glow: 0.45f), IceCore = new(0xF2FDFF, 1, Glow: 0.6f),
+        White = new(0xFFFFFF, 0.1f, Glow: 0.3f), Pearl = new(0xFFF4F8, 1.3f, Glow: 0.35f);
+
+    public static IEnumerable<Sketch> All =>
+    [
+        Bit("Stone0", 40, clay => Rock(clay, 0.5f, 0.42f, 20)),
+        Bit("Stone1", 40, clay => Rock(clay, 0.42f, 0.34f, -35)),
+        Bit("Brick", 48, clay =>
+        {
+            using var _ = clay.At(0, 0, 0, tip: 24, turn: 35, roll: 12);
+            clay.Lump(0.03f, Stone).Box(0, 0, 0, 0.68f, 0.36f, 0.4f, 0.08f).Cut(new(0xC99F6E)).Ball(0.74f, 0.4f, 0.3f, 0.34f);
+        }),
+        Bit("Splinter", 48, clay =>
+        {
+            using var _ = clay.At(0, 0, 0, roll: 8);
+            clay.Lump(0.01f, new(0xB8703F)).Leaf(new(-0.2f, -0.8f, 0), new(0.24f, -0.7f, 0), new(0.04f, 0.86f, 0), 0.1f).Box(0.02f, -0.4f, 0, 0.2f, 0.36f, 0.1f);
+        }),
+        Bit("Shard0", 48, clay => Crystal(clay, 0.84f, 0.26f)),
+        Bit("Shard1", 40, clay => Crystal(clay, 0.6f, 0.34f)),
+        Bit("Drop", 40, clay => clay.Lump(0.06f, White).Ball(0, -0.3f, 0, 0.48f).Limb(0, -0.2f, 0, 0.05f, 0.86f, 0, 0.36f, 0.02f)),
+        Bit("Bubble", 48, clay => clay.Lump(0.02f, new(0xFFFFFF, 0.8f, Glow: 0.4f)).Ball(0, 0, 0, 0.82f).Paint(new(0xBBAAB4, 0.8f, Glow: 0.3f)).Ball(0.12f, -0.14f, 0.5f, 0.62f)),
+        Bit("Feather", 56, Feather),
+        Bit("Leaf", 40, clay => clay.Lump(0.02f, Clay.Leaf).Leaf(new(0, -0.85f, 0), new(0.36f, 0, 0.1f), new(0, 0.85f, 0), 0.06f).Leaf(new(0, -0.85f, 0), new(-0.36f, 0, 0.1f), new(0, 0.85f, 0), 0.06f)),
+        Bit("Rag", 44, clay => clay.Lump(0.03f, White).Leaf(new(-0.6f, 0.4f, 0), new(0.5f, 0.6f, 0.1f), new(0.6f, -0.3f, 0), 0.05f).Leaf(new(-0.6f, 0.4f, 0), new(0.6f, -0.3f, 0), new(-0.3f, -0.6f, 0.1f), 0.05f)),
+        Bit("Chevron", 56, clay => clay.Lump(0.02f, White).Limb(-0.6f, -0.3f, 0, 0, 0.36f, 0, 0.2f).Limb(0.6f, -0.3f, 0, 0, 0.36f, 0, 0.2f)),
+        .. Flipbook.Of("Coin_", Turns, 80, 0.78f, 2, (clay, time) =>
+        {
+            using var _ = clay.At(0, 0, 0, tip: 90, turn: 180 * time);
+            Flipped(clay, 0.13f, 0.68f);
+        }),
+        .. Flipbook.Of("Confetti_", Turns, 32, 1, 1, (clay, time) =>
+        {
+            using var _ = clay.At(0, 0, 0, tip: 180 * time, roll: 25);
+            clay.Lump(0.01f, White).Box(0, 0, 0, 0.5f, 0.72f, 0.06f);
+        }),
+        Bit("Pearl", 64, clay => clay.Lump(0.01f, Pearl).Ball(0, 0, 0, 0.86f)),
+        Bit("Star", 72, clay => Star(clay)),
+    ];
+
+    private static Sketch Bit(string name, int pixels, Action<Sculpture> build) => Flipbook.One(name, pixels, 1.04f, pixels < 50 ? 1.3f : 1.8f, build);
+
+    private static void Rock(Sculpture clay, float wide, float high, float roll)
+    {
+        using var _ = clay.At(0, 0, 0, tip: 20, turn: 30, roll: roll);
+        clay.Lump(0.05f, Stone).Box(0, 0, 0, wide, high, wide, 0.12f).Box(0.2f, 0.16f, 0, wide * 0.7f, high, wide * 0.7f, 0.1f, taper: -0.3f);
+    }
+
+    private static void Crystal(Sculpture clay, float high, float wide)
+    {
+        using var _ = clay.At(0, 0, 0, turn: 20);
+        clay.Lump(0.01f, Ice).Cone(0, high * 0.4f, 0, high * 0.56f, wide, 0.02f, 0.02f).Cone(0, -high * 0.5f, 0, high * 0.44f, 0.05f, wide, 0.02f);
+        clay.Lump(0.01f, IceCore).Limb(-0.08f, -high * 0.4f, 0.3f, -0.06f, high * 0.4f, 0.3f, 0.08f, 0.02f);
+    }
+
+    private static void Feather(Sculpture clay)
+    {
+        using var _ = clay.At(0, 0, 0, roll: -14);
+        clay.Lump(0.06f, White).Limb(0, -0.3f, 0, 0.1f, 0.66f, 0, 0.28f, 0.12f).Limb(-0.12f, -0.1f, 0, -0.2f, 0.2f, 0, 0.16f, 0.1f)
+            .Cut(White).Leaf(new(0.3f, -0.1f, 0), new(0.5f, 0.12f, 0), new(0.12f, 0.04f, 0), 0.04f);
+        clay.Lump(0.02f, new(0xD0B8C0)).Limb(-0.06f, -0.92f, 0.3f, 0.08f, 0.5f, 0.3f, 0.05f, 0.02f);
+    }
+
+    private static void Flipped(Sculpture clay, float thick, float radius)
+    {
+        clay.Lump(0.02f, Clay.Gold).Cone(0, 0, 0, thick, radius, radius, 0.05f)
+            .Cut(new(0xF0A020, 0.5f, 0.5f)).Cone(0, thick, 0, 0.05f, radius * 0.76f, radius * 0.76f).Cone(0, -thick, 0, 0.05f, radius * 0.76f, radius * 0.76f);
+        Treasures.Star(clay, thick * 0.7f, radius * 0.38f);
+        Treasures.Star(clay, -thick * 0.7f, radius * 0.38f);
+    }
+
+    /// <summary>What experience looks like.</summary>
+    private static void Star(Sculpture clay)
+    {
+        clay.Lump(0.05f, new(0x6FB4FF, 0.8f, Glow: 0.4f));
+        for (int i = 0; i < 5; i++)
+        {
+            (float sin, float cos) = MathF.SinCos(i * MathF.Tau / 5);
+            (float sin2, float cos2) = MathF.SinCos((i + 0.5f) * MathF.Tau / 5);
+            (float sin3, float cos3) = MathF.SinCos((i - 0.5f) * MathF.Tau / 5);
+            clay.Leaf(new Vector3(sin, cos, 0) * 0.84f, new Vector3(sin2, cos2, 0.4f) * 0.44f, new Vector3(sin3, cos3, 0.4f) * 0.44f, 0.1f);
+        }
+        clay.Ball(0, 0, 0.1f, 0.4f);
+    }
+}

@@ -1,0 +1,55 @@
+using SkiaSharp;
+using static Wadi.Studio.Outline;
+
+namespace Wadi.Studio;
+
+/// <summary>What effects leave on the ground for a while. Drawn from straight above: the game lays them flat.</summary>
+internal static class Marks
+{
+    public static IEnumerable<Sketch> All =>
+    [
+        Lights.Flat("Scorch", 160, pen => pen.Fill(Blot(13, 74, 0.16f), Hue.Of(0x8A4A2B, 0.35f)).Fill(Blot(11, 54, 0.2f), Hue.Of(0x5A2A20, 0.4f))),
+        Lights.Flat("Cracks", 192, Cracks),
+        Lights.Flat("Pool", 160, pen => pen.Fill(Blot(9, 76, 0.14f), Hue.Of(0xB8A8B4)).Fill(Blot(9, 68, 0.14f), Hue.White)),
+        Lights.Flat("Frost", 256, Frost),
+    ];
+
+    /// <summary>A round shape with a wavering edge.</summary>
+    private static SKPath Blot(int waves, float radius, float uneven)
+    {
+        Span<float> points = stackalloc float[waves * 8];
+        for (int i = 0; i < waves * 4; i++)
+        {
+            float angle = i * MathF.Tau / (waves * 4), wave = MathF.Sin(i * MathF.PI / 2 + 0.4f) * (0.5f + 0.5f * MathF.Sin(angle * 3 + 1));
+            float at = radius * (1 - uneven / 2 + uneven / 2 * wave);
+            (points[2 * i], points[2 * i + 1]) = (at * MathF.Sin(angle), at * MathF.Cos(angle));
+        }
+        return Soften(Polygon(points), radius * 0.2f);
+    }
+
+    private static void Cracks(Pen pen)
+    {
+        for (int i = 0; i < 9; i++)
+        {
+            float angle = (i + 0.3f * MathF.Sin(i * 5)) * MathF.Tau / 9, reach = 62 + 30 * MathF.Abs(MathF.Sin(i * 2.3f)), kink = 0.2f * (i % 2 == 0 ? 1 : -1);
+            (float sin, float cos) = MathF.SinCos(angle);
+            (float sin2, float cos2) = MathF.SinCos(angle + kink);
+            float middle = reach * 0.5f, wide = 6.5f;
+            pen.Fill(Polygon(-cos * wide, sin * wide, sin2 * middle - cos * 4, cos2 * middle + sin * 4, sin * reach, cos * reach,
+                sin2 * middle + cos * 4, cos2 * middle - sin * 4, cos * wide, -sin * wide), Hue.Ink.Fade(0.75f));
+        }
+        pen.Fill(Blot(7, 16, 0.2f), Hue.Ink.Fade(0.75f));
+    }
+
+    /// <summary>A sheet of ice with flowers in it.</summary>
+    private static void Frost(Pen pen)
+    {
+        pen.Fill(Lights.Spikes(17, 126, 104, 0.12f), Hue.Of(0x5CBDEE, 0.75f)).Fill(Lights.Spikes(17, 118, 98, 0.12f), Hue.Of(0xBDF2FF, 0.72f));
+        for (int i = 0; i < 8; i++)
+            using (pen.At(0, 0, turn: i * 45))
+            {
+                pen.Line(Stroke(0, 0, 0, -92), 5, Hue.Of(0xF4FEFF, 0.9f));
+                foreach (int at in new[] { 34, 58, 78 }) pen.Line(Stroke(-at * 0.26f, -at - 12, 0, -at, at * 0.26f, -at - 12), 4, Hue.Of(0xF4FEFF, 0.9f));
+            }
+    }
+}
