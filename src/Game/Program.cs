@@ -17,7 +17,8 @@ try
     }
     using Application application = Prepare(options, DataFolder.ForUser("Wadi"));
     using var window = new GameWindow(application, "Wadi");
-    Shots.All[options.Gallery ? "gallery" : "home"](application);
+    if (options.Gallery) GalleryScreen.Open(application);
+    else ClientScene.Open(application);
     window.Run();
     return 0;
 }

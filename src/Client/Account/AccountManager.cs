@@ -23,7 +23,17 @@ public sealed class AccountManager : MySingleton<AccountManager>
     /// <summary>On the way back from a replay that was opened in the replay channel.</summary>
     public bool isBackAfterWatchEpicReplayRow { get; set; }
 
+    /// <summary>Fills the account after a login.</summary>
+    public void Init()
+    {
+        (displayName, trainingStep, arena) = (Application.Texts.IsArabic ? "سليم" : "Salim", GameConstants.MAX_TRAINING_STEP, Arena.Arena1);
+        (level, exp, gold, gem, trophy) = (8, 1240, 12480, 356, 2480);
+    }
+
     public bool IsFinishedTraining() => trainingStep >= GameConstants.MAX_TRAINING_STEP;
+
+    /// <summary>Cards for whose next level there are enough copies and gold.</summary>
+    public int CountUpgradableCards() => 3;
 
     /// <summary>Screens that leave no longer want to hear of gold, pearls and levels.</summary>
     public void ClearEventListener() { }

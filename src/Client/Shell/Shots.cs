@@ -14,11 +14,53 @@ public static class Shots
     {
         var shots = new Dictionary<string, Action<Application>>
         {
-            ["home"] = application => OpeningScreen.Open(application),
-            ["gallery"] = application => GalleryScreen.Open(application),
+            ["splash"] = static application => ClientScene.Open(application),
+            ["splash/language"] = static application =>
+            {
+                ClientScene.Open(application);
+                Run(application, static director => director.splashScreen.ShouldFadeOutLogo());
+                LobbyConnection.Instance.StopRoutines();
+                Director.Instance.splashScreen.ShowChooseLanguagePopup();
+            },
+            ["loading"] = static application =>
+            {
+                ClientScene.Open(application);
+                Run(application, static director => LoadingScreen.Instance.IsLoading);
+            },
+            ["home"] = static application => OpenHome(application),
+            ["home/exit"] = static application => OpenHome(application, static () => GameUIPopupManager.Instance.Show(Popup.ExitGameConfirmPopup)),
+            ["home/toast"] = static application => OpenHome(application, static () => HUD.Instance.ShowText(Application.Current.Texts.Get("Text_Later"), Rgba.White)),
+            ["home/lost"] = static application => OpenHome(application, static () =>
+            {
+                UIHelper.Instance.ShowHideWeakConnection(true);
+                UIHelper.Instance.ShowConnectionLostPopup(500);
+            }),
+            ["gallery"] = static application => GalleryScreen.Open(application),
         };
+        foreach (Pages page in (Pages[])[Pages.Shop, Pages.Cards, Pages.Clan, Pages.Tivi])
+            shots.Add($"home/{page.ToString().ToLowerInvariant()}", application => OpenHome(application, () => GameUIManager.Instance!.MoveToPage(page, immediate: true)));
         foreach (GalleryPage page in GalleryPages.All) shots.Add($"gallery/{page.Name}", application => GalleryScreen.Open(application, page.Name));
         return shots;
+    }
+
+    /// <summary>Goes all the way from the logo to the home screen, and on from there.</summary>
+    private static void OpenHome(Application application, Action? then = null)
+    {
+        ClientScene.Open(application);
+        Run(application, static director => director.IsOnGameScreen() && !LoadingScreen.Instance.IsShowing());
+        then?.Invoke();
+    }
+
+    /// <summary>Lets the game live in quick motion until it has got somewhere.</summary>
+    private static void Run(Application application, Func<Director, bool> isThere)
+    {
+        for (int frame = 0; frame == 0 || !isThere(Director.Instance); frame++)
+        {
+            if (frame > 60 * 60) throw new TimeoutException("The game does not get there.");
+            application.Frame(1 / 60.0);
+            // What is being loaded needs real time.
+            if (application.Assets.IsLoading) Thread.Sleep(1);
+        }
     }
 }
 

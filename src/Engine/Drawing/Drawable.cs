@@ -9,6 +9,9 @@ public abstract class Drawable : Component
     /// <summary>Higher is nearer to the eye, within its panel.</summary>
     public int Depth { get; set; }
 
+    /// <summary>Drawn in greys, whatever lies below its object; <see cref="SceneObject.Grey"/> greys that too.</summary>
+    public bool IsGrey { get; set; }
+
     /// <summary>What it covers in its object's own space: what lies wholly outside the view is skipped.</summary>
     public abstract Rect Bounds { get; }
 

@@ -109,7 +109,7 @@ public sealed class SceneDrawer(Screen screen)
             List.Transform = place;
             List.Clip = clip;
             List.Alpha = at.TotalAlpha;
-            List.Grey = at.IsGrey;
+            List.Grey = at.IsGrey || drawable.IsGrey;
             Draw(drawable);
         }
     }

@@ -28,7 +28,7 @@ public static class DataBundle
     {
         var files = new DataFiles([], folder);
         IEnumerable<string> names = Directory.GetFiles(folder).Select(static path => Path.GetFileName(path))
-            .Where(static name => Path.GetExtension(name) is ".csv" or ".txt" && !_neverPacked.Contains(name))
+            .Where(static name => Path.GetExtension(name) is ".csv" or ".txt" or ".bytes" && !_neverPacked.Contains(name))
             .Append(TextTables.Joined);
         using var bytes = new MemoryStream();
         using (var zip = new ZipArchive(bytes, ZipArchiveMode.Create, leaveOpen: true))

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Wadi.Engine;
 
 namespace Wadi.Rules;
@@ -43,4 +44,16 @@ public sealed class UnitActionEvent : BaseUIEvent
 public sealed class BuildingActionEvent : BaseUIEvent
 {
     public BaseBuilding baseBuilding = null!;
+}
+
+/// <summary>A spell or its projectile has landed.</summary>
+public sealed class SpellActionEvent : BaseUIEvent
+{
+    public UnitType type;
+    public ProjectileReference? projectileReference;
+    public Vector2 spellTargetPos;
+    public UnitSoundFX? sound;
+
+    /// <summary>Seconds that the spell lasts.</summary>
+    public float duration;
 }

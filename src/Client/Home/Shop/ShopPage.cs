@@ -1,0 +1,11 @@
+namespace Wadi.Client;
+
+/// <summary>Cards, chests and gold for sale.</summary>
+public sealed class ShopPage : BasePage
+{
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Room.Children.Add(new ComingSoon("Shop", "Text_Shop", "Soon_Shop"));
+    }
+}

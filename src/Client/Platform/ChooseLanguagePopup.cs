@@ -1,0 +1,29 @@
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>Asks a new player for a language, in both of them.</summary>
+public sealed class ChooseLanguagePopup : Component
+{
+    private readonly TextButton _english = new("English", ButtonLook.Blue) { At = new(0, 50), Size = new(300, 84) };
+    private readonly TextButton _arabic = new("العربية", ButtonLook.Orange) { At = new(0, -50), Size = new(300, 84) };
+
+    public ChooseLanguagePopup() => Children.Add([new Frame { Size = new(420, 280) }, _english, _arabic]);
+
+    public void Init()
+    {
+        _english.Clicked.Set(Choose, "English");
+        _arabic.Clicked.Set(Choose, "Arabic");
+    }
+
+    public void Show() => Object.Active = true;
+    public void Hide() => Object.Active = false;
+
+    private void Choose(string language)
+    {
+        Application.Texts.Language = language;
+        KeyChainManager.SaveToKeyChain("language", language);
+        Hide();
+        Director.Instance.splashScreen.ShowLoadingGameScreen();
+    }
+}

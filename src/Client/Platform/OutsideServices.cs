@@ -1,0 +1,38 @@
+namespace Wadi.Client;
+
+// Services of other companies. On this machine nobody is signed in to any of them, and nothing is told to them.
+
+/// <summary>Knows where players come from.</summary>
+public sealed class MyAdjust : Engine.MySingleton<MyAdjust>
+{
+    public void Init() => Global.isAdjustStarted = true;
+}
+
+/// <summary>Sign-in with friends' lists.</summary>
+public sealed class FacebookManager : Engine.MySingleton<FacebookManager>
+{
+    public void Init() { }
+    public void CheckFacebookAccount() { }
+}
+
+/// <summary>The device's own game service.</summary>
+public sealed class MyGooglePlay : Engine.MySingleton<MyGooglePlay>
+{
+    /// <summary>"true" in the key store after the player has signed out of the service.</summary>
+    public const string PreventAutoLogin = "PREVENT_AUTO_LOGIN";
+
+    public void Init() => Engine.Log.Info("Google Play. Init()");
+}
+
+/// <summary>The desk that helps players.</summary>
+public static class MyHelpshift
+{
+    /// <summary>Asks the player to rate the game.</summary>
+    public static void ShowRatePopup() { }
+}
+
+/// <summary>Notices that come while the player is away.</summary>
+public static class NotificationManager
+{
+    public static void Init() { }
+}

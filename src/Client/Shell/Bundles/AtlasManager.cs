@@ -1,0 +1,30 @@
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>
+/// Binds the interface's three atlases to the sheets of the first bundle, in the quality that suits the device. Greys
+/// need no sheets of their own.
+/// </summary>
+public sealed class AtlasManager : MySingleton<AtlasManager>
+{
+    private Atlas? gameScreenUIReference, cardUIReference, chestUIReference;
+
+    public void Init()
+    {
+        Application.Atlases.Quality = Global.isRetina ? PictureQuality.Full : PictureQuality.Half;
+        gameScreenUIReference ??= Application.Atlases.Refer("GameScreenUI");
+        cardUIReference ??= Application.Atlases.Refer("Cards");
+        chestUIReference ??= Application.Atlases.Refer("Chests");
+    }
+
+    public void SetGameScreenUITexture(Atlas? texture) => Point(gameScreenUIReference, texture);
+    public void SetCardUITexture(Atlas? texture) => Point(cardUIReference, texture);
+    public void SetChestUITexture(Atlas? texture) => Point(chestUIReference, texture);
+
+    // Without a sheet the old one is better than none.
+    private static void Point(Atlas? reference, Atlas? texture)
+    {
+        if (reference != null && texture != null) reference.Target = texture;
+    }
+}

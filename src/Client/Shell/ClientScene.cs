@@ -1,0 +1,31 @@
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>Puts the client together: everything else begins with its <see cref="Director"/> in the first frame.</summary>
+public static class ClientScene
+{
+    private const string Game = "Prefabs/Screens/Game/";
+
+    public static Director Open(Application application)
+    {
+        // What the first screens are made of; all other sheets come later.
+        application.Atlases.Load("pictures/title");
+        application.Atlases.Load("pictures/kit");
+        AddTemplates(application.Templates);
+        return application.Scene.Add(new Director { Name = nameof(Director) });
+    }
+
+    /// <summary>The objects that are taken from pools, by the paths under which screens ask for them.</summary>
+    private static void AddTemplates(Templates templates)
+    {
+        templates.Add(Game + "GameUIManager", Layer.UI, static () => new GameUIManager());
+        templates.Add(Game + "GameUIPopupManager", Layer.Popup, static () => new GameUIPopupManager(new ExitGameConfirmPopup(), new FlashTextPanel()));
+        templates.Add(Game + "GameUIAnimatePopupManager", Layer.UI, static () => new GameUIAnimatePopupManager());
+        templates.Add(Game + "BattlePage/BattleContent", Layer.ScrollViewPanel, static () => new BattlePage());
+        templates.Add(Game + "ShopPage/ShopContent", Layer.ScrollViewPanel, static () => new ShopPage());
+        templates.Add(Game + "CardPage/CardContent", Layer.ScrollViewPanel, static () => new CardPage());
+        templates.Add(Game + "ClanPage/MainClanPanel", Layer.ScrollViewPanel, static () => new MainClanPage());
+        templates.Add(Game + "TiviPage/TiviContent", Layer.ScrollViewPanel, static () => new TiviPage());
+    }
+}

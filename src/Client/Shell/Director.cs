@@ -1,0 +1,79 @@
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>The three screens of which one is always current.</summary>
+public enum ScreenType { Splash, Game, Fight, Invalid }
+
+/// <summary>Starts the client and switches its screens.</summary>
+public sealed class Director : MySingleton<Director>
+{
+    public SplashScreen splashScreen { get; } = new();
+    public GameScreen gameScreen { get; } = new();
+    public FightScreen fightScreen { get; } = new();
+    public TutorialManager tutorialManager { get; } = new();
+
+    private ScreenType currentType = ScreenType.Invalid;
+    private BaseScreen? currentScreen;
+    private AtlasManager atlasManager = null!;
+    private HandleDeviceButtonBack? handleButtonBack;
+
+    public ScreenType GetCurrentScreenType() => currentType;
+    public bool IsSplashScreen() => currentType == ScreenType.Splash;
+    public bool IsOnGameScreen() => currentType == ScreenType.Game;
+    public bool IsOnFightScreen() => currentType == ScreenType.Fight;
+
+    /// <summary>Leaves the current screen for another. The arguments are for the new one.</summary>
+    /// <param name="forced">Also when it is the current one, which then begins anew.</param>
+    public void SetScreen(ScreenType type, object[]? data = null, bool forced = false)
+    {
+        if (type == currentType && !forced) return;
+        Log.Info($"screen: {type}");
+        if (currentScreen != null)
+        {
+            currentScreen.Unload();
+            EffectManager.Instance.UnloadEffects();
+        }
+        currentType = type;
+        currentScreen = type switch
+        {
+            ScreenType.Splash => splashScreen,
+            ScreenType.Game => gameScreen,
+            ScreenType.Fight => fightScreen,
+            _ => throw new ArgumentOutOfRangeException(nameof(type)),
+        };
+        currentScreen.Init(data ?? []);
+    }
+
+    protected override void OnCreated() => Children.Add([splashScreen, gameScreen, fightScreen, tutorialManager]);
+
+    protected override void OnStarted()
+    {
+        atlasManager = AtlasManager.Instance;
+        CommonSettings();
+        tutorialManager.Init();
+        SetScreen(ScreenType.Splash);
+        if (handleButtonBack == null) Application.Scene.Add(handleButtonBack = new() { Name = nameof(HandleDeviceButtonBack) });
+    }
+
+    private void CommonSettings()
+    {
+        LoadFileReferences();
+        Global.Init();
+        MyPoolManager.Instance.Init();
+        SfxManager.Instance.Init();
+        ShadowManager.Instance.Init();
+        MyAlert.Init();
+        FacebookManager.Instance.Init();
+        atlasManager.Init();
+        ObjectPrefabBundles.Instance.Init();
+        MyGooglePlay.Instance.Init();
+        Application.RunsInBackground = true;
+    }
+
+    private static void LoadFileReferences()
+    {
+        ServerConfig.Init();
+        MyAdjust.Instance.Init();
+    }
+}

@@ -1,0 +1,60 @@
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>What the key for going back does, wherever the player is. Presses that follow too soon count for nothing.</summary>
+public sealed class HandleDeviceButtonBack : Component
+{
+    private const float ShortestPause = 0.5f;
+
+    /// <summary>Seconds since the last press that counted.</summary>
+    private float totalTime = 1;
+
+    protected override void OnEnabled() => Application.Input.WentBack += GoBack;
+    protected override void OnDisabled() => Application.Input.WentBack -= GoBack;
+    protected override void OnUpdated() => totalTime += Clock.Delta;
+
+    private bool GoBack()
+    {
+        // The press comes before this frame's update.
+        if (totalTime + Clock.Delta < ShortestPause) return true;
+        totalTime = 0;
+        Director director = Director.Instance;
+        if (director.IsOnGameScreen()) LeaveHome();
+        else if (director.IsOnFightScreen() && director.fightScreen.IsReplay()) LeaveReplay();
+        return true;
+    }
+
+    private static void LeaveHome()
+    {
+        GameUIPopupManager popups = GameUIPopupManager.Instance;
+        if (popups.listOpenningPopup.Count > 0)
+        {
+            BasePopup newest = popups.listOpenningPopup[^1];
+            switch (newest.GetPopupType())
+            {
+                case Popup.SelectNamePopup: break;
+                case Popup.LinkADevicePopup: newest.CloseByBtnBack(); break;
+                default: popups.HideTopPopup(); break;
+            }
+            return;
+        }
+        GameUIAnimatePopupManager animated = GameUIAnimatePopupManager.Instance;
+        if (animated.GetOpeningPopupByType(AnimatePopup.ArenaList) != null)
+        {
+            animated.Hide(AnimatePopup.ArenaList);
+            return;
+        }
+        foreach (AnimatePopup busy in (AnimatePopup[])[AnimatePopup.OpenChest, AnimatePopup.SearchOpponent, AnimatePopup.CardLevelUp])
+            if (animated.GetOpeningPopupByType(busy) != null) return;
+        ScrollerManager.Instance.ResetVelocity();
+        popups.Show(Popup.ExitGameConfirmPopup);
+    }
+
+    private static void LeaveReplay()
+    {
+        GameUIPopupManager popups = GameUIPopupManager.Instance;
+        if (popups.listOpenningPopup.Count > 0) popups.HideTopPopup();
+        else Director.Instance.fightScreen.EventBackToGameScreen();
+    }
+}

@@ -1,0 +1,129 @@
+using System.Collections;
+using System.Numerics;
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>The five pages side by side and what moves between them. They are built one in each frame.</summary>
+public sealed class ContentGameUI : BaseScreenUI<ContentGameUI>
+{
+    /// <summary>In the order in which they are built: the player begins in the middle.</summary>
+    private static readonly (Pages Page, string Template, Vector2 At)[] _templates =
+    [
+        (Pages.Battle, "BattleContent", default), (Pages.Shop, "ShopContent", default), (Pages.Cards, "CardContent", default),
+        (Pages.Clan, "MainClanPanel", new(0, 3)), (Pages.Tivi, "TiviContent", default),
+    ];
+
+    private readonly Panel[] pagePanels = new Panel[(int)Pages.Null];
+    private readonly BasePage?[] _pages = new BasePage?[(int)Pages.Null];
+    private BasePage? tmpPage;
+
+    public ContentGameUI()
+    {
+        Object.Layer = Layer.ScrollViewPanel;
+        Camera camera = InterfaceCamera.For(Layers.ScrollViewPanel, order: 0);
+        var widgets = new Widget[(int)Pages.Null];
+        var views = new ScrollView[(int)Pages.Null];
+        for (Pages page = 0; page < Pages.Null; page++)
+        {
+            pagePanels[(int)page] = new() { Name = "Panel" };
+            views[(int)page] = new() { Start = Pivot.Top, Movement = new(0, 1) };
+            pagePanels[(int)page].Parts.Add(views[(int)page]);
+            widgets[(int)page] = new()
+            {
+                Name = $"{page}", Size = new(ScrollerManager.PageDistance, InterfaceCamera.Height), Alpha = 0,
+                Children = { page == Pages.Battle ? new Evening() : new PageGround(), pagePanels[(int)page] },
+            };
+        }
+        scrollerManager = new()
+        {
+            camera = camera, pageWidgets = widgets, scrollViews = views, PageBecameVisible = OnPageBecameVisible, PageBecameInvisible = OnPageBecameInvisible,
+        };
+        Children.Add([camera, .. widgets, scrollerManager]);
+    }
+
+    public ScrollerManager scrollerManager { get; }
+    public BattlePage? battlePage => _pages[(int)Pages.Battle] as BattlePage;
+    public ShopPage? shopPage => _pages[(int)Pages.Shop] as ShopPage;
+    public CardPage? cardPage => _pages[(int)Pages.Cards] as CardPage;
+    public MainClanPage? clanPage => _pages[(int)Pages.Clan] as MainClanPage;
+    public TiviPage? tiviPage => _pages[(int)Pages.Tivi] as TiviPage;
+
+    public override void Init()
+    {
+        FitPages();
+        scrollerManager.Init();
+        StartRoutine(InitPages());
+    }
+
+    public override void Show() => scrollerManager.Enabled = true;
+
+    public override void Hide()
+    {
+        Destroy();
+        battlePage?.Hide();
+        scrollerManager.HideAll();
+        scrollerManager.Enabled = false;
+    }
+
+    /// <summary>Lets the pages give back what they hold. They stay built.</summary>
+    public override void Destroy()
+    {
+        StopRoutine(nameof(InitPages));
+        foreach (BasePage? page in _pages) page?.Destroy();
+        scrollerManager.Destroy();
+    }
+
+    public void MoveToPage(Pages page, bool immediate)
+    {
+        if (immediate) scrollerManager.MovePageContainerImmediateTo(page);
+        else scrollerManager.MoveToPage(page);
+    }
+
+    public void OnPageBecameVisible(int index) => Find(index)?.OnPageBecameVisible();
+    public void OnPageBecameInvisible(int index) => Find(index)?.OnPageBecameInvisible();
+
+    protected override void OnCreated() => Application.Screen.Resized += FitPages;
+
+    protected override void OnDestroyed()
+    {
+        base.OnDestroyed();
+        Application.Screen.Resized -= FitPages;
+    }
+
+    private IEnumerator InitPages()
+    {
+        foreach ((Pages page, string template, Vector2 at) in _templates)
+        {
+            Panel parent = pagePanels[(int)page];
+            _pages[(int)page] ??= Build(template, parent, at);
+            if (page == Pages.Tivi && AccountManager.Instance.isBackAfterWatchEpicReplayRow)
+            {
+                AccountManager.Instance.isBackAfterWatchEpicReplayRow = false;
+                tiviPage!.BackFromEpicReplay();
+            }
+            else _pages[(int)page]!.Init(parent);
+            if (page != Pages.Tivi) yield return null;
+        }
+    }
+
+    private static BasePage Build(string template, Panel parent, Vector2 at)
+    {
+        SceneObject made = MyPoolManager.Instance.Spawn(template);
+        made.Parent = parent.Object;
+        made.At = at;
+        made.LocalScale = Vector3.One;
+        return made.Get<BasePage>()!;
+    }
+
+    /// <summary>A number beyond the pages means the one of which was told last.</summary>
+    private BasePage? Find(int index) => tmpPage = index >= 0 && index < _pages.Length ? _pages[index] : tmpPage;
+
+    /// <summary>What a page shows of itself: all but what the tabs cover.</summary>
+    private void FitPages()
+    {
+        Vector2 room = InterfaceCamera.SizeOn(Application.Screen);
+        foreach (Panel panel in pagePanels)
+            panel.ClipArea = Rect.Between(-ScrollerManager.PageDistance / 2, -room.Y / 2, ScrollerManager.PageDistance / 2, room.Y / 2);
+    }
+}

@@ -1,0 +1,78 @@
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>The home screen: its pages, the bars over them and the windows over those.</summary>
+public sealed class GameScreen : BaseScreen
+{
+    /// <summary>Where the player comes from.</summary>
+    public enum InitState
+    {
+        NEW_LOGIN, FROM_FIGHT_SCREEN_TRAINER, FROM_FIGHT_SCREEN_NORMAL_BATTLE, FROM_FIGHT_SCREEN_FRIENDLY_BATTLE, FROM_FIGHT_SCREEN_REPLAY,
+        FROM_FIGHT_SCREEN_SUPER_AI,
+    }
+
+    private GameUIManager gameUIManager = null!;
+    private GameUIPopupManager gameUIPopupManager = null!;
+    private GameUIAnimatePopupManager gameUIAnimatePopupManager = null!;
+
+    public InitState initState { get; private set; }
+
+    public bool IsFromFightScreen() => initState != InitState.NEW_LOGIN;
+    public bool IsBackFromNormalBattle() => initState is InitState.FROM_FIGHT_SCREEN_NORMAL_BATTLE or InitState.FROM_FIGHT_SCREEN_SUPER_AI;
+    public bool IsBackFromTrainerBattle() => initState == InitState.FROM_FIGHT_SCREEN_TRAINER;
+
+    /// <summary>Makes its three parts, the first time only. Called before the screen is switched to.</summary>
+    public override void PreInit()
+    {
+        if (!isFirstInit) return;
+        gameUIPopupManager = Spawn<GameUIPopupManager>();
+        gameUIAnimatePopupManager = Spawn<GameUIAnimatePopupManager>();
+        gameUIManager = Spawn<GameUIManager>();
+    }
+
+    public override void Init(params object[] data)
+    {
+        initState = data.Length > 0 ? (InitState)data[0] : InitState.NEW_LOGIN;
+        if (isFirstInit)
+        {
+            gameUIPopupManager.Init();
+            gameUIAnimatePopupManager.Init();
+            gameUIManager.Init();
+            Director.Instance.tutorialManager.CheckTutorialState();
+            EffectManager.Instance.Init();
+            FacebookManager.Instance.CheckFacebookAccount();
+            isFirstInit = false;
+        }
+        else Load();
+        SfxManager.Instance.PlayGameScreenThemeMusic();
+    }
+
+    public override void Load()
+    {
+        SetActive(true);
+        gameUIPopupManager.Reset();
+        gameUIAnimatePopupManager.HideAll();
+        gameUIManager.Reset();
+        Director.Instance.tutorialManager.CheckTutorialState();
+    }
+
+    public override void Unload()
+    {
+        gameUIManager.Hide();
+        SetActive(false);
+        SfxManager.Instance.StopGameScreenThemeMusic();
+        AccountManager.Instance.ClearEventListener();
+    }
+
+    private void SetActive(bool isActive) =>
+        gameUIManager.Object.Active = gameUIAnimatePopupManager.Object.Active = gameUIPopupManager.Object.Active = isActive;
+
+    private T Spawn<T>() where T : Component
+    {
+        SceneObject made = MyPoolManager.Instance.Spawn(typeof(T).Name);
+        made.Parent = Object;
+        made.At = default;
+        return made.Get<T>()!;
+    }
+}

@@ -1,0 +1,57 @@
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>The root of the home screen's interface: bars and pages.</summary>
+public sealed class GameUIManager : BaseScreenUI<GameUIManager>
+{
+    public GameUIManager()
+    {
+        (contentGameUI.scrollerManager.topBar, contentGameUI.scrollerManager.bottomBar) = (topGameUI.topBar, topGameUI.bottomBar);
+        Children.Add([contentGameUI, topGameUI]);
+    }
+
+    public TopGameUI topGameUI { get; } = new();
+    public ContentGameUI contentGameUI { get; } = new();
+
+    public override void Init()
+    {
+        contentGameUI.Init();
+        topGameUI.Init();
+        UIHelper.Instance.SetUICamera(topGameUI.camera);
+        LobbyConnection.Instance.Ping();
+        if (KeyChainManager.GetFromKeyChain(MyGooglePlay.PreventAutoLogin) is "" or "false" && AccountManager.Instance.currentLoginGooglePlayId is { Length: > 0 } id)
+            LobbyConnection.Instance.LoadGameService(id);
+        LobbyConnection.Instance.GetGameServiceId();
+        NotificationManager.Init();
+    }
+
+    public override void Reset()
+    {
+        topGameUI.Show();
+        contentGameUI.Show();
+        topGameUI.Init();
+        contentGameUI.Init();
+        LobbyConnection.Instance.Ping();
+        if (Director.Instance.gameScreen.initState == GameScreen.InitState.NEW_LOGIN) LobbyConnection.Instance.GetGameServiceId();
+        ShowRatePopup();
+        NotificationManager.Init();
+    }
+
+    public override void Hide()
+    {
+        MoveToPage(Pages.Battle, true);
+        topGameUI.Hide();
+        contentGameUI.Hide();
+    }
+
+    public void MoveToPage(Pages page, bool immediate) => contentGameUI.MoveToPage(page, immediate);
+
+    /// <summary>Once ever, after the first real battle.</summary>
+    private void ShowRatePopup()
+    {
+        if (!Director.Instance.gameScreen.IsBackFromNormalBattle() || Application.Preferences.GetInt("rated") == 1) return;
+        MyHelpshift.ShowRatePopup();
+        Application.Preferences.SetInt("rated", 1);
+    }
+}

@@ -1,0 +1,29 @@
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+public sealed partial class LoadingScreen
+{
+    private Panel panelScreenLoading = null!;
+    private Sprite logoSprite = null!;
+    private CountBar loadingBar = null!;
+    private Label tipLabel = null!;
+
+    private void Build()
+    {
+        Object.Layer = Layer.UIHelper;
+        panelScreenLoading = Object.Add(new Panel { Depth = UIHelper.LoadingDepth });
+        Children.Add(new Evening());
+        Children.Add(logoSprite = new("Splash_Title_EN") { At = new(0, 236), Size = new(552, 288) });
+        Children.Add(new Widget
+        {
+            Size = new(InterfaceCamera.Width, 220), Parts = { new Anchor { Bottom = (0, 0) }, new MirrorsInArabic() },
+            Children =
+            {
+                (loadingBar = new("", BarLook.Gold) { At = new(0, 44), Size = new(420, 40) }),
+                (tipLabel = new() { At = new(0, -30), Size = new(540, 84), Fit = LabelFit.Shrink, Style = TextStyles.Caption.At(22).In(Palette.Cream) }),
+            },
+        });
+        percentageLabel = loadingBar.Label;
+    }
+}

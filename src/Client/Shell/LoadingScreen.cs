@@ -1,0 +1,139 @@
+using System.Globalization;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client;
+
+/// <summary>Lies over every change of screen, with a bar and tips, while the next screen's sheets and templates are made ready.</summary>
+public sealed partial class LoadingScreen : MySingleton<LoadingScreen>
+{
+    private const float fakeProgressBarLoadingTime = 0.7f, fadeInDuration = 0.5f, TipFade = 0.1f;
+
+    private Label percentageLabel = null!;
+    private Tween? tweener, tipTweenAlpha, _barTween;
+    private bool alreadyShowFake;
+
+    protected override void OnCreated()
+    {
+        Build();
+        Init();
+    }
+
+    /// <summary>Stops whatever runs and hides it.</summary>
+    public void Init()
+    {
+        StopRoutines();
+        CancelCalls();
+        tipTweenAlpha = null;
+        ShowTitle();
+        HideLoadingScreen();
+    }
+
+    /// <summary>Past the first moments, with tips.</summary>
+    internal bool IsLoading => IsShowing() && tipLabel.Text.Length > 0;
+
+    public bool IsShowing() => panelScreenLoading.Object.Alpha != 0;
+
+    public void HideLoadingScreen()
+    {
+        panelScreenLoading.Object.Alpha = 0;
+        alreadyShowFake = false;
+        CancelCall(nameof(ShowTips));
+    }
+
+    /// <summary>Shows it at once, before there is anything to load.</summary>
+    public void ShowFakeLoadingScreen()
+    {
+        ShowTitle();
+        alreadyShowFake = true;
+        panelScreenLoading.Object.Alpha = 1;
+        tipLabel.Text = "";
+        SetLoadingProgressValue(0);
+        UIHelper.Instance.SetScreenColor(Rgba.Black);
+        SfxManager.Instance.PlayUISound(UISoundType.LOADING_GAME);
+        tweener = UIHelper.Instance.FadeInScreen(fadeInDuration, Rgba.Black);
+    }
+
+    /// <summary>Shows it, gets the next screen ready and calls back.</summary>
+    public void ShowLoadingScreen(ScreenType toScreen, ScreenType fromScreen, Action? callback)
+    {
+        ShowTitle();
+        SetLoadingProgressValue(0);
+        tweener?.Stop();
+        tweener = null;
+        if (alreadyShowFake)
+        {
+            UIHelper.Instance.FadeInScreen(0.01f, Rgba.Black);
+            StartLoading(toScreen, fromScreen, callback);
+        }
+        else
+        {
+            panelScreenLoading.Object.Alpha = 1;
+            UIHelper.Instance.SetScreenColor(Rgba.Black);
+            UIHelper.Instance.FadeInScreen(fadeInDuration, Rgba.Black, () => StartLoading(toScreen, fromScreen, callback));
+        }
+        if (!IsCallPending(nameof(ShowTips)))
+        {
+            ShowTips();
+            CallLater(ShowTips, GameConstants.NEXT_TIP_INTERVAL, GameConstants.NEXT_TIP_INTERVAL);
+        }
+        if (!alreadyShowFake) SfxManager.Instance.PlayUISound(UISoundType.LOADING_GAME);
+        alreadyShowFake = false;
+        if (GameConstants.ENABLE_LOG_ENTER_LOADING_SCREEN)
+            Record(LogManager.ENTER_LOADING_SCREEN, new() { ["from"] = fromScreen.ToString(), ["to"] = toScreen.ToString() });
+    }
+
+    /// <summary>Runs the bar to its end.</summary>
+    public void UpdateLoadingScreenProgress()
+    {
+        RunBarTo(1);
+        if (GameConstants.ENABLE_LOG_LEAVE_LOADING_SCREEN) Record(LogManager.LEFT_LOADING_SCREEN_SUCCESSFULLY, []);
+    }
+
+    public void SetLoadingProgressValue(float value)
+    {
+        loadingBar.Value = value;
+        percentageLabel.Text = string.Create(CultureInfo.InvariantCulture, $"{MathF.Floor(loadingBar.Value * 100):0}%");
+    }
+
+    public void AddLoadingProgressValue(float value)
+    {
+        if (loadingBar.Value < 1) SetLoadingProgressValue(loadingBar.Value + value);
+    }
+
+    /// <summary>The bar never goes back.</summary>
+    private void RunBarTo(float end)
+    {
+        _barTween?.Stop();
+        _barTween = Application.Tweens.Number(Object, loadingBar.Value, end, fakeProgressBarLoadingTime, value =>
+        {
+            if (value > loadingBar.Value) SetLoadingProgressValue(value);
+        });
+    }
+
+    private void ShowTitle() => logoSprite.Source = Application.Texts.Language == "English" ? "Splash_Title_EN" : "Splash_Title_AR";
+
+    private void ShowTips()
+    {
+        tipTweenAlpha?.Stop();
+        tipTweenAlpha = tipLabel.Object.FadeTo(0, TipFade).OnDone(() =>
+        {
+            tipLabel.Text = Application.Texts.Get($"Tips_{Utils.RandomTipIndex()}");
+            tipTweenAlpha = tipLabel.Object.FadeTo(1, TipFade);
+        });
+    }
+
+    /// <summary>What goes wrong with a record keeps nobody waiting.</summary>
+    private static void Record(int kind, NetObject data)
+    {
+        try
+        {
+            data["t"] = LobbyConnection.Instance.GetCurrentServerTimeLong();
+            LogManager.Instance.WriteErrorLog(kind, LobbyConnection.Instance.GetCurrentServerTime(), data, isTrackingData: true);
+        }
+        catch (Exception fault)
+        {
+            Log.Error((fault is ArgumentNullException ? "ArgumentNullException " : "Second ArgumentNullException ") + fault);
+        }
+    }
+}

@@ -1,0 +1,49 @@
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+public sealed partial class SplashScreen
+{
+    private Widget panelLogo = null!;
+    private StatePlayer logoAnimation = null!;
+    private ChooseLanguagePopup chooseLanguagePopup = null!;
+
+    /// <summary>The potter's wheel drops in, turns once and shines.</summary>
+    private static readonly StateSet LogoStates = new()
+    {
+        new State("animation", 3)
+        {
+            Tracks =
+            {
+                Track.Alpha("Mark", (0, 0), (0.12f, 1)),
+                Track.Scale("Mark", (0, 0.3f), (0.28f, 1.16f), (0.42f, 0.95f), (0.56f, 1), (3, 1.06f)),
+                Track.Turn("Mark", (0, -40), (0.34f, 6), (0.5f, 0)),
+                Track.Alpha("Light", (0, 0), (0.3f, 0), (0.55f, 0.75f), (1.4f, 0.45f), (3, 0.6f)),
+                Track.Scale("Light", (0.3f, 0.4f), (0.6f, 1), (3, 1.25f)),
+            },
+        },
+    };
+
+    private void Build()
+    {
+        Object.Layer = Layer.UIHelper;
+        Children.Add(panelLogo = new()
+        {
+            Name = "Logo", Parts = { new Panel { Depth = UIHelper.SplashDepth } },
+            Children =
+            {
+                new Box { Shade = new((0, Rgba.Hex(0x4A2156)), (0.5f, Rgba.Hex(0x3A1A48)), (1, Rgba.Hex(0x241031))), Parts = { UIHelper.FullScreen() } },
+                (logoAnimation = new(LogoStates)
+                {
+                    Name = "Animation",
+                    Children =
+                    {
+                        new Sprite("Glow") { Name = "Light", Size = new(720, 720), Color = Rgba.Hex(0xE58A5C) },
+                        new Sprite("StudioMark") { Name = "Mark", Size = new(320, 320) },
+                    },
+                }),
+                (chooseLanguagePopup = new()),
+            },
+        });
+    }
+}

@@ -1,0 +1,135 @@
+using System.Collections;
+using System.Globalization;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client;
+
+/// <summary>Shows who made the game while the lobby is reached, and hands over to the loading screen and on to the home screen.</summary>
+public sealed partial class SplashScreen : BaseScreen
+{
+    private const float logoFadeTime = 0.1f, minLogoStayTime = 2, LogoDelay = 1;
+
+    private static readonly WaitSeconds _untilNextLook = new(0.1f);
+
+    private double startFadeInTime;
+
+    /// <summary>The logo has had its time and is gone.</summary>
+    public bool finishedLogoAnimation { get; private set; }
+
+    protected override void OnCreated() => Build();
+
+    public override void Init(params object[] data)
+    {
+        panelLogo.Alpha = 0;
+        UIHelper.Instance.Reset();
+        LoadingScreen.Instance.Init();
+        LoadingScreen.Instance.HideLoadingScreen();
+        UIHelper.Instance.SetScreenColor(Rgba.Black);
+        chooseLanguagePopup.Init();
+        chooseLanguagePopup.Hide();
+        startFadeInTime = Clock.RealTime + LogoDelay;
+        logoAnimation.Object.Active = false;
+        ShowLogoAnimation();
+        ClearHttpCache();
+        SendLog();
+        LobbyConnection.Instance.Init();
+        MyAndroidPlugins.ClearAllNotifications();
+    }
+
+    public override void Unload()
+    {
+        panelLogo.Alpha = 0;
+        finishedLogoAnimation = false;
+    }
+
+    public bool ShouldFadeOutLogo() => Clock.RealTime - startFadeInTime >= minLogoStayTime + logoFadeTime;
+
+    public void FadeOutLogo() => UIHelper.Instance.FadeOutScreen(logoFadeTime, Rgba.Black, FinishLogoAnimation);
+
+    /// <summary>For a player who has not chosen a language yet.</summary>
+    public void ShowChooseLanguagePopup() => StartRoutine(FadeOutLogoAndShowChooseLanguage());
+
+    public void ShowLoadingGameScreen()
+    {
+        panelLogo.Alpha = 0;
+        NoteStep(LogManager.LoginState.SHOW_LOADING_GAME_SCREEN, "");
+        LoadingScreen.Instance.ShowLoadingScreen(ScreenType.Game, ScreenType.Splash, () =>
+        {
+            Director.Instance.gameScreen.PreInit();
+            LoadingScreen.Instance.UpdateLoadingScreenProgress();
+            CallLater(SetFinish, 1);
+        });
+    }
+
+    private void ShowLogoAnimation()
+    {
+        panelLogo.Alpha = 1;
+        UIHelper.Instance.FadeInScreen(logoFadeTime, Rgba.Black);
+        CancelCall(nameof(ShowLogo));
+        if (UISoundFXReference.Get(UISoundType.LOGO_SOUND) is { } jingle) SfxManager.Instance.PlaySound(jingle.path);
+        CallLater(ShowLogo, logoFadeTime);
+    }
+
+    private void ShowLogo()
+    {
+        logoAnimation.Object.Active = true;
+        logoAnimation.Play("animation");
+    }
+
+    private void FinishLogoAnimation()
+    {
+        finishedLogoAnimation = true;
+        panelLogo.Alpha = 0;
+        logoAnimation.Object.Active = false;
+    }
+
+    private IEnumerator FadeOutLogoAndShowChooseLanguage()
+    {
+        while (!ShouldFadeOutLogo()) yield return _untilNextLook;
+        FadeOutLogo();
+        while (!finishedLogoAnimation) yield return _untilNextLook;
+        panelLogo.Alpha = 1;
+        UIHelper.Instance.FadeInScreen(logoFadeTime, Rgba.Black);
+        chooseLanguagePopup.Show();
+    }
+
+    private void SetFinish()
+    {
+        bool isLoggedIn = LobbyConnection.Instance.IsLoggedIn;
+        NoteStep(LogManager.LoginState.LOAD_GAME_SCREEN_SUC, isLoggedIn.ToString(CultureInfo.InvariantCulture));
+        if (!isLoggedIn) return;
+        Director.Instance.SetScreen(ScreenType.Game, [GameScreen.InitState.NEW_LOGIN]);
+        LoadingScreen.Instance.CallLater(LoadingScreen.Instance.HideLoadingScreen, 0.1f);
+    }
+
+    private static void ClearHttpCache()
+    {
+        // Nothing that comes over the web is kept between runs.
+    }
+
+    private static void SendLog()
+    {
+        try
+        {
+            if (GameConstants.ENABLE_LOGIN_TRACKING) LogManager.Instance.WriteLoginTracking();
+            LogManager.Instance.SendLog();
+        }
+        catch (Exception)
+        {
+            Log.Info("Fail to send log");
+        }
+    }
+
+    private static void NoteStep(LogManager.LoginState state, string extra)
+    {
+        try
+        {
+            LogManager.Instance.TrackingLogin(state, extra);
+        }
+        catch (Exception fault)
+        {
+            Log.Error(fault.ToString());
+        }
+    }
+}

@@ -1,0 +1,14 @@
+namespace Wadi.Client;
+
+/// <summary>The best battles of others to watch.</summary>
+public sealed class TiviPage : BasePage
+{
+    /// <summary>Finds its place again after the player has watched one.</summary>
+    public void BackFromEpicReplay() { }
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        Room.Children.Add(new ComingSoon("Lantern", "Text_Tivi", "Soon_Tivi"));
+    }
+}

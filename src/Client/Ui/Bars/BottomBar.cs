@@ -1,0 +1,138 @@
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>The home screen's tabs, one for each page. The active one is wider than the others, which make room for it.</summary>
+public sealed class BottomBar : Component
+{
+    private const int numTab = (int)Pages.Null;
+    private const float movePageDuration = 0.75f, ActiveShare = 1.75f, BarHeight = 98;
+
+    private static readonly (string Picture, string Key)[] _looks =
+        [("Shop", "Text_Shop"), ("Cards", "Text_Cards"), ("Battle", "Text_Battle"), ("Clan", "Text_Clan"), ("Lantern", "Text_Tivi")];
+
+    private readonly NavigateButton[] tabs;
+
+    /// <summary>A shine behind the tabs that follows the pages.</summary>
+    private readonly Sprite foreground = new("Glow") { Name = "Foreground", Size = new(300, 190), Pivot = Pivot.Bottom, At = new(0, -60), Color = Palette.Brass, Alpha = 0.35f };
+    private readonly Tween?[] tweeners = new Tween?[numTab], _moves = new Tween?[numTab];
+    private readonly Mark cardNoticeView = Mark.Badge("", isRed: false), tribeMessageNoticeView = Mark.Badge("");
+    private Pages activeTabIndex = Pages.Null, pageTweeningTo = Pages.Null;
+    private float defaultTabWidth, activeTabWidth;
+
+    public BottomBar()
+    {
+        tabs = [.. _looks.Select(static look => new NavigateButton(look.Picture, look.Key))];
+        for (int i = 0; i < numTab; i++) tabs[i].Clicked.Add(static page => GameUIManager.Instance!.MoveToPage(page, false), (Pages)i);
+        tabs[(int)Pages.Cards].Icon.Children.Add(cardNoticeView);
+        tabs[(int)Pages.Clan].Icon.Children.Add(tribeMessageNoticeView);
+        Children.Add([
+            new Box { Pivot = Pivot.Bottom, Size = new(800, 16), At = new(0, BarHeight), Shade = new((0, Palette.Ink.WithAlpha(0)), (1, Palette.Ink.WithAlpha(0.45f))) },
+            new Sprite("TabBar") { Pivot = Pivot.Bottom, Size = new(832, BarHeight), Style = SpriteStyle.Tiled },
+            foreground, .. tabs,
+        ]);
+    }
+
+    private float Forward => Application.Texts.IsArabic ? -1 : 1;
+
+    public void Init()
+    {
+        Measure();
+        activeTabIndex = pageTweeningTo = Pages.Null;
+        GameUIManager.Instance!.MoveToPage(Pages.Battle, true);
+        CheckCardNotice();
+        tribeMessageNoticeView.Alpha = 0;
+    }
+
+    public void SetActiveTab(Pages page, bool immediate = false)
+    {
+        if (pageTweeningTo == Pages.Null ? page == activeTabIndex : page == pageTweeningTo) return;
+        for (int i = 0; i < numTab; i++)
+        {
+            if (i == (int)page) tabs[i].Show(immediate);
+            else tabs[i].Hide();
+            // The active tab lies over its neighbours.
+            tabs[i].Object.Index = i == (int)page ? int.MaxValue : tabs[i].Object.Index;
+        }
+        KillTweeners();
+        pageTweeningTo = page;
+        if (immediate) SetForegroundX(GetTabPosX(page));
+        TweenTabs(immediate ? 0 : movePageDuration);
+    }
+
+    /// <summary>Follows the pager.</summary>
+    public void MoveForeground(float x) => SetForegroundX(foreground.At.X + activeTabWidth / (activeTabWidth + defaultTabWidth * numTab) * x * 0.5f);
+    public void SetForegroundX(float x) => foreground.At = foreground.At with { X = x };
+
+    public Widget GetTabWidget(Pages page) => tabs[(int)page];
+
+    /// <summary>The tab's middle, with room made for the active one.</summary>
+    public float GetTabPosX(Pages page)
+    {
+        float x = -(activeTabWidth + defaultTabWidth * (numTab - 1)) / 2;
+        for (int i = 0; i < (int)page; i++) x += GetTabWidth((Pages)i);
+        return Forward * (x + GetTabWidth(page) / 2);
+    }
+
+    public float GetTabWidth(Pages page) => page == pageTweeningTo ? activeTabWidth : defaultTabWidth;
+
+    /// <summary>Says how many cards can be improved.</summary>
+    public void CheckCardNotice() => ShowNotice(cardNoticeView, AccountManager.Instance.CountUpgradableCards());
+
+    public void CheckTribeNewMessageNotice(int newTribeMessageNum) => ShowNotice(tribeMessageNoticeView, newTribeMessageNum);
+
+    public void KillTweeners()
+    {
+        for (int i = 0; i < numTab; i++)
+        {
+            tweeners[i]?.Stop();
+            _moves[i]?.Stop();
+        }
+    }
+
+    protected override void OnEnabled()
+    {
+        Application.Screen.Resized += Refit;
+        Application.Texts.Changed += Refit;
+    }
+
+    protected override void OnDisabled()
+    {
+        Application.Screen.Resized -= Refit;
+        Application.Texts.Changed -= Refit;
+    }
+
+    private void TweenTabs(float duration)
+    {
+        for (int i = 0; i < numTab; i++)
+        {
+            _moves[i] = tabs[i].Object.MoveXTo(GetTabPosX((Pages)i), duration).With(Ease.OutExpo);
+            tweeners[i] = tabs[i].WidthTo(GetTabWidth((Pages)i), duration).With(Ease.OutExpo);
+        }
+        tweeners[^1]!.OnDone(() => (activeTabIndex, pageTweeningTo) = (pageTweeningTo, Pages.Null));
+    }
+
+    private void Measure()
+    {
+        defaultTabWidth = InterfaceCamera.SizeOn(Application.Screen).X / (numTab - 1 + ActiveShare);
+        activeTabWidth = defaultTabWidth * ActiveShare;
+        foreach (NavigateButton tab in tabs) tab.Size = new(defaultTabWidth, BarHeight);
+    }
+
+    /// <summary>Another window or another language: everything stands at its new place at once.</summary>
+    private void Refit()
+    {
+        Pages page = pageTweeningTo != Pages.Null ? pageTweeningTo : activeTabIndex;
+        if (page == Pages.Null) return;
+        Measure();
+        activeTabIndex = pageTweeningTo = Pages.Null;
+        SetActiveTab(page, immediate: true);
+    }
+
+    private void ShowNotice(Mark notice, int count)
+    {
+        notice.Alpha = count > 0 ? 1 : 0;
+        notice.Text = $"{count}";
+        notice.At = new(Forward * 32, 28);
+    }
+}

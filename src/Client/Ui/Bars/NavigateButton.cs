@@ -1,0 +1,69 @@
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client;
+
+/// <summary>A tab of the bottom bar. The active one stands out of the bar, with its name and arrows to its neighbours.</summary>
+public sealed class NavigateButton : Widget
+{
+    private const float RaisedIcon = 34, IconHeight = 44, ArrowPlace = 68, ArrowStart = 90;
+
+    private readonly Alcove background = new(AlcoveLook.Gold) { Pivot = Pivot.Bottom, At = new(0, -26) };
+    private readonly Widget icon = new() { At = new(0, IconHeight) };
+    private readonly Sprite[] arrows = [new("SignLeft") { At = new(-ArrowPlace, 70) }, new("SignRight") { At = new(ArrowPlace, 70) }];
+    private readonly Sprite _picture;
+    private readonly Label _label;
+
+    public NavigateButton(string picture, string key)
+    {
+        Pivot = Pivot.Bottom;
+        _picture = new(picture);
+        _picture.FitInto(new(66, 62));
+        icon.Children.Add(_picture);
+        _label = new Label { At = new(0, 20), Size = new(150, 34), Fit = LabelFit.Shrink, MaxLines = 1, Style = TextStyles.Heading }.Says(key);
+        Children.Add([background, icon, .. arrows, _label]);
+        Parts.Add(new TapTrigger());
+        Parts.Add(new UIButtonSound { soundType = UISoundType.CHANGE_TAB });
+    }
+
+    public Handlers Clicked => Get<TapTrigger>()!.Clicked;
+
+    /// <summary>Where badges stand.</summary>
+    public Widget Icon => icon;
+
+    public void Show(bool immediate)
+    {
+        background.Alpha = _label.Alpha = 1;
+        foreach (Sprite arrow in arrows) arrow.Alpha = 1;
+        Application.Tweens.Stop(icon.Object);
+        Application.Tweens.Stop(_label.Object);
+        _label.Object.Scale = 1;
+        if (immediate)
+        {
+            icon.At = new(0, IconHeight + RaisedIcon);
+            icon.Object.Scale = 1.16f;
+            return;
+        }
+        icon.Object.MoveYTo(IconHeight + RaisedIcon, 0.75f).With(Ease.OutExpo);
+        icon.Object.ScaleTo(1.16f, 0.75f).With(Ease.OutExpo);
+        for (int i = 0; i < arrows.Length; i++)
+        {
+            float side = i == 0 ? -1 : 1;
+            Application.Tweens.Stop(arrows[i].Object);
+            arrows[i].At = arrows[i].At with { X = side * ArrowStart };
+            arrows[i].Object.MoveXTo(side * ArrowPlace, 0.5f).With(Ease.OutElastic);
+        }
+    }
+
+    public void Hide()
+    {
+        background.Alpha = _label.Alpha = 0;
+        foreach (Sprite arrow in arrows) arrow.Alpha = 0;
+        _label.Object.Scale = 0;
+        Application.Tweens.Stop(icon.Object);
+        icon.Object.MoveYTo(IconHeight, 0.75f).With(Ease.OutExpo);
+        icon.Object.ScaleTo(1, 0.75f).With(Ease.OutExpo);
+    }
+
+    protected override void OnResized() => background.Size = new(Math.Max(0, Width - 10), 148);
+}

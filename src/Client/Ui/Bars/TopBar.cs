@@ -1,0 +1,67 @@
+using System.Globalization;
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>The strip with the player's level, gold and pearls. Some pages need its place and fade it out.</summary>
+public sealed class TopBar : Widget
+{
+    private readonly CountBar levelProgressBar = new() { At = new(16, 1), Size = new(138, 24) };
+    private readonly Mark levelLabel = Mark.Level("");
+    private readonly Counter _gold = new("Coin", "") { Size = new(180, 34) }, _gems = new("Pearl", "") { Size = new(140, 34) };
+    private bool isShow = true;
+
+    public TopBar()
+    {
+        Size = new(InterfaceCamera.Width, 84);
+        Parts.Add(new Anchor { Left = (0, 0), Right = (1, 0), Top = (1, 0) });
+        Parts.Add(new MirrorsInArabic());
+        levelLabel.At = new(-63, 0);
+        var levelBox = new Widget { Size = new(172, 50), Children = { levelProgressBar, levelLabel }, Parts = { Box(left: 13) } };
+        var goldBox = new Widget { Size = new(200, 50), Children = { _gold }, Parts = { Box() } };
+        var gemBox = new Widget { Size = new(172, 50), Children = { _gems }, Parts = { Box(right: 6) } };
+        _gems.At = new(4, 0);
+        Children.Add([
+            new Box { Shade = new((0, Palette.Ink.WithAlpha(0.62f)), (1, Palette.Ink.WithAlpha(0))), Parts = { new Anchor { To = this, Left = (0, -2), Right = (1, 2), Bottom = (0, 0), Top = (1, 2) } } },
+            levelBox, goldBox, gemBox,
+        ]);
+        _gold.Plus.Parts.Add(new UIButtonSound());
+        _gems.Plus.Parts.Add(new UIButtonSound());
+    }
+
+    public Handlers BuyGold => _gold.Plus.Clicked;
+    public Handlers BuyGems => _gems.Plus.Clicked;
+
+    public void SetGold(int gold) => _gold.Label.Text = Write(gold);
+    public void SetGem(int gem) => _gems.Label.Text = Write(gem);
+
+    /// <param name="most">What the next level takes.</param>
+    public void SetLevelProgressBar(int level, int exp, int most)
+    {
+        levelLabel.Text = level.ToString(CultureInfo.InvariantCulture);
+        levelProgressBar.Value = most > 0 ? exp / (float)most : 1;
+        levelProgressBar.Label.Text = Application.Texts.Language == "English" ? $"{Write(exp)}/{Write(most)}" : $@"{Write(most)}\{Write(exp)}";
+    }
+
+    public void ShowBuyButtons(bool areShown) => _gold.Plus.Object.Active = _gems.Plus.Object.Active = areShown;
+
+    public void Fadein(float duration) => Fade(true, duration);
+    public void Fadeout(float duration) => Fade(false, duration);
+
+    private void Fade(bool toShow, float duration)
+    {
+        if (isShow == toShow) return;
+        isShow = toShow;
+        Application.Tweens.Stop(Object);
+        Object.FadeTo(toShow ? 1 : 0, duration);
+    }
+
+    private Anchor Box(float? left = null, float? right = null) => new()
+    {
+        To = this, Top = (1, -10),
+        Left = left is { } l ? (0, l) : null,
+        Right = right is { } r ? (1, -r) : null,
+    };
+
+    private static string Write(int amount) => amount.ToString("N0", CultureInfo.InvariantCulture);
+}

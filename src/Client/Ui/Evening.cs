@@ -1,0 +1,103 @@
+using System.Numerics;
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>Evening over the dunes, with a far town before a low sun. It fills every window, its horizon a little above the middle.</summary>
+public sealed class Evening : Component
+{
+    private const float Left = -400, Right = 400, Top = 580, Foot = -580;
+
+    private static readonly Gradient Sky = new(
+        (0, Rgba.Hex(0x4A2A78)), (0.06f, Rgba.Hex(0x6A3A94)), (0.24f, Rgba.Hex(0xD9567A)), (0.42f, Rgba.Hex(0xFF9A5C)), (0.6f, Rgba.Hex(0xFFD88A)), (1, Rgba.Hex(0xFFD88A)));
+
+    /// <summary>The houses of the town: middle, width, height, and whether a dome stands on it.</summary>
+    private static readonly (float X, float Width, float Height, bool HasDome)[] Houses =
+    [
+        (-372, 60, 52, false), (-291, 70, 46, false), (-235, 58, 66, true), (-182, 52, 36, false), (-150, 40, 54, true),
+        (172, 44, 40, false), (222, 60, 62, true), (272, 48, 40, false), (322, 60, 70, true), (376, 56, 44, false),
+    ];
+
+    /// <summary>The sun's own height, above the middle.</summary>
+    public const float SunHeight = 182;
+
+    /// <summary>Stars twinkle in turn, in three groups.</summary>
+    private readonly Widget[] _stars = [new(), new(), new()];
+
+    public Evening()
+    {
+        Children.Add(new Box { Size = new(Right - Left, Top - Foot), Shade = Sky });
+        Children.Add(new Sprite("Glow") { At = new(0, SunHeight), Size = new(840, 840), Color = Rgba.Hex(0xFFF0B0, 0.85f) });
+        Children.Add(Disc(SunHeight, 188, Rgba.Hex(0xFFF3C4, 0.3f)));
+        Children.Add(Disc(SunHeight, 148, Rgba.Hex(0xFFF6D0, 0.38f)));
+        for (int i = 0; i < 36; i++)
+        {
+            float size = 4.5f + i % 3 * 2;
+            Vector2 at = new(Left + i * 97 % (Right - Left), 560 - i * 53 % 260);
+            _stars[i % 3].Children.Add(new Sprite("Dot") { At = at, Size = new(size), Alpha = 0.6f });
+        }
+        Children.Add(_stars);
+        Children.Add(Town(72, Rgba.Hex(0xD9667A, 0.62f)));
+        Children.Add(Dune(60, 16, 14, 0xF7A868, 0xE88A58));
+        Children.Add(Dune(-8, -22, 18, 0xEE9A58, 0xC4603F));
+        Children.Add(Dune(-128, 20, -16, 0xD9774A, 0x7A3048));
+    }
+
+    protected override void OnEnabled()
+    {
+        for (int i = 0; i < _stars.Length; i++)
+        {
+            Application.Tweens.Stop(_stars[i].Object);
+            _stars[i].Alpha = 1;
+            _stars[i].Object.FadeTo(0.25f, 1.7f + 0.6f * i).With(Ease.InOutSine).ThereAndBack().Repeat().After(i);
+        }
+    }
+
+    private static Mesh Disc(float height, float radius, Rgba color)
+    {
+        const int corners = 72;
+        var disc = new Mesh { At = new(0, height) };
+        int middle = disc.Add(Vector2.Zero, color);
+        for (int i = 0; i < corners; i++) disc.Add(radius * new Vector2(MathF.Cos(i * MathF.Tau / corners), MathF.Sin(i * MathF.Tau / corners)), color);
+        for (int i = 0; i < corners; i++) disc.AddTriangle(middle, middle + 1 + i, middle + 1 + (i + 1) % corners);
+        return disc;
+    }
+
+    private static Mesh Town(float ground, Rgba color)
+    {
+        var town = new Mesh();
+        foreach ((float x, float width, float height, bool hasDome) in Houses)
+        {
+            float top = ground + height;
+            int low = town.Add(new(x - width / 2, ground - 40), color);
+            town.Add(new(x + width / 2, ground - 40), color);
+            town.Add(new(x + width / 2, top), color);
+            town.Add(new(x - width / 2, top), color);
+            town.AddQuad(low, low + 1, low + 2, low + 3);
+            if (!hasDome) continue;
+            const int corners = 18;
+            int middle = town.Add(new(x, top), color);
+            for (int i = 0; i <= corners; i++) town.Add(new Vector2(x, top) + 0.4f * width * new Vector2(MathF.Cos(i * MathF.PI / corners), MathF.Sin(i * MathF.PI / corners)), color);
+            for (int i = 1; i <= corners; i++) town.AddTriangle(middle, middle + i, middle + i + 1);
+        }
+        return town;
+    }
+
+    /// <summary>Ground whose crest falls from the left, swings up and falls again.</summary>
+    private static Mesh Dune(float height, float left, float right, uint crest, uint foot)
+    {
+        var dune = new Mesh();
+        const int pieces = 40;
+        for (int i = 0; i <= pieces; i++)
+        {
+            float t = i / (float)pieces, u = 1 - t;
+            // A curve drawn by its two ends and the two points that pull it.
+            float top = height - (u * u * u * left - 3 * u * u * t * left * 1.5f + 3 * u * t * t * right * 1.6f - t * t * t * right);
+            float x = Left + (Right - Left) * t;
+            int upper = dune.Add(new(x, top), Rgba.Hex(crest));
+            dune.Add(new(x, Foot), Rgba.Hex(foot));
+            if (i > 0) dune.AddQuad(upper - 2, upper, upper + 1, upper - 1);
+        }
+        return dune;
+    }
+}

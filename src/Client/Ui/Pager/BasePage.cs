@@ -1,0 +1,38 @@
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>The home screen's pages in their order, from the side where reading begins.</summary>
+public enum Pages { Shop, Cards, Battle, Clan, Tivi, Null }
+
+/// <summary>One of the home screen's five pages.</summary>
+public abstract class BasePage : Component
+{
+    /// <summary>As large as what the window shows: whatever belongs to an edge is anchored to it.</summary>
+    protected Widget Room { get; } = new() { Name = "Room", Size = new(InterfaceCamera.Width, InterfaceCamera.Height) };
+
+    protected Panel parentPanel { get; private set; } = null!;
+
+    /// <summary>Nothing has been built yet.</summary>
+    protected bool isFirstInit { get; set; } = true;
+
+    /// <summary>Called at every entry to the home screen.</summary>
+    public virtual void Init(Panel parentPanel) => this.parentPanel = parentPanel;
+
+    public virtual void OnPageBecameVisible() { }
+    public virtual void OnPageBecameInvisible() { }
+    public virtual void Hide() { }
+    public virtual void Destroy() { }
+
+    protected override void OnCreated() => Children.Add(Room);
+
+    protected override void OnEnabled()
+    {
+        Application.Screen.Resized += Fit;
+        Fit();
+    }
+
+    protected override void OnDisabled() => Application.Screen.Resized -= Fit;
+
+    private void Fit() => Room.Size = InterfaceCamera.SizeOn(Application.Screen);
+}

@@ -1,0 +1,29 @@
+using System.Numerics;
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>What a page shows until it is furnished: its picture in an alcove, its name, and what there will be.</summary>
+public sealed class ComingSoon : Widget
+{
+    private static readonly StateSet Floating = new()
+    {
+        new State("Float", 4) { Loops = true, Tracks = { Track.Y("Picture", (0, -5), (2, 5), (4, -5)), Track.Turn("Picture", (0, -2), (2, 2), (4, -2)) } },
+    };
+
+    public ComingSoon(string picture, string title, string text)
+    {
+        Size = new(540, 560);
+        var large = new Sprite(picture) { Name = "Picture" };
+        large.FitInto(new Vector2(200, 190));
+        Children.Add([
+            new PopupFrame("", RibbonLook.Teal) { Size = new(500, 480), Children = { new Alcove(AlcoveLook.Sand) { At = new(0, 36), Size = new(290, 280) } } },
+            new Sprite("Glow") { At = new(0, 36), Size = new(330, 330), Color = Palette.Cream.WithAlpha(0.8f) },
+            new Widget { At = new(0, 30), Children = { large }, Parts = { new StatePlayer(Floating, "Float") } },
+            new Label { At = new(0, -168), Size = new(410, 84), Fit = LabelFit.Shrink, Style = TextStyles.Body.At(22) }.Says(text),
+        ]);
+        PopupFrame frame = Children[0].Get<PopupFrame>()!;
+        frame.Close.Object.Active = false;
+        frame.Title.Label.Says(title);
+    }
+}

@@ -1,0 +1,141 @@
+using System.Numerics;
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+// One finger is followed: its first way decides whether it turns pages or scrolls the page it is on.
+public sealed partial class ScrollerManager
+{
+    private const int MAX_TOUCH = 5;
+
+    /// <summary>How far a finger goes before anything moves, in units of the screen.</summary>
+    private const float distanceToDrag = 13;
+
+    /// <summary>Faster than this, in interface units a frame, it turns the page however short its way.</summary>
+    private const float velocityXToMovePage = 13;
+
+    /// <summary>The way before the drag began is made up for over so many frames, a good part of it at once.</summary>
+    private const int CatchUpFrames = 10;
+
+    private readonly int[] fingers = new int[MAX_TOUCH];
+    private readonly Vector2[] deltaTouches = new Vector2[5], firstDragOffsets = new Vector2[CatchUpFrames];
+    private int currentNumTouches;
+    private Vector2 startTouchPosition;
+    private bool isMovePage = true, lockMovePage, isDragging, dragIsFirstTime = true;
+
+    public void LockMovePage() => lockMovePage = true;
+    public void UnlockMovePage() => lockMovePage = false;
+    public void ResetVelocity() => Array.Clear(deltaTouches);
+
+    private bool IsDeaf => lockMovePage || !ready || UIHelper.Instance.IsShowingConnectionLost();
+
+    protected override void OnEnabled()
+    {
+        Application.Input.TouchStarted += OnTouchStart;
+        Application.Input.TouchHeld += OnTouchDown;
+        Application.Input.TouchEnded += OnTouchUp;
+    }
+
+    protected override void OnDisabled()
+    {
+        Application.Input.TouchStarted -= OnTouchStart;
+        Application.Input.TouchHeld -= OnTouchDown;
+        Application.Input.TouchEnded -= OnTouchUp;
+    }
+
+    private void OnTouchStart(Touch touch)
+    {
+        if (IsDeaf) return;
+        AddFinger(touch.Finger);
+        if (currentNumTouches > 1) return;
+        isMovePage = isDragging = false;
+        ResetVelocity();
+        startTouchPosition = touch.Position;
+        // No page scrolls before the direction is known.
+        LockScrollView();
+    }
+
+    private void OnTouchDown(Touch touch)
+    {
+        if (IsDeaf || touch.Finger != fingers[0]) return;
+        if (isDragging) Drag(touch.Delta);
+        else if (Vector2.Distance(touch.Position, startTouchPosition) > distanceToDrag) StartDrag(touch.Position - startTouchPosition);
+    }
+
+    private void OnTouchUp(Touch touch)
+    {
+        if (IsDeaf) return;
+        UnlockScrollView();
+        RemoveFingerId(touch.Finger);
+        if (!isDragging || currentNumTouches > 0) return;
+        isDragging = false;
+        if (isMovePage) MoveToPage(ChoosePage());
+        else SetActivePage();
+    }
+
+    private void StartDrag(Vector2 offset)
+    {
+        isDragging = true;
+        firstDragOffsets[0] = 0.3f * offset;
+        for (int i = 1; i < CatchUpFrames; i++) firstDragOffsets[i] = 0.7f * offset / CatchUpFrames;
+        dragIsFirstTime = true;
+        isMovePage |= MathF.Abs(offset.X) > MathF.Abs(offset.Y);
+        if (isMovePage) AddSample(offset);
+        else UnlockScrollView();
+    }
+
+    private void Drag(Vector2 delta)
+    {
+        if (!isMovePage) return;
+        Vector2 way = TakeCatchUp();
+        if (!dragIsFirstTime) way += delta;
+        dragIsFirstTime = false;
+        AddSample(way);
+        if (way.X != 0) MovePageContainerTo(way.X * Global.screenRatioX);
+    }
+
+    private Vector2 TakeCatchUp()
+    {
+        for (int i = 0; i < CatchUpFrames; i++)
+        {
+            Vector2 piece = firstDragOffsets[i];
+            if (piece == default) continue;
+            firstDragOffsets[i] = default;
+            return piece;
+        }
+        return default;
+    }
+
+    /// <summary>A quick flick goes one page on from where it began; otherwise the closest page wins.</summary>
+    private Pages ChoosePage()
+    {
+        float speed = 0;
+        foreach (Vector2 sample in deltaTouches) speed += sample.X / deltaTouches.Length;
+        if (MathF.Abs(speed) > velocityXToMovePage / Global.screenRatioX)
+        {
+            int next = currentPageIndex - MathF.Sign(speed * Forward);
+            if (next >= 0 && next < pagesPositionX.Length) return (Pages)next;
+        }
+        return (Pages)GetClosestPage();
+    }
+
+    private void AddSample(Vector2 way)
+    {
+        Array.Copy(deltaTouches, 0, deltaTouches, 1, deltaTouches.Length - 1);
+        deltaTouches[0] = way;
+    }
+
+    private void AddFinger(int id)
+    {
+        if (currentNumTouches < MAX_TOUCH && Array.IndexOf(fingers, id) < 0) fingers[currentNumTouches++] = id;
+    }
+
+    private void RemoveFingerId(int id)
+    {
+        int at = Array.LastIndexOf(fingers, id);
+        if (at < 0) return;
+        Array.Copy(fingers, at + 1, fingers, at, MAX_TOUCH - at - 1);
+        fingers[^1] = -1;
+        currentNumTouches--;
+    }
+}

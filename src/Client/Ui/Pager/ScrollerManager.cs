@@ -1,0 +1,196 @@
+using System.Numerics;
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>
+/// Moves between the home screen's pages, which stand side by side: a camera follows the finger across and settles on a
+/// page. In Arabic they go on to the left.
+/// </summary>
+public sealed partial class ScrollerManager : Component
+{
+    /// <summary>From page to page; no window shows more.</summary>
+    public const float PageDistance = 769;
+
+    private const float movePageDuration = 0.95f, fadeTopBarDuration = 0.15f;
+
+    private readonly float[] pagesPositionX = new float[(int)Pages.Null];
+    private Tween? _move;
+    private float currentContainerPosX;
+    private int currentPageIndex;
+    private bool isTweening, ready;
+
+    public static ScrollerManager Instance
+    {
+        get => (ScrollerManager?)Application.Current.Slot<ScrollerManager>() ?? throw new InvalidOperationException("The home screen has not been open yet.");
+        private set => Application.Current.Slot<ScrollerManager>() = value;
+    }
+
+    // The bars follow the pages.
+    public BottomBar bottomBar { get; set; } = null!;
+    public TopBar topBar { get; set; } = null!;
+
+    /// <summary>Each page's root: hidden while the page is out of sight.</summary>
+    public required Widget[] pageWidgets { get; init; }
+    public required ScrollView[] scrollViews { get; init; }
+    public required Camera camera { get; init; }
+
+    /// <summary>Told when a page comes into sight, and when it leaves.</summary>
+    public required Action<int> PageBecameVisible { get; init; }
+    public required Action<int> PageBecameInvisible { get; init; }
+
+    /// <summary>The way to later pages on the screen.</summary>
+    private float Forward => Application.Texts.IsArabic ? -1 : 1;
+
+    public int GetActivePageIndex() => currentPageIndex;
+    public bool IsMovingPage() => isMovePage;
+    public bool IsPageVisible(Pages page) => pageWidgets[(int)page].Alpha > 0;
+    public ScrollView GetScrollViewByPageType(Pages page) => scrollViews[(int)page];
+    public Vector2 WorldToCameraPoint(Vector3 world) => camera.WorldToScreen(world);
+
+    public void Init()
+    {
+        PlacePages();
+        ResetVelocity();
+        Array.Fill(fingers, -1);
+        currentNumTouches = 0;
+        isTweening = false;
+        ready = true;
+    }
+
+    /// <summary>Ends all locks.</summary>
+    public void Destroy()
+    {
+        UnlockScrollView(true);
+        lockMovePage = false;
+    }
+
+    public void HideAll()
+    {
+        foreach (Widget page in pageWidgets) page.Alpha = 0;
+    }
+
+    /// <param name="ignoreSendEvent">Cards stay selected.</param>
+    public void MoveToPage(Pages page, bool ignoreSendEvent = false)
+    {
+        if (!ignoreSendEvent) EventManager.Instance.TriggerEvent(new UnSelectAllCardsEvent());
+        isTweening = true;
+        if (currentPageIndex == (int)Pages.Tivi && page != Pages.Tivi) EventManager.Instance.TriggerEvent(new HideTiviAnimationEvent());
+        _move?.Stop();
+        if ((int)page != currentPageIndex) scrollViews[(int)page].Reset();
+        if (page >= Pages.Clan) topBar.Fadeout(fadeTopBarDuration);
+        else topBar.Fadein(fadeTopBarDuration);
+        currentPageIndex = (int)page;
+        float last = camera.At.X;
+        _move = camera.Object.MoveXTo(pagesPositionX[(int)page], movePageDuration).With(Ease.OutExpo).OnStep(x =>
+        {
+            bottomBar.MoveForeground(x - last);
+            currentContainerPosX = last = x;
+        }).OnDone(() =>
+        {
+            isTweening = false;
+            if (currentPageIndex == (int)Pages.Tivi) EventManager.Instance.TriggerEvent(new TiviAnimationEvent());
+        });
+        bottomBar.SetActiveTab(page);
+    }
+
+    public void MovePageContainerImmediateTo(Pages page)
+    {
+        _move?.Stop();
+        currentContainerPosX = pagesPositionX[(int)page];
+        camera.At = camera.At with { X = currentContainerPosX };
+        currentPageIndex = (int)page;
+        bottomBar.SetActiveTab(page, immediate: true);
+    }
+
+    /// <summary>The page on which the camera would settle now.</summary>
+    public int GetClosestPage()
+    {
+        int closest = 0;
+        for (int i = 1; i < pagesPositionX.Length; i++)
+            if (MathF.Abs(currentContainerPosX - pagesPositionX[i]) < MathF.Abs(currentContainerPosX - pagesPositionX[closest])) closest = i;
+        return closest;
+    }
+
+    /// <summary>Settles on a page after the player has scrolled it.</summary>
+    public void SetActivePage()
+    {
+        currentContainerPosX = camera.At.X;
+        currentPageIndex = GetClosestPage();
+        ForceStopTweening();
+    }
+
+    protected override void OnCreated()
+    {
+        Instance = this;
+        EventManager.Instance.AddListener<OnOpenPopupEvent>(OnPopupsChanged);
+        Application.Texts.Changed += PlacePages;
+    }
+
+    protected override void OnDestroyed() => Application.Texts.Changed -= PlacePages;
+
+    protected override void OnUpdated()
+    {
+        if (!ready) return;
+        for (int i = 0; i < pageWidgets.Length; i++)
+        {
+            bool isNear = MathF.Abs(pageWidgets[i].Object.Position.X - camera.Object.Position.X) < PageDistance;
+            if (isNear && pageWidgets[i].Alpha < 1)
+            {
+                PageBecameVisible(i);
+                pageWidgets[i].Alpha = 1;
+            }
+            else if (!isNear && pageWidgets[i].Alpha > 0)
+            {
+                PageBecameInvisible(i);
+                pageWidgets[i].Alpha = 0;
+            }
+        }
+    }
+
+    /// <summary>Another language may turn their order round.</summary>
+    private void PlacePages()
+    {
+        bool hasMoved = pagesPositionX[1] != Forward * PageDistance;
+        for (int i = 0; i < pagesPositionX.Length; i++)
+        {
+            pagesPositionX[i] = Forward * i * PageDistance;
+            pageWidgets[i].At = pageWidgets[i].At with { X = pagesPositionX[i] };
+        }
+        if (ready && hasMoved) MovePageContainerImmediateTo((Pages)currentPageIndex);
+    }
+
+    private void MovePageContainerTo(float deltaposX)
+    {
+        if (_move is { IsRunning: true })
+        {
+            _move.Stop();
+            currentPageIndex = GetClosestPage();
+        }
+        // Beyond the first and the last page it resists.
+        float along = currentContainerPosX * Forward;
+        if (along < 0 || along > PageDistance * (pagesPositionX.Length - 1)) deltaposX *= 0.5f;
+        currentContainerPosX -= deltaposX;
+        camera.At = camera.At with { X = currentContainerPosX };
+        bottomBar.MoveForeground(-deltaposX);
+    }
+
+    private void OnPopupsChanged(OnOpenPopupEvent e)
+    {
+        if (!e.isOpen)
+        {
+            UnlockScrollView();
+            lockMovePage = false;
+            return;
+        }
+        LockScrollView();
+        lockMovePage = true;
+        if (isTweening)
+        {
+            isMovePage = false;
+            return;
+        }
+        MoveToPage(ChoosePage(), ignoreSendEvent: true);
+        ResetVelocity();
+    }
+}

@@ -1,0 +1,76 @@
+using System.Numerics;
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>
+/// A window over a screen. It is made once, hidden, and shown and hidden by its kind through the popup manager; whoever
+/// shows it then fills it.
+/// </summary>
+public abstract class BasePopup : Component
+{
+    /// <summary>Seconds of each half of the pulse with which it appears.</summary>
+    private const float popupAnimateSeconds = 0.1f;
+
+    private Tween? _pulse;
+
+    protected BasePopup() => Parts.Add(panel);
+
+    public Panel panel { get; } = new();
+
+    /// <summary>Shown, and counted among the open ones.</summary>
+    public bool isOpening { get; set; }
+    protected GameUIPopupManager popupManager { get; private set; } = null!;
+
+    public virtual Popup GetPopupType()
+    {
+        Log.Error("one Popup does not have GetPopupType function!!!!!!");
+        return Popup.CardInfo;
+    }
+
+    /// <summary>Whether the screen behind it is darkened.</summary>
+    public virtual bool ShouldShowDim() => true;
+
+    public virtual void Init(GameUIPopupManager popupManager) => this.popupManager = popupManager;
+
+    public virtual void Show()
+    {
+        Object.Active = true;
+        OnStartShow();
+        ScalePanelTo(new(1.05f, 1.05f, 1), popupAnimateSeconds, OnFinishShow);
+    }
+
+    protected virtual void OnStartShow() { }
+    protected virtual void OnFinishShow() { }
+    protected virtual void OnFinishHide() => GameUIPopupManager.Instance.listOpenningPopup.Remove(this);
+
+    public virtual void Hide()
+    {
+        Object.Active = false;
+        OnFinishHide();
+    }
+
+    /// <param name="isHideAll">All windows are being closed.</param>
+    public virtual void Hide(bool isHideAll) => Hide();
+
+    /// <summary>What the key for going back does to a window of several pages.</summary>
+    public virtual void CloseByBtnBack() => OnCloseEvent();
+
+    /// <summary>For its close button.</summary>
+    public void OnCloseEvent()
+    {
+        popupManager.Hide(GetPopupType());
+        OnFinishHide();
+    }
+
+    public int GetDepth() => PanelDepth.Highest(panel);
+    public void SetDepth(int depth) => PanelDepth.Move(panel, depth);
+
+    /// <summary>There and back, also while the game's time stands still.</summary>
+    protected void ScalePanelTo(Vector3 to, float duration, Action callback)
+    {
+        _pulse?.Stop();
+        Object.LocalScale = Vector3.One;
+        _pulse = Object.ScaleTo(to, duration).ThereAndBack().Unscaled().OnDone(callback);
+    }
+}

@@ -1,0 +1,39 @@
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>Asks before the player leaves the game.</summary>
+public sealed class ExitGameConfirmPopup : BasePopup
+{
+    private readonly TextButton btnYes, btnCancel;
+    private readonly Knob btnClose;
+
+    public ExitGameConfirmPopup()
+    {
+        var frame = new PopupFrame("") { Size = new(470, 320), Parts = { new MirrorsInArabic(), new TouchBox() } };
+        btnClose = frame.Close;
+        frame.Title.Label.Says("Exit_Title");
+        frame.Children.Add(new Label { At = new(0, 42), Size = new(390, 90), Fit = LabelFit.Shrink, Style = TextStyles.Body.At(23) }.Says("Exit_Question"));
+        frame.Children.Add(btnCancel = new TextButton("", ButtonLook.Green) { At = new(-105, -87), Size = new(194, 80) }.Says("Exit_Stay"));
+        frame.Children.Add(btnYes = new TextButton("", ButtonLook.Red) { At = new(105, -87), Size = new(194, 80) }.Says("Exit_Leave"));
+        Children.Add(frame);
+    }
+
+    public override Popup GetPopupType() => Popup.ExitGameConfirmPopup;
+
+    public override void Init(GameUIPopupManager popupManager)
+    {
+        base.Init(popupManager);
+        btnClose.Clicked.Set(EventClosePopup);
+        btnCancel.Clicked.Set(EventClosePopup);
+        btnYes.Clicked.Set(EventConfirm);
+    }
+
+    private static void EventClosePopup() => GameUIPopupManager.Instance.Hide(Popup.ExitGameConfirmPopup);
+
+    private void EventConfirm()
+    {
+        LobbyConnection.Instance.HandleQuit();
+        Application.Quit();
+    }
+}

@@ -1,0 +1,23 @@
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>A text that stays on the screen and is in nobody's way.</summary>
+public sealed class FlashTextPanel : BasePopup
+{
+    private readonly Label lblContent = new() { Size = new(520, 80), Fit = LabelFit.Shrink, Style = TextStyles.Heading };
+
+    public FlashTextPanel() => Children.Add(new Sprite("Toast") { Size = new(620, 92), Children = { lblContent } });
+
+    public override Popup GetPopupType() => Popup.FlashTextPanel;
+
+    /// <summary>After it was shown by its kind.</summary>
+    public void SetContent(string content)
+    {
+        lblContent.Text = content;
+        GameUIPopupManager.Instance.FlashPopup(Popup.FlashTextPanel);
+        GameUIPopupManager.Instance.HideDim();
+    }
+
+    public static void HidePopup() => GameUIPopupManager.Instance.Hide(Popup.FlashTextPanel);
+}

@@ -1,0 +1,181 @@
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client;
+
+/// <summary>
+/// The windows of a screen: each newly shown one lies above all others, and the screen behind them is darkened. A tap
+/// beside them closes the newest.
+/// </summary>
+public class GameUIPopupManager : Component
+{
+    private const float dimAnimateSeconds = 0.15f, DimAlpha = 0.5f;
+
+    /// <summary>Too little to be seen, but enough to catch taps.</summary>
+    private const float CatcherAlpha = 0.01f;
+
+    private readonly BasePopup[] popups;
+    private readonly Box dim;
+    private readonly TapTrigger dimEventTrigger = new();
+    private Tween? dimTweener;
+
+    public GameUIPopupManager(params BasePopup[] popups)
+    {
+        this.popups = popups;
+        Object.Layer = Layer.Popup;
+        Children.Add(camera = InterfaceCamera.For(Layers.Popup, order: 30));
+        Children.Add(dim = new() { Name = "Dim", Color = Dark, Alpha = 0, Parts = { new Panel(), UIHelper.FullScreen(), dimEventTrigger } });
+        Children.Add(popups);
+    }
+
+    /// <summary>Twice as dark as it gets, since no more than half of it is ever shown.</summary>
+    private static Rgba Dark => Rgba.Hex(0x1E0A24);
+
+    /// <summary>That of the current screen.</summary>
+    public static GameUIPopupManager Instance
+    {
+        get => (GameUIPopupManager?)Application.Current.Slot<GameUIPopupManager>() ?? throw new InvalidOperationException("No screen with popups is open.");
+        private set => Application.Current.Slot<GameUIPopupManager>() = value;
+    }
+
+    public Camera camera { get; }
+
+    /// <summary>Newest last.</summary>
+    public List<BasePopup> listOpenningPopup { get; } = [];
+
+    public void Init()
+    {
+        Instance = this;
+        listOpenningPopup.Clear();
+        foreach (BasePopup popup in popups) popup.Init(this);
+        HideAll();
+    }
+
+    /// <summary>The screen has come back.</summary>
+    public void Reset()
+    {
+        Instance = this;
+        HideAll();
+    }
+
+    /// <summary>Shows the window of that kind on top, for the caller to fill.</summary>
+    public BasePopup? Show(Popup popupType, bool isShowDim = true)
+    {
+        ShowDim(isShowDim);
+        if (GetPopupByType(popupType) is not { } popup) return null;
+        SfxManager.Instance.PlayUISound(UISoundType.OPENING_POPUP);
+        popup.Show();
+        popup.SetDepth(GetNextPopupDepth());
+        popup.isOpening = true;
+        if (!listOpenningPopup.Contains(popup)) listOpenningPopup.Add(popup);
+        return popup;
+    }
+
+    /// <param name="keepDim">Another window follows at once.</param>
+    public void Hide(Popup popupType, bool keepDim = false)
+    {
+        if (GetPopupByType(popupType) is { } popup)
+        {
+            if (popup.isOpening) SfxManager.Instance.PlayUISound(UISoundType.CLOSING_WINDOW);
+            popup.Hide();
+            popup.isOpening = false;
+        }
+        if (!keepDim && listOpenningPopup.Count == 0) HideDim();
+    }
+
+    public void HideAll()
+    {
+        foreach (BasePopup popup in popups)
+        {
+            popup.Hide(isHideAll: true);
+            popup.isOpening = false;
+        }
+        HideDim();
+    }
+
+    /// <summary>Closes the newest window, for a tap beside it and the key for going back.</summary>
+    public void HideTopPopup()
+    {
+        for (int left = listOpenningPopup.Count; left > 0 && listOpenningPopup.Count > 0; left--)
+        {
+            BasePopup newest = listOpenningPopup[^1];
+            if (newest.isOpening)
+            {
+                Hide(newest.GetPopupType());
+                break;
+            }
+            // A text that was left standing.
+            listOpenningPopup.Remove(newest);
+        }
+        HideDim();
+    }
+
+    /// <param name="isVisible">Otherwise it only catches taps.</param>
+    /// <param name="enableCollider">A tap closes the newest window.</param>
+    public void ShowDim(bool isVisible = true, bool enableCollider = true)
+    {
+        dim.Object.Active = true;
+        if (isVisible) FadeDim(DimAlpha);
+        else if (listOpenningPopup.Count == 0) dim.Alpha = CatcherAlpha;
+        if (enableCollider) dimEventTrigger.Clicked.Set(HideTopPopup);
+        else dimEventTrigger.Clicked.Clear();
+        EventManager.Instance.TriggerEvent(new OnOpenPopupEvent(isOpen: true));
+    }
+
+    /// <summary>Takes the dim away as far as the open windows allow.</summary>
+    public void HideDim()
+    {
+        bool isAnyOpen = false;
+        foreach (BasePopup popup in popups)
+        {
+            if (popup.isOpening && popup.ShouldShowDim()) return;
+            isAnyOpen |= popup.isOpening;
+        }
+        if (isAnyOpen)
+        {
+            dimTweener?.Stop();
+            dim.Alpha = CatcherAlpha;
+            dimEventTrigger.Clicked.Set(HideTopPopup);
+        }
+        else
+        {
+            FadeDim(0).OnDone(() => dim.Object.Active = false);
+            dimEventTrigger.Clicked.Clear();
+        }
+        if (GameUIAnimatePopupManager.TryInstance?.HasOpeningPopup() != true) EventManager.Instance.TriggerEvent(new OnOpenPopupEvent(isOpen: false));
+    }
+
+    /// <summary>Lets a window stand without counting as open.</summary>
+    public void FlashPopup(Popup popupType)
+    {
+        if (GetPopupByType(popupType) is { } popup) popup.isOpening = false;
+    }
+
+    public BasePopup? GetPopupByType(Popup popupType)
+    {
+        foreach (BasePopup popup in popups) if (popup.GetPopupType() == popupType) return popup;
+        return null;
+    }
+
+    /// <summary>As for a reply of the server, which only matters to a window that is still open.</summary>
+    public BasePopup? GetOpeningPopupByType(Popup popupType)
+    {
+        foreach (BasePopup popup in popups) if (popup.isOpening && popup.GetPopupType() == popupType) return popup;
+        return null;
+    }
+
+    public int CountOpeningPopup() => listOpenningPopup.Count;
+
+    public int GetNextPopupDepth()
+    {
+        int highest = 1;
+        foreach (BasePopup popup in popups) highest = Math.Max(highest, popup.GetDepth());
+        return highest + 1;
+    }
+
+    private Tween FadeDim(float alpha)
+    {
+        dimTweener?.Stop();
+        return dimTweener = dim.Object.FadeTo(alpha, dimAnimateSeconds).Unscaled();
+    }
+}

@@ -1,0 +1,20 @@
+namespace Wadi.Client;
+
+/// <summary>Every window that opens over a screen. A screen has one object for each kind that it shows.</summary>
+public enum Popup
+{
+    CardInfo, ShopCardInfo, ShopInfo, ShopChest, ShopGold, BattleChest, BattlePlayerInfo, BattleSettings, Achievement, TopDirodis, ActivityLog,
+    BattleCamp, TiviInfo, FriendlyBattle, ClanInfo, SelectClanIcon, SelectClanLocation, LeaveBattleConfirmPopup, RequestCardPopup,
+    PopupChangeLanguage, LeaveClanConfirmPopup, NotEnoughResource, ArenaInfoPopup, BattleResult, ShareReplayConfirmPopup, ClanLeaderMessagePopup,
+    ClanSettingsPopup, LinkADevicePopup, ChangeNamePopup, OptionsPopupPanel, LanguageSettings, FlashTextPanel, ChestFullPopup,
+    GameServiceAlertPopup, ChangeClanRolePopup, RequestJoinClanPopup, ReceivedCardInfoPopup, GlobalChatPopup, QuickTipPopup, SelectNamePopup,
+    CreditPopup, SelectOpponentPopup, LoadGameServiceConfirmPopup, ExitGameConfirmPopup, FacebookAlertPopup, FacebookErrorPopup,
+    BuyCardConfirmPopup, SeasonResultPopup, MoreOffersPopup, BattleStreakPopup, GiftChestPopup, RegisterEmailPopup, TribeReactionPopup,
+    DailyQuestPopup, SelectEmoPopup,
+}
+
+/// <summary>Windows have opened over the screen, or the last of them has closed.</summary>
+public sealed class OnOpenPopupEvent(bool isOpen) : Engine.BaseUIEvent
+{
+    public bool isOpen { get; } = isOpen;
+}

@@ -1,0 +1,57 @@
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>Keeps its label on a text of the tables, in whatever language the player reads.</summary>
+public sealed class Says(string key) : Component
+{
+    private string _key = key;
+
+    public string Key
+    {
+        get => _key;
+        set
+        {
+            _key = value;
+            if (IsActive) Say();
+        }
+    }
+
+    protected override void OnCreated() => Say();
+
+    protected override void OnEnabled()
+    {
+        Application.Texts.Changed += Say;
+        Say();
+    }
+
+    protected override void OnDisabled() => Application.Texts.Changed -= Say;
+
+    private void Say()
+    {
+        if (Get<Label>() is { } label) label.Text = Application.Texts.Get(_key);
+    }
+}
+
+public static class SayingLabels
+{
+    /// <summary>As in <c>new Label { … }.Says("Text_Battle")</c>.</summary>
+    public static Label Says(this Label label, string key)
+    {
+        label.Object.GetOrAdd(key);
+        return label;
+    }
+
+    /// <summary>A button's word.</summary>
+    public static TextButton Says(this TextButton button, string key)
+    {
+        button.Label.Says(key);
+        return button;
+    }
+
+    private static void GetOrAdd(this SceneObject o, string key)
+    {
+        if (o.Get<Says>() is { } says) says.Key = key;
+        else o.Add(new Says(key));
+    }
+}
