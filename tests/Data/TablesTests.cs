@@ -49,6 +49,20 @@ public class TablesTests
         Assert.StartsWith("CharacterLevel.csv: it no longer follows", fault.ToString());
     }
 
+    /// <summary>The filter looks for words across spaces, so a bad one may hide in good company.</summary>
+    [Theory]
+    [InlineData("ArabFilterWords.txt", "هزمتنا كثيرا")]
+    [InlineData("ArabFilterWords.txt", "علمتنا كيف نلعب")]
+    [InlineData("ArabFilterWords.txt", "هذا اكل خرافي")]
+    [InlineData("ArabFilterWords.txt", "ميزانية القبيلة")]
+    [InlineData("ArabFilterWords.txt", "فقط يزيد يلعب هكذا")]
+    [InlineData("EnglishFilterWords.txt", "Class assassin! What a night, dining games tonight")]
+    public void Friendly_words_may_be_written(string list, string message)
+    {
+        string letters = string.Concat(message.ToLowerInvariant().Where(char.IsLetter));
+        Assert.DoesNotContain(File.ReadAllLines(Path.Combine(_folder, list)), letters.Contains);
+    }
+
     [Theory]
     [InlineData(CardType.TheLog, CardType.SkeletonArmy, true)]
     [InlineData(CardType.TheLog, CardType.Minions, false)]
