@@ -62,6 +62,18 @@ public sealed class CardTextTests : IDisposable
         Assert.StartsWith("1.05 ", CardStatistic.Describe(Statistic.HitSpeed, null, now, next).Value);
     }
 
+    [Theory]
+    [InlineData(Rarity.Common, UISoundType.BUYING_COMMON_CARD)]
+    [InlineData(Rarity.Legend, UISoundType.BUYING_LEGENDARY_CARD)]
+    [InlineData((Rarity)4, null)]
+    public void A_bought_card_sounds_like_its_rarity(Rarity rarity, UISoundType? sound)
+    {
+        Utils.PlayPurchaseSuccessSound(rarity);
+
+        string[] played = [.. _application.Scene.FindAll<SoundInfo>(evenInactive: true).Select(static info => info.clipPath)];
+        Assert.Equal(sound == null ? [] : [UISoundFXReference.Get(sound.Value)!.path], played);
+    }
+
     [Fact]
     public void Cards_stand_four_in_a_row()
     {

@@ -76,15 +76,19 @@ public static partial class Utils
         -cardPrefabSize.Y * (index / CardColumns + 0.5f),
         0);
 
-    /// <summary>What sounds when a card has been bought.</summary>
-    public static UISoundType? GetPurchaseSuccessSound(Rarity rarity) => rarity switch
+    /// <summary>The rarer the card that was bought, the finer the sound.</summary>
+    public static void PlayPurchaseSuccessSound(Rarity rarity)
     {
-        Rarity.Common => UISoundType.BUYING_COMMON_CARD,
-        Rarity.Rare => UISoundType.BUYING_RARE_CARD,
-        Rarity.Epic => UISoundType.BUYING_EPIC_CARD,
-        Rarity.Legend => UISoundType.BUYING_LEGENDARY_CARD,
-        _ => null,
-    };
+        UISoundType? sound = rarity switch
+        {
+            Rarity.Common => UISoundType.BUYING_COMMON_CARD,
+            Rarity.Rare => UISoundType.BUYING_RARE_CARD,
+            Rarity.Epic => UISoundType.BUYING_EPIC_CARD,
+            Rarity.Legend => UISoundType.BUYING_LEGENDARY_CARD,
+            _ => null,
+        };
+        if (sound != null) SfxManager.Instance.PlayUISound(sound.Value);
+    }
 
     private static string Say(string key) => Application.Current.Texts.Get(key);
 }
