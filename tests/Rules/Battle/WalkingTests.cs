@@ -60,6 +60,28 @@ public sealed class WalkingTests
         Assert.True(knight.currentPosition.Y > cannon.currentPosition.Y + 20);
     }
 
+    [Theory]
+    [InlineData(UnitType.Giant, 0, 7)] // Along the wall, which keeps it off the tiles of its way.
+    [InlineData(UnitType.Golem, 0, 29)] // Along the water.
+    [InlineData(UnitType.ZapMachine, 18, 28)] // Across it: from the last tile on the bank it would reach.
+    public void WideTroopsGetWhereTheirWayLeads(UnitType type, int column, int row)
+    {
+        BaseBuilding mortar = _field.Building(UnitType.Mortar, new(-51, 45.6f), ObjectTeam.OpponentTeam);
+        mortar.objectHitPoint = mortar.objectFutureHitPoint = 1 << 20;
+        BaseUnit unit = _field.Unit(type, _field.battle.Map.TileToWorld(column, row));
+        for (int i = 0; i < 1600 && unit.objectState != ObjectState.StartAttack; i++) _field.Step();
+        Assert.Equal((ObjectState.StartAttack, mortar), (unit.objectState, unit.target));
+    }
+
+    [Fact]
+    public void WhoIsSqueezedBetweenABuildingAndTheWaterGrowsThin()
+    {
+        _field.Building(UnitType.ElixirCollector, new(-87, -31.2f));
+        BaseUnit golem = _field.Unit(UnitType.Golem, new(-105, -26.4f));
+        for (int i = 0; i < 1600 && golem.currentPosition.Y < 0; i++) _field.Step();
+        Assert.InRange(golem.currentPosition.Y, 0, 1);
+    }
+
     [Fact]
     public void EveryTroopOfTheTablesFellsATower()
     {

@@ -115,8 +115,12 @@ public sealed partial class PhysicsManager(Battle battle)
             if (!shape.isWall && !shape.isRiver) shape.AddTo(ref hash);
     }
 
+    // Each piece has an index of its own: what touches one would else be told at once that it does not touch the others,
+    // and forget it. Mirror images share theirs.
+
     private void AddWalls(params ReadOnlySpan<int> order)
     {
+        int index = 0;
         foreach (int i in order)
         {
             (string name, Vector2 centre, Vector2 size, AAB2Side side) = i switch
@@ -126,13 +130,14 @@ public sealed partial class PhysicsManager(Battle battle)
                 2 => ("TopSurroundWall", new(0, 203.8f), new(218, 100), AAB2Side.Bottom),
                 _ => ("BottomSurroundWall", new(0, -203.8f), new(218, 100), AAB2Side.Top),
             };
-            AAB2Shape wall = walls[i] = new() { objectTestName = name, preferWallSide = side, isWall = true };
+            AAB2Shape wall = walls[i] = new() { objectIndex = index++, objectTestName = name, preferWallSide = side, isWall = true };
             wall.Init(centre, BaseShape.ShapeType.AAB2, 0, 0, 0, size);
         }
     }
 
     private void AddRiver(params ReadOnlySpan<int> order)
     {
+        int index = 0;
         foreach (int i in order)
         {
             (string name, float x, float width) = i switch
@@ -141,7 +146,7 @@ public sealed partial class PhysicsManager(Battle battle)
                 1 => ("RightRiver", 96, 24),
                 _ => ("CenterRiver", 0, 91.2f),
             };
-            RoundedAAB2Shape piece = riverObstacles[i] = new() { objectTestName = name, isRiver = true };
+            RoundedAAB2Shape piece = riverObstacles[i] = new() { objectIndex = index++, objectTestName = name, isRiver = true };
             piece.Init(new(x, 0), BaseShape.ShapeType.RoundedAAB2, 0, 0, 0, new(width, 14.4f));
         }
     }

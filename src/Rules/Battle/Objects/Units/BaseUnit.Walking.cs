@@ -93,9 +93,20 @@ public partial class BaseUnit
             SetMoveDirection();
             if (!isSwimming) FindTarget();
         }
-        else if (isSwimming || target == null) return;
-        else if (!TargetIsNotInRange()) StartAttackTarget(false);
-        else if (objectState != ObjectState.Attack) HandleTarget();
+        else if (!isSwimming && target != null) EndWay();
+    }
+
+    private void EndWay()
+    {
+        // Beside water or a building a wide body may never get onto the last tile. It strikes as if it had.
+        if (IsCollidingWithBuildings()) currentStandingTile = currentTargetNode;
+        if (!TargetIsNotInRange())
+        {
+            StartAttackTarget(false);
+            return;
+        }
+        currentStandingTile = GetObjectStandingTile();
+        if (objectState != ObjectState.Attack) HandleTarget();
     }
 
     /// <summary>Heads for the node. Who has tried before and is still held up looks for another target.</summary>
