@@ -76,7 +76,7 @@ public sealed partial class TextLayout
         // A word is not torn where its letters join, unless there is no other.
         int whole = line.End;
         while (whole > line.Start && _letters[whole].IsJoined) whole--;
-        while (whole > line.Start && (line.End > whole || _letters[line.End - 1].Code == ' ')) DropLast(ref line);
+        while (whole > line.Start && line.End > line.Start && (line.End > whole || _letters[line.End - 1].Code == ' ')) DropLast(ref line);
         ref Letter end = ref _letters[line.End++];
         end = end with { Code = Ellipsis, Glyph = ellipsis, Advance = ellipsis.Advance, Kerning = 0 };
         line.Width += ellipsis.Advance;

@@ -155,6 +155,24 @@ public sealed class TextLayoutTests
     }
 
     [Fact]
+    public void WhateverPlayersWriteCanBeDrawn()
+    {
+        string[] parts = [" ", "\n", "a", "ccc", "1", ".", "(", "]", "-", "ا", "لا", "بتـ", "پ", "\u064B", "\u200D", "\u202E", "\uD83D", "😀", "\uE000", "\uFEFB", "٣", "[b]", "[-]", "[FF0000]"];
+        var random = new Random(1);
+        for (int i = 0; i < 5000; i++)
+        {
+            string text = string.Concat(random.GetItems(parts, random.Next(12)));
+            TextLayout layout = Make(text, random.Next(3) * random.Next(60));
+            (layout.Height, layout.MaxLines, layout.Align) = (random.Next(60), random.Next(4), (TextAlign)random.Next(5));
+            (layout.Wraps, layout.Shrinks, layout.Markup) = (random.Next(3) > 0, random.Next(3) == 0, random.Next(2) == 0);
+            Draw(layout);
+            Assert.True(layout.Size.X >= 0 && layout.Size.Y > 0);
+            Assert.InRange(layout.IndexAt(new(random.Next(60), -random.Next(60))), 0, text.Length);
+            layout.AddPlaces(0, text.Length, []);
+        }
+    }
+
+    [Fact]
     public void AStillTextStandsOnWholePixelsAndAMovingOneGlides()
     {
         TextLayout layout = Make("Wadi");
