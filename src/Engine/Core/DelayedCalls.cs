@@ -38,25 +38,37 @@ internal sealed class DelayedCalls(Clock clock)
             if (IsMeant(_calls[i], owner, method)) _calls[i] = default;
     }
 
+    /// <summary>Makes the calls that are due, in the order of their times, however many a long frame has let pass.</summary>
     public void Run()
     {
-        int count = _calls.Count;
-        for (int i = 0; i < count; i++)
+        while (FindNext() is >= 0 and var next)
         {
-            Pending call = _calls[i];
-            if (call.Method == null || clock.Frame < call.NotBefore || clock.Time < call.Due) continue;
+            Pending call = _calls[next];
+            Action method = call.Method!;
             // Settled before the call, so that it may cancel or arm itself anew.
-            _calls[i] = call.Every > 0 ? call with { Due = Math.Max(call.Due + call.Every, clock.Time) } : default;
+            _calls[next] = call.Every > 0 ? call with { Due = Math.Max(call.Due + call.Every, clock.Time), NotBefore = clock.Frame + 1 } : default;
             try
             {
-                call.Method();
+                method();
             }
             catch (Exception fault)
             {
-                Log.Error($"{call.Owner.GetType().Name}.{call.Method.Method.Name}", fault);
+                Log.Error($"{call.Owner.GetType().Name}.{method.Method.Name}", fault);
             }
         }
         _calls.RemoveAll(static call => call.Method == null);
+    }
+
+    private int FindNext()
+    {
+        int next = -1;
+        for (int i = 0; i < _calls.Count; i++)
+        {
+            Pending call = _calls[i];
+            if (call.Method == null || clock.Frame < call.NotBefore || clock.Time < call.Due) continue;
+            if (next < 0 || call.Due < _calls[next].Due) next = i;
+        }
+        return next;
     }
 
     private static bool IsMeant(in Pending call, Component owner, string? method) =>
