@@ -93,7 +93,7 @@ public abstract class Component
 
     internal void TellCreated()
     {
-        if (_created) return;
+        if (_created || IsDestroyed) return;
         _created = true;
         Guard(static c => c.OnCreated(), nameof(OnCreated));
     }

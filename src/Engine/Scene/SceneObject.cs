@@ -83,7 +83,9 @@ public sealed partial class SceneObject
         if (IsDestroyed) return;
         Active = false;
         while (_children.Count > 0) _children[^1].Destroy();
-        for (int i = _components.Count - 1; i >= 0; i--) _components[i].TellDestroyed();
+        // Destroyed by a callback while it was being switched off, it has components that have not heard of that yet.
+        ForEachFromEnd(_components, static component => component.Object.RefreshComponent(component));
+        ForEachFromEnd(_components, static component => component.TellDestroyed());
         IsDestroyed = true;
         _parent?._children.Remove(this);
         _parent = null;
@@ -129,9 +131,8 @@ public sealed partial class SceneObject
         if (Scene == scene) return;
         if (scene == null) SwitchOff();
         Scene = scene;
-        if (scene != null)
-            for (int i = 0; i < _components.Count; i++) _components[i].TellCreated();
-        for (int i = 0; i < _children.Count; i++) _children[i].Enter(scene);
+        if (scene != null) ForEach(_components, static component => component.TellCreated());
+        ForEach(_children, static child => child.Enter(child._parent?.Scene));
     }
 
     internal void RefreshActive()
@@ -144,22 +145,36 @@ public sealed partial class SceneObject
             return;
         }
         IsActive = true;
-        // A callback may switch the object off again, hence the looks at IsActive.
-        for (int i = 0; i < _components.Count && IsActive; i++) _components[i].TellActive(Scene!, true);
-        for (int i = 0; i < _children.Count && IsActive; i++) _children[i].RefreshActive();
+        ForEach(_components, static component => component.Object.RefreshComponent(component));
+        ForEach(_children, static child => child.RefreshActive());
     }
 
     private void SwitchOff()
     {
         if (!IsActive) return;
         IsActive = false;
-        for (int i = _children.Count - 1; i >= 0; i--) if (i < _children.Count) _children[i].SwitchOff();
-        for (int i = _components.Count - 1; i >= 0; i--)
+        ForEachFromEnd(_children, static child => child.SwitchOff());
+        ForEachFromEnd(_components, static component =>
         {
-            if (i >= _components.Count) continue;
-            _components[i].TellActive(Scene!, false);
-            Scene!.Application.Routines.Stop(_components[i]);
+            component.Object.RefreshComponent(component);
+            component.StopRoutines();
+        });
+    }
+
+    // What is told may destroy objects, hang them elsewhere or add others: none of the rest is left out for that.
+    private static void ForEach<T>(List<T> all, Action<T> tell) where T : class
+    {
+        for (int i = 0; i < all.Count;)
+        {
+            T next = all[i];
+            tell(next);
+            if (i < all.Count && all[i] == next) i++;
         }
+    }
+
+    private static void ForEachFromEnd<T>(List<T> all, Action<T> tell)
+    {
+        for (int i = all.Count - 1; i >= 0; i = Math.Min(i, all.Count) - 1) tell(all[i]);
     }
 
     public override string ToString() => Name;

@@ -8,14 +8,20 @@ public sealed class SceneTests : IDisposable
     private sealed class Probe : Component
     {
         public readonly List<string> Told = [];
-        public Action? OnUpdate;
+        public Action? OnCreate, OnEnable, OnDisable, OnUpdate;
 
-        protected override void OnCreated() => Told.Add("created");
+        protected override void OnCreated() => Note("created", OnCreate);
         protected override void OnStarted() => Told.Add("started");
-        protected override void OnEnabled() => Told.Add("enabled");
-        protected override void OnDisabled() => Told.Add("disabled");
+        protected override void OnEnabled() => Note("enabled", OnEnable);
+        protected override void OnDisabled() => Note("disabled", OnDisable);
         protected override void OnUpdated() => OnUpdate?.Invoke();
         protected override void OnDestroyed() => Told.Add("destroyed");
+
+        private void Note(string what, Action? then)
+        {
+            Told.Add(what);
+            then?.Invoke();
+        }
 
         public void Greet(string name) => Told.Add("hello " + name);
         private void Fail() => throw new InvalidOperationException("on purpose");
@@ -68,9 +74,36 @@ public sealed class SceneTests : IDisposable
         Assert.Null(probe.Alive());
     }
 
+    [Theory]
+    [InlineData("created")]
+    [InlineData("enabled")]
+    [InlineData("disabled")]
+    public void WhatDestroysItselfInACallbackTakesNoOtherWithIt(string moment)
+    {
+        Probe first = new(), second = new(), beside = new();
+        Action end = first.Object.Destroy;
+        if (moment == "created") first.OnCreate = end;
+        else if (moment == "enabled") first.OnEnable = end;
+        else first.OnDisable = end;
+        first.Parts.Add(beside);
+        SceneObject parent = Scene.Add(new SceneObject { Children = { first, second } });
+        parent.Active = false;
+        Assert.Equal(["created", "enabled", "disabled"], second.Told);
+        Assert.True(beside.Told is [] or [.., "destroyed"]);
+        Assert.Empty(_log);
+    }
+
     [Fact]
     public void AFaultInOneCallbackStopsNothingElse()
     {
+        int told = 0;
+        _application.Screen.Resized += () => throw new InvalidOperationException("on purpose");
+        _application.Screen.Resized += () => told++;
+        _application.Screen.SetWindow(600, 900);
+        Assert.Equal(1, told);
+        Assert.Contains("listener of Resized", Assert.Single(_log));
+        _log.Clear();
+
         int updates = 0;
         Scene.Add(new Probe { Name = "Broken", OnUpdate = () => throw new InvalidOperationException("on purpose") });
         Scene.Add(new Probe { OnUpdate = () => updates++ });
@@ -170,6 +203,18 @@ public sealed class SceneTests : IDisposable
         for (int i = 0; i < 10; i++) _application.Frame(0.01);
         Assert.Equal(3, often);
         Assert.Equal(0, later);
+    }
+
+    [Fact]
+    public void ALongFrameMakesDelayedCallsInTheirOrder()
+    {
+        Probe probe = Scene.Add(new Probe());
+        probe.CallLater(() => probe.Greet("last"), 0.2f);
+        probe.CallLater(() => probe.Greet("often"), 0.05f, every: 0.01f);
+        probe.CallLater(() => probe.Greet("first"), 0.02f);
+        _application.Frame(0.01);
+        _application.Frame(0.24);
+        Assert.Equal(["hello first", "hello often", "hello last"], probe.Told.Skip(3));
     }
 
     [Theory]
