@@ -103,21 +103,19 @@ public sealed class SceneDrawer(Screen screen)
                 panel = at.Panel;
                 clip = panel == null ? view : panel.ClipOn(toDevice, view);
             }
-            Matrix4x4 m = at.ToWorld;
-            Matrix3x2 place = new Matrix3x2(m.M11, m.M12, m.M21, m.M22, m.M41, m.M42) * toDevice;
-            if (!drawable.Bounds.Transform(place).Overlaps(clip.Area)) continue;
-            List.Transform = place;
             List.Clip = clip;
             List.Alpha = at.TotalAlpha;
             List.Grey = at.IsGrey || drawable.IsGrey;
-            Draw(drawable);
+            Draw(drawable, at.ToWorld.InPlane() * toDevice);
         }
     }
 
-    private void Draw(Drawable drawable)
+    private void Draw(Drawable drawable, in Matrix3x2 place)
     {
         try
         {
+            if (!drawable.Bounds.Transform(place).Overlaps(List.Clip.Area)) return;
+            List.Transform = place;
             drawable.Draw(List);
         }
         catch (Exception fault)
@@ -162,7 +160,7 @@ public sealed class SceneDrawer(Screen screen)
     {
         Panel? panel = at.Panel;
         float z = drawable is null or Widget ? 0 : -at.ToWorld.M43;
-        return new(Pack(panel?.Depth ?? 0, (uint)(panel?.Serial ?? 0)), Pack(drawable?.Depth ?? 0, Rising(z)), serial);
+        return new(Pack(panel?.TrueDepth ?? 0, (uint)(panel?.Serial ?? 0)), Pack(drawable?.Depth ?? 0, Rising(z)), serial);
     }
 
     private static ulong Pack(int high, uint low) => (ulong)((uint)high ^ 0x80000000u) << 32 | low;

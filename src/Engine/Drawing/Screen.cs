@@ -34,7 +34,7 @@ public sealed class Screen
         Width = MathF.Round(Math.Min(width, height * shape));
         Height = MathF.Round(Math.Min(height, width / shape));
         Margin = new(MathF.Floor((width - Width) / 2), MathF.Floor((height - Height) / 2));
-        Resized?.Invoke();
+        Resized.Tell();
     }
 
     /// <summary>From the window's own coordinates (y down from its top left corner) to the game's.</summary>

@@ -13,7 +13,7 @@ public sealed partial class Input
         _touches.Add(touch);
         Current = touch;
         if (Focus is Component focused && !IsWithin(touch.Target, focused.Object)) Focus = null;
-        Raise(TouchStarted, touch, nameof(TouchStarted));
+        TouchStarted.Tell(touch);
         for (SceneObject? at = touch.Target; at != null; at = at.Parent)
             for (int i = 0; i < at.Components.Count; i++)
                 Tell(at.Components[i], touch, static (part, touch) => part.OnHold(touch), nameof(IDraggable.OnHold));
@@ -34,7 +34,7 @@ public sealed partial class Input
     {
         Current = touch;
         touch.Step(application.Clock.RealTime);
-        Raise(TouchHeld, touch, nameof(TouchHeld));
+        TouchHeld.Tell(touch);
         Vector2 delta = touch.Delta;
         if (!touch.IsDragging)
         {
@@ -54,7 +54,7 @@ public sealed partial class Input
     {
         if (touch.IsDragging || !touch.IsDown) return;
         touch.IsDragging = true;
-        Raise(DragStarted, touch, nameof(DragStarted));
+        DragStarted.Tell(touch);
         Tell(touch.Target, 0, static (part, _) => part.OnDragStart(), nameof(ITouched.OnDragStart));
         for (SceneObject? at = touch.Target; at != null; at = at.Parent)
             for (int i = 0; i < at.Components.Count; i++)
@@ -74,12 +74,12 @@ public sealed partial class Input
         SceneObject? under = taps ? Boxes.Find(touch.Position, Layers.All, out _, held: touch.Box, slack: DragThreshold)?.Object : null;
         _touches.Remove(touch);
         (touch.IsDown, touch.IsCancelled) = (false, isCancelled);
-        Raise(TouchEnded, touch, nameof(TouchEnded));
+        TouchEnded.Tell(touch);
         Release(touch);
         Tell(touch.Taker, touch, static (part, touch) => part.OnDragEnd(touch), nameof(IDraggable.OnDragEnd));
         if (!taps) return;
         if (touch.Target != under || under is { IsActive: false }) touch.Target = null;
-        Raise(Tapped, touch, nameof(Tapped));
+        Tapped.Tell(touch);
         Tell(touch.Target, 0, static (part, _) => part.OnClick(), nameof(ITouched.OnClick));
     }
 

@@ -54,7 +54,7 @@ public sealed partial class Input
         bool isTaken = false;
         if (Focus is { } focus) Call(focus, key, (part, key) => isTaken = part.OnKey(key), nameof(ITyped.OnKey));
         if (isTaken) return;
-        Raise(KeyChanged, key, nameof(KeyChanged));
+        KeyChanged.Tell(key);
         if (key.Key != Key.Back) return;
         // Only a key that went down here, and for nobody else.
         if (!key.IsDown && _goesBack) GoBack();

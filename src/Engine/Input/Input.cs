@@ -55,20 +55,4 @@ public sealed partial class Input(Application application)
         _mouse = null;
         FollowMouse();
     }
-
-    /// <summary>Tells every listener, whatever becomes of the others.</summary>
-    private static void Raise<T>(Action<T>? listeners, T about, string name)
-    {
-        foreach (Action<T> listener in Delegate.EnumerateInvocationList(listeners))
-        {
-            try
-            {
-                listener(about);
-            }
-            catch (Exception fault)
-            {
-                Log.Error($"listener of {name}", fault);
-            }
-        }
-    }
 }

@@ -47,13 +47,6 @@ public sealed class HttpCall : IOperation
     {
         if (IsDone) return;
         Reply = reply;
-        try
-        {
-            _done?.Invoke(reply);
-        }
-        catch (Exception fault)
-        {
-            Log.Error("after an HTTP call", fault);
-        }
+        _done.Tell(reply, "an HTTP reply");
     }
 }

@@ -124,6 +124,12 @@ public sealed partial class SceneObject
         new(b.X == 0 ? a.X : a.X / b.X, b.Y == 0 ? a.Y : a.Y / b.Y, b.Z == 0 ? a.Z : a.Z / b.Z);
 }
 
+public static class Placements
+{
+    /// <summary>What a placement does within the plane in which everything is drawn.</summary>
+    public static Matrix3x2 InPlane(this in Matrix4x4 m) => new(m.M11, m.M12, m.M21, m.M22, m.M41, m.M42);
+}
+
 /// <summary>Rotations as degrees about the three axes.</summary>
 public static class Angles
 {

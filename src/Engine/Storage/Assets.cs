@@ -22,7 +22,7 @@ public sealed class AssetOperation<T> : IOperation where T : class
     internal void End(T? result, Exception? fault)
     {
         (Result, Fault, IsDone) = (result, fault, true);
-        _done?.Invoke(this);
+        _done.Tell(this, "a loaded file");
         _done = null;
     }
 }

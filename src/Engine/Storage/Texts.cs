@@ -27,7 +27,7 @@ public sealed class Texts
             int column = Array.IndexOf(_languages, value);
             if (column < 0 || column == _column) return;
             _column = column;
-            Changed?.Invoke();
+            Changed.Tell();
         }
     }
 
@@ -82,7 +82,7 @@ public sealed class Texts
         string language = Language;
         (_rows, _languages) = (rows, head[1..]);
         _column = Math.Max(0, Array.IndexOf(_languages, language));
-        Changed?.Invoke();
+        Changed.Tell();
         return true;
     }
 }

@@ -11,6 +11,7 @@ public sealed class Panel : Component
     private Rect? _clipArea;
     private Vector2 _clipOffset;
 
+    /// <summary>Higher is nearer to the eye. A panel never lies below the one it hangs in, whatever its depth.</summary>
     public int Depth { get; set; }
 
     /// <summary>What shows, in the panel's own space, before the offset; null lets everything through.</summary>
@@ -36,6 +37,9 @@ public sealed class Panel : Component
     /// <summary>After the clip area has changed or wandered.</summary>
     public event Action<Panel>? ClipMoved;
 
+    /// <summary>The depth at which it is drawn.</summary>
+    internal int TrueDepth => Object.Parent?.Panel is { } above ? Math.Max(Depth, above.TrueDepth) : Depth;
+
     /// <summary>Its number in the order of the tree, which decides between panels of the same depth.</summary>
     internal int Serial { get; set; }
 
@@ -44,8 +48,7 @@ public sealed class Panel : Component
     {
         if (Object.Parent?.Panel is { } above) view = above.ClipOn(toDevice, view);
         if (Visible is not { } visible) return view;
-        Matrix4x4 m = Object.ToWorld;
-        Matrix3x2 place = new Matrix3x2(m.M11, m.M12, m.M21, m.M22, m.M41, m.M42) * toDevice;
+        Matrix3x2 place = Object.ToWorld.InPlane() * toDevice;
         Vector2 unit = new(MathF.Abs(place.M11) + MathF.Abs(place.M21), MathF.Abs(place.M12) + MathF.Abs(place.M22));
         return view.Intersect(new(visible.Transform(place), ClipSoftness * unit));
     }
@@ -54,7 +57,7 @@ public sealed class Panel : Component
     {
         if (EqualityComparer<T>.Default.Equals(field, value)) return;
         field = value;
-        ClipMoved?.Invoke(this);
+        ClipMoved.Tell(this);
     }
 
     protected override void OnCreated() => Serial = Application.Drawing.NextSerial();

@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Wadi.Engine;
 
 /// <summary>
@@ -51,7 +49,6 @@ public class ProgressBar : Widget
 
     private void DrawLight(DrawList list, AtlasSprite solid, Rect inside)
     {
-        Vector2 point = solid.UvAt(new(0.5f));
         float x = inside.X + inside.Width * _value, y = inside.Y + inside.Height * _value;
         Rect light = FillFrom switch
         {
@@ -60,7 +57,7 @@ public class ProgressBar : Widget
             FillFrom.Bottom => new(inside.X, y - Light, inside.Width, Light),
             _ => new(inside.X, inside.Y + inside.EndY - y, inside.Width, Light),
         };
-        list.Add(solid.Texture, light.Intersect(inside), new(point.X, point.Y, 0, 0), Color.Fade(0.75f));
+        solid.Fill(list, light.Intersect(inside), Color.Fade(0.75f));
     }
 }
 

@@ -129,8 +129,11 @@ public sealed class InputTests : IDisposable
         Assert.Equal("low", NameAt(0, 0));
 
         // A panel stacks by its own depth, whatever lies in it.
-        Add(new Panel { Depth = 1, Children = { Box("popup", depth: -50) } });
+        Panel panel = Add(new Panel { Depth = 1, Children = { Box("popup", depth: -50) } });
         Assert.Equal("popup", NameAt(0, 0));
+        // One in another never lies below it.
+        panel.Children.Add(new Panel { Children = { Box("list") } });
+        Assert.Equal("list", NameAt(0, 0));
     }
 
     [Fact]

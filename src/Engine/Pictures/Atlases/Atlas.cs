@@ -29,7 +29,7 @@ public sealed class Atlas
                 if (at == this) throw new InvalidOperationException($"Atlas '{Name}' cannot point at itself.");
             if (_target == value) return;
             _target = value;
-            Repointed?.Invoke();
+            Repointed.Tell();
         }
     }
 

@@ -45,6 +45,13 @@ public sealed class AtlasSprite(string name, Texture texture, Vector2 size, Atla
         if (Patch(variant) is { } patch) Draw(list, patch, place, color, added, effect);
     }
 
+    /// <summary>Fills a place with the colour of the picture's middle, and with nothing of what lies beside it.</summary>
+    public void Fill(DrawList list, Rect place, Corners color)
+    {
+        Vector2 middle = UvAt(new(0.5f));
+        list.Add(Texture, place, new(middle.X, middle.Y, 0, 0), color);
+    }
+
     internal void SetPatch(int variant, AtlasPiece patch)
     {
         if (variant >= _patches.Length) Array.Resize(ref _patches, variant + 1);

@@ -111,7 +111,7 @@ public sealed class ClipPlayer : Component, ICleanedByPool
             if (clip.Wrap == ClipWrap.Once && frame == clip.Frames.Count)
             {
                 _isPlaying = false;
-                Ended?.Invoke(this);
+                Ended.Tell(this);
                 return;
             }
             for (int i = 0; i < clip.Marks.Count && round == _round; i++)

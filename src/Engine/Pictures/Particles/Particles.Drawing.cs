@@ -12,7 +12,7 @@ public sealed partial class Particles
         if (Kind.StaysBehind)
         {
             // These live in the world: undo the object's own placement.
-            if (!Matrix3x2.Invert(InPlane(Object.ToWorld), out Matrix3x2 back)) return;
+            if (!Matrix3x2.Invert(Object.ToWorld.InPlane(), out Matrix3x2 back)) return;
             list.Transform = back * list.Transform;
         }
         FindSprites();

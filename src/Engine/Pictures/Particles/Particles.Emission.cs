@@ -11,7 +11,7 @@ public sealed partial class Particles
     /// <summary>Lets out exactly so many at once, also while emission is off, as long as the kind's limit allows.</summary>
     public void Emit(int count)
     {
-        _space = Kind.StaysBehind ? InPlane(Object.ToWorld) : Matrix3x2.Identity;
+        _space = Kind.StaysBehind ? Object.ToWorld.InPlane() : Matrix3x2.Identity;
         for (int i = 0; i < count; i++) TryAdd(out _);
     }
 

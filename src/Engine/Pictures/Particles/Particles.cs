@@ -51,14 +51,14 @@ public sealed partial class Particles : Drawable, ICleanedByPool
     {
         _time = -Kind.Delay;
         (_owed, _burstsMade) = (0, 0);
-        _lastPosition = InPlane(Object.ToWorld).Translation;
+        _lastPosition = Object.ToWorld.InPlane().Translation;
     }
 
     /// <summary>Lets some time pass at once, as for smoke that should hang in the air already.</summary>
     public void Advance(float seconds)
     {
         if (seconds <= 0) return;
-        Matrix3x2 world = InPlane(Object.ToWorld), toWorld = Kind.StaysBehind ? Matrix3x2.Identity : world;
+        Matrix3x2 world = Object.ToWorld.InPlane(), toWorld = Kind.StaysBehind ? Matrix3x2.Identity : world;
         _space = Kind.StaysBehind ? world : Matrix3x2.Identity;
         // Gravity grows with the effect but does not turn with it.
         Vector2 gravity = Kind.StaysBehind
@@ -132,7 +132,6 @@ public sealed partial class Particles : Drawable, ICleanedByPool
         (Attractor.Strength, Attractor.Share) = (0, 0);
     }
 
-    private static Matrix3x2 InPlane(in Matrix4x4 m) => new(m.M11, m.M12, m.M21, m.M22, m.M41, m.M42);
     private static float AngleOf(in Matrix3x2 m) => MathF.Atan2(m.M12, m.M11);
     private static float ScaleOf(in Matrix3x2 m) => MathF.Sqrt(MathF.Abs(m.GetDeterminant()));
 }

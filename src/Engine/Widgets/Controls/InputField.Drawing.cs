@@ -36,17 +36,11 @@ public sealed partial class InputField
 
         TextLayout shown = _layout.Text.Length > 0 ? _layout : _hint;
         Vector2 corner = CornerOf(shown);
-        foreach (Rect place in _marked) Fill(list, place.Move(corner), SelectionColor);
-        shown.Draw(list, corner, Color);
-        if (HasFocus && (Clock.UnscaledTime - _editedAt) % (2 * Blink) < Blink) Fill(list, _caretPlace.Move(CornerOf(_layout)), Style.Color * Color);
-        list.Clip = clip;
-    }
-
-    private void Fill(DrawList list, Rect place, Rgba color)
-    {
         AtlasSprite solid = Application.Atlases.Solid;
-        Vector2 point = solid.UvAt(new(0.5f));
-        list.Add(solid.Texture, place, new(point.X, point.Y, 0, 0), color);
+        foreach (Rect place in _marked) solid.Fill(list, place.Move(corner), SelectionColor);
+        shown.Draw(list, corner, Color);
+        if (HasFocus && (Clock.UnscaledTime - _editedAt) % (2 * Blink) < Blink) solid.Fill(list, _caretPlace.Move(CornerOf(_layout)), Style.Color * Color);
+        list.Clip = clip;
     }
 
     protected override void OnResized() => _isDirty = true;

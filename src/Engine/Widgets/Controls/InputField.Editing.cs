@@ -28,7 +28,7 @@ public sealed partial class InputField : ITyped, ITouched, IDraggable
         _composed = "";
         _anchor = _caret;
         MarkEdited();
-        FocusChanged?.Invoke(hasFocus);
+        FocusChanged.Tell(hasFocus);
     }
 
     void ITyped.OnText(string text)

@@ -20,9 +20,9 @@ public class TapTrigger : Component, ITouched
 
     public virtual void OnPress(bool isPressed) => (isPressed ? Pressed : Released).Run(this);
     public virtual void OnClick() => Click();
-    public void OnDragStart() => DragStarted?.Invoke();
-    public void OnDrag(Vector2 delta) => Dragged?.Invoke(delta);
-    public void OnDragEnd() => DragEnded?.Invoke();
+    public void OnDragStart() => DragStarted.Tell();
+    public void OnDrag(Vector2 delta) => Dragged.Tell(delta);
+    public void OnDragEnd() => DragEnded.Tell();
 
     protected override void OnCreated() => Object.GetOrAdd<TouchBox>();
 }

@@ -27,7 +27,7 @@ public class Toggle : Button
             _isOn = value;
             TellGroup();
             ShowMark(FadeTime);
-            Changed?.Invoke(value);
+            Changed.Tell(value);
         }
     }
 
@@ -55,6 +55,12 @@ public class Toggle : Button
     protected override void OnCreated()
     {
         base.OnCreated();
+        ShowMark(0);
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
         ShowMark(0);
     }
 

@@ -20,7 +20,7 @@ public sealed class DragSurface : Component
         item.Object.SetParent(container, keepWorld: true);
         SpringPosition.Begin(item.Object, Vector2.Zero, 16);
         container.Get<Arrangement>()?.RepositionSoon();
-        Received?.Invoke(item);
+        Received.Tell(item);
         return true;
     }
 

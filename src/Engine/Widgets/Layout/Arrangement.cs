@@ -57,7 +57,7 @@ public abstract class Arrangement : Layout, IMirrored
         _hasPlaced = true;
         if (KeepWithinPanel) MoveIntoPanel();
         Object.Panel?.Get<ScrollView>()?.UpdateBoundsSoon();
-        Repositioned?.Invoke();
+        Repositioned.Tell();
     }
 
     /// <summary>Gives every child its place.</summary>

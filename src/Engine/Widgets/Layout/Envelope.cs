@@ -27,12 +27,5 @@ public sealed class Envelope : Layout, IMirrored
     }
 
     /// <summary>The content's rectangle in the widget's own space.</summary>
-    private Rect? FindContent()
-    {
-        if (Content != null) return Content.Object.BoundsOfWidgets(Object, except: Object);
-        Rect? all = null;
-        for (int i = 0; i < Object.ChildObjects.Count; i++)
-            if (Object.ChildObjects[i].BoundsOfWidgets(Object) is { } part) all = all?.Union(part) ?? part;
-        return all;
-    }
+    private Rect? FindContent() => Content == null ? Object.BoundsOfChildren() : Content.Object.BoundsOfWidgets(Object, except: Object);
 }

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Wadi.Engine;
 
 /// <summary>Draws its object to a place, fast at first and ever slower, and switches itself off there.</summary>
-public sealed class SpringPosition : Component
+public sealed class SpringPosition : Component, ICleanedByPool
 {
     /// <summary>Local place in the plane.</summary>
     public Vector2 Target { get; set; }
@@ -23,14 +23,17 @@ public sealed class SpringPosition : Component
         return spring;
     }
 
+    /// <summary>A later life does not go on to where this one was going.</summary>
+    void ICleanedByPool.CleanForPool() => Enabled = false;
+
     protected override void OnUpdated()
     {
         Vector2 rest = (Target - Object.At) * MathF.Exp(-Strength * Clock.UnscaledDelta);
         bool arrived = rest.LengthSquared() < 0.01f;
         Object.At = arrived ? Target : Target - rest;
-        Moved?.Invoke();
+        Moved.Tell();
         if (!arrived) return;
         Enabled = false;
-        Finished?.Invoke();
+        Finished.Tell();
     }
 }

@@ -15,6 +15,15 @@ public static class WidgetBounds
         return bounds;
     }
 
+    /// <summary>The same round the object's children alone, each with everything below it, in the object's own space.</summary>
+    public static Rect? BoundsOfChildren(this SceneObject root)
+    {
+        if (!Matrix4x4.Invert(root.ToWorld, out Matrix4x4 back)) return null;
+        Rect? bounds = null;
+        for (int i = 0; i < root.ChildObjects.Count; i++) Collect(root.ChildObjects[i], back, false, null, ref bounds);
+        return bounds;
+    }
+
     /// <summary>The place in the world of a widget's corner, side or middle.</summary>
     public static Vector3 WorldPoint(this Widget widget, Pivot point) => PointOf(widget.Object, widget.Area, point);
 
@@ -23,7 +32,7 @@ public static class WidgetBounds
 
     /// <summary>A rectangle of one object's space in that of another.</summary>
     public static Rect AreaIn(this SceneObject from, Rect area, SceneObject? other) =>
-        area.Transform(Flat(other == null || !Matrix4x4.Invert(other.ToWorld, out Matrix4x4 back) ? from.ToWorld : from.ToWorld * back));
+        area.Transform((other == null || !Matrix4x4.Invert(other.ToWorld, out Matrix4x4 back) ? from.ToWorld : from.ToWorld * back).InPlane());
 
     /// <summary>How far the first must move to lie within the second; one that is too large must go on covering it.</summary>
     public static Vector2 WayInto(this Rect inner, Rect outer) =>
@@ -40,7 +49,7 @@ public static class WidgetBounds
         if (at == except || !evenInactive && !at.Active) return;
         if (at.Get<Widget>() is { } widget)
         {
-            Rect area = widget.Area.Transform(Flat(at.ToWorld * back));
+            Rect area = widget.Area.Transform((at.ToWorld * back).InPlane());
             bounds = bounds?.Union(area) ?? area;
         }
         for (int i = 0; i < at.ChildObjects.Count; i++) Collect(at.ChildObjects[i], back, evenInactive, except, ref bounds);
@@ -51,6 +60,4 @@ public static class WidgetBounds
         Vector2 share = point.Offset();
         return at.FromLocal(new(area.X + area.Width * share.X, area.Y + area.Height * share.Y, 0));
     }
-
-    private static Matrix3x2 Flat(in Matrix4x4 m) => new(m.M11, m.M12, m.M21, m.M22, m.M41, m.M42);
 }

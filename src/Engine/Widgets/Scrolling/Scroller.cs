@@ -99,7 +99,7 @@ public abstract class Scroller : Component, IDraggable, IWheeled
     {
         if (Movement == default) return false;
         _holder = _dragger = touch;
-        DragStarted?.Invoke();
+        DragStarted.Tell();
         return true;
     }
 
@@ -121,7 +121,7 @@ public abstract class Scroller : Component, IDraggable, IWheeled
         Vector2 speed = touch.IsCancelled ? default : -touch.ToSpace(touch.Velocity, Space) * Movement;
         (_x.Velocity, _y.Velocity) = (speed.X, speed.Y);
         _isMoving = true;
-        DragFinished?.Invoke();
+        DragFinished.Tell();
     }
 
     public void OnWheel(Vector2 steps)
@@ -170,7 +170,7 @@ public abstract class Scroller : Component, IDraggable, IWheeled
         GoTo(new(_x.Position, _y.Position));
         if (!IsStill) return;
         _isMoving = false;
-        Stopped?.Invoke();
+        Stopped.Tell();
     }
 
     protected override void OnDisabled()
