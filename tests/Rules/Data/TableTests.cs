@@ -107,6 +107,27 @@ public class TableTests
             test.faults.ConvertAll(static fault => fault.Text));
     }
 
+    [Theory]
+    [InlineData(150, false, 0, NPC.Npc9)]
+    [InlineData(3400, false, 0, NPC.Npc41)]
+    [InlineData(100000, false, 0, NPC.AI12)]
+    [InlineData(301, true, 0, NPC.AI2)]
+    [InlineData(0, true, 1, NPC.AI1)]
+    [InlineData(0, true, 13, NPC.AI12)]
+    [InlineData(0, true, -2, NPC.AI12)]
+    public void Opponents_match_the_player(int trophies, bool isSuperAI, int aiIndex, NPC opponent) =>
+        Assert.Equal(opponent, NPCReference.GetByTrophy(trophies, isSuperAI, aiIndex)!.type);
+
+    [Fact]
+    public void Some_rows_answer_for_others()
+    {
+        Assert.Equal(3, AchievementReference.Get(Achievement.TeamPlayer, 1)!.star);
+        Assert.Equal(1, AchievementReference.Get(Achievement.RoadToGlory, 1)!.star);
+        Assert.Equal(0, ChestData.Get(ChestType.Training, Arena.Arena5)!.arena);
+        Assert.Equal(30, ChestData.GetRedundantCrownInLevel(2, ChestData.Get(ChestType.TribeChest, 2)!.crownRequired + 30));
+        Assert.Null(ShopGoldReference.Get(ShopGoldItemType.TOTAL));
+    }
+
     [Fact]
     public void Constants_stay_until_another_table_names_them()
     {

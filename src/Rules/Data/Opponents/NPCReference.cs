@@ -44,7 +44,7 @@ public sealed class NPCReference
     }
 
     public static NPCReference? GetAIDeckByTrophy(int trophy) => FirstOrLast(npc => npc.trophy >= trophy && npc.type >= NPC.AI1);
-    public static NPCReference? GetAIDeckByIndex(int index) => FirstOrLast(npc => npc.type == NPC.AI1 + (index - 1));
+    public static NPCReference? GetAIDeckByIndex(int index) => FirstOrLast(npc => npc.type >= NPC.AI1 && npc.type == NPC.AI1 + (index - 1));
 
     private static NPCReference? FirstOrLast(Func<NPCReference, bool> fits)
     {
