@@ -49,7 +49,7 @@ internal static partial class TextChecks
         .. data.Cards.SelectMany(static card => new[] { $"Card_{card.type}_Name", $"Card_{card.type}_Description" }),
         .. Enum.GetValues<UnitType>().Where(static kind => kind is > UnitType.None and < UnitType.Fireball && !IsNeverSeen(kind)).Select(static kind => $"Card_{kind}_Name"),
         .. Enum.GetValues<Rarity>().Select(static rarity => $"Text_{rarity}"),
-        .. data.Arenas.Select(static arena => arena.orderName),
+        .. data.Arenas.SelectMany(static arena => new[] { arena.orderName, $"Text_Arena{(int)arena.type}" }),
         .. Enum.GetValues<ChestType>().Select(static chest => $"{chest}_Chest"),
         .. data.Quests.Select(static quest => $"Text_{quest.questId}"),
         .. data.Achievements.SelectMany(static step => new[] { step.name, step.description }),
