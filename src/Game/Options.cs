@@ -9,6 +9,7 @@ internal sealed class Options
     public const string Usage = """
         Wadi
           (nothing)         play
+          --arena           try out troops on the battlefield
           --gallery         look at what the engine can do
           --shot NAME FILE  draw one screen into a PNG file; without a name, list them
         and with each of these
@@ -17,7 +18,8 @@ internal sealed class Options
           --density 2       pixels for each unit of a picture
         """;
 
-    public bool Gallery { get; private set; }
+    /// <summary>The screen to open instead of the game.</summary>
+    public string Screen { get; private set; } = "splash";
 
     /// <summary>The screen to take a picture of; empty to list them all.</summary>
     public string? Shot { get; private set; }
@@ -36,7 +38,7 @@ internal sealed class Options
             string Value() => ++i < line.Length ? line[i] : throw new FormatException($"{line[i - 1]} needs a value.");
             switch (line[i])
             {
-                case "--gallery": options.Gallery = true; break;
+                case "--arena" or "--gallery": options.Screen = line[i][2..]; break;
                 case "--shot": options.Shot = ""; break;
                 case "--language": options.Language = Value(); break;
                 case "--size": options.Size = ReadSize(Value()); break;

@@ -17,8 +17,7 @@ try
     }
     using Application application = Prepare(options, DataFolder.ForUser("Wadi"));
     using var window = new GameWindow(application, "Wadi");
-    if (options.Gallery) GalleryScreen.Open(application);
-    else ClientScene.Open(application);
+    Shots.All[options.Screen](application);
     window.Run();
     return 0;
 }

@@ -29,6 +29,9 @@ public sealed class Clock
     public double RealTime { get; private set; }
     public int Frame { get; private set; }
 
+    /// <summary>How much of the time to the next fixed step has passed, 0 to 1: for what moves evenly between steps.</summary>
+    public float StepShare => Math.Clamp((float)(_untilFixedStep / FixedStep), 0, 1);
+
     internal void PassRealTime(double seconds) => RealTime += seconds;
 
     internal void BeginFrame(double seconds)

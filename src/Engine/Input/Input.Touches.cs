@@ -16,6 +16,9 @@ public sealed partial class Input
     /// <summary>The one that is being handled; at other times the latest that is down.</summary>
     public Touch? Current { get; private set; }
 
+    /// <summary>Where the mouse is on the screen, once it has been seen.</summary>
+    public Vector2? Mouse => _mouse;
+
     /// <summary>What the mouse is over.</summary>
     public SceneObject? Hovered { get; private set; }
 

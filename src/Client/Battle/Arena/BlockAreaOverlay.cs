@@ -1,0 +1,39 @@
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client;
+
+/// <summary>Lays a red veil over the part of the field where the player may not set anything down, whenever the battle wants it shown.</summary>
+public sealed class BlockAreaOverlay : Component
+{
+    private const float FadeDuration = 0.5f;
+
+    private static readonly Rgba Veil = Rgba.Hex(0xE4473F, 0.3f), Border = Rgba.Hex(0xFFB7A0, 0.85f);
+
+    private readonly Mesh _mesh = new() { Depth = MapRenderer.Depth + 1 };
+    private IReadOnlyList<BlockObject>? _shown;
+
+    /// <summary>The battle whose closed zone is shown.</summary>
+    public Battle? Battle { get; set; }
+
+    protected override void OnCreated()
+    {
+        Children.Add(_mesh);
+        Object.Alpha = 0;
+    }
+
+    protected override void OnUpdated()
+    {
+        bool isShowing = Battle?.BlockArea.isShowing ?? false;
+        Object.Alpha += Clock.Delta / FadeDuration * (isShowing ? 1 : -1);
+        // While it fades out it stays as it was.
+        if (isShowing && Battle!.BlockArea.blockObjects != _shown) Build(_shown = Battle.BlockArea.blockObjects);
+    }
+
+    private void Build(IReadOnlyList<BlockObject> pieces)
+    {
+        _mesh.Clear();
+        foreach (BlockObject piece in pieces)
+            _mesh.AddQuad(piece.bottomLeft, piece.bottomRight, piece.topRight, piece.topLeft, piece.sprite == BlockSprite.Inside ? Veil : Border);
+    }
+}

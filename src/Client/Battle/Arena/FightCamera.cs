@@ -1,0 +1,80 @@
+using System.Numerics;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client;
+
+/// <summary>
+/// What looks at the battlefield. Its object is moved to where the player should look; the eye itself hangs a little
+/// lower, because the hand of cards covers the foot of the screen. All points are in the field's units.
+/// </summary>
+public sealed class FightCamera : Component
+{
+    /// <summary>Half of what shows from top to bottom, and the wider view from which a battle begins.</summary>
+    public const float HalfHeight = 240, FarHalfHeight = 267;
+
+    /// <summary>How far below the point looked at the middle of the screen is.</summary>
+    public const float HandRoom = 39;
+
+    private static readonly Vector2 FarPlace = new(0, 19), ReplayPlace = new(0, HandRoom);
+
+    private readonly CameraShake _shake = new();
+    private Tween? _moving, _zooming;
+
+    /// <summary>The camera itself.</summary>
+    public Camera Eye { get; } = new() { Name = "Eye", HalfHeight = HalfHeight, Layers = Layers.Default | Layers.Projectile, Order = -10 };
+
+    protected override void OnCreated()
+    {
+        Eye.At = new(0, -HandRoom);
+        Eye.Parts.Add(_shake);
+        Children.Add(Eye);
+    }
+
+    // On the screen and on the field.
+
+    public Vector2 ScreenToWorld(Vector2 screenPos)
+    {
+        Vector3 at = Eye.ScreenToWorld(screenPos);
+        if (Object.Parent is { } field) at = field.ToLocal(at);
+        return new(at.X, at.Y);
+    }
+
+    public Node ScreenToTile(Vector2 screenPos, ObjectTeam objectTeam) => Battle.Current.Map.WorldToTile(ScreenToWorld(screenPos), objectTeam);
+
+    public Vector2 WorldToScreen(Vector2 pos) => Eye.WorldToScreen(Object.Parent?.FromLocal(new(pos, 0)) ?? new(pos, 0));
+
+    // Where the middles of the corner tiles show.
+
+    public Vector2 GetScreenBottomLeft() => WorldToScreen(Battle.Current.Map.TileToWorld(0, 0));
+    public Vector2 GetScreenBottomRight() => WorldToScreen(Battle.Current.Map.TileToWorld(MapManager.mapTilesX - 1, 0));
+    public Vector2 GetScreenTopLeft() => WorldToScreen(Battle.Current.Map.TileToWorld(0, MapManager.mapTilesY - 1));
+    public Vector2 GetScreenTopRight() => WorldToScreen(Battle.Current.Map.TileToWorld(MapManager.mapTilesX - 1, MapManager.mapTilesY - 1));
+
+    /// <summary>Looks on from afar.</summary>
+    public void SetZoomOutLocation()
+    {
+        StopMoving();
+        At = FarPlace;
+        Eye.HalfHeight = FarHalfHeight;
+    }
+
+    /// <summary>Comes to where a battle is played, or where a replay is watched, which has no hand of cards.</summary>
+    public void ZoomInCamera(float time, bool isReplay = false) => ZoomInCamera(HalfHeight, isReplay ? ReplayPlace : default, time);
+
+    /// <summary>Comes to a place from wherever it is. Only the newest call gets to its goal.</summary>
+    public void ZoomInCamera(float toHalfHeight, Vector2 toPos, float time)
+    {
+        StopMoving();
+        _moving = Object.MoveTo(toPos, time).With(Ease.OutQuad);
+        _zooming = Eye.SizeTo(toHalfHeight, time).With(Ease.OutQuad);
+    }
+
+    public void ShakeCamera() => _shake.Shake(5, 0.4f, Clock.Frame);
+
+    private void StopMoving()
+    {
+        _moving?.Stop();
+        _zooming?.Stop();
+    }
+}

@@ -1,0 +1,156 @@
+using System.Numerics;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client;
+
+/// <summary>
+/// The picture of one battle object: its parts, its colours and tints, and the bar above it. It lives on a pooled object,
+/// does what the battle tells it, and never answers anything that could change the battle.
+/// </summary>
+public abstract partial class BaseFightPrefab : ObjectView, ICleanedByPool
+{
+    // Layers over the ground. Bars lie over everybody, so that no figure hides a number.
+    public const int ShadowDepth = MapRenderer.Depth + 10, BarDepth = 100;
+
+    private Vector3 _before, _after;
+    private float _spriteAlpha = 1;
+    private bool _isNew;
+
+    /// <summary>Its art's name: that of its sheet, and the beginning of its clips' names.</summary>
+    public string prefabName = "";
+
+    public DeviceResolutionType currentResolutionType { get; private set; }
+    public ObjectStatusBar objectStatusBar { get; } = new() { Name = "TopBar" };
+
+    /// <summary>What it is put together from, shadows included.</summary>
+    public IReadOnlyList<DrawnPart> Drawn => _parts;
+
+    /// <summary>Where it stands on its object: a rider stands on a building's roof.</summary>
+    public Vector2 Stand { get; set; }
+
+    /// <summary>Nothing is shown of what happens while the battle plays moments again.</summary>
+    protected bool IsQuiet => Battle.Current is { isRewind: true } or { isForwardingBattle: true };
+
+    private readonly List<DrawnPart> _parts = [];
+
+    public override Vector3 bulletPos => owner.scenePosition + new Vector3(Stand, 0) + new Vector3(0, HeadHeight * 0.5f, 0);
+
+    /// <summary>How far the figure reaches above its feet.</summary>
+    public virtual float HeadHeight => 20;
+
+    public override void Init()
+    {
+        team = ObjectTeam.PlayerTeam;
+        _isNew = true;
+        SetQuality(Application.Atlases.Quality == PictureQuality.Half ? DeviceResolutionType.HD : DeviceResolutionType.UHD);
+        Reset();
+        objectStatusBar.Init();
+    }
+
+    public override void Reset()
+    {
+        SetHealth(1, 0);
+        Show();
+        SetSpriteAlpha(1);
+    }
+
+    public override void SetQuality(DeviceResolutionType type)
+    {
+        currentResolutionType = type;
+        TakeSheet(type == DeviceResolutionType.HD ? PictureQuality.Half : PictureQuality.Full);
+    }
+
+    public override void SetTeam(ObjectTeam team)
+    {
+        this.team = team;
+        CheckTeamColor();
+    }
+
+    /// <summary>The pictures are red as they are; the second player's colours lie over them.</summary>
+    public override void CheckTeamColor()
+    {
+        foreach (DrawnPart part in _parts) part.Picture.Variant = part.changeColor && team != ObjectTeam.PlayerTeam ? 2 : 1;
+    }
+
+    public override void Show() => SetShown(true);
+
+    public override void Hide(bool hideBar)
+    {
+        SetShown(false);
+        HideBar(UnitStatusBar.LevelHealth);
+    }
+
+    public override void SetSpriteAlpha(float ratio)
+    {
+        _spriteAlpha = ratio;
+        foreach (DrawnPart part in _parts)
+            if (!part.isShadow) part.Picture.Color = part.Picture.Color.WithAlpha(ratio);
+        // Nobody is announced before he can be seen.
+        objectStatusBar.Object.Alpha = ratio > 0 ? 1 : 0;
+    }
+
+    public override void SetAlpha(float alpha, float duration) =>
+        Application.Tweens.Number(Object, _spriteAlpha, alpha, duration, SetSpriteAlpha);
+
+    public override void ShowBar(UnitStatusBar barType, LevelIconType iconType, bool isEnemy) => objectStatusBar.ShowBar(barType, unitType, isEnemy, iconType);
+    public override void HideBar(UnitStatusBar barType) => objectStatusBar.HideBar(barType);
+    public override void SetLevel(int level) => objectStatusBar.SetLevel(level);
+    public override void SetHealth(float progressBarValue, float healthValue) => objectStatusBar.SetHealth(progressBarValue, healthValue);
+
+    public override void UpdateAnimationSpeed(float speed)
+    {
+        foreach (DrawnPart part in _parts) part.Player.Speed = speed;
+    }
+
+    public override void PauseAnimations()
+    {
+        foreach (DrawnPart part in _parts) part.Player.Pause();
+    }
+
+    public override void ResumeAnimations()
+    {
+        foreach (DrawnPart part in _parts) part.Player.Resume();
+    }
+
+    public override void ResetHighlightMaterials()
+    {
+        EndAllLights();
+        Application.Tweens.Stop(Object);
+        objectStatusBar.Unload();
+    }
+
+    /// <summary>Takes note of where the object stands now that a step is over.</summary>
+    public void Follow()
+    {
+        Vector3 now = owner.scenePosition + new Vector3(Stand, 0);
+        (_before, _after, _isNew) = (_isNew ? now : _after, now, false);
+    }
+
+    /// <summary>Stands between the last two steps, so that it moves evenly whatever the frames are.</summary>
+    /// <param name="share">How much of the way to the last one has gone by.</param>
+    public void Place(float share) => Object.LocalPosition = Vector3.Lerp(_before, _after, share);
+
+    /// <summary>Takes its pictures from its sheet, which may be another than in an earlier life.</summary>
+    protected abstract void TakeSheet(PictureQuality quality);
+
+    protected DrawnPart AddPart(DrawnPart part, SceneObject? under = null)
+    {
+        (under ?? Object).Children.Add(part);
+        _parts.Add(part);
+        return part;
+    }
+
+    protected override void OnCreated()
+    {
+        objectStatusBar.Object.Scale = ObjectStatusBar.ToWorld;
+        Children.Add(objectStatusBar);
+    }
+
+    void ICleanedByPool.CleanForPool() => EndAllLights();
+
+    private void SetShown(bool isShown)
+    {
+        foreach (DrawnPart part in _parts) part.Picture.Enabled = isShown;
+    }
+}

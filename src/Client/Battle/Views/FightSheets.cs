@@ -1,0 +1,26 @@
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>The sheets of those who fight: each is loaded when the first of its kind comes, and all go when the battle is over.</summary>
+internal sealed class FightSheets
+{
+    private static readonly Atlas Missing = new("missing");
+
+    private readonly Dictionary<(string Path, PictureQuality Quality), Atlas> _sheets = [];
+
+    /// <summary>The sheet at a path below "pictures/"; an empty one where nobody has drawn it yet.</summary>
+    public Atlas Get(string path, PictureQuality quality)
+    {
+        if (_sheets.TryGetValue((path, quality), out Atlas? known)) return known;
+        Application application = Application.Current;
+        string file = "pictures/" + path;
+        return _sheets[(path, quality)] = application.Assets.Has(file + ".atlas") ? application.Atlases.Load(file, quality) : Missing;
+    }
+
+    public void Unload()
+    {
+        foreach (Atlas sheet in _sheets.Values) Application.Current.Atlases.Unload(sheet);
+        _sheets.Clear();
+    }
+}

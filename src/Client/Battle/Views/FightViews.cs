@@ -1,0 +1,71 @@
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client;
+
+/// <summary>Gives the objects of a battle their pictures, out of pools, and moves these evenly between the battle's steps.</summary>
+public sealed class FightViews : BattleViews
+{
+    private readonly SceneObject _field;
+    private readonly List<BaseFightPrefab> _living = [];
+
+    /// <param name="field">What they hang under, in the field's units.</param>
+    public FightViews(SceneObject field)
+    {
+        _field = field;
+        MyPoolManager.Instance.Init();
+        AddTemplates();
+    }
+
+    public IReadOnlyList<BaseFightPrefab> Living => _living;
+
+    public override ObjectView Spawn(BaseObject owner)
+    {
+        if (BaseUnitReference.Get(owner.objectType) is not { } unit || owner.IsSpell()) return base.Spawn(owner);
+        return Spawn(unit.prefabName, owner);
+    }
+
+    public override ObjectView? SpawnRider(BaseObject building) => null;
+
+    public override void Despawn(ObjectView view)
+    {
+        if (view is not BaseFightPrefab picture || !_living.Remove(picture)) return;
+        MyPoolManager.Instance.Despawn(picture.Object);
+    }
+
+    /// <summary>After each step of the battle.</summary>
+    public void Follow()
+    {
+        foreach (BaseFightPrefab view in _living) view.Follow();
+    }
+
+    /// <summary>In each frame.</summary>
+    /// <param name="share">How much of the time to the next step has passed.</param>
+    public void Place(float share)
+    {
+        foreach (BaseFightPrefab view in _living) view.Place(share);
+    }
+
+    private BaseFightPrefab Spawn(string prefabName, BaseObject owner)
+    {
+        SceneObject instance = MyPoolManager.Instance.Spawn(prefabName);
+        BaseFightPrefab view = instance.Get<BaseFightPrefab>()!;
+        instance.Parent = _field;
+        (view.owner, view.unitType) = (owner, owner.objectType);
+        _living.Add(view);
+        return view;
+    }
+
+    private static void AddTemplates()
+    {
+        Templates templates = Application.Current.Templates;
+        Dictionary<string, string> paths = MyPoolManager.Instance.fightPrefabCacheWhenNeeded;
+        foreach (BaseUnitReference unit in BaseUnitReference.GetAllUnit())
+        {
+            string name = unit.prefabName;
+            if (ObjectKinds.IsSpell(unit.type) || !paths.TryGetValue(name, out string? path)) continue;
+            if (ObjectKinds.IsBuilding(unit.type)) templates.Add(path, Layer.Default, () => new BuildingPrefab { prefabName = name });
+            else templates.Add(path, Layer.Default, () => new UnitPrefab { prefabName = name });
+        }
+    }
+}

@@ -1,0 +1,119 @@
+using System.Globalization;
+using System.Numerics;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client;
+
+/// <summary>
+/// What hangs above a battle object: its level on a star, the health that is left, on towers also as a number, and the mark
+/// of a target. Red for the player's own, blue for the opponent's. It is measured in interface units.
+/// </summary>
+public sealed class ObjectStatusBar : Component
+{
+    /// <summary>From interface units to those of the field.</summary>
+    public const float ToWorld = 2 * FightCamera.HalfHeight / 1024;
+
+    private const float UnitWidth = 46, TowerWidth = 92, UnitStar = 0.56f, TowerStar = 0.72f;
+
+    private readonly Sprite _star = new() { Size = new(42, 42), Depth = BaseFightPrefab.BarDepth };
+    private readonly ProgressBar _bar = new() { Depth = BaseFightPrefab.BarDepth, Wall = 2, Light = 1.5f };
+    private readonly Sprite _light = new("White") { Depth = BaseFightPrefab.BarDepth };
+    private readonly Label _exclaimMark = new("!", TextStyles.Number.At(44).In(Palette.TooDear)) { At = new(0, 26), Depth = BaseFightPrefab.BarDepth };
+    private int _health = -1;
+    private float _flash, _flashStep;
+
+    public Label lblLevel { get; } = new("", TextStyles.Number.At(27)) { At = new(0, 1), Depth = BaseFightPrefab.BarDepth };
+    public Label lblTowerHealth { get; } = new("", TextStyles.Number.At(17)) { Depth = BaseFightPrefab.BarDepth };
+    public float Health => _bar.Value;
+    public bool IsLevelShown => _star.Object.Active;
+    public bool IsHealthShown => _bar.Object.Active;
+
+    protected override void OnCreated()
+    {
+        _bar.Children.Add(_light);
+        _bar.Children.Add(lblTowerHealth);
+        _star.Children.Add(lblLevel);
+        Children.Add(_bar);
+        Children.Add(_star);
+        Children.Add(_exclaimMark);
+        Init();
+    }
+
+    /// <summary>Begins a life: nothing shows yet.</summary>
+    public void Init()
+    {
+        Unload();
+        HideBar(UnitStatusBar.LevelHealth);
+    }
+
+    public void Unload()
+    {
+        _flash = _flashStep = 0;
+        _light.Alpha = 0;
+    }
+
+    /// <summary>Lights up for so long, and goes out again over as much time.</summary>
+    public void Highlight(float duration) => _flashStep = 1 / duration;
+
+    public void ShowExclaimMark() => _exclaimMark.Object.Active = true;
+    public void HideExclaimMark() => _exclaimMark.Object.Active = false;
+
+    public void ShowBar(UnitStatusBar barType, UnitType unitType, bool isEnemy, LevelIconType iconType)
+    {
+        if (barType == UnitStatusBar.None) return;
+        bool isTower = unitType is UnitType.KingTower or UnitType.PrincessTower, hasBar = barType == UnitStatusBar.LevelHealth;
+        string side = isEnemy ? "_Blue" : "_Red", kind = isTower ? "Tower" : "Unit";
+        bool isShield = iconType == LevelIconType.Shield && hasBar;
+        _star.Source = isShield ? "UnitHealth" + side + "_Shield" : "UnitLevel" + side;
+        _star.Size = isShield ? new(38, 44) : new(42, 42);
+        _star.Object.Scale = isTower ? TowerStar : UnitStar;
+        _bar.Well = kind + "Frame" + side;
+        _bar.Fill = kind + "Fill" + side;
+        _bar.Size = isTower ? new(TowerWidth, 20) : new(UnitWidth, 10);
+        _light.Size = _bar.Size - new Vector2(6);
+        lblTowerHealth.Object.Active = isTower;
+        Arrange(hasBar);
+        _star.Object.Active = true;
+        _bar.Object.Active |= hasBar;
+    }
+
+    public void HideBar(UnitStatusBar barType)
+    {
+        if (barType != UnitStatusBar.None) _star.Object.Active = false;
+        if (barType == UnitStatusBar.LevelHealth) _bar.Object.Active = false;
+        HideExclaimMark();
+    }
+
+    public void SetLevel(int level) => lblLevel.Text = level.ToString(CultureInfo.InvariantCulture);
+
+    /// <param name="progressBarValue">The filled share.</param>
+    /// <param name="healthValue">The points left.</param>
+    public void SetHealth(float progressBarValue, float healthValue)
+    {
+        _bar.Value = progressBarValue;
+        if (_health == (int)healthValue) return;
+        _health = (int)healthValue;
+        lblTowerHealth.Text = _health.ToString("N0", CultureInfo.InvariantCulture);
+    }
+
+    protected override void OnUpdated()
+    {
+        if (_flashStep == 0) return;
+        _flash += _flashStep * Clock.Delta;
+        if (_flash >= 1) (_flash, _flashStep) = (1, -_flashStep);
+        else if (_flash <= 0) _flash = _flashStep = 0;
+        _light.Alpha = _flash;
+    }
+
+    /// <summary>The star leads the bar: on its left, and in Arabic on its right.</summary>
+    private void Arrange(bool hasBar)
+    {
+        bool isArabic = Application.Texts.IsArabic;
+        float forward = isArabic ? -1 : 1, width = hasBar ? _bar.Width : 0;
+        _star.At = new(-forward * width / 2, 0);
+        _bar.At = new(forward * 4, 0);
+        _bar.FillFrom = isArabic ? FillFrom.Right : FillFrom.Left;
+        lblTowerHealth.At = new(forward * 5, 0);
+    }
+}

@@ -1,0 +1,54 @@
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client;
+
+// Which clip shows what the troop does, and where it looks. All are drawn looking left and turned over for the right.
+public sealed partial class UnitPrefab
+{
+    private const int FirstRight = (int)ObjectDirection.TopRightAbove;
+
+    private UnitAnimationType oldActionType;
+    private int oldDirection;
+
+    /// <summary>It has been told a direction and an action in this life.</summary>
+    private bool isAnimInit;
+
+    public override void PlayAnimation(ObjectDirection unitDirection, UnitAnimationType actionType, float speed)
+    {
+        int direction = (int)unitDirection;
+        bool isMirrored = direction >= FirstRight;
+        // The right ones follow in the same order, without straight up and down.
+        if (isMirrored) direction -= FirstRight - (int)ObjectDirection.TopLeftAbove;
+        if (_is9Directions) PlayAnimation9Directions((ObjectDirection)direction, actionType, speed);
+        else PlayAnimation(direction % 2 == 1 ? (UnitMoveDirection)(direction / 2 + 1) : UnitMoveDirection.Invalid, actionType, speed);
+        foreach (DrawnPart part in Drawn) part.Picture.Mirrored = isMirrored;
+    }
+
+    public override void PlayAnimation(UnitMoveDirection direction, UnitAnimationType actionType, float speed) => PlayClips((int)direction, actionType, speed);
+    public override void PlayAnimation9Directions(ObjectDirection direction, UnitAnimationType actionType, float speed) => PlayClips((int)direction, actionType, speed);
+
+    private void PlayClips(int direction, UnitAnimationType action, float speed)
+    {
+        bool isSameDirection = isAnimInit && direction == oldDirection, isSameAction = isAnimInit && action == oldActionType;
+        (isAnimInit, oldDirection, oldActionType) = (true, direction, action);
+        Span<char> name = stackalloc char[64];
+        foreach (DrawnPart part in Drawn)
+        {
+            string code = Global.unitAnimationOptimizeTypeString[(int)action];
+            if (!name.TryWrite($"{part.defaultClipName}_{code}_{direction}{(part.isShadow ? "_s" : "")}", out int length)) continue;
+            if (part.Player.Library?.Find(name[..length]) is not { } clip) continue;
+            // At speed 0, as in previews, it runs at the clip's own rate.
+            part.Player.Speed = speed > 0 ? speed : 1;
+            if (!isSameAction) part.Player.Play(clip, StartsAnywhere(action) ? randomFrame * 2 % clip.Frames.Count : 0);
+            else if (!isSameDirection) part.Player.Play(clip, GoesOn(action) ? NextFrame(part.Player, clip) : 0);
+            else if (!GoesOn(action) && action != UnitAnimationType.React) part.Player.Play(clip);
+        }
+    }
+
+    /// <summary>A step that has begun is finished in the new direction.</summary>
+    private static int NextFrame(ClipPlayer player, SpriteClip clip) => player.Frame + 1 < clip.Frames.Count ? player.Frame + 1 : 0;
+
+    private static bool StartsAnywhere(UnitAnimationType action) => action is UnitAnimationType.Walk or UnitAnimationType.Fly;
+    private static bool GoesOn(UnitAnimationType action) => StartsAnywhere(action) || action == UnitAnimationType.Charge;
+}

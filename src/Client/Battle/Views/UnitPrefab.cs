@@ -1,0 +1,125 @@
+using System.Numerics;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client;
+
+/// <summary>The picture of a troop, and of whoever stands on a building.</summary>
+public sealed partial class UnitPrefab : BaseFightPrefab
+{
+    private const float RollingBegins = 0.467f;
+
+    private readonly SceneObject _body = new("Body"), _shadow = new("Shadow");
+    private readonly StatePlayer _states = new(UnitStates.All);
+    private readonly DrawnPart _figure = new() { Name = "Figure" }, _figureShadow = new() { Name = "Figure", isShadow = true };
+    private readonly DrawnPart _itemHold = new() { Name = "Shield" };
+    private readonly Token _token = new();
+    private Atlas? _sheet;
+    private bool _is9Directions;
+    private float _headHeight = 20;
+
+    public override bool is9Directions => _is9Directions;
+    public override float HeadHeight => _headHeight;
+
+    public override void Init()
+    {
+        base.Init();
+        isAnimInit = false;
+        ResetItem();
+        _states.Play("IdleUnitAnimation");
+        (_body.Alpha, _shadow.Alpha) = (1, 1);
+    }
+
+    public override void SetTeam(ObjectTeam team)
+    {
+        base.SetTeam(team);
+        _token.Wear(team);
+    }
+
+    // Movements besides the clips.
+    public override void PlayDeployAnim() => Fall("FallingFromSky");
+    public override void PlayDeployLegendAnim() => Fall("FallingFromSkyLegend");
+    public override void PlayExplosionAnim() => Play("ColorChange");
+    public override void PlayMinerAppearAnim() => Play("MinerAppearAnimation");
+    public override void PlayDeployFromGroundAnim() => Play("AppearFromGround");
+    public override void PlayReloadAnim() => Play("Reload");
+    public override void PlayJumpAnim(float time) => Play("JumpAnimation", time);
+    public override void PlayTheLogRollingAnim() => Play("FallingPipeUpFixPart2");
+
+    public override void PlayIdleAnim()
+    {
+        if (unitType != UnitType.ZapMachine) Play("IdleUnitAnimation");
+    }
+
+    public override void PlayTheLogFallingAnim()
+    {
+        Play("FallingPipeUpFixPart1");
+        CallLater(PlayTheLogRollingAnim, RollingBegins);
+    }
+
+    public override void PlayEngineAnimator(string anim, float speed, bool isLegend)
+    {
+        _states.Speed = speed;
+        _states.Trigger(anim);
+        _states.SetFlag("isLegend", isLegend);
+    }
+
+    /// <summary>The shield falls to the ground and is gone.</summary>
+    public override void DropItem()
+    {
+        if (IsQuiet)
+        {
+            _itemHold.Object.Active = false;
+            return;
+        }
+        SceneObject shield = _itemHold.Object;
+        shield.MoveTo(new Vector2(team == ObjectTeam.PlayerTeam ? -7 : 7, -6), 0.35f).With(Ease.OutBounce);
+        shield.FadeTo(0, 0.25f).After(0.35f).OnDone(() => shield.Active = false);
+    }
+
+    public override void ResetItem()
+    {
+        SceneObject shield = _itemHold.Object;
+        Application.Tweens.Stop(shield);
+        (shield.Active, shield.Alpha, shield.At) = (true, 1, default);
+    }
+
+    protected override void TakeSheet(PictureQuality quality)
+    {
+        Atlas sheet = Application.Get<FightSheets>().Get("units/" + prefabName, quality);
+        _token.Show(sheet.Sprites.Count == 0 ? prefabName : null);
+        if (sheet == _sheet) return;
+        _sheet = sheet;
+        foreach (DrawnPart part in Drawn) part.Player.Library = sheet.Clips;
+        _is9Directions = sheet.Clips.Find(prefabName + "_i_9") != null;
+        SpriteClip? front = sheet.Clips.Find(prefabName + (_is9Directions ? "_i_9" : "_i_5")) ?? sheet.Clips.Find(prefabName + "_f_5");
+        if (front?.Frames[0] is { } picture) _headHeight = picture.Piece.Place.EndY - picture.Pivot.Y * picture.Size.Y;
+        objectStatusBar.At = new(0, _headHeight + 5);
+    }
+
+    protected override void OnCreated()
+    {
+        Children.Add(_shadow);
+        Children.Add(_body);
+        _figure.defaultClipName = _figureShadow.defaultClipName = prefabName;
+        _itemHold.defaultClipName = prefabName + "Shield";
+        AddPart(_figureShadow, _shadow);
+        AddPart(_figure, _body);
+        AddPart(_itemHold, _body);
+        _body.Children.Add(_token);
+        Parts.Add(_states);
+        base.OnCreated();
+    }
+
+    private void Fall(string state)
+    {
+        SetSpriteAlpha(1);
+        Play(state);
+    }
+
+    private void Play(string state, float speed = 1)
+    {
+        _states.Speed = speed;
+        _states.Play(state);
+    }
+}
