@@ -37,7 +37,7 @@ public sealed class Evening : Component
             _stars[i % 3].Children.Add(new Sprite("Dot") { At = at, Size = new(size), Alpha = 0.6f });
         }
         Children.Add(_stars);
-        Children.Add(Town(72, Rgba.Hex(0xD9667A, 0.62f)));
+        Children.Add(Town(72, Rgba.Hex(0xE7877C)));
         Children.Add(Dune(60, 16, 14, 0xF7A868, 0xE88A58));
         Children.Add(Dune(-8, -22, 18, 0xEE9A58, 0xC4603F));
         Children.Add(Dune(-128, 20, -16, 0xD9774A, 0x7A3048));

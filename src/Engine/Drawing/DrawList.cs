@@ -37,6 +37,9 @@ public sealed class DrawList
     /// <summary>From the caller's units to device pixels.</summary>
     public Matrix3x2 Transform { get; set; } = Matrix3x2.Identity;
 
+    /// <summary>The width of a device pixel in the caller's units.</summary>
+    public float Pixel => 1 / MathF.Sqrt(Math.Max(1e-12f, MathF.Abs(Transform.GetDeterminant())));
+
     /// <summary>What may be drawn on, in device pixels.</summary>
     public Clip Clip { get; set; }
 

@@ -48,6 +48,8 @@ public sealed class ShapeTests : IDisposable
         Vector2[] corners = Draw(new Line(new(0, 0), new(100, 0)) { Width = 10 });
         var across = corners.Zip(_application.Drawing.List.Vertices, (corner, vertex) => (corner.Y, (int)vertex.Color.A)).Distinct().Order();
         Assert.Equal([(-5.5f, 0), (-4.5f, 255), (4.5f, 255), (5.5f, 0)], across.ToArray());
+        // One point of the white sprite: a whole one, made tiny, would let its neighbours on the sheet shine in.
+        Assert.Single(_application.Drawing.List.Vertices.Take(corners.Length).DistinctBy(vertex => vertex.Uv));
     }
 
     [Fact]
@@ -67,9 +69,24 @@ public sealed class ShapeTests : IDisposable
         mesh[c] = mesh[c] with { At = new(0, 40) };
         Vector2[] corners = Draw(mesh);
         Assert.Equal([new(0, 0), new(10, 0), new(0, 40), new(0, 40)], corners[..4]);
+        // Each side fades out over a pixel.
+        Assert.Equal([new(0, 0), new(10, 0), new(10, -1), new(0, -1)], corners[4..8]);
         Assert.Equal(new Rect(0, 0, 30, 40), mesh.Bounds);
         Vertex[] drawn = _application.Drawing.List.Vertices;
-        Assert.Equal((Rgba.Hex(0x808080), Rgba.Black), (drawn[0].Color, drawn[1].Color));
+        Assert.Equal((Rgba.Hex(0x808080), Rgba.Black, 0), (drawn[0].Color, drawn[1].Color, drawn[6].Color.A));
+    }
+
+    [Fact]
+    public void PiecesThatShareTheirCornersHaveNoSeam()
+    {
+        var mesh = new Mesh();
+        for (int i = 0; i < 3; i++)
+        {
+            int low = mesh.Add(new(10 * i, 0), Rgba.White), high = mesh.Add(new(10 * i, 10), Rgba.White);
+            if (i > 0) mesh.AddQuad(low - 2, low, high, high - 2);
+        }
+        // Two pieces, and the six sides round both.
+        Assert.Equal(4 * (2 + 6), Draw(mesh).Length);
     }
 
     [Fact]

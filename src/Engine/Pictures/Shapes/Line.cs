@@ -142,11 +142,12 @@ public sealed class Line : Drawable, IColored
             return;
         }
         // A plain line has no picture to smooth its sides: each fades out over one pixel.
-        float pixel = 1 / MathF.Sqrt(MathF.Max(1e-12f, MathF.Abs(list.Transform.GetDeterminant())));
+        float pixel = list.Pixel;
+        Vector2 middle = new(0.5f);
         (Cut innerA, Cut innerB, Cut outerA, Cut outerB) = (Widen(a, -pixel), Widen(b, -pixel), Widen(a, pixel), Widen(b, pixel));
-        DrawStrip(list, sprite, innerA, innerB, new(0, 1), new(1, 0), 1, 1);
-        DrawStrip(list, sprite, new(outerA.Left, innerA.Left, a.Way), new(outerB.Left, innerB.Left, b.Way), new(0, 1), new(1, 0), 0, 1);
-        DrawStrip(list, sprite, new(innerA.Right, outerA.Right, a.Way), new(innerB.Right, outerB.Right, b.Way), new(0, 1), new(1, 0), 1, 0);
+        DrawStrip(list, sprite, innerA, innerB, middle, middle, 1, 1);
+        DrawStrip(list, sprite, new(outerA.Left, innerA.Left, a.Way), new(outerB.Left, innerB.Left, b.Way), middle, middle, 0, 1);
+        DrawStrip(list, sprite, new(innerA.Right, outerA.Right, a.Way), new(innerB.Right, outerB.Right, b.Way), middle, middle, 1, 0);
     }
 
     private void DrawStrip(DrawList list, AtlasSprite sprite, in Cut a, in Cut b, Vector2 from, Vector2 to, float left, float right)

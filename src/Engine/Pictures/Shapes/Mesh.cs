@@ -5,17 +5,23 @@ namespace Wadi.Engine;
 
 /// <summary>
 /// A surface made of corners, each with a colour of its own, and pieces of three or four of them. It can be changed at
-/// any time: what is drawn is what it holds.
+/// any time: what is drawn is what it holds. Its rim is smooth; pieces that lie side by side share their corners.
 /// </summary>
 public sealed class Mesh : Drawable, IColored
 {
     /// <param name="Uv">Place on the sprite, as a share from its lower left corner.</param>
     public readonly record struct Corner(Vector2 At, Rgba Color, Vector2 Uv = default);
 
-    private readonly record struct Piece(int A, int B, int C, int D);
+    /// <param name="Rim">A bit for each of its sides that it shares with no other piece.</param>
+    private readonly record struct Piece(int A, int B, int C, int D, int Rim = 0)
+    {
+        public (int From, int To) Side(int index) => index switch { 0 => (A, B), 1 => (B, C), 2 => (C, D), _ => (D, A) };
+    }
 
     private readonly List<Corner> _corners = [];
     private readonly List<Piece> _pieces = [];
+    private readonly Dictionary<(int, int), int> _sides = [];
+    private bool _knowsRim = true;
     private SpriteRef _sprite;
     private Rect? _bounds;
 
@@ -57,7 +63,11 @@ public sealed class Mesh : Drawable, IColored
     public void AddTriangle(int a, int b, int c) => AddQuad(a, b, c, c);
 
     /// <summary>Four corners going round. The piece must bulge outwards everywhere.</summary>
-    public void AddQuad(int a, int b, int c, int d) => _pieces.Add(new(a, b, c, d));
+    public void AddQuad(int a, int b, int c, int d)
+    {
+        _pieces.Add(new(a, b, c, d));
+        _knowsRim = false;
+    }
 
     /// <summary>A picture bent over four corners.</summary>
     public void AddQuad(Vector2 bottomLeft, Vector2 bottomRight, Vector2 topRight, Vector2 topLeft, Rgba color)
@@ -74,10 +84,48 @@ public sealed class Mesh : Drawable, IColored
         Atlases atlases = Application.Atlases;
         AtlasSprite? sprite = _sprite.IsNone ? atlases.Solid : _sprite.In(atlases);
         if (sprite == null) return;
+        if (!_knowsRim) FindRim();
         ReadOnlySpan<Corner> corners = CollectionsMarshal.AsSpan(_corners);
         foreach (ref readonly Piece piece in CollectionsMarshal.AsSpan(_pieces))
-            list.Add(sprite.Texture, VertexOf(corners[piece.A], sprite), VertexOf(corners[piece.B], sprite), VertexOf(corners[piece.C], sprite), VertexOf(corners[piece.D], sprite));
+        {
+            Vertex a = VertexOf(corners[piece.A], sprite), b = VertexOf(corners[piece.B], sprite), c = VertexOf(corners[piece.C], sprite), d = VertexOf(corners[piece.D], sprite);
+            list.Add(sprite.Texture, a, b, c, d);
+            if (piece.Rim == 0) continue;
+            Vector2 middle = (a.Position + b.Position + c.Position + d.Position) / 4;
+            if ((piece.Rim & 1) != 0) FadeOut(list, sprite.Texture, a, b, middle);
+            if ((piece.Rim & 2) != 0) FadeOut(list, sprite.Texture, b, c, middle);
+            if ((piece.Rim & 4) != 0) FadeOut(list, sprite.Texture, c, d, middle);
+            if ((piece.Rim & 8) != 0) FadeOut(list, sprite.Texture, d, a, middle);
+        }
     }
+
+    /// <summary>Lets a side end within one pixel, instead of in steps.</summary>
+    private static void FadeOut(DrawList list, Texture texture, in Vertex start, in Vertex end, Vector2 middle)
+    {
+        Vector2 side = end.Position - start.Position, across = new(side.Y, -side.X);
+        if (Vector2.Dot(across, start.Position - middle) < 0) across = -across;
+        across *= list.Pixel / Math.Max(across.Length(), 1e-6f);
+        Vertex outerEnd = end with { Position = end.Position + across, Color = end.Color.Fade(0) };
+        list.Add(texture, start, end, outerEnd, start with { Position = start.Position + across, Color = start.Color.Fade(0) });
+    }
+
+    private void FindRim()
+    {
+        _knowsRim = true;
+        _sides.Clear();
+        Span<Piece> pieces = CollectionsMarshal.AsSpan(_pieces);
+        foreach (ref readonly Piece piece in pieces)
+            for (int i = 0; i < 4; i++) CollectionsMarshal.GetValueRefOrAddDefault(_sides, KeyOf(piece.Side(i)), out _)++;
+        foreach (ref Piece piece in pieces)
+        {
+            int rim = 0;
+            for (int i = 0; i < 4; i++)
+                if (piece.Side(i) is var side && side.From != side.To && _sides[KeyOf(side)] == 1) rim |= 1 << i;
+            piece = piece with { Rim = rim };
+        }
+    }
+
+    private static (int, int) KeyOf((int From, int To) side) => (Math.Min(side.From, side.To), Math.Max(side.From, side.To));
 
     private Vertex VertexOf(in Corner corner, AtlasSprite sprite) => new()
     {
