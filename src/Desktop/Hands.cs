@@ -17,6 +17,11 @@ internal sealed class Hands(Application application)
         [KeyboardKey.F1] = Key.F1, [KeyboardKey.F2] = Key.F2, [KeyboardKey.F3] = Key.F3, [KeyboardKey.F4] = Key.F4, [KeyboardKey.F5] = Key.F5,
     };
 
+    // For shortcuts such as that for copying.
+    private static readonly KeyboardKey
+        LeftCommand = OperatingSystem.IsMacOS() ? KeyboardKey.LeftSuper : KeyboardKey.LeftControl,
+        RightCommand = OperatingSystem.IsMacOS() ? KeyboardKey.RightSuper : KeyboardKey.RightControl;
+
     private readonly Input _input = application.Input;
     private readonly List<(KeyboardKey Code, Key Key)> _held = [];
 
@@ -30,23 +35,27 @@ internal sealed class Hands(Application application)
         _input.Feed(new TouchEvent(0, phase, application.Screen.FromWindow(Raylib.GetMousePosition())));
         if (Raylib.GetMouseWheelMoveV() is var wheel && wheel != default) _input.FeedWheel(wheel);
         FeedKeys();
-        for (int code = Raylib.GetCharPressed(); code != 0; code = Raylib.GetCharPressed())
-            if (Rune.IsValid(code)) _input.FeedText(new Rune(code).ToString());
     }
 
     private void FeedKeys()
     {
         bool shift = IsDown(KeyboardKey.LeftShift, KeyboardKey.RightShift);
-        bool command = OperatingSystem.IsMacOS()
-            ? IsDown(KeyboardKey.LeftSuper, KeyboardKey.RightSuper)
-            : IsDown(KeyboardKey.LeftControl, KeyboardKey.RightControl);
-        // Only the queue knows of keys that went down and up again within a frame.
-        for (int code = Raylib.GetKeyPressed(); code != 0; code = Raylib.GetKeyPressed())
+        bool command = IsDown(LeftCommand, RightCommand);
+        // Only the queue knows of keys that went down and up again within a frame, and which came first.
+        for (int next = Raylib.GetKeyPressed(); next != 0; next = Raylib.GetKeyPressed())
         {
-            if (!Keys.TryGetValue((KeyboardKey)code, out Key key)) continue;
-            _input.Feed(new KeyEvent(key, true, false, shift, command));
-            _held.Add(((KeyboardKey)code, key));
+            var code = (KeyboardKey)next;
+            shift |= code is KeyboardKey.LeftShift or KeyboardKey.RightShift;
+            command |= code == LeftCommand || code == RightCommand;
+            if (Keys.TryGetValue(code, out Key key))
+            {
+                _input.Feed(new KeyEvent(key, true, false, shift, command));
+                _held.Add((code, key));
+            }
+            // Letters stand in a queue of their own. One for each key that writes, so that none comes after the enter key.
+            if (!command && code is >= KeyboardKey.Space and <= KeyboardKey.Grave or >= KeyboardKey.Kp0 and < KeyboardKey.KpEnter) FeedLetter();
         }
+        while (FeedLetter()) { }
         for (int i = _held.Count - 1; i >= 0; i--)
         {
             (KeyboardKey code, Key key) = _held[i];
@@ -55,6 +64,13 @@ internal sealed class Hands(Application application)
             _input.Feed(new KeyEvent(key, false, false, shift, command));
             _held.RemoveAt(i);
         }
+    }
+
+    private bool FeedLetter()
+    {
+        int code = Raylib.GetCharPressed();
+        if (Rune.IsValid(code) && code != 0) _input.FeedText(new Rune(code).ToString());
+        return code != 0;
     }
 
     private static bool IsDown(KeyboardKey left, KeyboardKey right) => Raylib.IsKeyDown(left) || Raylib.IsKeyDown(right);
