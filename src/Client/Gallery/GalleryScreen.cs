@@ -1,3 +1,4 @@
+using System.Numerics;
 using Wadi.Engine;
 
 namespace Wadi.Client;
@@ -9,6 +10,9 @@ namespace Wadi.Client;
 public sealed class GalleryScreen : Component
 {
     private const float Foot = -462, DotsWidth = 460;
+
+    /// <summary>Enough for windows of any shape.</summary>
+    private static readonly Vector2 Ground = new(1024, 1160);
 
     private int _page;
 
@@ -52,8 +56,8 @@ public sealed class GalleryScreen : Component
         bool isArabic = Application.Texts.IsArabic;
         float forward = isArabic ? -1 : 1;
         var root = new Widget { Name = "Page", At = new(0, 14), Size = new(GalleryPage.Width, GalleryPage.Height) };
-        Children.Add(new Sprite("PageGround") { Name = "Ground", Size = new(1024, 1100) });
-        Children.Add(new Sprite("Lattice") { Size = new(1024, 1100), Style = SpriteStyle.Tiled, Alpha = 0.3f });
+        Children.Add(new Sprite("PageGround") { Name = "Ground", Size = Ground });
+        Children.Add(new Sprite("Lattice") { Size = Ground, Style = SpriteStyle.Tiled, Alpha = 0.3f });
         Children.Add(new Frame { At = new(0, 14), Size = new(620, 850) });
         Children.Add(root);
         Children.Add(new Ribbon(isArabic ? page.Arabic : page.English) { Name = "Title", At = new(0, 452), Size = new(400, 50) });

@@ -24,7 +24,8 @@ internal sealed class Slate : Sprite
     protected override void OnCreated()
     {
         // A little star, so that everyone sees what it is for.
-        var star = new Vector2[121];
+        // Its end covers its beginning.
+        var star = new Vector2[122];
         for (int i = 0; i < star.Length; i++)
         {
             (float sin, float cos) = MathF.SinCos(i / 120f * MathF.Tau);

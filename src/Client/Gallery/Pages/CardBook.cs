@@ -22,8 +22,7 @@ internal sealed class CardBook : Component
         foreach (BaseCardReference card in BaseCardReference.GetAllCards().OrderBy(static card => card.rarity).ThenBy(static card => card.manaCost))
         {
             Widget picture = Picture(card, Exhibit.Cell(_shelf.Count, Columns, new(-250, -67), new(50, 58)), ShelfScale);
-            picture.Parts.Add(new TouchBox());
-            picture.Parts.Add(new Tap(() => Turn(card.type, _level)));
+            picture.Parts.Add(new TapTrigger { Clicked = { () => Turn(card.type, _level) } });
             shelf.Children.Add(picture);
             _shelf.Add(card.type, picture);
         }
@@ -65,7 +64,7 @@ internal sealed class CardBook : Component
 
     private Sprite Arrow(string picture, float x, int by) => new(picture)
     {
-        At = new(x, 191), Size = new(30, 30), IsPointer = true, Parts = { new TouchBox(), new Tap(() => Turn(_card, _level + by)) },
+        At = new(x, 191), Size = new(30, 30), IsPointer = true, Parts = { new TapTrigger { Clicked = { () => Turn(_card, _level + by) } } },
     };
 
     private static ListRow Row(CardStatistic statistic, Vector2 at)
@@ -112,9 +111,4 @@ internal sealed class CardBook : Component
         card.type < CardType.Knight ? "Text_Building" : card.type < CardType.Fireball ? "Text_Troop" : "Text_Spell";
 
     private static string Say(string key, params object?[] arguments) => Application.Current.Texts.Get(key, arguments);
-
-    private sealed class Tap(Action act) : Component, ITouched
-    {
-        public void OnClick() => act();
-    }
 }

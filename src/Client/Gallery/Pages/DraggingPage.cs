@@ -63,7 +63,13 @@ internal sealed class DraggingPage : GalleryPage
         Widget slot = new Sprite("CardSlot") { Size = new(118, 150), Parts = { surface } };
         surface.Received += item =>
         {
-            if (slot.Children[0] != item.Object) slot.Children[0].SetParent(row.Object, keepWorld: true);
+            // In the deck nothing scrolls, so a card goes any way; back in the row it has to leave it one.
+            item.Way = DragWay.Any;
+            if (slot.Children[0] is var before && before != item.Object)
+            {
+                before.Get<DragItem>()!.Way = DragWay.Vertical;
+                before.SetParent(row.Object, keepWorld: true);
+            }
             row.RepositionSoon();
         };
         return slot;

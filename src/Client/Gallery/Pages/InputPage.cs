@@ -29,7 +29,11 @@ internal sealed class InputPage : GalleryPage
                 Button(-180, Say("Tap", "انقر"), ButtonLook.Green, button =>
                 {
                     int taps = 0;
-                    button.Clicked.Add(() => told.Text = Say($"Tapped: {++taps}", $"نقرات: {++taps}"));
+                    button.Clicked.Add(() =>
+                    {
+                        taps++;
+                        told.Text = Say($"Tapped: {taps}", $"نقرات: {taps}");
+                    });
                 }),
                 Button(0, Say("Hold", "اضغط"), ButtonLook.Blue, button =>
                 {

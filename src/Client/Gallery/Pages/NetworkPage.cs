@@ -124,8 +124,8 @@ internal sealed class NetworkPage : GalleryPage
             Children.Add(new Sprite("Well") { Size = new(Width, Height) });
             Children.Add(new Ribbon(name, isOwn ? RibbonLook.Red : RibbonLook.Blue) { At = new(0, Height / 2 - 34), Size = new(180, 40) });
             Children.Add(new Sprite("Counter") { At = new(14, 94 - Height / 2), Size = new(150, 34), Children = { _gold, new Sprite("Coin") { At = new(-70, 0), Size = new(48, 48) } } });
-            Children.Add(new TextButton(Say("Talk", "تكلم"), ButtonLook.Blue) { At = new(-62, 36 - Height / 2), Size = new(116, 52), Parts = { new Button { Clicked = { Speak } } } });
-            Children.Add(new TextButton("+1", ButtonLook.Orange) { At = new(62, 36 - Height / 2), Size = new(116, 52), Parts = { new Button { Clicked = { { AddGold, 1 } } } } });
+            Children.Add(new TextButton(Say("Talk", "تكلم"), ButtonLook.Blue) { At = new(-62, 36 - Height / 2), Size = new(116, 52), Clicked = { Speak } });
+            Children.Add(new TextButton("+1", ButtonLook.Orange) { At = new(62, 36 - Height / 2), Size = new(116, 52), Clicked = { { AddGold, 1 } } });
         }
 
         protected override void OnDestroyed()

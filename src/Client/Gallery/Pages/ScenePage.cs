@@ -83,7 +83,7 @@ internal sealed class ScenePage : GalleryPage
     /// <summary>A clock whose hand goes round in ten seconds.</summary>
     private sealed class Dial(string name, Func<double> time) : Component
     {
-        private readonly Sprite _hand = new("White") { Size = new(5, 30), Pivot = Pivot.Bottom, Color = Palette.Red };
+        private readonly Line _hand = new(default, new(0, 30)) { Width = 5, Color = Palette.Red };
         private readonly Label _seconds = new("", TextStyles.Number) { At = new(0, -52) };
         private int _shown = -1;
 

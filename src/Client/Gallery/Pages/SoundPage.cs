@@ -81,7 +81,7 @@ internal sealed class SoundPage : GalleryPage
             ("sudden_death", "Sudden death", "الموت المفاجئ"), ("victory", "Victory", "النصر"),
         ];
 
-        private readonly Sprite[] _bars = new Sprite[BarCount];
+        private readonly Box[] _bars = new Box[BarCount];
         private readonly Label _name = new("", TextStyles.Heading) { At = new(-Width / 2 + 24, 108), Pivot = Pivot.Left };
         private readonly Label _time = new("", TextStyles.Caption) { At = new(Width / 2 - 24, 108), Pivot = Pivot.Right };
         private readonly Sprite _play = new("SignPause");
@@ -94,14 +94,14 @@ internal sealed class SoundPage : GalleryPage
             Children.Add(new Widget { Parts = { new MirrorsInArabic() }, Children = { _name, _time } });
             for (int i = 0; i < BarCount; i++)
             {
-                _bars[i] = new("White") { At = new((i - (BarCount - 1) / 2f) * 8.2f, 22), Size = new(5, 4) };
+                _bars[i] = new() { At = new((i - (BarCount - 1) / 2f) * 8.2f, 22), Size = new(5, 4) };
                 Children.Add(_bars[i]);
             }
             AddButton(-216, "SignLeft", () => Open(_piece - 1));
-            AddButton(-108, _play, Pause);
+            AddButton(-108, _play, Pause, "ButtonOrange");
             AddButton(0, "SignRight", () => Open(_piece + 1));
-            AddButton(108, "SignDown", () => _music?.FadeTo(0.15f, 1));
-            AddButton(216, "SignUp", () => _music?.FadeTo(1, 1));
+            AddButton(108, "SignLess", () => _music?.FadeTo(0.15f, 1));
+            AddButton(216, "SignMore", () => _music?.FadeTo(1, 1));
             Open(0);
         }
 
@@ -119,11 +119,11 @@ internal sealed class SoundPage : GalleryPage
 
         private void AddButton(float x, string sign, Action method) => AddButton(x, new Sprite(sign), method);
 
-        private void AddButton(float x, Sprite sign, Action method)
+        private void AddButton(float x, Sprite sign, Action method, string look = "ButtonBlue")
         {
             sign.FitInto(new(30, 30));
             sign.At = new(0, 3);
-            Children.Add(new Sprite("ButtonBlue") { At = new(x, -84), Size = new(94, 54), Children = { sign }, Parts = { new Button { Clicked = { method } } } });
+            Children.Add(new Sprite(look) { At = new(x, -84), Size = new(94, 54), Children = { sign }, Parts = { new Button { Clicked = { method } } } });
         }
 
         private void Pause()
