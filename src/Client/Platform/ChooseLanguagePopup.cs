@@ -5,10 +5,10 @@ namespace Wadi.Client;
 /// <summary>Asks a new player for a language, in both of them.</summary>
 public sealed class ChooseLanguagePopup : Component
 {
-    private readonly TextButton _english = new("English", ButtonLook.Blue) { At = new(0, 50), Size = new(300, 84) };
-    private readonly TextButton _arabic = new("العربية", ButtonLook.Orange) { At = new(0, -50), Size = new(300, 84) };
+    private readonly TextButton _english = new("English", ButtonLook.Blue) { At = new(0, 34), Size = new(300, 84) };
+    private readonly TextButton _arabic = new("العربية", ButtonLook.Orange) { At = new(0, -66), Size = new(300, 84) };
 
-    public ChooseLanguagePopup() => Children.Add([new Frame { Size = new(420, 280) }, _english, _arabic]);
+    public ChooseLanguagePopup() => Children.Add([new Frame { Size = new(420, 310) }, new Sprite("Language") { At = new(0, 140), Size = new(110, 110) }, _english, _arabic]);
 
     public void Init()
     {

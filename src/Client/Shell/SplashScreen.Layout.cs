@@ -38,7 +38,7 @@ public sealed partial class SplashScreen
                     Name = "Animation",
                     Children =
                     {
-                        new Sprite("Glow") { Name = "Light", Size = new(720, 720), Color = Rgba.Hex(0xE58A5C) },
+                        new Sprite("Glow") { Name = "Light", Size = new(760, 760), Color = Rgba.Hex(0xC7567E) },
                         new Sprite("StudioMark") { Name = "Mark", Size = new(320, 320) },
                     },
                 }),

@@ -24,13 +24,13 @@ public sealed partial class UIHelper
             Name = "WeakConnection", Depth = ConnectionDepth,
             Children =
             {
-                new Sprite("Toast")
+                new Sprite("Plate")
                 {
-                    Size = new(330, 52), Parts = { new Anchor { Top = (1, -70) }, new MirrorsInArabic() },
+                    Size = new(290, 50), Parts = { new Anchor { Top = (1, -152) }, new MirrorsInArabic() },
                     Children =
                     {
-                        new Sprite("SignLink") { At = new(-128, 0), Color = Palette.Brass, Parts = { new StatePlayer(Blinking, "Blink") } },
-                        new Label { At = new(16, 0), Size = new(240, 40), Fit = LabelFit.Shrink, MaxLines = 1, Style = TextStyles.Caption }.Says("Text_WeakConnection"),
+                        new Sprite("SignLink") { At = new(-112, 0), Color = Palette.Brass, Parts = { new StatePlayer(Blinking, "Blink") } },
+                        new Label { At = new(16, 0), Size = new(210, 40), Fit = LabelFit.Shrink, MaxLines = 1, Style = TextStyles.Caption }.Says("Text_WeakConnection"),
                     },
                 },
             },

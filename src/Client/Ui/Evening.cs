@@ -14,8 +14,8 @@ public sealed class Evening : Component
     /// <summary>The houses of the town: middle, width, height, and whether a dome stands on it.</summary>
     private static readonly (float X, float Width, float Height, bool HasDome)[] Houses =
     [
-        (-372, 60, 52, false), (-291, 70, 46, false), (-235, 58, 66, true), (-182, 52, 36, false), (-150, 40, 54, true),
-        (172, 44, 40, false), (222, 60, 62, true), (272, 48, 40, false), (322, 60, 70, true), (376, 56, 44, false),
+        (-371, 60, 52, false), (-303, 76, 46, false), (-236, 58, 66, true), (-184, 46, 36, false), (-141, 40, 54, true),
+        (170, 44, 40, false), (222, 60, 62, true), (276, 48, 40, false), (330, 60, 70, true), (388, 56, 44, false),
     ];
 
     /// <summary>The sun's own height, above the middle.</summary>
@@ -27,7 +27,7 @@ public sealed class Evening : Component
     public Evening()
     {
         Children.Add(new Box { Size = new(Right - Left, Top - Foot), Shade = Sky });
-        Children.Add(new Sprite("Glow") { At = new(0, SunHeight), Size = new(840, 840), Color = Rgba.Hex(0xFFF0B0, 0.85f) });
+        Children.Add(new Sprite("Glow") { At = new(0, SunHeight), Size = new(760, 620), Color = Rgba.Hex(0xFFE9A8, 0.8f) });
         Children.Add(Disc(SunHeight, 188, Rgba.Hex(0xFFF3C4, 0.3f)));
         Children.Add(Disc(SunHeight, 148, Rgba.Hex(0xFFF6D0, 0.38f)));
         for (int i = 0; i < 36; i++)

@@ -9,7 +9,7 @@ public sealed class BottomBar : Component
     private const float movePageDuration = 0.75f, ActiveShare = 1.75f, BarHeight = 98;
 
     private static readonly (string Picture, string Key)[] _looks =
-        [("Shop", "Text_Shop"), ("Cards", "Text_Cards"), ("Battle", "Text_Battle"), ("Clan", "Text_Clan"), ("Lantern", "Text_Tivi")];
+        [("Shop", "Text_Shop"), ("Cards", "Text_Cards"), ("Battle", "Tab_Battle"), ("Clan", "Text_Clan"), ("Lantern", "Text_Tivi")];
 
     private readonly NavigateButton[] tabs;
 

@@ -17,6 +17,8 @@ public sealed class TopBar : Widget
         Parts.Add(new Anchor { Left = (0, 0), Right = (1, 0), Top = (1, 0) });
         Parts.Add(new MirrorsInArabic());
         levelLabel.At = new(-63, 0);
+        // The star covers the bar's beginning.
+        (levelProgressBar.Label.At, levelProgressBar.Label.Size) = (new(9, 0), new(108, 24));
         var levelBox = new Widget { Size = new(172, 50), Children = { levelProgressBar, levelLabel }, Parts = { Box(left: 13) } };
         var goldBox = new Widget { Size = new(200, 50), Children = { _gold }, Parts = { Box() } };
         var gemBox = new Widget { Size = new(172, 50), Children = { _gems }, Parts = { Box(right: 6) } };

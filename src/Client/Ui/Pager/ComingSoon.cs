@@ -16,8 +16,10 @@ public sealed class ComingSoon : Widget
         Size = new(540, 560);
         var large = new Sprite(picture) { Name = "Picture" };
         large.FitInto(new Vector2(200, 190));
+        var alcove = new Alcove(AlcoveLook.Sand) { At = new(0, 30), Size = new(146, 150) };
+        alcove.Object.Scale = 1.9f;
         Children.Add([
-            new PopupFrame("", RibbonLook.Teal) { Size = new(500, 480), Children = { new Alcove(AlcoveLook.Sand) { At = new(0, 36), Size = new(290, 280) } } },
+            new PopupFrame("", RibbonLook.Teal) { Size = new(500, 480), Children = { alcove } },
             new Sprite("Glow") { At = new(0, 36), Size = new(330, 330), Color = Palette.Cream.WithAlpha(0.8f) },
             new Widget { At = new(0, 30), Children = { large }, Parts = { new StatePlayer(Floating, "Float") } },
             new Label { At = new(0, -168), Size = new(410, 84), Fit = LabelFit.Shrink, Style = TextStyles.Body.At(22) }.Says(text),

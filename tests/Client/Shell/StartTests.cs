@@ -1,0 +1,163 @@
+using System.IO.Compression;
+using System.Text;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Tests;
+
+/// <summary>The whole way from the first frame to the home screen and back out, without a window.</summary>
+public sealed class StartTests : IDisposable
+{
+    private readonly Application _application = new();
+    private readonly List<string> _log = [], _complaints = [];
+
+    public StartTests()
+    {
+        _application.Logged += (level, line) => (level == LogLevel.Info ? _log : _complaints).Add(line);
+        _application.Texts.Load(Encoding.UTF8.GetBytes(DataFiles.Packaged.GetDataString(TextTables.Joined)));
+        ClientScene.Open(_application);
+        _application.Frame(0);
+    }
+
+    public void Dispose() => _application.Dispose();
+
+    private static Director Director => Director.Instance;
+
+    /// <summary>Lets the game live until something holds; returns the seconds that it took.</summary>
+    private double Until(Func<bool> holds, double longest = 30)
+    {
+        double start = _application.Clock.RealTime;
+        while (!holds())
+        {
+            Assert.True(_application.Clock.RealTime - start < longest, $"It never came. Log: {string.Join('\n', _log.Concat(_complaints))}");
+            _application.Frame(0.02);
+            // Files and the bundle are read beside it.
+            Thread.Sleep(1);
+        }
+        return _application.Clock.RealTime - start;
+    }
+
+    private void Live(double seconds)
+    {
+        for (double time = 0; time < seconds; time += 0.02) _application.Frame(0.02);
+    }
+
+    private void PressBack()
+    {
+        _application.Input.Feed(new KeyEvent(Key.Back, IsDown: true));
+        _application.Input.Feed(new KeyEvent(Key.Back, IsDown: false));
+        _application.Frame(0.02);
+    }
+
+    [Fact]
+    public void The_game_starts_in_order_and_comes_home()
+    {
+        Assert.True(Director.IsSplashScreen());
+        Assert.InRange(Until(() => LoadingScreen.Instance.IsShowing()), 3.1, 3.6);
+        Until(Director.IsOnGameScreen);
+        Until(() => !LoadingScreen.Instance.IsShowing());
+
+        Assert.Empty(_complaints);
+        string[] steps =
+        [
+            "screen: Splash", "SEND_LOBBY_CONNECT", "LOBBY_LOGIN_SUC 0", "START_DOWNLOAD_DATA", "DOWNLOAD_DATA_SUC", "INIT_DATA", "INIT_DATA_SUC", "MOVE_GAME_SCREEN",
+            "SHOW_LOADING_GAME_SCREEN", "DOWNLOAD_BUNDLE_1", "DOWNLOAD_BUNDLE_1_SUC", "DOWNLOAD_BUNDLE_2", "DOWNLOAD_BUNDLE_2_SUC", "LOAD_GAME_SCREEN_SUC True", "screen: Game",
+        ];
+        Assert.Equal(steps, _log.Where(steps.Contains));
+
+        Live(0.2);
+        ContentGameUI content = GameUIManager.Instance!.contentGameUI;
+        Assert.All([content.battlePage, content.shopPage, content.cardPage, content.clanPage, (BasePage?)content.tiviPage], Assert.NotNull);
+        Assert.True(content.scrollerManager.IsPageVisible(Pages.Battle));
+        Assert.False(content.scrollerManager.IsPageVisible(Pages.Shop));
+    }
+
+    [Fact]
+    public void The_key_for_going_back_asks_before_the_game_ends()
+    {
+        PressBack();
+        Until(Director.IsOnGameScreen);
+        Live(0.6);
+        GameUIPopupManager popups = GameUIPopupManager.Instance;
+        PressBack();
+        Assert.Equal(Popup.ExitGameConfirmPopup, Assert.Single(popups.listOpenningPopup).GetPopupType());
+
+        // A second press comes too soon, a later one takes the question back.
+        PressBack();
+        Assert.Single(popups.listOpenningPopup);
+        Live(0.5);
+        PressBack();
+        Assert.Empty(popups.listOpenningPopup);
+
+        Live(0.5);
+        PressBack();
+        Assert.False(_application.IsQuitting);
+        popups.listOpenningPopup[0].Object.GetAllBelow<TextButton>()[1].Get<Button>()!.Click();
+        Assert.True(_application.IsQuitting);
+        Assert.False(LobbyConnection.Instance.IsLoggedIn);
+    }
+
+    [Theory]
+    [InlineData("no archive")]
+    [InlineData("cut short")]
+    public void A_damaged_bundle_ends_the_connection_and_a_new_start_mends_it(string damage)
+    {
+        byte[] whole = DataBundle.Compress(Path.Combine(_application.Assets.Folder, "tables"));
+        LobbyConnection.Instance.Download = () => damage == "cut short" ? whole[..(whole.Length / 2)] : Encoding.UTF8.GetBytes(damage);
+        Until(UIHelper.Instance.IsShowingConnectionLost);
+        Assert.Contains("connection lost: 506", _complaints);
+        Live(10);
+        Assert.True(Director.IsSplashScreen());
+
+        LobbyConnection.Instance.Download = null;
+        LobbyConnection.Instance.RestartGame();
+        Assert.False(UIHelper.Instance.IsShowingConnectionLost());
+        Until(Director.IsOnGameScreen);
+    }
+
+    [Fact]
+    public void Damaged_and_missing_tables_only_cost_their_own_rows()
+    {
+        LobbyConnection.Instance.Download = () => Zip(
+            ("Arena.csv", ""), ("Country.csv", "name\tshort\tlong\nOman\tOM\tOMN\nYemen\tYE\tYEM\ttoo much\nQatar\tQA\tQAT\n"),
+            ("GameConstants.csv", "name\tvalue\nMAX_TIPS\tmany\nMIN_NAME_LENGTH\t5"), ("AssetBundleServerURL.bytes", "root\ncontent/"));
+        Until(Director.IsOnGameScreen);
+        Assert.Equal(["OM", "QA"], CountryCodeReference.GetList().Select(country => country.countryCode2));
+        Assert.Equal((5, 62), (GameConstants.MIN_NAME_LENGTH, GameConstants.MAX_TIPS));
+        Assert.Contains("GetDataString Characters.csv", _complaints);
+    }
+
+    [Fact]
+    public void Sheets_that_cannot_be_had_keep_nobody_waiting()
+    {
+        AssetBundleManager.Instance.Source = new Unreachable();
+        Until(Director.IsOnGameScreen);
+        Assert.Contains(_complaints, line => line.StartsWith("Failed downloading bundle uhd"));
+        Assert.DoesNotContain(_log, line => line.Contains("_SUC") && line.StartsWith("DOWNLOAD_BUNDLE") || line.Contains("succesfully"));
+    }
+
+    private static byte[] Zip(params (string Name, string Text)[] files)
+    {
+        using var bytes = new MemoryStream();
+        using (var zip = new ZipArchive(bytes, ZipArchiveMode.Create, leaveOpen: true))
+            foreach ((string name, string text) in files)
+            {
+                using var file = new StreamWriter(zip.CreateEntry(name).Open());
+                file.Write(text);
+            }
+        return bytes.ToArray();
+    }
+
+    private sealed class Unreachable : BundleSource
+    {
+        public override BundleDownload Download(string url, string? hash) => new Failed();
+
+        private sealed class Failed : BundleDownload
+        {
+            public override float Progress => 0;
+            public override bool IsDone => true;
+            public override string Error => "nobody there";
+            public override AssetBundle? Bundle => null;
+        }
+    }
+}
