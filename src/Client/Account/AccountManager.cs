@@ -17,6 +17,9 @@ public sealed class AccountManager : MySingleton<AccountManager>
     public int trophy { get; set; }
     public Arena arena { get; set; }
 
+    /// <summary>Messages of the clan that the player has not read.</summary>
+    public int newMessageCount { get; set; }
+
     /// <summary>Who the player is to the outside game service; empty when not signed in.</summary>
     public string currentLoginGooglePlayId { get; set; } = "";
 
@@ -27,7 +30,7 @@ public sealed class AccountManager : MySingleton<AccountManager>
     public void Init()
     {
         (displayName, trainingStep, arena) = (Application.Texts.IsArabic ? "سليم" : "Salim", GameConstants.MAX_TRAINING_STEP, Arena.Arena1);
-        (level, exp, gold, gem, trophy) = (8, 1240, 12480, 356, 2480);
+        (level, exp, gold, gem, trophy, newMessageCount) = (8, 1240, 12480, 356, 2480, 5);
     }
 
     public bool IsFinishedTraining() => trainingStep >= GameConstants.MAX_TRAINING_STEP;

@@ -22,6 +22,19 @@ public sealed class MyGooglePlay : Engine.MySingleton<MyGooglePlay>
     public const string PreventAutoLogin = "PREVENT_AUTO_LOGIN";
 
     public void Init() => Engine.Log.Info("Google Play. Init()");
+
+    /// <summary>Tells whether the player could be signed in.</summary>
+    public void Authenticate(Action<bool> callback) => callback(IsConnectedToGooglePlay());
+    public void SignOut() { }
+    public bool IsConnectedToGooglePlay() => false;
+    public string GetGooglePlayID() => "";
+    public string GetGooglePlayEmail() => "";
+    public string GetAchievementID(int achievementType, int achievementLevel) => "";
+    public void ReportAchievement(string achievementId) { }
+    public void ShowAchievements() { }
+
+    /// <summary>Listens for messages of the servers.</summary>
+    public void InitGcm() { }
 }
 
 /// <summary>The desk that helps players.</summary>

@@ -115,7 +115,7 @@ public sealed class AssetBundleManager : MySingleton<AssetBundleManager>
     internal static void SetManifest(AssetBundleManifest manifest) => Instance.m_AssetBundleManifest = manifest;
 
     /// <summary>The first format that the graphics chip knows.</summary>
-    internal static (string Folder, string Name) FormatFor(string graphicsExtensions) =>
+    public static (string Folder, string Name) FormatFor(string graphicsExtensions) =>
         graphicsExtensions.Contains("GL_AMD_compressed_ATC_texture") ? ("android/atc/", "ATC") :
         graphicsExtensions.Contains("GL_KHR_texture_compression_astc_ldr") ? ("android/astc/", "ASTC") :
         graphicsExtensions.Contains("GL_IMG_texture_compression_pvrtc") ? ("android/dxt/", "PVRTC but use DXT") :

@@ -41,7 +41,7 @@ public sealed class BottomBar : Component
         activeTabIndex = pageTweeningTo = Pages.Null;
         GameUIManager.Instance!.MoveToPage(Pages.Battle, true);
         CheckCardNotice();
-        tribeMessageNoticeView.Alpha = 0;
+        CheckTribeNewMessageNotice(AccountManager.Instance.newMessageCount);
     }
 
     public void SetActiveTab(Pages page, bool immediate = false)

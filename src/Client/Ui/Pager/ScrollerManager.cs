@@ -80,7 +80,7 @@ public sealed partial class ScrollerManager : Component
         if ((int)page != currentPageIndex) scrollViews[(int)page].Reset();
         if (page >= Pages.Clan) topBar.Fadeout(fadeTopBarDuration);
         else topBar.Fadein(fadeTopBarDuration);
-        currentPageIndex = (int)page;
+        SetCurrentPageIndex(page);
         float last = camera.At.X;
         _move = camera.Object.MoveXTo(pagesPositionX[(int)page], movePageDuration).With(Ease.OutExpo).OnStep(x =>
         {
@@ -99,7 +99,7 @@ public sealed partial class ScrollerManager : Component
         _move?.Stop();
         currentContainerPosX = pagesPositionX[(int)page];
         camera.At = camera.At with { X = currentContainerPosX };
-        currentPageIndex = (int)page;
+        SetCurrentPageIndex(page);
         bottomBar.SetActiveTab(page, immediate: true);
     }
 
@@ -116,7 +116,7 @@ public sealed partial class ScrollerManager : Component
     public void SetActivePage()
     {
         currentContainerPosX = camera.At.X;
-        currentPageIndex = GetClosestPage();
+        SetCurrentPageIndex((Pages)GetClosestPage());
         ForceStopTweening();
     }
 
@@ -148,6 +148,14 @@ public sealed partial class ScrollerManager : Component
         }
     }
 
+    private void SetCurrentPageIndex(Pages page)
+    {
+        if (currentPageIndex == (int)page) return;
+        currentPageIndex = (int)page;
+        // Who looks at the clan's page has read its messages.
+        if (page == Pages.Clan) bottomBar.CheckTribeNewMessageNotice(AccountManager.Instance.newMessageCount = 0);
+    }
+
     /// <summary>Another language may turn their order round.</summary>
     private void PlacePages()
     {
@@ -165,7 +173,7 @@ public sealed partial class ScrollerManager : Component
         if (_move is { IsRunning: true })
         {
             _move.Stop();
-            currentPageIndex = GetClosestPage();
+            SetCurrentPageIndex((Pages)GetClosestPage());
         }
         // Beyond the first and the last page it resists.
         float along = currentContainerPosX * Forward;

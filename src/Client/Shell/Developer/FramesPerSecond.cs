@@ -1,0 +1,36 @@
+using System.Globalization;
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>Writes into its object's label who plays, in which battle, and how many frames a second there are. Only for builds under development.</summary>
+public sealed class FramesPerSecond : Component
+{
+    public float updateInterval = 0.5f;
+
+    private float accum, frames, timeleft, _smoothDelta;
+
+    /// <summary>A development build, unless somebody wants to see it anyway.</summary>
+    public bool IsShown { get; init; } = ServerConfig.IsDev();
+
+    protected override void OnStarted()
+    {
+        timeleft = updateInterval;
+        Object.Active = IsShown;
+    }
+
+    protected override void OnUpdated()
+    {
+        _smoothDelta = _smoothDelta == 0 ? Clock.Delta : _smoothDelta + (Clock.Delta - _smoothDelta) * 0.2f;
+        if (_smoothDelta <= 0) return;
+        timeleft -= _smoothDelta;
+        accum += Clock.Scale / _smoothDelta;
+        frames++;
+        if (timeleft > 0) return;
+        Director director = Director.Instance;
+        string battleId = director.IsOnFightScreen() ? director.fightScreen.GetBattleId() : "";
+        Get<Label>()!.Text = string.Create(
+            CultureInfo.InvariantCulture, $"UserID: {AccountManager.Instance.userId}\n{Global.bundleServer}\nBattleID: {battleId}\n{accum / frames:0.00}");
+        (timeleft, accum, frames) = (updateInterval, 0, 0);
+    }
+}

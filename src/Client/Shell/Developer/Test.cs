@@ -1,0 +1,32 @@
+using System.Collections;
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>Makes the pools of all effects that battles ask for.</summary>
+public sealed class Test : Component
+{
+    private const string Effects = "EffectVx/EffectPrefab/";
+
+    // Bullets and jets are made with the troops that they belong to.
+    private static readonly string[] _withTroops =
+        ["VxDragonFire", "VxRiflemanBullet", "VxKingcobraFire", "VxBatsFire", "VxPoetBall", "VxFlyingGoatFire", "VxBabyGoatFire"];
+
+    public string[] prefabsFightScreen { get; } =
+        [.. PoolTemplates.OnDemand().Where(static path => path.StartsWith(Effects, StringComparison.Ordinal) && !_withTroops.Contains(path[Effects.Length..]))];
+
+    protected override void OnStarted()
+    {
+        MyPoolManager.Instance.Init();
+        StartRoutine(CreatePools());
+    }
+
+    private IEnumerator CreatePools()
+    {
+        for (int i = 0; i < prefabsFightScreen.Length; i++)
+        {
+            MyPoolManager.Instance.CreatePrefab(prefabsFightScreen[i], 1, 1);
+            if (i % 5 == 4) yield return null;
+        }
+    }
+}

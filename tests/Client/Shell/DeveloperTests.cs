@@ -1,0 +1,26 @@
+using System.Text.RegularExpressions;
+using Wadi.Engine;
+
+namespace Wadi.Client.Tests;
+
+public sealed class DeveloperTests : IDisposable
+{
+    private readonly Application _application = new();
+
+    public void Dispose() => _application.Dispose();
+
+    [Fact]
+    public void The_frame_counter_shows_only_in_development()
+    {
+        FramesPerSecond shown = new() { IsShown = true }, hidden = new();
+        var label = new Label { Parts = { shown } };
+        _application.Scene.Add(label);
+        _application.Scene.Add(new Label { Parts = { hidden } });
+        for (int i = 0; i < 40; i++) _application.Frame(1 / 60.0);
+        Assert.Matches(new Regex(@"^UserID: 0\n.*\nBattleID: \n(60\.0|59\.9)\d$"), label.Text);
+        Assert.False(hidden.Object.Active);
+    }
+
+    [Fact]
+    public void Effects_are_pooled_without_those_of_troops() => Assert.Equal(71, new Test().prefabsFightScreen.Distinct().Count());
+}

@@ -1,0 +1,121 @@
+using System.Numerics;
+using Wadi.Engine;
+
+namespace Wadi.Client.Tests;
+
+public sealed class PagerTests : IDisposable
+{
+    private readonly Application _application = new();
+    private readonly GameUIManager _home = new();
+
+    public PagerTests()
+    {
+        _application.Texts.Load("KEY\tEnglish\tArabic"u8);
+        _application.Atlases.Load("pictures/kit");
+        Global.Init();
+        _application.Scene.Add(_home);
+        Pager.Init();
+        _home.topGameUI.Init();
+        Live(0.1);
+    }
+
+    public void Dispose() => _application.Dispose();
+
+    private ScrollerManager Pager => _home.contentGameUI.scrollerManager;
+    private Pages Current => (Pages)Pager.GetActivePageIndex();
+
+    private void Live(double seconds)
+    {
+        for (double time = 0; time < seconds; time += 0.02) _application.Frame(0.02);
+    }
+
+    /// <summary>Pushes the page about, from the middle, in so many frames.</summary>
+    private void Swipe(Vector2 way, int frames, bool letsGo = true)
+    {
+        Vector2 from = new(320, 600);
+        _application.Input.Feed(new TouchEvent(0, TouchPhase.Began, from));
+        _application.Frame(0.02);
+        for (int i = 1; i <= frames; i++)
+        {
+            _application.Input.Feed(new TouchEvent(0, TouchPhase.Moved, from + way * i / frames));
+            _application.Frame(0.02);
+        }
+        if (!letsGo) return;
+        _application.Input.Feed(new TouchEvent(0, TouchPhase.Ended, from + way));
+        Live(1.2);
+    }
+
+    [Theory]
+    [InlineData("English", -120, 3, Pages.Clan)]
+    [InlineData("English", 120, 3, Pages.Cards)]
+    [InlineData("Arabic", -120, 3, Pages.Cards)]
+    [InlineData("Arabic", 120, 3, Pages.Clan)]
+    [InlineData("English", -120, 60, Pages.Battle)]
+    [InlineData("English", -500, 60, Pages.Clan)]
+    public void A_flick_turns_the_page_and_a_slow_push_must_go_half_the_way(string language, float way, int frames, Pages reached)
+    {
+        _application.Texts.Language = language;
+        Assert.Equal(Pages.Battle, Current);
+        Swipe(new(way, 5), frames);
+        Assert.Equal(reached, Current);
+        Assert.True(Pager.IsPageVisible(reached));
+        Assert.Equal(reached == Pages.Battle, Pager.IsPageVisible(Pages.Battle));
+        Assert.Equal(0, Pager.pageWidgets[(int)reached].Object.Position.X - Pager.camera.Object.Position.X, 0.5f);
+    }
+
+    [Fact]
+    public void A_push_upwards_leaves_the_page_where_it_is()
+    {
+        Swipe(new(-100, 100), 5);
+        Assert.Equal(Pages.Battle, Current);
+        Assert.False(Pager.IsMovingPage());
+    }
+
+    [Fact]
+    public void Nobody_gets_beyond_the_last_page()
+    {
+        Pager.MovePageContainerImmediateTo(Pages.Tivi);
+        Swipe(new(-200, 0), 10, letsGo: false);
+        float beyond = Pager.camera.At.X - 4 * ScrollerManager.PageDistance;
+        Assert.InRange(beyond, 40, 130);
+        _application.Input.Feed(new TouchEvent(0, TouchPhase.Ended, new(120, 600)));
+        Live(1.2);
+        Assert.Equal(Pages.Tivi, Current);
+    }
+
+    [Fact]
+    public void Open_windows_hold_the_pages()
+    {
+        EventManager.Instance.TriggerEvent(new OnOpenPopupEvent(isOpen: true));
+        Live(1.2);
+        Swipe(new(-200, 0), 3);
+        Assert.Equal(Pages.Battle, Current);
+        EventManager.Instance.TriggerEvent(new OnOpenPopupEvent(isOpen: false));
+        Swipe(new(-200, 0), 3);
+        Assert.Equal(Pages.Clan, Current);
+    }
+
+    [Fact]
+    public void Tabs_make_room_for_the_active_one_and_lead_to_their_pages()
+    {
+        BottomBar bar = _home.topGameUI.bottomBar;
+        float Width(Pages page) => bar.GetTabWidget(page).Width;
+        Assert.Equal(1.75f, Width(Pages.Battle) / Width(Pages.Shop), 0.01f);
+        bar.GetTabWidget(Pages.Shop).Get<TapTrigger>()!.Click();
+        Live(1.2);
+        Assert.Equal(Pages.Shop, Current);
+        Assert.Equal(1.75f, Width(Pages.Shop) / Width(Pages.Battle), 0.01f);
+        Assert.Equal(640, Enumerable.Range(0, 5).Sum(page => Width((Pages)page)), 0.1f);
+    }
+
+    [Fact]
+    public void Pages_that_need_the_room_fade_the_upper_strip()
+    {
+        Pager.MoveToPage(Pages.Clan);
+        Live(0.3);
+        Assert.Equal(0, _home.topGameUI.topBar.Alpha);
+        Pager.MoveToPage(Pages.Cards);
+        Live(0.3);
+        Assert.Equal(1, _home.topGameUI.topBar.Alpha);
+    }
+}

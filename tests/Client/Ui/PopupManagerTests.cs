@@ -1,0 +1,115 @@
+using Wadi.Engine;
+
+namespace Wadi.Client.Tests;
+
+public sealed class PopupManagerTests : IDisposable
+{
+    private sealed class Window(Popup kind, bool isDark = true) : BasePopup
+    {
+        public int Finished { get; private set; }
+        public override Popup GetPopupType() => kind;
+        public override bool ShouldShowDim() => isDark;
+        protected override void OnFinishShow() => Finished++;
+    }
+
+    private readonly Application _application = new();
+    private readonly Window _info = new(Popup.CardInfo), _settings = new(Popup.BattleSettings), _options = new(Popup.OptionsPopupPanel, isDark: false);
+    private readonly FlashTextPanel _flash = new();
+    private readonly GameUIPopupManager _popups;
+    private readonly List<bool> _events = [];
+
+    public PopupManagerTests()
+    {
+        _application.Texts.Load("KEY\tEnglish\tArabic"u8);
+        _application.Atlases.Load("pictures/kit");
+        EventManager.Instance.AddListener<OnOpenPopupEvent>(e => _events.Add(e.isOpen));
+        _popups = _application.Scene.Add(new GameUIPopupManager(_info, _settings, _options, _flash));
+        _popups.Init();
+        Live(0.3);
+        _events.Clear();
+    }
+
+    public void Dispose() => _application.Dispose();
+
+    private Box Dim => _popups.Object.FindBelow("Dim", evenInactive: true)!.Get<Box>()!;
+
+    private void Live(double seconds)
+    {
+        for (double time = 0; time < seconds; time += 0.02) _application.Frame(0.02);
+    }
+
+    private void TapBeside()
+    {
+        Assert.Same(Dim.Object, _application.Input.Find(new(20, 20)));
+        Dim.Get<TapTrigger>()!.Click();
+    }
+
+    [Fact]
+    public void The_newest_window_lies_on_top_and_goes_first()
+    {
+        _popups.Show(Popup.CardInfo);
+        _popups.Show(Popup.BattleSettings);
+        _popups.Show(Popup.CardInfo);
+        Assert.True(_info.GetDepth() > _settings.GetDepth());
+        Assert.Equal([_info, _settings], _popups.listOpenningPopup);
+        Live(0.3);
+        Assert.Equal((0.5f, 1), (Dim.Alpha, _info.Finished));
+
+        TapBeside();
+        Assert.Equal((false, true), (_settings.isOpening, _info.isOpening));
+        Live(0.3);
+        Assert.Equal(0.5f, Dim.Alpha);
+        TapBeside();
+        Live(0.3);
+        Assert.Equal((false, 0), (Dim.Object.Active, _popups.CountOpeningPopup()));
+        Assert.Equal([true, true, true, false, false], _events);
+    }
+
+    [Fact]
+    public void Windows_that_leave_the_screen_bright_still_close_with_a_tap_beside_them()
+    {
+        _popups.Show(Popup.OptionsPopupPanel, isShowDim: false);
+        Live(0.3);
+        Assert.Equal(0.01f, Dim.Alpha);
+        TapBeside();
+        Assert.False(_options.isOpening);
+    }
+
+    [Fact]
+    public void A_text_left_standing_counts_for_nothing()
+    {
+        _popups.Show(Popup.CardInfo);
+        ((FlashTextPanel)_popups.Show(Popup.FlashTextPanel)!).SetContent("Wait");
+        Assert.Null(_popups.GetOpeningPopupByType(Popup.FlashTextPanel));
+        Live(0.3);
+        TapBeside();
+        Assert.Empty(_popups.listOpenningPopup);
+        Assert.True(_flash.Object.Active);
+        FlashTextPanel.HidePopup();
+        Assert.False(_flash.Object.Active);
+    }
+
+    [Fact]
+    public void A_kind_that_the_screen_lacks_can_be_tapped_away()
+    {
+        Assert.Null(_popups.Show(Popup.ShopChest));
+        Live(0.3);
+        TapBeside();
+        Live(0.3);
+        Assert.False(Dim.Object.Active);
+    }
+
+    [Fact]
+    public void A_window_that_replaces_another_keeps_the_dim()
+    {
+        _popups.Show(Popup.CardInfo);
+        Live(0.3);
+        _popups.Hide(Popup.CardInfo, keepDim: true);
+        _popups.Show(Popup.BattleSettings);
+        Live(0.1);
+        Assert.Equal(0.5f, Dim.Alpha);
+        _settings.OnCloseEvent();
+        Live(0.3);
+        Assert.False(Dim.Object.Active);
+    }
+}
