@@ -16,6 +16,8 @@ public sealed partial class LobbyConnection
     /// <summary>Where bundles come from; the packaged tables unless a test says otherwise.</summary>
     public Func<byte[]>? Download { get; set; }
 
+    /// <summary>The bundle is on its way.</summary>
+    public bool IsDownloading { get; private set; }
     public bool dataFileInited { get; private set; }
 
     /// <summary>A text of the bundle, while tables are built.</summary>
@@ -42,7 +44,9 @@ public sealed partial class LobbyConnection
         Track(START_DOWNLOAD_DATA);
         string tables = Path.Combine(Application.Assets.Folder, "tables");
         Task<byte[]> download = Task.Run(Download ?? (() => DataBundle.Compress(tables)));
+        IsDownloading = true;
         while (!download.IsCompleted) yield return null;
+        IsDownloading = false;
         if (download.Exception is { } fault)
         {
             Log.Error("Download data files error: " + fault.InnerException?.Message);

@@ -71,7 +71,7 @@ public sealed partial class LobbyConnection : MySingleton<LobbyConnection>
     {
         StopRoutines();
         CancelCalls();
-        IsLoggedIn = false;
+        IsLoggedIn = IsDownloading = false;
     }
 
     private static void Track(LogManager.LoginState state, string extra = "") => LogManager.Instance.TrackingLogin(state, extra);

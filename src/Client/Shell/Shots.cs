@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using Wadi.Engine;
 
 namespace Wadi.Client;
@@ -55,15 +56,17 @@ public static class Shots
         then?.Invoke();
     }
 
-    /// <summary>Lets the game live in quick motion until it has got somewhere.</summary>
+    /// <summary>Lets the game live in quick motion until it has got somewhere. Its time stands still while something is being loaded.</summary>
     private static void Run(Application application, Func<Director, bool> isThere)
     {
-        for (int frame = 0; frame == 0 || !isThere(Director.Instance); frame++)
+        long start = Stopwatch.GetTimestamp();
+        application.Frame(1 / 60.0);
+        while (!isThere(Director.Instance))
         {
-            if (frame > 60 * 60) throw new TimeoutException("The game does not get there.");
-            application.Frame(1 / 60.0);
-            // What is being loaded needs real time.
-            if (application.Assets.IsLoading) Thread.Sleep(1);
+            if (Stopwatch.GetElapsedTime(start).TotalSeconds > 60) throw new TimeoutException("The game does not get there.");
+            bool isLoading = application.Assets.IsLoading || LobbyConnection.Instance.IsDownloading;
+            if (isLoading) Thread.Sleep(1);
+            application.Frame(isLoading ? 0 : 1 / 60.0);
         }
     }
 }

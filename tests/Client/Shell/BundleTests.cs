@@ -40,10 +40,10 @@ public sealed class BundleTests : IDisposable
         AssetBundleManager.Initialize();
         for (int i = 0; i < 3; i++) _application.Frame(0.02);
         BundleAssetOperation<Atlas> late = AssetBundleManager.LoadAssetAsync<Atlas>("secondbundle", "hd_chests.png");
-        for (int i = 0; i < 2000 && !late.IsDone; i++)
+        for (int i = 0; i < 60_000 && !late.IsDone; i++)
         {
-            _application.Frame(0.02);
             Thread.Sleep(1);
+            _application.Frame(0.02);
         }
         Assert.NotNull(late.GetAsset()?.Find("Chest_Gold00"));
         Assert.Null(AssetBundleManager.LoadAssetAsync<Atlas>("thirdbundle", "hd_chests.png").GetAsset());

@@ -23,16 +23,16 @@ public sealed class StartTests : IDisposable
 
     private static Director Director => Director.Instance;
 
-    /// <summary>Lets the game live until something holds; returns the seconds that it took.</summary>
-    private double Until(Func<bool> holds, double longest = 30)
+    /// <summary>Lets the game live until something holds; returns the seconds that it took. What is read beside it takes none.</summary>
+    private double Until(Func<bool> holds)
     {
         double start = _application.Clock.RealTime;
         while (!holds())
         {
-            Assert.True(_application.Clock.RealTime - start < longest, $"It never came. Log: {string.Join('\n', _log.Concat(_complaints))}");
-            _application.Frame(0.02);
-            // Files and the bundle are read beside it.
-            Thread.Sleep(1);
+            Assert.True(_application.Clock.RealTime - start < 30, $"It never came. Log: {string.Join('\n', _log.Concat(_complaints))}");
+            bool isLoading = _application.Assets.IsLoading || LobbyConnection.Instance.IsDownloading;
+            if (isLoading) Thread.Sleep(1);
+            _application.Frame(isLoading ? 0 : 0.02);
         }
         return _application.Clock.RealTime - start;
     }
