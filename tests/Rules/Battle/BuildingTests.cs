@@ -39,6 +39,18 @@ public sealed class BuildingTests
     }
 
     [Theory]
+    [InlineData(UnitType.PrincessTower, 0, 100)]
+    [InlineData(UnitType.PrincessTower, 35, 35)] // Towers take what is meant for them.
+    [InlineData(UnitType.Cannon, 35, 100)]
+    public void SomeBlowsAreWeakerAgainstTowers(UnitType type, int crownTowerDamage, int taken)
+    {
+        BaseBuilding building = type == UnitType.Cannon ? _field.Building(type, new(0, 60), ObjectTeam.OpponentTeam) : _field.Tower(1, ObjectTeam.OpponentTeam);
+        building.ReceiveFutureDamage(100, crownTowerDamage, 1, "");
+        building.ReceiveDamage(100, crownTowerDamage, false, "", false);
+        Assert.Equal((taken, taken), (building.objectMaxHitPoint - building.objectHitPoint, building.objectMaxHitPoint - building.objectFutureHitPoint));
+    }
+
+    [Theory]
     [InlineData(UnitType.Cannon, 3, 10, 22)] // Held over its centre.
     [InlineData(UnitType.Knight, 1, 12, 24)]
     [InlineData(UnitType.Miner, 1, 12, 44)] // He digs his way anywhere, and spells fall there.

@@ -43,6 +43,15 @@ public sealed class ClockTests
     }
 
     [Fact]
+    public void TheServerHasTheLastWord()
+    {
+        Field field = new(BattleType.NORMAL);
+        field.Tower(1, Opponent).ForceDieBuilding();
+        field.Step(10).State.SetResult(BattleEndStatus.EnemyWin, 1, 1);
+        Assert.Equal((BattlePhase.END, BattleEndStatus.EnemyWin, 1, 1), (field.State.phase, field.State.EndStatus, field.State.homeCrown, field.State.enemyCrown));
+    }
+
+    [Fact]
     public void TheLoserLosesAllButItsTowers()
     {
         Field field = new Field(takesSnapshots: false).Step(7250);

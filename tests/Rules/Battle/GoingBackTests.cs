@@ -77,6 +77,41 @@ public sealed class GoingBackTests
     }
 
     [Fact]
+    public void TheScreenHearsOfAFallOnce()
+    {
+        var screen = new Listener();
+        Field field = new();
+        field.battle.Notices = screen;
+        BaseBuilding tower = field.Tower(1, ObjectTeam.OpponentTeam);
+        tower.objectHitPoint = tower.objectFutureHitPoint = 1;
+        field.Unit(UnitType.Knight, tower.currentPosition - new Vector2(0, 24));
+        field.Step(60);
+        Assert.True(field.battle.BlockArea.isShowing);
+        field.battle.BlockArea.Hide();
+        field.GoBackAndReturn(10);
+        Assert.Equal((1, false), (field.State.homeCrown, field.battle.BlockArea.isShowing));
+        Assert.Equal(["crown 1"], screen.heard);
+    }
+
+    [Fact]
+    public void WhatHappensAgainLaterIsNewsAgain()
+    {
+        var screen = new Listener();
+        Field field = new Field().Step(50);
+        field.battle.Notices = screen;
+        field.World.ReleaseCard(CardType.Archer, 1, Home, ObjectTeam.PlayerTeam);
+        field.Step(10);
+        for (int i = 0; i < 2; i++)
+        {
+            field.Tower(1, ObjectTeam.OpponentTeam).ForceDieBuilding();
+            field.Step(50);
+            Assert.Equal(["crown 1", "card Archer", "clock 1"], screen.heard);
+            screen.heard.Clear();
+            field.battle.Rewind.GoBackTo(55);
+        }
+    }
+
+    [Fact]
     public void ElixirAndTimeGoBackToo()
     {
         Field field = new Field().Step(100), straight = new Field().Step(100);
@@ -136,6 +171,7 @@ public sealed class GoingBackTests
         public readonly List<string> heard = [];
         public override void AddUnit(CardType card, bool isMirror) => heard.Add($"card {card}");
         public override void ShowDeployTimer(float seconds, Vector2 at) => heard.Add($"clock {seconds}");
+        public override void ShowWinCrownAnimation(int newCrownNumb, bool doesEnemyGetCrown, UnitType tower, bool isLeftTower) => heard.Add($"crown {newCrownNumb}");
     }
 
     /// <summary>Counts the views that are out, and those that came back as they were used.</summary>

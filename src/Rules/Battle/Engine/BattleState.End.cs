@@ -6,10 +6,14 @@ public sealed partial class BattleState
     private int _shownHomeCrown;
     private int _shownEnemyCrown;
 
+    /// <summary>Who has won by the server's word; without it the crowns tell.</summary>
+    private BattleEndStatus _result;
+
     public int homeCrown { get; private set; }
     public int enemyCrown { get; private set; }
 
     public BattleEndStatus EndStatus => phase != BattlePhase.END ? BattleEndStatus.None
+        : _result != BattleEndStatus.None ? _result
         : homeCrown == enemyCrown ? BattleEndStatus.Draw
         : homeCrown > enemyCrown ? BattleEndStatus.PlayerWin : BattleEndStatus.EnemyWin;
 
@@ -46,11 +50,12 @@ public sealed partial class BattleState
         battle.Notices.ShowMatchOver(EndStatus, isFinal: !BattleRequireServer);
     }
 
-    /// <summary>Takes over the crowns that the server, or the record of a replay, gives each side.</summary>
-    public void SetResult(int homeCrown, int enemyCrown)
+    /// <summary>Takes over how the battle ended by the server's word, or by the record of a replay.</summary>
+    public void SetResult(BattleEndStatus status, int homeCrown, int enemyCrown)
     {
         if (phase != BattlePhase.END) _endFrame = battle.frameNumber;
         phase = BattlePhase.END;
+        _result = status;
         this.homeCrown = Math.Min(homeCrown, GameConstants.MAX_CROW);
         this.enemyCrown = Math.Min(enemyCrown, GameConstants.MAX_CROW);
     }

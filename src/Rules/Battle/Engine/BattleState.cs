@@ -57,6 +57,7 @@ public sealed partial class BattleState(Battle battle)
     {
         phase = _shownPhase = BattlePhase.PRE_BATTLE;
         battleStarted = _warned = false;
+        _result = BattleEndStatus.None;
         _startFrame = 0;
         homeCrown = enemyCrown = _shownHomeCrown = _shownEnemyCrown = 0;
         _payments.Clear();
@@ -90,6 +91,14 @@ public sealed partial class BattleState(Battle battle)
     {
         (phase, homeCrown, enemyCrown) = (saved.Phase, saved.HomeCrown, saved.EnemyCrown);
         (currentElixir, currentEnemyElixir) = (saved.Elixir, saved.EnemyElixir);
+        _result = BattleEndStatus.None;
+    }
+
+    /// <summary>Leaves to be told whatever lies ahead of the present.</summary>
+    internal void ForgetNotices()
+    {
+        (_shownPhase, _shownHomeCrown, _shownEnemyCrown) = (phase, homeCrown, enemyCrown);
+        _warned = battleStarted && battleTimeLeft <= GameConstants.SECONDS_WARNING_POINT;
     }
 
     /// <summary>Adds what all devices know. In a battle through the server nobody else knows a player's elixir.</summary>

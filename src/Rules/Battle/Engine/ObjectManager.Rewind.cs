@@ -19,6 +19,7 @@ public sealed partial class ObjectManager
     public void ReWind(BattleSnapshot snapshot, int toFrame)
     {
         battle.Enter();
+        bool isZoneShown = battle.BlockArea.isShowing;
         battle.frameBeforeRestore = battle.frameNumber;
         battle.isRewind = battle.isForwardingBattle = true;
         try
@@ -36,6 +37,11 @@ public sealed partial class ObjectManager
         {
             battle.isRewind = battle.isForwardingBattle = false;
         }
+        // What has not come to pass this time is news when it does.
+        battle.State.ForgetNotices();
+        for (int i = _nextRelease; i < _releases.Count; i++) _releases[i].isReleased = false;
+        if (isZoneShown) battle.BlockArea.Show(GetBlockAreaType());
+        else battle.BlockArea.Hide();
         battle.Notices.UpdateCrownNumber(battle.State.homeCrown, battle.State.enemyCrown);
     }
 

@@ -5,6 +5,14 @@ public class Tower : BaseBuilding
 {
     public override bool IsHardTarget() => true;
 
+    // Some cards have a damage of their own against towers.
+
+    public override void ReceiveDamage(int damage, int crownTowerDamage, bool receiveFutureDamage, string attackerName, bool reduceByTime) =>
+        base.ReceiveDamage(crownTowerDamage != 0 ? crownTowerDamage : damage, crownTowerDamage, receiveFutureDamage, attackerName, reduceByTime);
+
+    public override void ReceiveFutureDamage(int damage, int crownTowerDamage, float timeReceiveDamage, string attackerName) =>
+        BookDamage(crownTowerDamage != 0 ? crownTowerDamage : damage, timeReceiveDamage);
+
     public override void DestroyObject()
     {
         battle.State.DestroyTower(!IsPlayerTeam(), objectType, buildingOnSide == BuildingOnSide.Left);
