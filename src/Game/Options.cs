@@ -24,7 +24,9 @@ internal sealed class Options
     /// <summary>The screen to take a picture of; empty to list them all.</summary>
     public string? Shot { get; private set; }
     public string File { get; private set; } = "";
-    public string Language { get; private set; } = "English";
+
+    /// <summary>What the player has chosen before, unless given.</summary>
+    public string? Language { get; private set; }
     public Vector2 Size { get; private set; } = new(640, 1024);
     public float Density { get; private set; } = 1;
 

@@ -16,6 +16,7 @@ try
         return Shots.All.ContainsKey(shot) || shot == "" ? 0 : 1;
     }
     using Application application = Prepare(options, DataFolder.ForUser("Wadi"));
+    if (options.Language != null) KeyChainManager.SaveToKeyChain("language", application.Texts.Language);
     using var window = new GameWindow(application, "Wadi");
     Shots.All[options.Screen](application);
     window.Run();
@@ -36,7 +37,7 @@ internal sealed partial class Program
     {
         var application = new Application(data);
         application.Texts.Load(Encoding.UTF8.GetBytes(TextTables.Join(Path.Combine(application.Assets.Folder, "tables", "texts"))));
-        application.Texts.Language = options.Language;
+        application.Texts.Language = options.Language ?? KeyChainManager.GetFromKeyChain("language");
         application.Screen.SetWindow(options.Size.X, options.Size.Y, options.Density);
         application.Get<GalleryServer>().Start = SoukServer.Start;
         return application;

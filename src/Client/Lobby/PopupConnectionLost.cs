@@ -24,7 +24,7 @@ public sealed class PopupConnectionLost : Component
         errorTitleLabel = _frame.Title.Label;
         _frame.Children.Add(errorContentLabel = new() { At = new(0, 34), Size = new(420, 150), Fit = LabelFit.Shrink, Style = TextStyles.Body.At(21) });
         _frame.Children.Add(errorCodeLabel = new() { At = new(0, -50), Style = TextStyles.Note });
-        _frame.Children.Add(btnReload = new("") { At = new(0, -106), Size = new(230, 72), Clicked = { EventClickBtnReload }, Parts = { new UIButtonSound() } });
+        _frame.Children.Add(btnReload = new("") { At = new(0, -106), Size = new(230, 72), Clicked = { EventClickBtnReload } });
         Parts.Add(new Panel { Depth = UIHelper.ConnectionDepth + 1 });
         // Nothing behind it can be touched.
         Children.Add(new Box { Color = Palette.Ink.WithAlpha(0.6f), Parts = { UIHelper.FullScreen(), new TouchBox() } });

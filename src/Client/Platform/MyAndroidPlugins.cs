@@ -15,9 +15,3 @@ public static class DisplayMetricsAndroid
 {
     public static bool IsTablet() => Utils.GetScreenSize() >= 6;
 }
-
-/// <summary>The system's own message box.</summary>
-public static class MyAlert
-{
-    public static void Init() { }
-}

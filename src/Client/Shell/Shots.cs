@@ -36,6 +36,13 @@ public static class Shots
                 UIHelper.Instance.ShowHideWeakConnection(true);
                 UIHelper.Instance.ShowConnectionLostPopup(500);
             }),
+            ["alert"] = static application =>
+            {
+                application.Atlases.Load("pictures/kit");
+                Texts texts = application.Texts;
+                UIHelper.Instance.SetScreenColor(Palette.Dusk);
+                MyAlert.ShowAlert(texts.Get("Text_Maintain_Title"), texts.Get("Text_Maintain_Content"), [texts.Get("Text_Ok")], static _ => { });
+            },
             ["gallery"] = static application => GalleryScreen.Open(application),
             ["arena"] = static application => ArenaScreen.Open(application),
             ["arena/march"] = static application => ArenaScreen.Open(application, steps: 420),

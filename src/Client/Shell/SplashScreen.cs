@@ -31,7 +31,6 @@ public sealed partial class SplashScreen : BaseScreen
         startFadeInTime = Clock.RealTime + LogoDelay;
         logoAnimation.Object.Active = false;
         ShowLogoAnimation();
-        ClearHttpCache();
         SendLog();
         LobbyConnection.Instance.Init();
         MyAndroidPlugins.ClearAllNotifications();
@@ -101,11 +100,6 @@ public sealed partial class SplashScreen : BaseScreen
         if (!isLoggedIn) return;
         Director.Instance.SetScreen(ScreenType.Game, [GameScreen.InitState.NEW_LOGIN]);
         LoadingScreen.Instance.CallLater(LoadingScreen.Instance.HideLoadingScreen, 0.1f);
-    }
-
-    private static void ClearHttpCache()
-    {
-        // Nothing that comes over the web is kept between runs.
     }
 
     private static void SendLog()

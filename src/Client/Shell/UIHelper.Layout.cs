@@ -5,7 +5,7 @@ namespace Wadi.Client;
 public sealed partial class UIHelper
 {
     /// <summary>What lies over what, above all screens.</summary>
-    internal const int SplashDepth = 10, LoadingDepth = 20, CoverDepth = 30, ConnectionDepth = 40, ToastDepth = 50;
+    internal const int SplashDepth = 10, LoadingDepth = 20, CoverDepth = 30, ConnectionDepth = 40, ToastDepth = 50, AlertDepth = 60;
 
     private Box mainPanelImage = null!;
     private Panel weakConnectionPanel = null!;

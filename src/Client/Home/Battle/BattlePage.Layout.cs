@@ -52,7 +52,7 @@ public sealed partial class BattlePage
         var column = new Widget { Size = new(66, 300), At = new(0, 71), Parts = { edge } };
         for (int i = 0; i < shortcuts.Length; i++)
         {
-            var button = new IconButton(shortcuts[i].Icon) { At = new(0, 113 - i * 113), Size = new(66, 66), Clicked = { SayLater }, Parts = { new UIButtonSound() } };
+            var button = new IconButton(shortcuts[i].Icon) { At = new(0, 113 - i * 113), Size = new(66, 66), Clicked = { SayLater } };
             Mark badge = Mark.Badge($"{shortcuts[i].News}");
             (badge.At, badge.Object.Active) = (new(27, 27), shortcuts[i].News > 0);
             button.Children.Add(badge);

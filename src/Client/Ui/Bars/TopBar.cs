@@ -27,8 +27,6 @@ public sealed class TopBar : Widget
             new Box { Shade = new((0, Palette.Ink.WithAlpha(0.62f)), (1, Palette.Ink.WithAlpha(0))), Parts = { new Anchor { To = this, Left = (0, -2), Right = (1, 2), Bottom = (0, 0), Top = (1, 2) } } },
             levelBox, goldBox, gemBox,
         ]);
-        _gold.Plus.Parts.Add(new UIButtonSound());
-        _gems.Plus.Parts.Add(new UIButtonSound());
     }
 
     public Handlers BuyGold => _gold.Plus.Clicked;

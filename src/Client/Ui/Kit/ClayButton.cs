@@ -35,6 +35,7 @@ public abstract class ClayButton : Sprite
         _look = look;
         Children.Add(_leftSpark);
         Children.Add(_rightSpark);
+        Parts.Add(new UIButtonSound());
     }
 
     public ButtonLook Look

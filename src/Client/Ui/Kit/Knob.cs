@@ -10,6 +10,7 @@ public sealed class Knob : Sprite
     public Knob(string picture, string sign = "") : base(picture)
     {
         if (sign.Length > 0) Children.Add(new Sprite(sign) { At = new(0, 2.5f) });
+        Parts.Add(new UIButtonSound());
         if (Width < SmallestTarget) Parts.Add(new TouchBox { Area = Area.Grow((SmallestTarget - Width) / 2) });
     }
 

@@ -1,4 +1,5 @@
 using Wadi.Engine;
+using Wadi.Rules;
 
 namespace Wadi.Client;
 
@@ -11,6 +12,7 @@ public sealed class PageTab : Sprite
     {
         Label.Text = text;
         Children.Add(Label);
+        Parts.Add(new UIButtonSound { soundType = UISoundType.CHANGE_TAB });
         Pivot = Pivot.Bottom;
         IsOn = isOn;
     }

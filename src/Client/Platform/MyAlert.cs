@@ -1,0 +1,62 @@
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>A message that lies over everything until it is answered, for what cannot wait.</summary>
+public static class MyAlert
+{
+    private const int MostButtons = 2;
+
+    private static CustomAlertManager Host => CustomAlertManager.Instance;
+
+    /// <summary>Makes its place in the scene.</summary>
+    public static void Init() => Host.Hide();
+
+    /// <summary>Shows a message with one or two buttons; the callback hears the text of the one that is pressed.</summary>
+    public static void ShowAlert(string title, string message, string[] buttons, Action<string> callback)
+    {
+        Host.Pressed += callback;
+        Host.Show(title, message, buttons.AsSpan(0, Math.Min(buttons.Length, MostButtons)));
+    }
+
+    /// <summary>The callback wants to hear no more.</summary>
+    public static void ShowAlertCallback(Action<string> callback) => Host.Pressed -= callback;
+}
+
+/// <summary>The message box itself.</summary>
+public sealed class CustomAlertManager : MySingleton<CustomAlertManager>
+{
+    private readonly Label _title = new() { At = new(0, 92), Size = new(400, 44), Fit = LabelFit.Shrink, MaxLines = 1, Style = TextStyles.Strong.At(28) };
+    private readonly Label _message = new() { At = new(0, 18), Size = new(400, 100), Fit = LabelFit.Shrink, Style = TextStyles.Body.At(21) };
+    private readonly Widget _buttons = new() { At = new(0, -86) };
+
+    public event Action<string>? Pressed;
+
+    public void Hide() => Object.Active = false;
+
+    public void Show(string title, string message, ReadOnlySpan<string> buttons)
+    {
+        (_title.Text, _message.Text) = (title, message);
+        while (_buttons.Children.Count > 0) _buttons.Children[0].Destroy();
+        for (int i = 0; i < buttons.Length; i++)
+            _buttons.Children.Add(new TextButton(buttons[i], i == 0 ? ButtonLook.Green : ButtonLook.Blue)
+            {
+                At = new((i - (buttons.Length - 1) / 2f) * 210, 0), Size = new(196, 72), Clicked = { { Answer, buttons[i] } },
+            });
+        Object.Active = true;
+    }
+
+    protected override void OnCreated()
+    {
+        Object.Layer = Layer.UIHelper;
+        Parts.Add(new Panel { Depth = UIHelper.AlertDepth });
+        Children.Add(new Box { Color = Palette.Ink.WithAlpha(0.6f), Parts = { UIHelper.FullScreen(), new TouchBox() } });
+        Children.Add(new Frame { Size = new(480, 310), Children = { _title, _message, _buttons } });
+    }
+
+    private void Answer(string button)
+    {
+        Hide();
+        Pressed?.Invoke(button);
+    }
+}
