@@ -111,7 +111,10 @@ public sealed partial class LoadingScreen : MySingleton<LoadingScreen>
         });
     }
 
-    private void ShowTitle() => logoSprite.Source = Application.Texts.Language == "English" ? "Splash_Title_EN" : "Splash_Title_AR";
+    /// <summary>The picture with the game's name.</summary>
+    internal static string TitleFor(string language) => language == "English" ? "Splash_Title_EN" : "Splash_Title_AR";
+
+    private void ShowTitle() => logoSprite.Source = TitleFor(Application.Texts.Language);
 
     private void ShowTips()
     {

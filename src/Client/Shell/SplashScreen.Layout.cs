@@ -6,18 +6,21 @@ public sealed partial class SplashScreen
 {
     private Widget panelLogo = null!;
     private StatePlayer logoAnimation = null!;
+    private Sprite _title = null!;
     private ChooseLanguagePopup chooseLanguagePopup = null!;
 
-    /// <summary>The potter's wheel drops in, turns once and shines.</summary>
+    /// <summary>The title drops in before a shine, and the potter's wheel follows.</summary>
     private static readonly StateSet LogoStates = new()
     {
         new State("animation", 3)
         {
             Tracks =
             {
-                Track.Alpha("Mark", (0, 0), (0.12f, 1)),
-                Track.Scale("Mark", (0, 0.3f), (0.28f, 1.16f), (0.42f, 0.95f), (0.56f, 1), (3, 1.06f)),
-                Track.Turn("Mark", (0, -40), (0.34f, 6), (0.5f, 0)),
+                Track.Alpha("Title", (0, 0), (0.12f, 1)),
+                Track.Scale("Title", (0, 0.3f), (0.28f, 1.12f), (0.42f, 0.96f), (0.56f, 1), (3, 1.05f)),
+                Track.Alpha("Mark", (0, 0), (0.45f, 0), (0.6f, 1)),
+                Track.Scale("Mark", (0.45f, 0.4f), (0.7f, 1.14f), (0.85f, 1)),
+                Track.Turn("Mark", (0.45f, -60), (0.75f, 8), (0.9f, 0)),
                 Track.Alpha("Light", (0, 0), (0.3f, 0), (0.55f, 0.75f), (1.4f, 0.45f), (3, 0.6f)),
                 Track.Scale("Light", (0.3f, 0.4f), (0.6f, 1), (3, 1.25f)),
             },
@@ -38,8 +41,9 @@ public sealed partial class SplashScreen
                     Name = "Animation",
                     Children =
                     {
-                        new Sprite("Glow") { Name = "Light", Size = new(760, 760), Color = Rgba.Hex(0xC7567E) },
-                        new Sprite("StudioMark") { Name = "Mark", Size = new(320, 320) },
+                        new Sprite("Glow") { Name = "Light", At = new(0, 90), Size = new(760, 760), Color = Rgba.Hex(0xC7567E) },
+                        (_title = new("Splash_Title_EN") { Name = "Title", At = new(0, 90), Size = new(552, 288) }),
+                        new Sprite("StudioMark") { Name = "Mark", At = new(0, -190), Size = new(170, 170) },
                     },
                 }),
                 (chooseLanguagePopup = new()),

@@ -72,6 +72,7 @@ public sealed partial class SplashScreen : BaseScreen
 
     private void ShowLogo()
     {
+        _title.Source = LoadingScreen.TitleFor(Application.Texts.Language);
         logoAnimation.Object.Active = true;
         logoAnimation.Play("animation");
     }

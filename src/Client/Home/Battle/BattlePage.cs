@@ -5,6 +5,8 @@ namespace Wadi.Client;
 /// <summary>Where the player begins: the arena reached, the way into a battle, and the chests that battles bring.</summary>
 public sealed partial class BattlePage : BasePage
 {
+    private Atlas? _island;
+
     public override void Init(Panel parentPanel)
     {
         base.Init(parentPanel);
@@ -15,12 +17,19 @@ public sealed partial class BattlePage : BasePage
         _name.Text = account.displayName;
         _trophies.Text = $"{account.trophy:N0}";
         _arenaRibbon.Label.Text = _chestArena.Text = Utils.GetUnlockArenaName(account.arena) ?? "";
-        // Not every arena has been painted yet.
-        string? picture = Utils.GetArenaThumbnailName(account.arena);
-        _arena.Source = picture != null && Application.Atlases.Find(picture) != null ? picture : "";
-        _arena.FitInto(new(460, 400));
+        ShowArena(Utils.GetArenaThumbnailName(account.arena) ?? "");
         UIHelper.Instance.ConvertTimeToShortFormat(_unlocking, 8040, 2, hasAgoText: false, showSeconds: false, "");
         UIHelper.Instance.ConvertTimeToShortFormat(_locked, 43200, 2, hasAgoText: false, showSeconds: false, "");
+    }
+
+    /// <summary>Each island has a sheet of its own, of which only one is ever needed here.</summary>
+    private void ShowArena(string picture)
+    {
+        if (_arena.Source.Name == picture || !Application.Assets.Has($"pictures/islands/{picture}.atlas")) return;
+        if (_island != null) Application.Atlases.Unload(_island);
+        _island = Application.Atlases.Load("pictures/islands/" + picture);
+        _arena.Source = picture;
+        _arena.Snap();
     }
 
     /// <summary>What stands behind most buttons is still being built.</summary>
