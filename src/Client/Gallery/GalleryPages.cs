@@ -16,6 +16,7 @@ public static class GalleryPages
         new ScrollingPage(),
         new DraggingPage(),
         new PicturesPage(),
+        new FiguresPage(),
         new StatesPage(),
         new ShapesPage(),
         new ParticlesPage(),

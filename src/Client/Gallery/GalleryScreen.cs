@@ -19,6 +19,7 @@ public sealed class GalleryScreen : Component
     public static GalleryScreen Open(Application application, string page = "")
     {
         application.Atlases.Load("pictures/kit");
+        application.Atlases.Load("pictures/cards");
         application.Scene.Add(new Camera { Name = "Camera" });
         var screen = new GalleryScreen { Name = "Gallery" };
         screen._page = Math.Max(0, GalleryPages.All.ToList().FindIndex(known => known.Name == page));

@@ -71,7 +71,7 @@ internal sealed record Portrait(string Card, uint Sky, uint Haze, Action<Sculptu
         pen.Image(figure, card);
         using var light = new SKPaint { BlendMode = SKBlendMode.SrcATop };
         light.Shader = SKShader.CreateLinearGradient(new(card.Left + card.Width * 0.45f, card.Top), new(card.Right, card.Bottom),
-            [Hue.Of(Sky, 0), Hue.Of(Sky, 0.2f)], SKShaderTileMode.Clamp);
+            [Hue.Of(Sky, 0), Hue.Of(Sky, 0.12f)], SKShaderTileMode.Clamp);
         pen.Canvas.DrawRect(card, light);
         pen.Canvas.Restore();
     }

@@ -36,7 +36,7 @@ internal static class SpellCards
             Shots.Pipe(clay, 0.1f);
         })
         { Width = 2.8f, High = 0 },
-        new("Card_Graveyard", 0x4A2A6A, 0xF09A70, Mound) { Width = 3, High = 0.7f },
+        new("Card_Graveyard", 0x4A2A6A, 0xF09A70, Mound) { Width = 2.5f, High = 0.74f },
     ];
 
     private static void Fireball(Sculpture clay)
@@ -138,7 +138,7 @@ internal static class SpellCards
         clay.Lump(0.03f, Brass).Ball(0.86f, 0.98f, 0, 0.24f).Limb(0.86f, 0.98f, 0, 1.2f, 1.02f, -0.1f, 0.12f);
         for (int i = 0; i < 3; i++)
         {
-            using var _ = clay.At(0.42f, 0.5f, 0.3f, roll: -36 + 34 * i);
+            using var _ = clay.At(0.4f, 0.5f, 0.3f, roll: -40 + 40 * i, scale: 1.25f);
             clay.Lump(0.01f, Bolt).Limb(0, 0, 0, 0.14f, 0.14f, 0, 0.055f).Limb(0.14f, 0.14f, 0, 0.02f, 0.26f, 0, 0.05f).Limb(0.02f, 0.26f, 0, 0.2f, 0.5f, 0, 0.045f, 0.01f);
         }
     }

@@ -17,8 +17,10 @@ public static class GroundShadow
     /// <summary>Nearly overhead: shadows stay close to their figures.</summary>
     private static readonly Vector3 Sun = Vector3.Normalize(new(-0.3f, 1, 0.08f));
 
-    public static Raster Cast(Sculpture sculpture, Camera camera, int width, int height)
+    /// <param name="isOverhead">For pictures that are mirrored too: the shadow falls straight down.</param>
+    public static Raster Cast(Sculpture sculpture, Camera camera, int width, int height, bool isOverhead = false)
     {
+        Vector3 sun = isOverhead ? Vector3.UnitY : Sun;
         Primitive[] solids = [.. sculpture.Primitives];
         int[] casters = Shadows.Casters(solids), found = new int[solids.Length];
         var raster = new Raster(width, height);
@@ -32,7 +34,7 @@ public static class GroundShadow
                 Vector3 ground = plane - camera.Back * (plane.Y / camera.Back.Y);
                 Points at = Points.Along(camera.Right, lanes) + ground;
                 Vector3 middle = ground + camera.Right * (pixel * Lanes / 2);
-                V light = Shadows.Light(solids, Shadows.Towards(solids, casters, found, middle, pixel * Lanes / 2, Sun, 0.2f), at, Sun,
+                V light = Shadows.Light(solids, Shadows.Towards(solids, casters, found, middle, pixel * Lanes / 2, sun, 0.2f), at, sun,
                     hardness: 5, steps: 24);
                 for (int i = 0; i < Lanes && x + i < width; i++)
                     raster.Pixels[(y * width + x + i) * 4 + 3] = (byte)((1 - light[i]) * Strength * EdgeFade(x + i, y, width, height) * 255);

@@ -5,16 +5,21 @@ namespace Wadi.Studio;
 /// <summary>What animals have in common.</summary>
 internal static class Beasts
 {
-    /// <summary>Four legs below a body whose middle is over the origin. At a stride of 2 and more they gallop.</summary>
-    public static void Legs(Sculpture clay, Clay fur, Clay hoof, Pose pose, float height, float apart, float front, float back, float thick)
+    /// <summary>
+    /// Four legs below a body whose middle is over the origin. At a stride of 2 they gallop; those that the body takes with it
+    /// when it rears or jumps leave the ground.
+    /// </summary>
+    public static void Legs(Sculpture clay, Clay fur, Clay hoof, Pose pose, float height, float apart, float front, float back, float thick, float tip)
     {
+        float slope = MathF.Sin(float.DegreesToRadians(tip));
         foreach (int side in new[] { -1, 1 })
             foreach (bool isFront in new[] { true, false })
             {
                 bool gallops = pose.Stride > 1.5f;
                 float phase = gallops ? (isFront ? 0 : 0.55f) + side * 0.05f : isFront == side > 0 ? 0 : 0.5f;
                 float swing = Motion.Wave(pose.Pace + phase) * 0.16f * pose.Stride, lift = MathF.Max(0, MathF.Cos((pose.Pace + phase) * MathF.Tau)) * 0.13f * pose.Stride;
-                Vector3 hip = new(side * apart, height, isFront ? front : back), hoofAt = new(side * apart * 1.05f, 0.09f + lift, hip.Z + swing * 1.4f);
+                float z = isFront ? front : back, up = height + pose.Hips.Y - z * slope, hang = MathF.Max(0, up - height * 1.06f);
+                Vector3 hip = new(side * apart, up, z + pose.Hips.Z), hoofAt = new(side * apart * 1.05f, 0.09f + MathF.Max(lift, hang), z + swing * 1.4f + 0.5f * hang);
                 Vector3 knee = (hip + hoofAt) / 2 + new Vector3(0, 0, (isFront ? 0.6f : -0.6f) * lift + (isFront ? 0.02f : -0.03f));
                 clay.Lump(0.05f, fur).Limb(hip, knee, thick * 1.25f, thick).Limb(knee, hoofAt, thick, thick * 0.86f);
                 clay.Lump(0.02f, hoof).Cone(hoofAt.X, hoofAt.Y - 0.01f, hoofAt.Z + 0.02f, 0.08f, thick * 1.25f, thick * 0.95f, 0.03f);

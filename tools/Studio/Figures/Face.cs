@@ -40,8 +40,12 @@ internal static class Face
             clay.Lump(0.015f, Lips).Limb(-0.1f * wide, up + 0.03f, out_, 0, up - 0.012f, out_ + 0.025f, 0.017f)
                 .Limb(0, up - 0.012f, out_ + 0.025f, 0.1f * wide, up + 0.03f, out_, 0.017f);
         else
-            clay.Lump(0.01f, Throat).Egg(0, up - 0.02f, out_ - 0.01f, (0.08f + 0.04f * pose.Mouth) * wide, 0.03f + 0.08f * pose.Mouth, 0.05f)
-                .Paint(new(0xFF8A92, 0.4f)).Ball(0, up - 0.1f, out_ + 0.02f, 0.07f);
+        {
+            // Flat above and round below: a laugh or a battle cry, never a moan.
+            float deep = 0.05f + 0.12f * pose.Mouth, broad = (0.09f + 0.04f * pose.Mouth) * wide;
+            clay.Lump(0.01f, Throat).Egg(0, up + 0.04f, out_ - 0.02f, broad, deep, 0.07f).Paint(new(0xFF8A92, 0.4f)).Ball(0, up + 0.02f - deep, out_ + 0.02f, 0.075f)
+                .Cut(Throat).Box(0, up + 0.14f, out_, 0.4f, 0.1f, 0.3f, 0.01f);
+        }
     }
 
     public static void Moustache(Sculpture clay, Clay hair, float wide = 0.36f, float curl = 0.1f, float thick = 0.075f)

@@ -38,6 +38,9 @@ internal abstract class Figure
 
     public virtual IReadOnlyList<Replay> Replays => [];
 
+    /// <summary>Who flies does so at rest too, and for a moment when others would walk.</summary>
+    protected static IReadOnlyList<Replay> HoveringReplays { get; } = [new("i", "f"), new("w", "f")];
+
     /// <summary>The figure on the ground at the origin, looking along +z.</summary>
     public abstract void Build(Sculpture clay, Pose pose);
 

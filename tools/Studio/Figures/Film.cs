@@ -57,7 +57,7 @@ internal sealed class Film
     public Picture TakeShadow(string name, Pose pose, int direction)
     {
         (Camera camera, SKSizeI size, Vector2 pivot) = Set(Soft, 0.35f);
-        return new(name, GroundShadow.Cast(Sculpt(pose, direction), camera, size.Width, size.Height)) { Pivot = pivot };
+        return new(name, GroundShadow.Cast(Sculpt(pose, direction), camera, size.Width, size.Height, isOverhead: true)) { Pivot = pivot };
     }
 
     private Sculpture Sculpt(Pose pose, int direction)

@@ -77,10 +77,10 @@ internal static class Gear
         for (int i = 0; i < 8; i++) using (clay.At(0, 0.06f, 0.1f, roll: i * 45)) clay.Limb(0, 0, 0, 0, 0.2f, 0, 0.045f, 0.012f);
     }
 
-    /// <summary>On the back: arrows that look over a shoulder.</summary>
-    public static void Quiver(Sculpture clay, float high)
+    /// <summary>On the right hip, its arrows pointing backwards.</summary>
+    public static void Quiver(Sculpture clay)
     {
-        using var _ = clay.At(-0.1f, high, -0.3f, tip: -8, roll: 24);
+        using var _ = clay.At(-0.3f, 0.02f, -0.12f, tip: -44, roll: 12);
         clay.Lump(0.02f, Clay.Leather).Cone(0, 0, 0, 0.3f, 0.1f, 0.13f);
         foreach (int i in new[] { -1, 0, 1 })
         {

@@ -31,7 +31,7 @@ internal static class Lineup
         Write(path, rows, cell => new Film(cell.Figure).Take("", cell.Figure.Moves[0].Frame(1), cell.Direction), cell => cell.Dark);
     }
 
-    /// <summary>A row for each: walking towards all sides, then winding up and striking.</summary>
+    /// <summary>A row for each: walking towards all sides, then winding up and striking. Few are shown larger.</summary>
     public static void WriteKeys(string path, IReadOnlyList<Figure> figures)
     {
         (Figure Figure, Pose Pose, int Direction, bool Dark)[][] rows = [.. figures.Select(figure =>
@@ -48,7 +48,8 @@ internal static class Lineup
                 Cell(attack, hit, 2), Cell(walk, 2, slanted, true), Cell(attack, hit, slanted, true),
             };
         })];
-        Write(path, rows, cell => new Film(cell.Figure).Take("", cell.Pose, cell.Direction), cell => cell.Dark);
+        float size = figures.Count > 5 ? Film.Sharp : 2 * Film.Sharp;
+        Write(path, rows, cell => new Film(cell.Figure, size).Take("", cell.Pose, cell.Direction), cell => cell.Dark);
     }
 
     private static void Write<T>(string path, T[][] rows, Func<T, Picture> take, Func<T, bool> isDark)

@@ -50,7 +50,7 @@ internal static class Units
             Clips = clips,
             FewColors = true,
             Alike = 0.03f,
-            Further = new("units/" + figure.Name + "Shadow", Film.Soft * Film.InterfaceToWorld, shadows) { FewColors = true, Alike = 0.05f },
+            Further = new("units/" + figure.Name + "Shadow", Film.Soft * Film.InterfaceToWorld, shadows) { FewColors = true },
         };
     }
 }

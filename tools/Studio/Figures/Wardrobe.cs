@@ -23,7 +23,7 @@ internal static class Wardrobe
         clay.Lump(0.06f, cloth).Egg(0, 0.05f, -0.04f, 0.47f, 0.44f, 0.45f);
         using (clay.At(0, -0.04f, -0.1f, tip: flow * 0.7f)) clay.Cone(0, -0.32f, 0, 0.28f, 0.55f, 0.4f, 0.05f, 0.82f);
         clay.Cut(Darker(cloth)).Egg(0, -0.04f, 0.46f, 0.34f, 0.34f, 0.37f).Box(0, -0.6f, 0.44f, 0.2f, 0.42f, 0.34f, 0.1f);
-        using (clay.At(0, 0.24f, -0.04f, tip: -8)) clay.Lump(0.01f, cord).Ring(0, 0, 0, 0.425f, 0.05f).Ring(0, 0.09f, 0, 0.39f, 0.05f);
+        using (clay.At(0, 0.24f, -0.04f, tip: -8)) clay.Lump(0.01f, cord).Ring(0, 0, 0, 0.43f, 0.038f).Ring(0, 0.085f, 0, 0.4f, 0.038f);
     }
 
     /// <summary>Hangs from the shoulders and flies behind whoever runs.</summary>

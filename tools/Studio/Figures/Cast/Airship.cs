@@ -15,7 +15,7 @@ internal sealed class Airship : Figure
         Attack(Rest, Rest.With(hips: new(0, 1.02f, 0), lean: 7, special: 0.4f), Rest.With(hips: new(0, 1.28f, 0), lean: -6, special: 1)),
     ];
 
-    public override IReadOnlyList<Replay> Replays => [new("i", "f")];
+    public override IReadOnlyList<Replay> Replays => HoveringReplays;
 
     public override void Build(Sculpture clay, Pose pose)
     {

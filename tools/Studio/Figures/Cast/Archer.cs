@@ -6,7 +6,7 @@ internal sealed class Archer : Person
     private static readonly Clay Cloth = new(0xFFF3DC, 0.12f), Tunic = new(0xE9A23B, 0.15f), Team = new(Clay.Team, 0.2f), Hair = new(0x2A1712, 0.2f);
 
     private static readonly Pose
-        Stance = new Pose().With(right: new(-0.44f, 0.08f, 0.1f), left: new(0.52f, 0.26f, 0.34f), leftTool: new(8, 44, 26), twist: -8),
+        Stance = new Pose().With(right: new(-0.44f, 0.08f, 0.1f), left: new(0.76f, 0.28f, 0.06f), leftTool: new(0, 92, 0), twist: -8),
         Drawn = Stance.With(right: new(-0.14f, 0.5f, 0.3f), left: new(0.82f, 0.52f, 0.2f), leftTool: new(0, 78, 34), twist: -68, look: 24, lean: -4,
             leftFoot: new(0, 0, 0.16f), rightFoot: new(0, 0, -0.16f), special: 1, brows: 0.7f),
         Struck = Drawn.With(right: new(-0.5f, 0.56f, 0.24f), special: 0, lean: 4, mouth: 0.5f, flow: 14);
@@ -24,7 +24,7 @@ internal sealed class Archer : Person
         clay.Lump(0.08f, Tunic).Cone(0, 0.02f, 0, 0.2f, 0.33f, 0.24f, 0.05f).Egg(0, 0.34f, 0, 0.29f, 0.26f, 0.24f);
         Wardrobe.Belt(clay, Clay.Leather, 0.14f, 0.28f);
         Wardrobe.Cape(clay, Team, pose.Flow, 0.28f, 0.4f);
-        Gear.Quiver(clay, 0.3f);
+        Gear.Quiver(clay);
     }
 
     protected override void Head(Sculpture clay, Pose pose)

@@ -24,7 +24,7 @@ internal sealed class ArmoredKnight : Figure
 
     public override void Build(Sculpture clay, Pose pose)
     {
-        using (clay.At(0, pose.Stride > 1.5f ? MathF.Max(0, pose.Hips.Y) : 0, 0)) Beasts.Legs(clay, Hide, Dark, pose, 0.52f, 0.2f, 0.34f, -0.36f, 0.09f);
+        Beasts.Legs(clay, Hide, Dark, pose, 0.52f, 0.2f, 0.34f, -0.36f, 0.09f, 0.5f * pose.Lean);
         using var _ = clay.At(pose.Hips.X, 0.7f + pose.Hips.Y, pose.Hips.Z, 0.5f * pose.Lean);
         clay.Lump(0.1f, Hide).Egg(0, 0, -0.02f, 0.32f, 0.3f, 0.5f).Limb(0, 0.04f, 0.36f, 0, 0.26f, 0.56f, 0.22f, 0.17f);
         clay.Lump(0.04f, Team).Egg(0, 0.02f, -0.06f, 0.36f, 0.31f, 0.4f).Paint(Plate).Box(0, -0.14f, 0, 1, 0.05f, 1, 0.01f);

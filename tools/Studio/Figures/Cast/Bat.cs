@@ -16,7 +16,7 @@ internal class Bat : Figure
 
     public override IReadOnlyList<Move> Moves => [new("f", 6, 14, time => Motion.Fly(Rest, time)), Attack(Rest, Drawn, Struck)];
 
-    public override IReadOnlyList<Replay> Replays => [new("i", "f")];
+    public override IReadOnlyList<Replay> Replays => HoveringReplays;
 
     public override void Build(Sculpture clay, Pose pose)
     {

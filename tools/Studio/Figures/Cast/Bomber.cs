@@ -6,7 +6,7 @@ internal sealed class Bomber : Person
     private static readonly Clay Hair = new(0x2A1712, 0.2f), Coat = new(0x8A5AB0, 0.15f), Team = new(Clay.Team, 0.2f);
 
     private static readonly Pose
-        Stance = new Pose().With(right: new(-0.56f, 0.84f, 0.1f), left: new(0.42f, 0.12f, 0.16f), mouth: 0.4f),
+        Stance = new Pose().With(right: new(-0.66f, 0.74f, 0.02f), left: new(0.42f, 0.12f, 0.16f), mouth: 0.7f),
         Drawn = Stance.With(right: new(-0.42f, 0.94f, -0.26f), left: new(0.4f, 0.5f, 0.4f), lean: -22, hips: new(0, -0.02f, -0.06f),
             leftFoot: new(0, 0.16f, 0.2f), brows: 0.6f),
         Struck = Stance.With(right: new(-0.16f, 0.5f, 0.62f), left: new(0.44f, 0.3f, -0.14f), lean: 26, hips: new(0, 0, 0.12f), leftFoot: new(0, 0, 0.24f),
@@ -36,7 +36,7 @@ internal sealed class Bomber : Person
     protected override void Head(Sculpture clay, Pose pose)
     {
         Face.Skull(clay, Skin, 0.06f);
-        Face.Eyes(clay, pose, Hair, -6, size: 1.16f, thick: 0.026f);
+        Face.Eyes(clay, pose, Hair, 5, size: 1.16f, thick: 0.026f);
         Face.Mouth(clay, pose, wide: 1.3f);
         // A round cap with a tassel that has been too near the fire.
         clay.Lump(0.05f, Hair).Egg(0, 0.06f, -0.08f, 0.43f, 0.34f, 0.39f);

@@ -6,7 +6,7 @@ internal sealed class Doctor : Person
     private static readonly Clay Coat = new(0xFFF6E6, 0.15f), Team = new(Clay.Team, 0.2f), Hair = new(0xE8A23C, 0.25f), Coffee = new(0x7A3E1C, 0.9f);
 
     private static readonly Pose
-        Stance = new Pose().With(right: new(-0.36f, 0.3f, 0.22f), rightTool: new(24, 12, 0), left: new(0.1f, 0.4f, 0.54f), lean: 8, brows: -0.4f, mouth: 0.5f),
+        Stance = new Pose().With(right: new(-0.36f, 0.3f, 0.22f), rightTool: new(24, 12, 0), left: new(0.1f, 0.4f, 0.54f), lean: 8, mouth: 0.6f),
         Drawn = Stance.With(right: new(-0.46f, 0.34f, -0.2f), rightTool: new(6, 14, 0), left: new(-0.06f, 0.4f, 0.24f), twist: -36, look: 12, lean: -10,
             leftFoot: new(0, 0.14f, 0.2f), mouth: 0.9f),
         Struck = Stance.With(right: new(-0.12f, 0.36f, 0.56f), rightTool: new(-4, 4, 0), left: new(0.1f, 0.36f, 0.8f), twist: 14, lean: 22, hips: new(0, 0, 0.16f),
@@ -40,7 +40,7 @@ internal sealed class Doctor : Person
         foreach (int side in new[] { -1, 1 })
             clay.Ball(side * 0.4f, 0.08f, -0.08f, 0.16f).Limb(side * 0.38f, 0.1f, -0.1f, side * 0.74f, 0.36f, -0.14f, 0.14f, 0.02f)
                 .Limb(side * 0.38f, 0.02f, -0.1f, side * 0.76f, 0.06f, -0.18f, 0.13f, 0.02f).Limb(side * 0.3f, 0.06f, -0.28f, side * 0.4f, 0.2f, -0.6f, 0.14f, 0.02f);
-        Face.Eyes(clay, pose, Hair, -10, apart: 0.185f, out_: 0.36f, size: 1.1f);
+        Face.Eyes(clay, pose, Hair, 8, apart: 0.185f, out_: 0.36f, size: 1.1f);
         foreach (int side in new[] { -1, 1 })
             using (clay.At(side * 0.185f, 0.04f, 0.4f, tip: 90)) clay.Lump(0.01f, Clay.Gold).Ring(0, 0, 0, 0.165f, 0.03f);
         Face.Mouth(clay, pose, -0.24f, 0.33f, 1.4f);

@@ -16,7 +16,7 @@ internal class FlyingGoat : Figure
 
     public override IReadOnlyList<Move> Moves => [new("f", 6, 12, time => Motion.Fly(Rest, time, 0.06f)), Attack(Rest, Drawn, Struck)];
 
-    public override IReadOnlyList<Replay> Replays => [new("i", "f")];
+    public override IReadOnlyList<Replay> Replays => HoveringReplays;
 
     public override void Build(Sculpture clay, Pose pose)
     {

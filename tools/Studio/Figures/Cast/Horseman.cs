@@ -10,8 +10,8 @@ internal sealed class Horseman : Figure
     private static readonly Pose
         Stance = new Pose().With(right: new(-0.5f, 0.26f, 0.2f), rightTool: new(64, 0, 0), left: new(0.16f, 0.16f, 0.44f)),
         Level = Stance.With(right: new(-0.46f, 0.24f, 0.1f), rightTool: new(-4, 8, 0), lean: 8, brows: 1),
-        Drawn = Stance.With(right: new(-0.5f, 0.4f, -0.3f), rightTool: new(0, 8, 0), hips: new(0, 0.2f, -0.12f), lean: -30, brows: 1, special: 1),
-        Struck = Stance.With(right: new(-0.3f, 0.3f, 0.66f), rightTool: new(-12, 6, 0), hips: new(0, -0.03f, 0.2f), lean: 14, mouth: 1, brows: 1, flow: 24);
+        Drawn = Stance.With(right: new(-0.5f, 0.4f, -0.3f), rightTool: new(0, 8, 0), hips: new(0, 0.16f, -0.1f), lean: -34, brows: 1),
+        Struck = Stance.With(right: new(-0.3f, 0.3f, 0.66f), rightTool: new(-12, 6, 0), hips: new(0, -0.03f, 0.2f), lean: 9, mouth: 1, brows: 1, flow: 24);
 
     public Horseman() => Scale = 39;
 
@@ -22,16 +22,14 @@ internal sealed class Horseman : Figure
 
     public override void Build(Sculpture clay, Pose pose)
     {
-        // He rears: the forelegs leave the ground with the body.
-        using var whole = clay.At(0, 0, 0, tip: pose.Special * -16);
-        using (clay.At(0, pose.Stride > 1.5f ? MathF.Max(0, pose.Hips.Y) : 0, 0)) Beasts.Legs(clay, Coat, Hoof, pose, 0.62f, 0.18f, 0.36f, -0.4f, 0.085f);
-        using var _ = clay.At(pose.Hips.X, 0.78f + pose.Hips.Y, pose.Hips.Z, 0.5f * pose.Lean);
+        Beasts.Legs(clay, Coat, Hoof, pose, 0.62f, 0.18f, 0.36f, -0.4f, 0.085f, 0.9f * pose.Lean);
+        using var _ = clay.At(pose.Hips.X, 0.78f + pose.Hips.Y, pose.Hips.Z, 0.9f * pose.Lean);
         clay.Lump(0.1f, Coat).Egg(0, 0, -0.02f, 0.29f, 0.27f, 0.52f).Limb(0, 0.04f, 0.38f, 0, 0.44f, 0.62f, 0.21f, 0.16f);
         clay.Lump(0.05f, Mane).Limb(0, 0.16f, -0.5f, 0, 0.14f, -0.72f, 0.09f, 0.12f).Limb(0, 0.14f, -0.72f, 0, -0.3f + 0.008f * pose.Flow, -0.8f - 0.006f * pose.Flow, 0.12f, 0.03f);
         clay.Lump(0.04f, Team).Egg(0, 0.03f, -0.08f, 0.325f, 0.28f, 0.3f).Paint(Clay.Gold).Box(0, -0.1f, 0, 1, 0.03f, 1, 0.01f);
         Head(clay, pose);
         using var seat = clay.At(0, -0.02f, -0.1f, scale: 0.84f);
-        Rider.Build(clay, pose.With(hips: new(0, 0, 0), lean: 0.5f * pose.Lean, rightFoot: new(-0.2f, 0, 0.2f), leftFoot: new(0.2f, 0, 0.2f)));
+        Rider.Build(clay, pose.With(hips: new(0, 0, 0), lean: -0.2f * pose.Lean, rightFoot: new(-0.2f, 0, 0.2f), leftFoot: new(0.2f, 0, 0.2f)));
     }
 
     private static void Head(Sculpture clay, Pose pose)

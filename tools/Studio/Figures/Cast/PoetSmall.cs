@@ -6,7 +6,7 @@ internal sealed class PoetSmall : Person
     private static readonly Clay Robe = new(0xE8A040, 0.15f), Silk = new(0x8A4FA0, 0.25f), Team = new(Clay.Team, 0.2f), Hair = new(0x3A2418, 0.2f);
 
     private static readonly Pose
-        Stance = new Pose().With(right: new(-0.56f, 0.3f, 0.26f), rightTool: new(-84, 0, 0), left: new(0.5f, 0.16f, 0.22f)),
+        Stance = new Pose().With(right: new(-0.62f, 0.44f, 0.16f), rightTool: new(-86, 0, -8), left: new(0.5f, 0.16f, 0.22f)),
         Drawn = Stance.With(right: new(-0.54f, 0.44f, -0.2f), rightTool: new(8, 14, 0), left: new(0.3f, 0.4f, 0.5f), twist: -40, look: 14, lean: -8,
             leftFoot: new(0, 0.1f, 0.18f), brows: 0.8f),
         Struck = Stance.With(right: new(-0.1f, 0.36f, 0.7f), rightTool: new(-4, 0, 0), left: new(0.5f, 0.2f, 0), twist: 30, look: -10, lean: 18, hips: new(0, -0.04f, 0.14f),
@@ -44,6 +44,6 @@ internal sealed class PoetSmall : Person
         if (side > 0) return;
         clay.Lump(0.01f, Clay.Cream).Limb(0, 0, -0.3f, 0, 0, 0.5f, 0.04f).Limb(0, 0, 0.5f, 0, 0, 0.76f, 0.06f, 0.01f);
         clay.Lump(0.01f, Clay.Ink).Limb(0, 0, 0.64f, 0, 0, 0.8f, 0.045f, 0.012f);
-        clay.Lump(0.03f, new(Clay.TeamLight, 0.2f)).Limb(0, 0, -0.24f, 0, 0, -0.56f, 0.1f, 0.17f).Limb(0, 0, -0.56f, 0, 0.14f, -0.96f, 0.17f, 0.02f);
+        clay.Lump(0.03f, new(Clay.TeamLight, 0.2f)).Limb(0, 0, -0.24f, 0, 0, -0.72f, 0.1f, 0.2f).Limb(0, 0, -0.72f, 0, 0.2f, -1.26f, 0.2f, 0.02f);
     }
 }

@@ -28,9 +28,7 @@ internal sealed class PrincessLegend : Person
             clay.Lump(0.08f, Silk).Cone(0, -0.26f, 0, 0.32f, 0.5f, 0.18f, 0.06f).Egg(0, -0.4f, 0, 0.5f, 0.18f, 0.48f)
                 .Paint(Team).Box(0, -0.5f, 0, 1, 0.11f, 1, 0.01f).Paint(Clay.Gold).Box(0, -0.36f, 0, 1, 0.025f, 1, 0.01f);
         clay.Lump(0.02f, Clay.Gold).Ring(0, 0.16f, 0, 0.18f, 0.05f);
-        // A shawl on the wind.
-        using var _ = clay.At(0, 0.5f, -0.16f, tip: 26 + 1.5f * pose.Flow);
-        clay.Lump(0.04f, Team).Limb(-0.26f, 0.02f, 0.1f, 0.26f, 0.02f, 0.1f, 0.08f).Box(0, -0.34f, 0, 0.17f, 0.36f, 0.035f, 0.03f, 0.25f);
+        clay.Lump(0.04f, Team).Limb(-0.24f, 0.48f, 0, 0.24f, 0.48f, 0, 0.1f);
     }
 
     protected override void Head(Sculpture clay, Pose pose)
@@ -47,7 +45,7 @@ internal sealed class PrincessLegend : Person
         clay.Lump(0.02f, Clay.Gold).Leaf(new(-0.16f, 0.26f, 0.33f), new(0.16f, 0.26f, 0.33f), new(0, 0.52f, 0.28f), 0.035f);
         clay.Lump(0.01f, Team).Ball(0, 0.33f, 0.37f, 0.06f);
         using var _ = clay.At(0, 0.62f, -0.36f, tip: 40 + pose.Flow);
-        clay.Lump(0.03f, Team).Box(0, -0.3f, 0, 0.2f, 0.34f, 0.03f, 0.025f, -0.4f);
+        clay.Lump(0.05f, Team).Box(0, -0.4f, 0, 0.22f, 0.42f, 0.035f, 0.03f, -0.35f).Egg(0, -0.84f, -0.04f, 0.29f, 0.14f, 0.05f);
     }
 
     protected override void Tool(Sculpture clay, int side, Pose pose)

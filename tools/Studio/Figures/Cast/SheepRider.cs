@@ -3,7 +3,7 @@ namespace Wadi.Studio;
 /// <summary>A boy with a mallet on a ram that hates wet feet.</summary>
 internal sealed class SheepRider : Figure
 {
-    private static readonly Clay Wool = new(0xFFF2DC, 0.08f), Face_ = new(0x6A4A44, 0.15f), Horn = new(0xE8B868, 0.3f), Team = new(Clay.Team, 0.2f);
+    private static readonly Clay Wool = new(0xFFF2DC, 0.08f), Muzzle = new(0x6A4A44, 0.15f), Horn = new(0xE8B868, 0.3f), Team = new(Clay.Team, 0.2f);
 
     private static readonly Boy Rider = new();
 
@@ -19,7 +19,7 @@ internal sealed class SheepRider : Figure
 
     public override void Build(Sculpture clay, Pose pose)
     {
-        using (clay.At(0, MathF.Max(0, pose.Hips.Y) * 0.8f, 0)) Beasts.Legs(clay, Face_, Clay.Ink, pose, 0.42f, 0.2f, 0.3f, -0.32f, 0.075f);
+        Beasts.Legs(clay, Muzzle, Clay.Ink, pose, 0.42f, 0.2f, 0.3f, -0.32f, 0.075f, 0.6f * pose.Lean);
         using var _ = clay.At(pose.Hips.X, 0.62f + pose.Hips.Y, pose.Hips.Z, 0.6f * pose.Lean);
         clay.Lump(0.07f, Wool).Egg(0, 0, 0, 0.36f, 0.3f, 0.46f);
         for (int i = 0; i < 18; i++)
@@ -37,9 +37,9 @@ internal sealed class SheepRider : Figure
     private static void Head(Sculpture clay, Pose pose)
     {
         using var _ = clay.At(0, 0.16f, 0.54f, tip: pose.Nod - 0.4f * pose.Lean);
-        clay.Lump(0.06f, Face_).Egg(0, 0, 0, 0.2f, 0.22f, 0.2f).Egg(0, -0.12f, 0.14f, 0.14f, 0.13f, 0.15f);
+        clay.Lump(0.06f, Muzzle).Egg(0, 0, 0, 0.2f, 0.22f, 0.2f).Egg(0, -0.12f, 0.14f, 0.14f, 0.13f, 0.15f);
         clay.Lump(0.05f, Wool).Ball(0, 0.2f, -0.02f, 0.14f).Ball(-0.12f, 0.17f, -0.04f, 0.11f).Ball(0.12f, 0.17f, -0.04f, 0.11f);
-        using (clay.At(0, 0, -0.08f, tip: -16, scale: 0.8f)) Face.Eyes(clay, pose, Face_, 14, 0.15f, thick: 0.03f);
+        using (clay.At(0, 0, -0.08f, tip: -16, scale: 0.8f)) Face.Eyes(clay, pose, Muzzle, 14, 0.15f, thick: 0.03f);
         foreach (int side in new[] { -1, 1 })
             using (clay.At(side * 0.24f, 0.02f, -0.04f))
             {

@@ -35,7 +35,7 @@ internal sealed class Slinger : Person
     protected override void Head(Sculpture clay, Pose pose)
     {
         Face.Skull(clay, Skin, 0.055f);
-        Face.Eyes(clay, pose, Hair, -4, size: 1.1f, thick: 0.028f);
+        Face.Eyes(clay, pose, Hair, 3, size: 1.1f, thick: 0.028f);
         Face.Mouth(clay, pose);
         clay.Lump(0.05f, Hair).Egg(0, 0.08f, -0.08f, 0.42f, 0.36f, 0.39f).Limb(-0.2f, 0.2f, 0.3f, 0.1f, 0.22f, 0.36f, 0.07f, 0.03f);
         using var _ = clay.At(0, 0.2f, -0.06f, tip: -16, roll: 8);

@@ -11,7 +11,7 @@ internal sealed class Talora : Figure
     private static readonly Clay Cloth = new(0xE9C9A0, 0.08f), Patch = new(0xC98AD8, 0.1f), Yarn = new(0xF08A2C, 0.15f), Team = new(Clay.Team, 0.15f), Thread = new(0x6E3A4A, 0.1f);
 
     private static readonly Pose
-        Stance = new Pose().With(right: new(-0.86f, 0.3f, 0.3f), left: new(0.86f, 0.34f, 0.2f), lean: 2),
+        Stance = new Pose().With(right: new(-0.74f, -0.3f, 0.24f), left: new(0.74f, -0.26f, 0.2f), lean: 2),
         Drawn = Stance.With(right: new(-0.7f, 2.5f, -0.5f), left: new(0.7f, 2.5f, -0.5f), lean: -26, hips: new(0, 0.1f, -0.1f), mouth: 0.7f),
         Struck = Stance.With(right: new(-0.36f, 0.24f, 1.3f), left: new(0.36f, 0.24f, 1.3f), lean: 44, hips: new(0, -0.16f, 0.2f), mouth: 1.2f, flow: 30);
 
@@ -35,11 +35,11 @@ internal sealed class Talora : Figure
         }
         using var _ = clay.At(hips.X, hips.Y, hips.Z, 0.5f * pose.Lean, pose.Twist, -0.6f * pose.Sway);
         // The trunk bends like a hose: a second half stands crooked on the first.
-        clay.Lump(0.12f, Cloth).Egg(0, 0, 0, 0.3f, 0.24f, 0.26f);
+        clay.Lump(0.12f, Team).Egg(0, 0, 0, 0.3f, 0.24f, 0.26f);
         clay.Lump(0.08f, Team).Cone(0, -0.06f, 0, 0.19f, 0.44f, 0.25f, 0.05f).Paint(Clay.Cream);
         for (int i = 0; i < 6; i++) using (clay.At(0, 0, 0, turn: i * 30)) clay.Box(0, 0, 0, 0.05f, 1, 1, 0.01f);
         Vector3 chest = new(0, 0.7f, 0.1f * MathF.Sin(float.DegreesToRadians(pose.Lean)));
-        Tube(clay, Cloth, new(0, 0.08f, 0), chest, new(0, 0, -0.12f), 0.25f, 0.27f);
+        Tube(clay, Team, new(0, 0.08f, 0), chest, new(0, 0, -0.12f), 0.25f, 0.27f);
         using var upper = clay.At(chest.X, chest.Y, chest.Z, 0.5f * pose.Lean, 0, -0.6f * pose.Sway);
         clay.Lump(0.02f, Patch).Box(0.08f, -0.1f, 0.24f, 0.1f, 0.1f, 0.04f);
         Barrel(clay);
@@ -48,7 +48,7 @@ internal sealed class Talora : Figure
             Vector3 hand = (side < 0 ? pose.Right : pose.Left) - new Vector3(0, 0.7f, 0);
             Tube(clay, side < 0 ? Patch : Cloth, new(side * 0.24f, 0.08f, 0), hand, new(side * 0.3f, 0.24f, -0.06f), 0.12f, 0.1f);
             clay.Lump(0.04f, Cloth).Ball(hand.X, hand.Y, hand.Z, 0.17f).Ball(hand.X - side * 0.12f, hand.Y + 0.08f, hand.Z + 0.08f, 0.075f);
-            clay.Lump(0.02f, Team).Ball(side * 0.25f, 0.1f, 0, 0.16f);
+            clay.Lump(0.04f, Clay.Cream).Ball(side * 0.26f, 0.1f, 0, 0.19f);
         }
         using var head = clay.At(0, 0.3f, 0.06f, -26 - 0.9f * pose.Lean + pose.Nod, pose.Look, pose.Sway, 0.86f);
         using var middle = clay.At(0, 0.34f, 0.06f);

@@ -7,7 +7,7 @@ internal sealed class WorldWarTank : Figure
 
     private static readonly Pose Rest = new();
 
-    public WorldWarTank() => Scale = 40;
+    public WorldWarTank() => Scale = 44;
 
     public override IReadOnlyList<Move> Moves =>
     [

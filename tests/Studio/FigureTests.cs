@@ -1,0 +1,92 @@
+using SkiaSharp;
+using Wadi.Engine;
+
+namespace Wadi.Studio.Tests;
+
+public sealed class FigureTests
+{
+    private static readonly string[] FiveDirections = ["ArmoredKnight", "ScorpionHandler", "Warrior", "Sheikh"],
+        Shots =
+        [
+            "Arrow", "PrincessLegend_Arrow", "PrincessBuilding_Arrow", "OutpostArrow", "Turret_Bullet", "Knife", "Bomb", "AirshipBomb", "Slinger_Rock", "Ottoman_Bullet",
+            "SheikhsSon_Bullet", "TaloraBomb", "Shield", "ArmoredScorpionShield", "BrawlersSack_Attack",
+        ];
+
+    public static TheoryData<string> Fighters => [.. Units.Cast.Select(figure => figure.Name)];
+
+    [Theory]
+    [MemberData(nameof(Fighters))]
+    public void A_fighter_has_the_clips_that_battles_ask_for(string name)
+    {
+        Atlas atlas = ReadAtlas("units/" + name);
+        string[] moves = name switch
+        {
+            "Horseman" or "ArmoredKnight" => ["w", "a", "i", "c", "uc"],
+            "Diver" => ["w", "a", "i", "s"],
+            "Sheikh" => ["a", "i", "React"],
+            "PrincessBuilding" => ["a", "i"],
+            "Bat" or "GiantBat" or "Phoenix" or "LightningPhoenix" or "FlyingGoat" or "FlyingGoatSmall" or "Airship" => ["f", "w", "a", "i"],
+            _ => ["w", "a", "i"],
+        };
+        bool hasShield = name is "ArmoredKnight" or "ArmoredScorpion";
+        int directions = FiveDirections.Contains(name) ? 5 : 9;
+        for (int direction = 1; direction <= directions; direction++)
+        {
+            foreach (string move in moves)
+            {
+                SpriteClip clip = Clip(atlas, $"{name}_{move}_{direction}");
+                // Parts of one figure must stay in step.
+                Assert.Equal(clip.Duration, Clip(atlas, $"{name}_{move}_{direction}_s").Duration);
+                if (hasShield) Assert.Equal(clip.Duration, Clip(atlas, $"{name}Shield_{move}_{direction}").Duration);
+            }
+            if (name is "Ifrit" or "IceIfrit") Clip(atlas, $"{(name == "Ifrit" ? "if" : "ice")}_b_{direction}");
+        }
+
+        SpriteClip attack = Clip(atlas, $"{name}_a_{directions}");
+        int hit = Assert.Single(attack.Marks).Frame;
+        Assert.Equal(GameTables.UntilHit(name), hit / attack.Rate, 0.02f);
+    }
+
+    [Fact]
+    public void Everything_that_flies_has_its_picture()
+    {
+        Atlas atlas = ReadAtlas("shots");
+        IEnumerable<string> names = [.. Shots, .. Enumerable.Range(1, 9).Select(i => $"Orvek_Bullet_{i}"), .. Enumerable.Range(1, 6).Select(i => $"Rocket_Attack_{i}")];
+        foreach (string name in names) Clip(atlas, name);
+    }
+
+    [Fact]
+    public void Every_card_has_its_portrait()
+    {
+        Atlas atlas = ReadAtlas("cards");
+        Assert.Equal(62, GameTables.CardPictures.Count);
+        Assert.All(GameTables.CardPictures, name => Assert.NotNull(atlas.Find(name)));
+    }
+
+    /// <summary>The farthest reach of most figures is their blow, to the side and to the front.</summary>
+    [Theory]
+    [MemberData(nameof(Fighters))]
+    public void Nothing_is_cut_off_and_both_players_wear_their_colours(string name)
+    {
+        Figure figure = Units.Cast.Single(one => one.Name == name);
+        Move attack = figure.Moves.First(move => move.Code == "a");
+        var film = new Film(figure);
+        foreach (int direction in new[] { 1 + figure.Directions / 2, figure.Directions })
+        {
+            Picture picture = film.Take("", attack.Frame(attack.Hit!.Value), direction);
+            SKRectI visible = picture.Pixels.VisibleArea();
+            Assert.True(visible.Left > 0 && visible.Top > 0 && visible.Right < picture.Pixels.Width && visible.Bottom < picture.Pixels.Height);
+            Assert.Equal(2, Assert.Single(picture.Patches).Variant);
+        }
+    }
+
+    private static SpriteClip Clip(Atlas atlas, string name)
+    {
+        SpriteClip? clip = atlas.Clips.Find(name);
+        Assert.True(clip != null, name + " is missing");
+        return clip;
+    }
+
+    private static Atlas ReadAtlas(string name) =>
+        Atlas.Read(name, File.ReadAllText(Path.Combine(Project.Root, "content", "pictures", name + ".atlas")));
+}
