@@ -6,13 +6,14 @@ namespace Wadi.Studio;
 /// <summary>What a card shows: a sculpture, how it is looked at, and the colours of its sky above and of the haze below.</summary>
 internal sealed record Portrait(string Card, uint Sky, uint Haze, Action<Sculpture> Build)
 {
-    private const float Tilt = 12, Line = 3.2f;
+    private const float Line = 3.2f;
     private const int PixelsPerUnit = 2, Samples = 3;
 
     /// <summary>How much is seen, in the figure's measures, and what is in the middle of it.</summary>
     public float Width { get; init; } = 2;
     public float High { get; init; } = 1.2f;
     public float Aside { get; init; }
+    public float Tilt { get; init; } = 12;
 
     public Sketch Sketch => new(Card, Make);
 

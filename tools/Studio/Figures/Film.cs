@@ -107,7 +107,9 @@ internal sealed class Film
                     {
                         if (solid.Operation != Operation.Add) continue;
                         float x = Vector3.Dot(solid.Middle, camera.Right), y = Vector3.Dot(solid.Middle, camera.Up);
-                        area.Union(new SKRect(x - solid.Reach, y - solid.Reach, x + solid.Reach, y + solid.Reach));
+                        // Softly joined solids bulge a little.
+                        float reach = solid.Reach + solid.Softness / 3;
+                        area.Union(new SKRect(x - reach, y - reach, x + reach, y + reach));
                     }
         return area;
     }

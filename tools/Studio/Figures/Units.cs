@@ -43,7 +43,7 @@ internal static class Units
                 clips.Add(new(clip + "_s", move.Rate, move.Wrap, [.. frames.Select(name => name + "_s")]));
             }
         foreach (Replay replay in figure.Replays)
-            clips.AddRange(clips.Where(clip => clip.Name.StartsWith($"{figure.Name}_{replay.Of}_", StringComparison.Ordinal)).ToArray().Select(clip =>
+            clips.AddRange(clips.Where(clip => clip.Name.StartsWith(figure.Name, StringComparison.Ordinal) && clip.Name.Contains($"_{replay.Of}_")).ToArray().Select(clip =>
                 clip with { Name = clip.Name.Replace($"_{replay.Of}_", $"_{replay.Code}_"), Wrap = replay.Wrap, Frames = [.. clip.Frames.Skip(replay.First)], Marks = [] }));
         return new("units/" + figure.Name, Film.Sharp * Film.InterfaceToWorld, pictures)
         {
