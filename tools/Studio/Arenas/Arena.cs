@@ -1,3 +1,5 @@
+using SkiaSharp;
+
 namespace Wadi.Studio;
 
 /// <summary>A place where battles are fought. All have the same tile map, and each looks after its own kind.</summary>
@@ -14,6 +16,9 @@ internal abstract class Arena
     /// <summary>The place, as the home screen calls its pictures.</summary>
     public abstract string Name { get; }
 
+    /// <summary>How high the land around lies. The field itself is at 0.</summary>
+    protected virtual float Lowland => -9;
+
     protected abstract Fluid Wadi { get; }
 
     protected abstract IEnumerable<Prop> Scenery { get; }
@@ -23,13 +28,14 @@ internal abstract class Arena
 
     public Picture Draw(int detail = Sharp)
     {
-        using var land = new Terrain(Tiles.View, detail * Samples);
+        using var land = new Terrain(Tiles.View, detail * Samples, Lowland);
         Build(land);
         Raster ground = land.Look(Samples, Wadi);
+        (Raster Picture, SKRect Place)[][] things = [.. Scenery.OrderBy(prop => prop.Y).AsParallel().AsOrdered().Select(prop => prop.Take(detail))];
         Raster picture = Raster.Paint(Tiles.View, detail, pen =>
         {
             pen.Image(ground.ToImage(), Tiles.View);
-            foreach (Prop prop in Scenery.OrderBy(prop => prop.Y)) prop.Draw(pen, detail);
+            foreach ((Raster thing, SKRect place) in things.SelectMany(thing => thing)) pen.Image(thing.ToImage(), place);
         });
         // The middle of the field stands on the middle of the world.
         return new(Ground, picture) { Pivot = new(-Tiles.View.Left / Tiles.View.Width, Tiles.View.Bottom / Tiles.View.Height), RunsOn = true };

@@ -1,9 +1,13 @@
 namespace Wadi.Studio;
 
-/// <summary>All places where battles are fought, each ground in a file of its own.</summary>
+/// <summary>All places where battles are fought, in the order in which players reach them, each ground in a file of its own.</summary>
 internal static class Arenas
 {
-    public static IReadOnlyList<Arena> All { get; } = [new SoukArena()];
+    public static IReadOnlyList<Arena> All { get; } =
+    [
+        new EmptyQuarterArena(), new SoukArena(), new MadainSalehArena(), new BahrainFortArena(), new AlAinArena(), new WajbahFortArena(), new SalalahArena(),
+        new SheikhsFarmArena(), new OilFieldArena(), new EdgeOfTheWorldArena(),
+    ];
 
     public static IEnumerable<Group> Groups { get; } =
     [

@@ -8,6 +8,9 @@ namespace Wadi.Studio;
 /// </summary>
 internal abstract record Fluid(float Level)
 {
+    /// <summary>Where it does not lie level.</summary>
+    public virtual float LevelAt(float x, float y) => Level;
+
     public abstract Vector3 Color(float depth, Vector3 bed, float x, float y);
 
     protected static Vector3 Linear(int color) => Lighting.ToLinear(color);
@@ -16,14 +19,15 @@ internal abstract record Fluid(float Level)
 }
 
 /// <summary>Clear at its edges, coloured where it is deep, with foam along the banks and short glints that follow the stream.</summary>
-internal sealed record Water(int Shallow, int Deep) : Fluid(Terrain.Lowland - 3)
+internal sealed record Water(int Shallow, int Deep) : Fluid(-12)
 {
     public int Foam { get; init; } = 0xF4FFF8;
 
     public override Vector3 Color(float depth, Vector3 bed, float x, float y)
     {
         depth += 1.1f * (Grain.Soft(x / 17, y / 8) - 0.5f);
-        Vector3 color = Vector3.Lerp(Linear(Shallow), Linear(Deep), Share(depth, 1.5f, 7.5f));
+        // The near bank throws light on the water before it.
+        Vector3 color = Vector3.Lerp(Linear(Shallow), Linear(Deep), Share(depth, 1.5f, 7.5f) * (1 - 0.55f * Share(y, -12, 20)));
         color = Vector3.Lerp(bed, color, 0.55f + 0.45f * Share(depth, 0, 3));
         // Light that the waves gather on the ground.
         float net = MathF.Abs(Grain.Soft(x / 13, y / 6) - 0.5f) + MathF.Abs(Grain.Soft(x / 8 + 30, y / 4.5f) - 0.5f);
@@ -32,5 +36,67 @@ internal sealed record Water(int Shallow, int Deep) : Fluid(Terrain.Lowland - 3)
         // Short dashes that drift with the stream.
         float dash = Share(Grain.Soft(x / 22, MathF.Floor(y / 5.3f) * 7.7f), 0.8f, 0.86f) * Share(MathF.Abs(y / 5.3f - MathF.Floor(y / 5.3f) - 0.5f), 0.24f, 0.14f) * Share(depth, 3, 5);
         return Vector3.Lerp(color, Linear(Foam), MathF.Min(1, line + 0.7f * dash) * 0.8f);
+    }
+}
+
+/// <summary>Sand so fine that it flows, and swallows whoever steps on it.</summary>
+internal sealed record Quicksand(int Light, int Dark) : Fluid(-12)
+{
+    public override Vector3 Color(float depth, Vector3 bed, float x, float y)
+    {
+        // Long threads that wind round each other.
+        float bend = 9 * Grain.Soft(x / 70, y / 30) + 4 * Grain.Soft(x / 24, y / 14), thread = (y + bend) / 5.2f;
+        thread = MathF.Abs(thread - MathF.Floor(thread) - 0.5f) * 2;
+        Vector3 color = Vector3.Lerp(Linear(Dark), Linear(Light), 0.3f + 0.5f * Motion.Smooth(thread) * (0.4f + 0.6f * Grain.Soft(x / 40, y / 9)));
+        float glitter = Grain.At((int)(x * 1.3f), (int)(y * 1.3f)) > 0.985f ? 0.5f : 0;
+        return Vector3.Lerp(bed, color, Share(depth, 0, 2.5f)) * (1 - 0.3f * Share(depth, 1.8f, 0.4f)) + new Vector3(glitter);
+    }
+}
+
+/// <summary>Black and heavy, with all colours in its skin.</summary>
+internal sealed record Crude() : Fluid(-12)
+{
+    public override Vector3 Color(float depth, Vector3 bed, float x, float y)
+    {
+        float film = Grain.Soft(x / 64, y / 22) + 0.25f * Grain.Soft(x / 19 + 3, y / 9), phase = film * 15;
+        Vector3 rainbow = new(0.5f + 0.5f * MathF.Cos(phase), 0.5f + 0.5f * MathF.Cos(phase - 2.1f), 0.5f + 0.5f * MathF.Cos(phase - 4.2f));
+        Vector3 color = Linear(0x3A2850) + (rainbow * 0.16f + new Vector3(0.05f)) * Share(MathF.Abs(film - 0.6f), 0.26f, 0.05f);
+        float gloss = Share(Grain.Soft(x / 34 + 5, y / 6), 0.7f, 0.88f) * Share(depth, 2, 5);
+        color = Vector3.Lerp(color, Linear(0xD8C8F0), 0.6f * gloss);
+        return Vector3.Lerp(bed * 0.3f, color, Share(depth, 0, 1.6f));
+    }
+}
+
+/// <summary>Clouds that fill an abyss. They have risen into the gorge.</summary>
+internal sealed record Mist(float Level, int Light, int Deep) : Fluid(Level)
+{
+    private const float InGorge = -17, Gorge = 46;
+
+    public override float LevelAt(float x, float y) => Level + (InGorge - Level) * Share(MathF.Abs(y), Gorge + 16, Gorge) * Share(MathF.Abs(x), 262, 232);
+
+    public override Vector3 Color(float depth, Vector3 bed, float x, float y)
+    {
+        (float puff, float light) = Puffs(x / 50, y / 30, 1);
+        (float small, float glint) = Puffs(x / 23, y / 14, 2);
+        Vector3 color = Vector3.Lerp(Linear(Deep), Linear(Light), Math.Clamp(0.06f + 0.8f * light + 0.2f * (glint - 0.4f) + 0.1f * puff, 0, 1));
+        return Vector3.Lerp(bed, color, Share(depth + 8 * (puff + small), 3, 16));
+    }
+
+    /// <summary>Round heads of cloud side by side: how high the highest is there, and how much light falls on it.</summary>
+    private static (float Height, float Light) Puffs(float x, float y, int seed)
+    {
+        int column = (int)MathF.Floor(x), row = (int)MathF.Floor(y);
+        // Where two meet, the higher one counts for more.
+        (float sum, float light, float weights) = (0, 0, 1e-4f);
+        for (int j = row - 1; j <= row + 1; j++)
+            for (int i = column - 1; i <= column + 1; i++)
+            {
+                float wide = 0.62f + 0.4f * Grain.At(i, j + 40 * seed), right = (x - i - Grain.At(i + 9, j * seed)) / wide, down = (y - j - Grain.At(i, j * seed + 5)) / wide;
+                float high = 1 - right * right - down * down;
+                if (high <= 0) continue;
+                float weight = high * high * high * wide;
+                (sum, light, weights) = (sum + weight * wide * MathF.Sqrt(high), light + weight * Math.Clamp(0.55f - 0.34f * right - 0.6f * down, 0, 1), weights + weight);
+            }
+        return (sum / weights, light / weights);
     }
 }

@@ -5,20 +5,32 @@ namespace Wadi.Studio;
 /// <summary>The country around the fields.</summary>
 internal static class Land
 {
-    /// <summary>Sand that the wind has combed into ripples.</summary>
-    public static void Dunes(this Terrain land, SKColor sand, SKColor light, SKColor dark, float height = 1.6f)
+    /// <summary>One colour with large soft patches of a lighter and a darker one.</summary>
+    public static void Country(this Terrain land, SKColor color, SKColor light, SKColor dark)
     {
-        land.Paint.Fill(Tiles.View, sand);
+        land.Paint.Fill(Tiles.View, color);
         land.Clouds(light, 150, 0.5f, 1);
         land.Clouds(dark, 190, 0.4f, 2);
-        land.Wave((x, y) =>
-        {
-            float bend = 26 * Grain.Soft(x / 120, y / 150) + 7 * Grain.Soft(x / 34, y / 60), crest = (y + bend) / 26;
-            crest -= MathF.Floor(crest);
-            // Steep on one side and gentle on the other, here more and there less.
-            return height * (0.3f + 1.2f * Grain.Soft(x / 90 + 9, y / 70)) * (crest < 0.72f ? Motion.Smooth(crest / 0.72f) : Motion.Smooth((1 - crest) / 0.28f));
-        });
     }
+
+    /// <summary>Sand that the wind has combed into ripples, with crests so many units apart.</summary>
+    public static void Ripples(this Terrain land, float height = 1.6f, float apart = 26) => land.Wave((x, y) =>
+    {
+        float bend = apart * Grain.Soft(x / 120, y / 150) + 0.27f * apart * Grain.Soft(x / 34, y / 60), crest = (y + bend) / apart;
+        crest -= MathF.Floor(crest);
+        // Steep on one side and gentle on the other, here more and there less.
+        return height * (0.3f + 1.2f * Grain.Soft(x / 90 + 9, y / 70)) * (crest < 0.72f ? Motion.Smooth(crest / 0.72f) : Motion.Smooth((1 - crest) / 0.28f));
+    });
+
+    /// <summary>Uneven ground: meadows at wide distances, broken rock at narrow ones.</summary>
+    public static void Bumps(this Terrain land, float height, float apart) => land.Wave((x, y) => height * Grain.Rough(x / apart, 1.3f * y / apart));
+
+    /// <summary>Plates of rock with cracks between them.</summary>
+    public static void Cracks(this Terrain land, float depth, float apart) => land.Wave((x, y) =>
+    {
+        float crack = MathF.Abs(Grain.Soft(x / apart, y / apart * 1.3f) - Grain.Soft(x / apart + 50, y / apart * 1.3f + 9));
+        return -depth * MathF.Max(0, 1 - crack * 16) + depth * 0.8f * MathF.Floor(3 * Grain.Soft(x / apart / 1.6f, y / apart + 70)) / 3;
+    });
 
     /// <summary>Large soft patches of another colour.</summary>
     public static void Clouds(this Terrain land, SKColor color, float size, float strength, int seed)
@@ -28,5 +40,38 @@ internal static class Land
             float x = Tiles.View.Left + Tiles.View.Width * Grain.At(i, seed), y = Tiles.View.Top + Tiles.View.Height * Grain.At(i, seed + 50);
             land.Paint.Glow(x, y, size * (0.5f + Grain.At(i, seed + 90)), color.Fade(strength * 0.6f));
         }
+    }
+
+    /// <summary>Grass that grows outside the field, thicker in some places.</summary>
+    public static void Meadow(this Terrain land, int count, SKColor light, SKColor dark, int seed = 70)
+    {
+        for (int i = 0; i < count; i++)
+        {
+            float x = Tiles.View.Left + Tiles.View.Width * Grain.At(i, seed), y = Tiles.View.Top + Tiles.View.Height * Grain.At(i, seed + 1);
+            if (!Tiles.Field.Inset(-16).Contains(x, y) && MathF.Abs(y) > 34) land.Tuft(x, y, light, dark);
+        }
+    }
+
+    /// <summary>Lifts the land inside an outline up to a cliff.</summary>
+    public static void Cliff(this Terrain land, SKPath outline, float height, SKColor face, SKColor top, float slope = 6)
+    {
+        land.Paint.Line(outline, slope * 4, face).Fill(outline, top);
+        land.Level(outline, height, slope);
+    }
+
+    /// <summary>The edge of higher land behind the field, as far up the screen as can be seen.</summary>
+    public static SKPath Beyond(float y, float wild, int seed) => Outline.Curve(path =>
+    {
+        path.MoveTo(Tiles.View.Left - 40, Tiles.View.Top - 60);
+        for (float x = Tiles.View.Left - 40; x <= Tiles.View.Right + 40; x += 7) path.LineTo(x, y + wild * 2 * (Grain.Rough(x / 60 + seed, seed) - 0.5f));
+        path.LineTo(Tiles.View.Right + 40, Tiles.View.Top - 60);
+        path.Close();
+    });
+
+    /// <summary>A single hill of sand, with another at its side.</summary>
+    public static void Dune(this Terrain land, float x, float y, float width, float height, SKColor light)
+    {
+        land.Paint.Glow(x - width * 0.2f, y - height * 0.5f, width * 0.7f, light.Fade(0.7f));
+        land.Raise(Outline.Oval(x, y, width * 0.8f, width * 0.3f), height, width * 0.26f).Raise(Outline.Oval(x + width * 0.5f, y + width * 0.16f, width * 0.5f, width * 0.16f), height * 0.6f, width * 0.16f);
     }
 }

@@ -9,25 +9,25 @@ namespace Wadi.Studio;
 /// </summary>
 internal sealed class Terrain : IDisposable
 {
-    /// <summary>How high the land around lies. Battlefields are at 0.</summary>
-    public const float Lowland = -9;
-
     private readonly SKBitmap _bitmap;
     private readonly SKCanvas _canvas;
     private readonly SKRect _area;
     private readonly float _scale;
 
-    /// <summary>So many samples for each unit across and down.</summary>
-    public Terrain(SKRect area, float samplesPerUnit)
+    /// <summary>So many samples for each unit across and down. Battlefields are at height 0; the land around them lies lower.</summary>
+    public Terrain(SKRect area, float samplesPerUnit, float lowland)
     {
+        Lowland = lowland;
         (_area, _scale) = (area, samplesPerUnit);
         _bitmap = new(new SKImageInfo((int)MathF.Ceiling(area.Width * _scale), (int)MathF.Ceiling(area.Height * _scale), SKColorType.Rgba8888, SKAlphaType.Premul));
         _canvas = new(_bitmap);
         _canvas.Scale(_scale);
         _canvas.Translate(-area.Left, -area.Top);
         Paint = new(_canvas);
-        Heights = new(_bitmap.Width, _bitmap.Height, Lowland);
+        Heights = new(_bitmap.Width, _bitmap.Height, lowland);
     }
+
+    public float Lowland { get; }
 
     /// <summary>Colours the ground.</summary>
     public Pen Paint { get; }

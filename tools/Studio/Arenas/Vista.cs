@@ -48,8 +48,9 @@ internal sealed class Vista(Raster colors, Relief heights, float scale, Fluid fl
         Vector3 last = default;
         for (int y = 0; y < height; y++)
         {
-            float high = MathF.Max(heights[x, y], fluid.Level), place = y - high * Up * scale;
-            Vector3 color = ColorOf(x, y);
+            Vector2 at = corner + new Vector2(x, y) / scale;
+            float level = fluid.LevelAt(at.X, at.Y), high = MathF.Max(heights[x, y], level), place = y - high * Up * scale;
+            Vector3 color = ColorOf(x, y, at, level);
             if (y == 0) (before, last) = (MathF.Min(place, 0) - 1, color);
             // Steep slopes that face the eye stretch over several samples.
             int first = (int)MathF.Ceiling(before), end = (int)MathF.Ceiling(place);
@@ -64,19 +65,24 @@ internal sealed class Vista(Raster colors, Relief heights, float scale, Fluid fl
         for (int row = Math.Max((int)MathF.Ceiling(before), 0); row < height; row++) seen[row * width + x] = new(Photo.OnScreen(last.X), Photo.OnScreen(last.Y), Photo.OnScreen(last.Z));
     }
 
-    private Vector3 ColorOf(int x, int y)
+    private Vector3 ColorOf(int x, int y, Vector2 at, float level)
     {
         int index = (y * heights.Width + x) * 4;
         var color = new Vector3(FromScreen[colors.Pixels[index]], FromScreen[colors.Pixels[index + 1]], FromScreen[colors.Pixels[index + 2]]);
-        float high = heights[x, y];
-        Vector2 place = corner + new Vector2(x, y) / scale;
-        float sunlight = Sunlight(x, y, MathF.Max(high, fluid.Level));
-        if (high < fluid.Level)
-            return fluid.Color(fluid.Level - high, color, place.X, place.Y) * Vector3.Lerp(new(0.55f, 0.6f, 0.72f), Vector3.One, sunlight);
+        float high = heights[x, y], sunlight = Sunlight(x, y, MathF.Max(high, level));
+        if (high < level) return fluid.Color(level - high, color, at.X, at.Y) * Vector3.Lerp(new(0.55f, 0.6f, 0.72f), Vector3.One, sunlight);
         float slopeX = (heights[x + 1, y] - heights[x - 1, y]) * scale / 2, slopeY = (heights[x, y + 1] - heights[x, y - 1]) * scale / 2;
         Vector3 normal = Vector3.Normalize(new(-slopeX, 1, -slopeY * Flat));
         float openness = Math.Clamp(1 - 0.11f * (_around[y * heights.Width + x] - high), 0.35f, 1.12f);
-        return color * Shine(normal, openness, sunlight) / Plain;
+        return color * Shine(normal, openness, sunlight) / Plain * Layers(high, at, normal.Y);
+    }
+
+    /// <summary>Steep ground shows the layers it is made of.</summary>
+    private static float Layers(float high, Vector2 at, float level)
+    {
+        if (level > 0.8f) return 1;
+        float layer = (high + 3 * Grain.Soft(at.X / 40, at.Y / 40)) / 5.5f, edge = layer - MathF.Floor(layer);
+        return 1 + (0.34f * (Grain.At((int)MathF.Floor(layer), 3) - 0.5f) - (edge < 0.16f ? 0.16f : 0)) * (0.8f - level) / 0.8f;
     }
 
     private static Vector3 Shine(Vector3 normal, float openness, float sunlight)

@@ -1,0 +1,73 @@
+using SkiaSharp;
+using static Wadi.Studio.Outline;
+
+namespace Wadi.Studio;
+
+/// <summary>What the fields are covered with. All stay calm: troops must stand out.</summary>
+internal static class Floors
+{
+    /// <summary>Squares of two by two tiles in turn.</summary>
+    public static void Checks(this Terrain land, SKColor light, float raised = 0)
+    {
+        using var squares = new SKPathBuilder();
+        for (int row = 0; row < 32; row++)
+            for (int column = 0; column < 18; column++)
+                if ((row + column) % 2 == 0) squares.AddRect(Tiles.Box(2 * column, 2 * row, 2, 2));
+        SKPath checks = squares.Detach();
+        land.Paint.Fill(checks, light);
+        if (raised != 0) land.Raise(checks, raised, 1.4f);
+    }
+
+    /// <summary>Cut stones in rows of changing length, with joints between them.</summary>
+    public static void Flags(this Terrain land, SKColor light, SKColor dark, float size = 30, float joint = 1.5f, float raised = 0.7f, int seed = 8)
+    {
+        SKRect field = Tiles.Field;
+        using var all = new SKPathBuilder();
+        int number = 0;
+        for (float y = field.Top; y < field.Bottom - 1;)
+        {
+            float height = MathF.Min(size * (0.62f + 0.3f * Grain.At(++number, seed)), field.Bottom - y);
+            if (field.Bottom - y - height < size * 0.4f) height = field.Bottom - y;
+            for (float x = field.Left; x < field.Right - 1;)
+            {
+                float width = MathF.Min(size * (0.8f + 0.9f * Grain.At(++number, seed)), field.Right - x);
+                if (field.Right - x - width < size * 0.5f) width = field.Right - x;
+                SKPath stone = Round(Box(x + joint / 2, y + joint / 2, width - joint, height - joint), 3);
+                land.Paint.Fill(stone, Hue.Mix(dark, light, Grain.At(number, seed + 1)));
+                all.AddPath(stone);
+                x += width;
+            }
+            y += height;
+        }
+        land.Raise(all.Detach(), raised, 1.2f);
+    }
+
+    /// <summary>Boards that lie across, or plates with rivets at their corners.</summary>
+    public static void Plates(this Terrain land, SKColor light, SKColor dark, SKColor rivet, float width = 51.2f, float height = 41, float raised = 0.8f)
+    {
+        using var all = new SKPathBuilder();
+        using var rivets = new SKPathBuilder();
+        SKRect field = Tiles.Field;
+        for (float y = field.Top; y < field.Bottom - 1; y += height)
+            for (float x = field.Left; x < field.Right - 1; x += width)
+            {
+                SKRect place = Box(x, y, MathF.Min(width, field.Right - x), MathF.Min(height, field.Bottom - y)).Inset(0.8f);
+                land.Paint.Fill(Round(place, 2), Hue.Mix(dark, light, Grain.At((int)x, (int)y)));
+                all.AddPath(Round(place, 2));
+                foreach (float cornerX in new[] { place.Left + 4, place.Right - 4 })
+                    foreach (float cornerY in new[] { place.Top + 4, place.Bottom - 4 }) rivets.AddCircle(cornerX, cornerY, 1.3f);
+            }
+        SKPath heads = rivets.Detach();
+        land.Raise(all.Detach(), raised, 1);
+        land.Paint.Fill(heads, rivet);
+        land.Raise(heads, 0.7f, 0.8f);
+    }
+
+    /// <summary>Soft patches of other colours that stay on the field.</summary>
+    public static void Patches(this Terrain land, SKColor color, int count, float size, float strength, int seed)
+    {
+        using (land.Paint.Within(Plain(Tiles.Field)))
+            for (int i = 0; i < count; i++)
+                land.Paint.Glow(Tiles.X(36 * Grain.At(i, seed)), Tiles.Y(64 * Grain.At(i, seed + 1)), size * (0.5f + Grain.At(i, seed + 2)), color.Fade(strength));
+    }
+}

@@ -1,0 +1,50 @@
+using SkiaSharp;
+using static Wadi.Studio.Outline;
+
+namespace Wadi.Studio;
+
+/// <summary>Small things on the field, where they disturb nobody: never on lanes, in the wadi or under towers.</summary>
+internal static class Litter
+{
+    private static readonly SKRect[] Kept =
+    [
+        Tiles.Box(3.4f, 0, 7.2f, 64), Tiles.Box(25.4f, 0, 7.2f, 64), Tiles.Box(0, 28.5f, 36, 7), Tiles.Box(8, 3.5f, 20, 7), Tiles.Box(8, 53.5f, 20, 7),
+        Tiles.Box(12.5f, 14, 11, 12), Tiles.Box(12.5f, 38, 11, 12),
+    ];
+
+    /// <summary>Free places from a fixed throw of the dice.</summary>
+    public static IEnumerable<SKPoint> Spots(int count, int seed)
+    {
+        for (int i = 0; count > 0; i++)
+        {
+            var at = new SKPoint(Tiles.X(0.7f + 34.6f * Grain.At(i, seed)), Tiles.Y(1 + 62 * Grain.At(i, seed + 1)));
+            if (Kept.Any(place => place.Contains(at))) continue;
+            count--;
+            yield return at;
+        }
+    }
+
+    public static void Tufts(this Terrain land, int count, SKColor light, SKColor dark, int seed = 21)
+    {
+        foreach (SKPoint at in Spots(count, seed)) land.Tuft(at.X, at.Y, light, dark);
+    }
+
+    public static void Tuft(this Terrain land, float x, float y, SKColor light, SKColor dark)
+    {
+        land.Paint.Fill(Oval(x + 3, y, 8, 2.6f), Hue.Ink.Fade(0.14f));
+        for (int blade = -2; blade <= 2; blade++)
+            land.Paint.Line(Stroke(x + blade * 1.6f, y, x + blade * 4, y - 9 + blade * blade), 2.6f, blade % 2 == 0 ? light : dark);
+    }
+
+    /// <summary>Stones that have rolled in from outside.</summary>
+    public static void Pebbles(this Terrain land, int count, SKColor color, int seed = 33)
+    {
+        foreach (SKPoint at in Spots(count, seed))
+        {
+            float size = 1.6f + 2.2f * Grain.At((int)at.X, (int)at.Y);
+            SKPath stone = Oval(at.X, at.Y, size * 1.2f, size * 0.9f);
+            land.Paint.Fill(Oval(at.X + size, at.Y + 0.6f, size * 1.3f, size * 0.8f), Hue.Ink.Fade(0.16f)).Fill(stone, color);
+            land.Raise(stone, size * 0.8f, size * 0.7f);
+        }
+    }
+}

@@ -1,0 +1,63 @@
+using static Wadi.Studio.Outline;
+
+namespace Wadi.Studio;
+
+/// <summary>In the shade of ten thousand palms. Small channels bring water to each of them.</summary>
+internal sealed class AlAinArena : Arena
+{
+    public override string Ground => "Arena_lvl4";
+    public override string Name => "AlAin";
+
+    protected override Fluid Wadi => new Water(0x66E8C0, 0x1B9C98);
+
+    protected override void Build(Terrain land)
+    {
+        land.Country(Hue.Of(0x86B850), Hue.Of(0xA8D068), Hue.Of(0x5E9A42));
+        land.Bumps(4, 60);
+        land.Meadow(170, Hue.Of(0xB4DC74), Hue.Of(0x4F8A3A));
+        Channels(land);
+        land.Terrace(Hue.Of(0xD6DE8C), Hue.Of(0x8A7440));
+        land.Checks(Hue.Of(0xE2E8A0), 0.4f);
+        land.Kerb(Hue.Of(0xF3DDAC), Hue.Of(0xA89A58), 16, 26, 9, 3, 4);
+        land.Road(Hue.Of(0xEBD49C), Hue.Of(0xC0AE6A));
+        land.Cobbles(Hue.Of(0xFFF4D6), Hue.Of(0xF8E4B8));
+        land.Medallions(Hue.Of(0xFBF4CC));
+        land.Tufts(30, Hue.Of(0xB4CC62), Hue.Of(0x8CAE48));
+        land.Plinths(Hue.Of(0xF5E2B2));
+        land.Channel(Hue.Of(0xE6DA9A), Hue.Of(0xC8BC7A));
+    }
+
+    /// <summary>Walled gutters down both sides, fed by the wadi.</summary>
+    private static void Channels(Terrain land)
+    {
+        foreach (float x in new[] { -322f, 322f })
+        {
+            var gutter = Plain(Box(x - 5, -560, 10, 1200));
+            land.Paint.Line(gutter, 9, Hue.Of(0xEBD6A2)).Fill(gutter, Hue.Of(0xC8BC7A));
+            land.Level(Plain(Box(x - 10, -560, 20, 1200)), -5, 1).Level(gutter, -17, 1.2f);
+        }
+    }
+
+    protected override IEnumerable<Prop> Scenery =>
+    [
+        .. Bridges.Both(Bridges.Stone(0xF3DFB0, 0xE2C98E, 0xFFF3D2)),
+        .. Grove(-1), .. Grove(1),
+        new(Plants.Palm(0.3f, 4), -210, -366, 33), new(Plants.Palm(-0.4f, 1), -130, -372, 32), new(Plants.Palm(0.4f, 6), 132, -370, 32), new(Plants.Palm(-0.3f, 3), 214, -366, 33), new(Plants.Palm(0.3f, 2), 0, -420, 32),
+        new(Plants.Bush(0x5FAE45, 0xFF8AA8), -84, -352, 22), new(Plants.Bush(0x6CBB4E, 0xFFD24A), 84, -352, 22), new(Plants.Bush(), -250, -348, 24), new(Plants.Bush(), 250, -348, 24),
+        new(Goods.Well, -280, -150, 25, 20, Blue: true), new(Coast.Catch, -252, -210, 20), new(Farm.Melons, -276, 84, 26, 20), new(Goods.Jar(), -248, 250, 18), new(Farm.Melons, 276, -170, 26, -20),
+        new(Goods.Well, 282, 166, 25, -20), new(Goods.Jar(0x3C9CA8), 250, 90, 18), new(Plants.Reeds, 258, -22, 25), new(Plants.Reeds, -258, 32, 25), new(Animals.Sheep, 274, 262, 26, -50), new(Animals.Sheep, -270, -262, 26, 40),
+        new(Plants.Lilies, -200, 8, 20), new(Plants.Lilies, 14, -2, 22), new(Plants.Lilies, 206, 10, 20),
+    ];
+
+    private static IEnumerable<Prop> Grove(int side)
+    {
+        for (int i = 0; i < 13; i++)
+        {
+            float y = -300 + 57 * i + 18 * Grain.At(i, side + 4);
+            if (MathF.Abs(y) < 40) continue;
+            yield return new(Plants.Palm(0.5f * (Grain.At(i, 9) - 0.5f) * 2, i + side), side * (296 - 14 * (i % 2)), y, 31 + 4 * Grain.At(i, 2));
+            yield return new(Plants.Palm(0.4f * side, i), side * (362 + 12 * (i % 2)), y + 24, 33);
+            if (i % 3 == 0) yield return new(Plants.Bush(0x5FAE45, i % 2 == 0 ? 0xFFD24A : 0xFF8AA8), side * 258, y + 26, 20);
+        }
+    }
+}
