@@ -26,6 +26,9 @@ internal abstract class Arena
     /// <summary>The land around, the field with its lanes, and the river's bed.</summary>
     protected abstract void Build(Terrain land);
 
+    /// <summary>The place in small, for the home screen.</summary>
+    public abstract void Model(Sculpture clay);
+
     public Picture Draw(int detail = Sharp)
     {
         using var land = new Terrain(Tiles.View, detail * Samples, Lowland);

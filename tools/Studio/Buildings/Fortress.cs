@@ -19,6 +19,13 @@ internal sealed class Fortress : Building
         new("DestroyedFortress", Ruin),
     ];
 
+    /// <summary>The palace with its dome shut.</summary>
+    public static void Whole(Sculpture clay)
+    {
+        Body(clay);
+        Shells(clay, 0);
+    }
+
     private static void Body(Sculpture clay)
     {
         clay.Lump(0.03f, Masonry.Foot).Box(0, 0.1f, 0, 1.24f, 0.11f, 1.14f, 0.06f);

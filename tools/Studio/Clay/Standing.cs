@@ -15,24 +15,24 @@ internal readonly record struct Standing(Camera Camera, SKSizeI Size, SKPoint Or
     /// <summary>The origin as a share of the picture from its lower left corner.</summary>
     public Vector2 Pivot => new(Origin.X / Size.Width, 1 - Origin.Y / Size.Height);
 
-    /// <summary>So many pixels for each of the sculpture's measures, and as many free round it.</summary>
-    public static Standing Picture(Sculpture clay, float pixels, float margin = 3) => Frame(Area(clay, isShadow: false), pixels, margin);
+    /// <summary>So many pixels for each of the sculpture's measures, and some free round it.</summary>
+    public static Standing Picture(Sculpture clay, float pixels, float margin = 3) => Frame(clay, pixels, margin, isShadow: false);
 
-    public static Standing Shadow(Sculpture clay, float pixels) => Frame(Area(clay, isShadow: true), pixels, 0.4f * pixels);
+    public static Standing Shadow(Sculpture clay, float pixels) => Frame(clay, pixels, 0.4f * pixels, isShadow: true);
 
-    private static Standing Frame(SKRect area, float pixels, float margin)
+    private static Standing Frame(Sculpture clay, float pixels, float margin, bool isShadow)
     {
+        var camera = new Camera(Camera.BattleTilt, Vector3.Zero, 1);
+        SKRect area = Area(clay, camera, isShadow);
         int left = (int)MathF.Floor(area.Left * pixels - margin), top = (int)MathF.Floor(area.Top * pixels - margin);
         var size = new SKSizeI((int)MathF.Ceiling(area.Right * pixels + margin) - left, (int)MathF.Ceiling(area.Bottom * pixels + margin) - top);
-        var camera = new Camera(Camera.BattleTilt, Vector3.Zero, size.Width / pixels);
         Vector3 middle = camera.Right * ((left + size.Width / 2f) / pixels) - camera.Up * ((top + size.Height / 2f) / pixels);
-        return new(camera with { Target = middle }, size, new(-left, -top));
+        return new(new(Camera.BattleTilt, middle, size.Width / pixels), size, new(-left, -top));
     }
 
     /// <summary>What it takes up on the screen, in its own measures round its foot, y down.</summary>
-    private static SKRect Area(Sculpture clay, bool isShadow)
+    private static SKRect Area(Sculpture clay, Camera camera, bool isShadow)
     {
-        var camera = new Camera(Camera.BattleTilt, Vector3.Zero, 1);
         SKRect area = default;
         foreach (Primitive solid in clay.Primitives)
         {

@@ -60,4 +60,19 @@ internal sealed class AlAinArena : Arena
             if (i % 3 == 0) yield return new(Plants.Bush(0x5FAE45, i % 2 == 0 ? 0xFFD24A : 0xFF8AA8), side * 258, y + 26, 20);
         }
     }
+
+    public override void Model(Sculpture clay)
+    {
+        Island.Land(clay, 0x9CCB5E, 0xA87A48);
+        Island.Pool(clay, 0.5f, 1.0f, 1.5f, 0.6f, 0x2CC8BC, 0xF3DDAC);
+        for (int i = 0; i < 9; i++)
+            clay.Put(Plants.Palm(0.4f * MathF.Sin(i * 2), i), -2.4f + 0.6f * i, -1.1f + 0.5f * (i % 3) - 0.06f * MathF.Abs(i - 4), 0.86f + 0.2f * Grain.At(i, 5));
+        clay.Put(Goods.Well, -1.5f, 0.7f, 0.84f, 20);
+        clay.Put(Plants.Palm(0.5f, 4), 2.5f, 0.7f, 0.8f);
+        clay.Put(Plants.Bush(0x5FAE45, 0xFF8AA8), -2.4f, 1.0f, 0.6f);
+        clay.Put(Plants.Bush(0x6CBB4E, 0xFFD24A), 1.9f, 1.6f, 0.56f);
+        clay.Put(Plants.Lilies, 0.9f, 1.05f, 0.6f, y: 0.08f);
+        clay.Put(Animals.Sheep, -0.9f, 1.7f, 0.62f, 60);
+        clay.Put(Goods.Jar(), -1.0f, 0.3f, 0.42f);
+    }
 }

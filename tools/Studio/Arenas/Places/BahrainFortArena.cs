@@ -59,4 +59,20 @@ internal sealed class BahrainFortArena : Arena
         new(Coast.Dhow(), -372, -240, 34, 20), new(Coast.Dhow(0xFFB52E), -382, 120, 34, -30), new(Coast.Dhow(0x2FA8A8), -376, 320, 34, 30), new(Coast.Dhow(0x3A7CF0), 378, -130, 34, -20),
         new(Coast.Dhow(0x9A5ACB), 382, 170, 34, 30), new(Coast.Dhow(), 378, 330, 34, -14), new(Coast.Dhow(0x2FA8A8), 384, -330, 34, 24), new(Coast.Dhow(0xFFB52E), -386, -380, 34),
     ];
+
+    public override void Model(Sculpture clay)
+    {
+        Island.Land(clay, 0xF3DDB0, 0xC9A578);
+        clay.Lump(0.02f, new(0x35A6DC, 1, Glow: 0.3f)).Cone(0, -0.12f, 0, 0.14f, Island.Radius + 0.02f, Island.Radius + 0.06f, 0.05f, Island.Depth);
+        clay.Lump(0.3f, new(0xF3DDB0, 0.05f)).Egg(-0.3f, -0.02f, -0.5f, 2.5f, 0.14f, 1.6f).Egg(0.4f, -0.02f, 0.8f, 1.6f, 0.1f, 0.9f);
+        clay.Put(Forts.Gate(Wall, Cap), -0.2f, 0, 1.15f, y: 0.08f);
+        clay.Put(Forts.Wall(Wall, Cap), -0.2f, -1.2f, 1, y: 0.08f);
+        clay.Put(Forts.Tower(Wall, Cap, 0xE8413F), -1.75f, -0.7f, 1, y: 0.08f);
+        clay.Put(Forts.Tower(Wall, Cap, 0xE8413F), 1.35f, -0.7f, 1, y: 0.08f);
+        clay.Put(Coast.Dhow(), 2.2f, 1.0f, 0.72f, 24);
+        clay.Put(Coast.Dhow(0xFFB52E), -2.3f, 1.1f, 0.56f, -20);
+        clay.Put(Coast.Shell, 0.3f, 1.6f, 0.72f, 10);
+        clay.Put(Plants.Palm(-0.4f, 1), -1.2f, 0.9f, 0.7f, y: 0.06f);
+        clay.Put(Coast.Catch, -0.6f, 1.3f, 0.5f);
+    }
 }

@@ -62,4 +62,20 @@ internal sealed class EdgeOfTheWorldArena : Arena
         4 => Rocks.Mushroom(Rock, Band),
         _ => Rocks.Crystals(0x7CE0F0),
     };
+
+    public override void Model(Sculpture clay)
+    {
+        Island.Land(clay, 0xF0B884, 0xB9663E, 1.5f);
+        clay.Put(Rocks.Butte(Rock, Band, 2.2f, 3), -1.6f, -0.6f, 1.15f);
+        clay.Put(Rocks.Butte(Rock, Band, 2.2f, 5), 1.6f, -0.7f, 1.05f);
+        clay.Put(Bridges.Planks(0xB9804E, 0xA26C3E, 0xE9D2A0), 0, -0.6f, 0.8f, 90, 1.5f);
+        clay.Put(Rocks.Crystals(0xB58CFF), 0.1f, 0.6f, 1.1f);
+        clay.Put(Rocks.Crystals(0x7CE0F0), 2.0f, 1.0f, 0.8f);
+        clay.Put(Animals.Falcon, -1.2f, 1.2f, 0.86f);
+        clay.Put(Plants.Acacia(0x9AA84A, 2), -2.3f, 0.8f, 0.8f);
+        clay.Put(Rocks.Mushroom(Rock, Band), 1.0f, 1.5f, 0.7f);
+        clay.Lump(0.2f, new(0xFFF1EC, 0.1f, Glow: 0.3f));
+        for (int i = 0; i < 14; i++)
+            using (clay.At(0, -0.9f, 0, turn: i * 25.7f)) clay.Egg(0, 0.1f * MathF.Sin(i * 2), 2.7f, 0.6f + 0.2f * Grain.At(i, 3), 0.34f, 0.4f);
+    }
 }

@@ -43,4 +43,19 @@ internal sealed class EmptyQuarterArena : Arena
         new(Goods.Jar(0x8A5AA0), 250, 346, 18), new(Plants.Palm(-0.4f, 4), -300, 396, 32),
         new(Plants.Palm(0.4f, 5), 384, 290, 32), new(Plants.Palm(0.4f, 2), -376, 20, 30), new(Animals.Camel(), 374, 60, 28, -60), new(Camp.Tent(), -378, 210, 28, 20),
     ];
+
+    public override void Model(Sculpture clay)
+    {
+        Island.Land(clay, 0xF5B264, 0xC9703A);
+        clay.Lump(0.4f, new(0xF0A256, 0.02f)).Egg(0.7f, -0.1f, -1.5f, 1.5f, 1.0f, 0.7f).Egg(-0.9f, -0.1f, -1.3f, 1.5f, 0.72f, 0.7f).Egg(2, -0.1f, -0.7f, 0.8f, 0.5f, 0.7f);
+        clay.Put(Camp.Tent(), -0.3f, 0.1f, 1.3f, 12);
+        clay.Put(Animals.Camel(), 1.7f, 0.5f, 1, -50);
+        clay.Put(Animals.Camel(0x2FA8A8), -2.1f, 0.9f, 0.84f, 70);
+        clay.Put(Camp.Fire, 0.7f, 1.5f, 0.7f);
+        clay.Put(Plants.Palm(-0.5f, 2), -2.4f, -0.6f, 0.96f);
+        clay.Put(Plants.Palm(0.4f, 1), 2.5f, -0.2f, 0.86f);
+        clay.Put(Goods.Jar(), -1.0f, 1.55f, 0.46f);
+        clay.Put(Goods.Rocks(0xD98A4E, 0xEDAE70), 2.1f, 1.4f, 0.6f);
+        clay.Put(Camp.WaterSkin, -0.2f, 1.9f, 0.5f);
+    }
 }

@@ -44,4 +44,19 @@ internal sealed class MadainSalehArena : Arena
         new(Rocks.Butte(Stone, Band, 2, 11), -392, -160, 42), new(Rocks.Butte(Stone, Band, 1.8f, 12), -390, 70, 42), new(Rocks.Butte(Stone, Band, 2, 13), -392, 290, 42),
         new(Rocks.Butte(Stone, Band, 2, 14), 392, -130, 42), new(Rocks.Butte(Stone, Band, 1.8f, 15), 390, 90, 42), new(Rocks.Butte(Stone, Band, 2, 16), 392, 280, 42),
     ];
+
+    public override void Model(Sculpture clay)
+    {
+        Island.Land(clay, 0xE5A882, 0xB9684C);
+        Island.Pool(clay, -1.3f, 1.5f, 0.9f, 0.42f, 0x3FC0B0, 0xF6D0B0);
+        clay.Put(Rocks.Facade(Stone, Band), 0, -0.4f, 1.35f);
+        clay.Put(Rocks.Butte(Stone, Band, 2, 4), -2.2f, -0.5f, 0.78f);
+        clay.Put(Rocks.Mushroom(Stone, Band), 2.2f, 0.1f, 1);
+        clay.Put(Rocks.Butte(Stone, Band, 1.3f, 9), 2.0f, -1.2f, 0.7f);
+        clay.Put(Plants.Acacia(), 1.3f, 1.3f, 0.72f);
+        clay.Put(Plants.Palm(-0.4f, 1), -2.2f, 0.9f, 0.68f);
+        clay.Put(Goods.Jar(0xB9563E), 0.5f, 1.6f, 0.42f);
+        clay.Put(Plants.Reeds, -0.5f, 1.8f, 0.46f);
+        clay.Put(Rocks.Cairn(0xD98E68), 2.4f, 1.2f, 0.5f);
+    }
 }

@@ -37,4 +37,18 @@ internal sealed class OilFieldArena : Arena
         new(OilWorks.Tank(0xFFB52E), -386, -160, 38), new(OilWorks.Pump(0xE8A23A), -384, 40, 34, 30), new(OilWorks.Tank(0xE8413F), -388, 210, 38), new(OilWorks.Derrick(0xC8B8C8), -380, 350, 34),
         new(OilWorks.Pump(0xE8A23A), 384, -190, 34, 150), new(OilWorks.Tank(0xFFB52E), 388, 0, 38), new(OilWorks.Derrick(0xC8B8C8), 382, 160, 34), new(OilWorks.Pump(0xE8413F), 386, 320, 34, 150),
     ];
+
+    public override void Model(Sculpture clay)
+    {
+        Island.Land(clay, 0xB98E86, 0x6E5264);
+        Island.Pool(clay, 0.4f, 1.5f, 1.3f, 0.44f, 0x3A2850, 0x8A6A70);
+        clay.Put(OilWorks.Tank(0xE8413F), -1.8f, -0.8f, 0.96f);
+        clay.Put(OilWorks.Tank(0xFFB52E), -0.1f, -1.3f, 0.86f);
+        clay.Put(OilWorks.Derrick(0xE8A23A), 1.4f, -0.9f, 1.1f);
+        clay.Put(OilWorks.Pump(0xE8413F, -8), -0.5f, 0.5f, 1.2f, 18);
+        clay.Put(OilWorks.Barrels(0xE8A23B), 2.3f, 0.4f, 0.76f);
+        clay.Put(OilWorks.Barrels(0x3F9FA1), -2.3f, 0.8f, 0.66f);
+        clay.Put(OilWorks.Flare, 2.5f, -0.5f, 0.8f);
+        clay.Put(OilWorks.Pipe(1.2f, 0xFFC02E), -1.2f, 1.7f, 0.64f, 14);
+    }
 }

@@ -12,7 +12,7 @@ internal sealed class SalalahArena : Arena
     {
         land.Country(Hue.Of(0x58A862), Hue.Of(0x7CC878), Hue.Of(0x3A8458));
         land.Bumps(7, 70);
-        land.Cliff(Land.Beyond(-362, 14, 7), 44, Hue.Of(0x7C9486), Hue.Of(0x5FB268));
+        land.Cliff(Land.Beyond(-362, 14, 7), 40, Hue.Of(0xA2B8A0), Hue.Of(0x5FB268), 9);
         land.Meadow(230, Hue.Of(0x8EDC7E), Hue.Of(0x2F7448));
         land.Terrace(Hue.Of(0xA8D88A), Hue.Of(0x6A7A5A), 3);
         land.Checks(Hue.Of(0xB6E296), 0.3f);
@@ -48,5 +48,21 @@ internal sealed class SalalahArena : Arena
         for (int i = -2; i <= 2; i++) clay.Lump(0.03f, new(i % 2 == 0 ? 0xD4FBF6 : 0x8CE8EA, 0.8f, Glow: 0.3f)).Limb(i * 0.13f, 1.06f, -0.34f, i * 0.14f, 0.98f, -0.06f, 0.09f).Limb(i * 0.14f, 0.98f, -0.06f, i * 0.16f, 0.06f, 0.2f, 0.085f, 0.1f);
         clay.Lump(0.06f, new(0xF4FFFC, 0.4f, Glow: 0.3f));
         for (int i = 0; i < 6; i++) clay.Ball((i - 2.5f) * 0.2f, 0.06f, 0.3f + 0.08f * (i % 2), 0.15f);
+    }
+
+    public override void Model(Sculpture clay)
+    {
+        Island.Land(clay, 0x6CC070, 0x7A8E74);
+        clay.Lump(0.3f, new(0x58AE64, 0.05f)).Egg(-1.3f, 0, -1.1f, 1.3f, 1.7f, 0.8f).Egg(1.5f, 0, -1.1f, 1.2f, 1.3f, 0.8f).Egg(0.1f, 0, -1.5f, 1.1f, 1.3f, 0.6f);
+        Island.Pool(clay, 0.2f, 0.9f, 1.1f, 0.7f, 0x35C8C8, 0xC8DCA8);
+        clay.Put(Waterfall, 0.15f, 0, 1.25f);
+        clay.Put(Plants.Frankincense, -1.6f, 0.6f, 0.96f);
+        clay.Put(Plants.Banana, 1.9f, 0.5f, 0.9f);
+        clay.Put(Plants.Frankincense, 1.4f, 1.7f, 0.66f);
+        clay.Put(Plants.Palm(-0.4f, 2), -2.6f, 0, 0.9f);
+        clay.Put(Plants.Palm(0.4f, 3), 2.6f, -0.3f, 0.86f);
+        clay.Put(Plants.Bush(0x4FA850, 0xFF8AC0), -1.0f, 1.8f, 0.6f);
+        clay.Put(Plants.Banana, -2.3f, 1.2f, 0.6f);
+        clay.Put(Plants.Lilies, 0.5f, 1.1f, 0.6f, y: 0.08f);
     }
 }

@@ -52,4 +52,21 @@ internal sealed class SheikhsFarmArena : Arena
         new(Farm.Wheat, -380, -200, 33), new(Plants.Palm(0.4f, 5), -376, -80, 33), new(Farm.Hay, -374, 90, 30), new(Farm.Wheat, -382, 200, 33), new(Farm.Stable, -390, 340, 36, 30),
         new(Farm.Hay, 376, -220, 30), new(Plants.Palm(-0.4f, 6), 378, -70, 33), new(Farm.Wheat, 382, 100, 33), new(Farm.Melons, 380, 220, 33), new(Farm.Stable, 390, 340, 36, -30),
     ];
+
+    public override void Model(Sculpture clay)
+    {
+        Island.Land(clay, 0xC8C468, 0x9A6A42);
+        clay.Put(Farm.Stable, -0.2f, -0.9f, 1.3f);
+        clay.Put(Farm.Wheat, 1.9f, -0.2f, 0.96f, -8);
+        clay.Put(Farm.Wheat, 2.0f, 0.7f, 0.8f, -4);
+        clay.Put(Farm.Noria, -2.3f, 0.1f, 0.96f, 64);
+        clay.Put(Animals.Horse(), -0.6f, 0.8f, 0.94f, 60);
+        clay.Put(Animals.Sheep, 0.7f, 1.1f, 0.76f, -40);
+        clay.Put(Animals.Sheep, 1.3f, 1.6f, 0.64f, -100);
+        clay.Put(Farm.Melons, -1.7f, 1.4f, 0.8f);
+        clay.Put(Farm.Fence(1.2f), 0, 2.1f, 0.74f);
+        clay.Put(Farm.Hay, 1.0f, 0.2f, 0.7f, 30);
+        clay.Put(Plants.Palm(-0.4f, 2), -2.5f, -0.9f, 0.86f);
+        clay.Put(Plants.Palm(0.4f, 1), 2.3f, -1.1f, 0.8f);
+    }
 }

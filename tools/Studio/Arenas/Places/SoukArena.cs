@@ -45,4 +45,20 @@ internal sealed class SoukArena : Arena
         new(Souk.Stall, 384, -128, 33, -30, Blue: true), new(Plants.Palm(0.4f, 1), 372, -238, 34), new(Plants.Palm(-0.4f, 4), 380, 108, 34), new(Souk.Stall, 382, 238, 33, -30),
         new(Plants.Palm(-0.4f, 4), 386, 338, 32),
     ];
+
+    public override void Model(Sculpture clay)
+    {
+        Island.Land(clay, 0xF6D08C, 0xD9975A);
+        Island.Pool(clay, 1.5f, 1.5f, 0.95f, 0.5f, 0x2CCFC6, 0xFFE7B4);
+        clay.Put(Fortress.Whole, -0.1f, -0.6f, 1.08f);
+        clay.Put(Souk.Tent, -2.2f, 0.3f, 0.74f, 18);
+        clay.Put(Souk.Stall, 2.1f, -0.2f, 0.8f, -24);
+        clay.Put(Animals.Camel(), -1.15f, 1.6f, 0.72f, 58);
+        clay.Put(Plants.Palm(0.45f, 1), 2.6f, 0.85f, 0.84f);
+        clay.Put(Plants.Palm(-0.5f, 2), -2.6f, -0.8f, 0.92f);
+        clay.Put(Plants.Palm(-0.35f, 3), 0.6f, 1.75f, 0.62f);
+        clay.Put(Market.Lanterns, -0.5f, 1.9f, 0.56f);
+        clay.Put(Market.Sacks, -2.1f, 1.45f, 0.5f, 20);
+        clay.Put(Plants.Reeds, 2.3f, 1.8f, 0.5f);
+    }
 }

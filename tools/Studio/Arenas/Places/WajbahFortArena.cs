@@ -41,4 +41,21 @@ internal sealed class WajbahFortArena : Arena
         new(Forts.Wall(Wall, Cap, 2), 386, -120, 34, -70), new(Forts.Tower(Wall, Cap, 0xFFB52E), 384, 40, 36), new(Forts.Wall(Wall, Cap, 2), 386, 200, 34, -110), new(Forts.Tower(Wall, Cap, 0xE8413F), 386, 340, 36),
         new(Forts.Tower(Wall, Cap, 0x3A7CF0), -386, -260, 36), new(Forts.Tower(Wall, Cap, 0x3A7CF0), 386, -260, 36),
     ];
+
+    public override void Model(Sculpture clay)
+    {
+        Island.Land(clay, 0xE2C49C, 0xA9805A);
+        clay.Put(Forts.Gate(Wall, Cap), 0, 0.1f, 1.2f);
+        clay.Put(Forts.Wall(Wall, Cap, 2), 0, -1.3f, 1);
+        foreach (int side in new[] { -1, 1 })
+        {
+            clay.Put(Forts.Wall(Wall, Cap, 0.8f), side * 1.9f, -0.6f, 0.9f, side * 66);
+            clay.Put(Forts.Tower(Wall, Cap, 0xE8413F), side * 1.7f, -1.2f, 1.1f);
+        }
+        clay.Put(Animals.Horse(), -1.4f, 1.3f, 0.94f, 60);
+        clay.Put(Animals.Falcon, 0.2f, 1.7f, 0.7f);
+        clay.Put(Animals.Horse(0xF4E8DC, 0xC9A88A), 1.5f, 1.4f, 0.9f, -70);
+        clay.Put(Plants.Palm(-0.5f, 2), -2.6f, 0.4f, 0.84f);
+        clay.Put(Plants.Palm(0.5f, 1), 2.6f, 0.3f, 0.84f);
+    }
 }

@@ -1,0 +1,46 @@
+namespace Wadi.Studio;
+
+/// <summary>
+/// A place as a model on a piece of land that floats: for the home screen, and smaller for lists. All stands within about
+/// three measures round the middle, the ground at 0.
+/// </summary>
+internal static class Island
+{
+    private const float Tilt = 27;
+
+    public const float Radius = 3.3f, Depth = 0.8f;
+
+    /// <summary>So many interface units wide, with the place's name and what the picture is for.</summary>
+    public static Sketch Picture(Arena arena, string ending, int width) => new(arena.Name + ending, () =>
+    {
+        var clay = new Sculpture();
+        arena.Model(clay);
+        int pixels = width * Arena.Sharp;
+        return new Picture(arena.Name + ending, ClayPicture.Take(clay, pixels, Tilt, TeamColors.Red, line: Math.Clamp(pixels / 320f, 1.3f, 2.6f), samples: pixels < 300 ? 4 : 3));
+    });
+
+    /// <summary>The land: a flat top, and rock below that grows narrower.</summary>
+    public static void Land(Sculpture clay, int top, int rock, float deep = 1)
+    {
+        clay.Lump(0.12f, new(top, 0.05f)).Cone(0, -0.2f, 0, 0.2f, Radius - 0.2f, Radius, 0.16f, Depth);
+        clay.Lump(0.12f, new(rock, 0.05f)).Cone(0, -0.4f - 0.34f * deep, 0, 0.36f * deep, Radius * 0.66f, Radius * 0.93f, 0.2f, Depth)
+            .Cone(0, -0.4f - 1.0f * deep, 0, 0.44f * deep, Radius * 0.3f, Radius * 0.62f, 0.25f, Depth);
+        for (int i = 0; i < 9; i++)
+            using (clay.At(0, 0, 0, turn: i * 40 + 12))
+                clay.Ball(0, -0.6f - 0.3f * deep * Grain.At(i, 4), Radius * (0.56f + 0.16f * Grain.At(i, 2)), 0.3f + 0.24f * Grain.At(i, 3));
+    }
+
+    /// <summary>Water that lies in a hollow, or runs over the edge if it is long enough.</summary>
+    public static void Pool(Sculpture clay, float x, float z, float width, float depth, int color, int shore)
+    {
+        clay.Lump(0.05f, new(shore, 0.05f)).Egg(x, 0, z, width * 1.2f, 0.06f, depth * 1.24f);
+        clay.Lump(0.02f, new(color, 1, Glow: 0.35f)).Egg(x, 0.03f, z, width, 0.06f, depth);
+    }
+
+    /// <summary>Puts something there, so many times as large as it was made.</summary>
+    public static void Put(this Sculpture clay, Action<Sculpture> thing, float x, float z, float size, float turn = 0, float y = 0)
+    {
+        using var _ = clay.At(x, y, z, turn: turn, scale: size);
+        thing(clay);
+    }
+}

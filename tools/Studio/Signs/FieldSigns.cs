@@ -1,0 +1,71 @@
+using SkiaSharp;
+using static Wadi.Studio.Outline;
+
+namespace Wadi.Studio;
+
+/// <summary>What shows on the ground where a card will land, how far it reaches, and how long that takes.</summary>
+internal static class FieldSigns
+{
+    private static readonly SKColor No = Hue.Of(0xFF7464);
+
+    private static readonly SKPath Glass = Drawn("M-11 -16 L 11 -16 C 11 -7 2.6 -4 2.6 0 C 2.6 4 11 7 11 16 L -11 16 C -11 7 -2.6 4 -2.6 0 C -2.6 -4 -11 -7 -11 -16 Z");
+
+    public static Group Group { get; } = new("signs", Film.Sharp * Film.InterfaceToWorld,
+    [
+        Sign("Circle", 256, 256, Reach), Sign("CircleInverse", 256, 256, BlindSpot), Sign("TheLogRadius", 120, 256, RollingWay),
+        Sign("DropPoint", 64, 52, pen => DropPoint(pen, Hue.White)), Sign("DropPoint1", 64, 52, pen => DropPoint(pen, No)),
+        // The sand of both bulbs is cut off at its level, so each picture ends where its bulb does.
+        Sign("DeployTimer", 34, 44, SandClock), Sign("DeployTimer_Top", 22, 15, pen => Sand(pen, 8.5f)), Sign("DeployTimer_Bottom", 22, 15, pen => Sand(pen, -8.5f)),
+    ]);
+
+    private static Sketch Sign(string name, float width, float height, Action<Pen> draw) =>
+        new(name, () => new(name, Raster.Paint(Box(-width / 2, -height / 2, width, height), Film.Sharp, draw)));
+
+    /// <summary>How far a building shoots or a spell works, drawn to any size.</summary>
+    private static void Reach(Pen pen) =>
+        pen.Fill(Disc(0, 0, 124), Hue.White.Fade(0.16f)).Line(Disc(0, 0, 123), 4, Hue.White.Fade(0.9f)).Line(Disc(0, 0, 116), 1.6f, Hue.White.Fade(0.45f));
+
+    /// <summary>Where a mortar cannot hit: hatched.</summary>
+    private static void BlindSpot(Pen pen)
+    {
+        using (pen.Within(Disc(0, 0, 123)))
+            for (int i = -9; i <= 9; i++) pen.Line(Stroke(i * 28 - 128, 128, i * 28 + 128, -128), 8, No.Fade(0.3f));
+        pen.Line(Disc(0, 0, 123), 4, No.Fade(0.9f));
+    }
+
+    /// <summary>The way of something that rolls up the field.</summary>
+    private static void RollingWay(Pen pen)
+    {
+        pen.Fill(Plain(Box(-56, -128, 112, 256)), Hue.White.Fade(0.14f));
+        foreach (float x in new[] { -56f, 56f }) pen.Line(Stroke(x, 128, x, -128), 3.4f, Hue.White.Fade(0.85f));
+        for (int i = 0; i < 5; i++) pen.Line(Stroke(-24, 106 - 50 * i, 0, 86 - 50 * i, 24, 106 - 50 * i), 7, Hue.White.Fade(0.5f));
+    }
+
+    private static void DropPoint(Pen pen, SKColor color)
+    {
+        SKPath ring = Oval(0, 0, 25, 19);
+        pen.Line(ring, 7, Hue.Ink.Fade(0.4f)).Line(ring, 4, color).Fill(ring, color.Fade(0.25f));
+        for (int i = 0; i < 4; i++)
+        {
+            float x = (i % 2 * 2 - 1) * 13, y = (i / 2 * 2 - 1) * 9.5f;
+            pen.Fill(Polygon(x, y, x * 0.45f, y * 0.9f, x * 0.9f, y * 0.4f), color);
+        }
+    }
+
+    private static void SandClock(Pen pen)
+    {
+        pen.Line(Glass, 5, Hue.Ink).Fill(Glass, Hue.Of(0xDFF6FF), Hue.Of(0xA8D4F0));
+        foreach (float y in new[] { -17f, 17f })
+        {
+            SKPath board = Round(Box(-14, y - 3, 28, 6), 2.5f);
+            pen.Line(board, 4, Hue.Ink).Fill(board, Hue.BrassLight, Hue.Brass, Hue.BrassDark);
+        }
+    }
+
+    private static void Sand(Pen pen, float shift)
+    {
+        using var _ = pen.At(0, shift);
+        SKPath bulb = Glass.Op(Plain(shift > 0 ? Box(-20, -15, 40, 14) : Box(-20, 1, 40, 14)), SKPathOp.Intersect);
+        using (pen.Within(bulb)) pen.Fill(Plain(Box(-12, -16, 24, 32)), Hue.Of(0xFFC24A)).Fill(Plain(Box(-12, -16, 6, 32)), Hue.Of(0xFFE08A));
+    }
+}
