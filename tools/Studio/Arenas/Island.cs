@@ -16,7 +16,8 @@ internal static class Island
         var clay = new Sculpture();
         arena.Model(clay);
         int pixels = width * Arena.Sharp;
-        return new Picture(arena.Name + ending, ClayPicture.Take(clay, pixels, Tilt, TeamColors.Red, line: Math.Clamp(pixels / 320f, 1.3f, 2.6f), samples: pixels < 300 ? 4 : 3));
+        Raster picture = ClayPicture.Take(clay, pixels, Tilt, TeamColors.Red, line: Math.Clamp(pixels / 320f, 1.3f, 2.6f), samples: pixels < 300 ? 4 : 3);
+        return new Picture(arena.Name + ending, picture.Cut(picture.VisibleArea()));
     });
 
     /// <summary>The land: a flat top, and rock below that grows narrower.</summary>

@@ -42,10 +42,11 @@ internal sealed class Fortress : Building
         foreach (int side in new[] { -1, 1 }) Masonry.Banner(clay, side * 0.6f, 1.14f, 0.98f, 0.13f, 0.72f);
     }
 
-    /// <summary>Carries the dome, with lit windows all round.</summary>
+    /// <summary>Carries the dome, with lit windows all round. It is dark inside, where the cannon stands.</summary>
     private static void Drum(Sculpture clay)
     {
         clay.Lump(0.03f, Clay.Plaster).Cone(0, (Roof + DomeY) / 2, DomeZ, (DomeY - Roof) / 2, Dome + 0.02f, Dome, 0.04f);
+        clay.Lump(0.02f, Inside).Cone(0, DomeY - 0.01f, DomeZ, 0.03f, Dome * 0.95f, Dome * 0.95f).Add(Clay.Gold).Ring(0, DomeY, DomeZ, 0.98f * Dome, 0.085f * Dome);
         clay.Lump(0.01f, Clay.Tile).Cone(0, DomeY - 0.12f, DomeZ, 0.05f, Dome + 0.03f, Dome + 0.03f);
         for (int i = -2; i <= 2; i++)
             using (clay.At(0, 0, DomeZ, turn: i * 38)) Masonry.Arch(clay, 0, Roof + 0.28f, Dome - 0.01f, 0.075f, 0.12f, new(0xFFC85A, Glow: 0.6f));
@@ -73,8 +74,6 @@ internal sealed class Fortress : Building
                 clay.Lump(0.02f, Masonry.Team).Egg(-side, 0.36f, 0, 1, 0.84f, 1).Cut(Inside).Egg(-side, 0.3f, 0, 0.88f, 0.76f, 0.88f)
                     .Cut(Inside).Box(-side * 2, 0.5f, 0, 1, 2, 2, 0.01f).Cut(Inside).Box(0, -0.95f, 0, 3, 0.9f, 2, 0.01f);
             }
-        clay.Lump(0.02f, Clay.Gold).Ring(0, DomeY, DomeZ, 0.98f * Dome, 0.085f * Dome);
-        clay.Lump(0.02f, Inside).Cone(0, DomeY - 0.01f, DomeZ, 0.03f, Dome * 0.95f, Dome * 0.95f);
     }
 
     private static void Cannon(Sculpture clay)

@@ -13,6 +13,9 @@ internal sealed class Tracer
 {
     private const int Tile = 16, Lanes = 8, MostSteps = 70;
 
+    /// <summary>From so many samples on a picture is worth several threads of its own.</summary>
+    private const int Large = 1 << 20;
+
     /// <summary>How much of the way to the nearest solid a step takes: softly joined lumps are a little nearer than they say.</summary>
     public const float Stride = 0.92f;
 
@@ -41,9 +44,17 @@ internal sealed class Tracer
 
     public void Run()
     {
-        for (int y = 0; y < _surface.Height; y += Tile)
-            for (int x = 0; x < _surface.Width; x += Tile)
-                TraceTile(x, y);
+        int rows = (_surface.Height + Tile - 1) / Tile;
+        if (_surface.Width * _surface.Height < Large)
+            for (int row = 0; row < rows; row++) TraceRow(row);
+        else
+            Parallel.For(0, rows, () => new Tracer(_surface), (row, _, own) => own.TraceRow(row), _ => { });
+    }
+
+    private Tracer TraceRow(int row)
+    {
+        for (int x = 0; x < _surface.Width; x += Tile) TraceTile(x, row * Tile);
+        return this;
     }
 
     private void TraceTile(int left, int top)

@@ -44,8 +44,9 @@ internal sealed class AlAinArena : Arena
         .. Grove(-1), .. Grove(1),
         new(Plants.Palm(0.3f, 4), -210, -366, 33), new(Plants.Palm(-0.4f, 1), -130, -372, 32), new(Plants.Palm(0.4f, 6), 132, -370, 32), new(Plants.Palm(-0.3f, 3), 214, -366, 33), new(Plants.Palm(0.3f, 2), 0, -420, 32),
         new(Plants.Bush(0x5FAE45, 0xFF8AA8), -84, -352, 22), new(Plants.Bush(0x6CBB4E, 0xFFD24A), 84, -352, 22), new(Plants.Bush(), -250, -348, 24), new(Plants.Bush(), 250, -348, 24),
-        new(Goods.Well, -280, -150, 25, 20, Blue: true), new(Coast.Catch, -252, -210, 20), new(Farm.Melons, -276, 84, 26, 20), new(Goods.Jar(), -248, 250, 18), new(Farm.Melons, 276, -170, 26, -20),
-        new(Goods.Well, 282, 166, 25, -20), new(Goods.Jar(0x3C9CA8), 250, 90, 18), new(Plants.Reeds, 258, -22, 25), new(Plants.Reeds, -258, 32, 25), new(Animals.Sheep, 274, 262, 26, -50), new(Animals.Sheep, -270, -262, 26, 40),
+        new(Goods.Well, -284, -222, 26, 20, Blue: true), new(Coast.Catch, -250, -232, 20), new(Animals.Sheep, -280, -64, 26, 40), new(Farm.Melons, -282, 112, 28, 20), new(Goods.Jar(), -250, 128, 18),
+        new(Animals.Camel(), -284, 284, 26, 60), new(Farm.Melons, 282, -222, 28, -20), new(Goods.Jar(0x3C9CA8), 250, -240, 18), new(Animals.Camel(0x3A7CF0), 286, -56, 26, -60), new(Goods.Well, 284, 122, 26, -20),
+        new(Coast.Catch, 250, 130, 20), new(Animals.Sheep, 280, 278, 26, -50), new(Animals.Sheep, 296, 300, 24, -110), new(Plants.Reeds, 258, -22, 25), new(Plants.Reeds, -258, 32, 25),
         new(Plants.Lilies, -200, 8, 20), new(Plants.Lilies, 14, -2, 22), new(Plants.Lilies, 206, 10, 20),
     ];
 
@@ -55,7 +56,8 @@ internal sealed class AlAinArena : Arena
         {
             float y = -300 + 57 * i + 18 * Grain.At(i, side + 4);
             if (MathF.Abs(y) < 40) continue;
-            yield return new(Plants.Palm(0.5f * (Grain.At(i, 9) - 0.5f) * 2, i + side), side * (296 - 14 * (i % 2)), y, 31 + 4 * Grain.At(i, 2));
+            // Clearings for what people have put there.
+            if (i % 3 != 1) yield return new(Plants.Palm(0.5f * (Grain.At(i, 9) - 0.5f) * 2, i + side), side * (298 - 10 * (i % 2)), y, 31 + 4 * Grain.At(i, 2));
             yield return new(Plants.Palm(0.4f * side, i), side * (362 + 12 * (i % 2)), y + 24, 33);
             if (i % 3 == 0) yield return new(Plants.Bush(0x5FAE45, i % 2 == 0 ? 0xFFD24A : 0xFF8AA8), side * 258, y + 26, 20);
         }

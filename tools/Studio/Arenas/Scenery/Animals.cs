@@ -9,7 +9,7 @@ internal static class Animals
     public static Action<Sculpture> Camel(int cloth = 0xC8324A) => clay =>
     {
         Clay fur = new(0xE0AE72, 0.12f);
-        Beasts.Legs(clay, fur, Hoof, Still, 0.78f, 0.2f, 0.34f, -0.34f, 0.085f);
+        Beasts.Legs(clay, fur, Hoof, Still, 0.78f, 0.2f, 0.34f, -0.34f, 0.085f, 0);
         clay.Lump(0.12f, fur).Egg(0, 0.92f, 0, 0.33f, 0.28f, 0.5f).Egg(0, 1.2f, -0.02f, 0.22f, 0.24f, 0.26f).Limb(0, 0.9f, 0.4f, 0, 0.86f, 0.74f, 0.17f, 0.13f)
             .Limb(0, 0.86f, 0.74f, 0, 1.42f, 0.88f, 0.13f, 0.11f);
         clay.Lump(0.06f, fur).Egg(0, 1.5f, 0.92f, 0.16f, 0.16f, 0.17f).Egg(0, 1.42f, 1.12f, 0.13f, 0.11f, 0.17f).Limb(0, 0.94f, -0.48f, 0, 0.6f, -0.56f, 0.05f, 0.03f);
@@ -20,7 +20,7 @@ internal static class Animals
     public static Action<Sculpture> Horse(int coat = 0x8A4E30, int mane = 0x3A2018) => clay =>
     {
         Clay fur = new(coat, 0.3f), hair = new(mane, 0.2f);
-        Beasts.Legs(clay, fur, Hoof, Still, 0.62f, 0.18f, 0.36f, -0.4f, 0.08f);
+        Beasts.Legs(clay, fur, Hoof, Still, 0.62f, 0.18f, 0.36f, -0.4f, 0.08f, 0);
         clay.Lump(0.1f, fur).Egg(0, 0.78f, -0.02f, 0.27f, 0.26f, 0.52f).Limb(0, 0.84f, 0.38f, 0, 1.24f, 0.62f, 0.2f, 0.15f).Egg(0, 1.32f, 0.68f, 0.16f, 0.17f, 0.19f)
             .Egg(0, 1.2f, 0.9f, 0.12f, 0.11f, 0.18f);
         clay.Lump(0.05f, hair).Limb(0, 1.5f, 0.66f, 0, 1.36f, 0.46f, 0.07f, 0.1f).Limb(0, 1.36f, 0.46f, 0, 1, 0.28f, 0.1f, 0.07f).Limb(0, 0.92f, -0.52f, 0, 0.44f, -0.72f, 0.1f, 0.03f);
@@ -31,7 +31,7 @@ internal static class Animals
     public static void Sheep(Sculpture clay)
     {
         Clay wool = new(0xFFF4E0, 0.08f), face = new(0x5E443E, 0.15f);
-        Beasts.Legs(clay, face, Clay.Ink, Still, 0.36f, 0.16f, 0.22f, -0.24f, 0.06f);
+        Beasts.Legs(clay, face, Clay.Ink, Still, 0.36f, 0.16f, 0.22f, -0.24f, 0.06f, 0);
         clay.Lump(0.06f, wool).Egg(0, 0.54f, 0, 0.3f, 0.26f, 0.38f);
         for (int i = 0; i < 14; i++)
         {
