@@ -82,6 +82,18 @@ public sealed class WalkingTests
         Assert.InRange(golem.currentPosition.Y, 0, 1);
     }
 
+    [Theory]
+    [InlineData(0)] // Right under its feet, which throws it nowhere.
+    [InlineData(8)]
+    public void ATroopThatWasPushedWalksOn(float away)
+    {
+        BaseUnit knight = _field.Unit(UnitType.Knight, new(-63, -60));
+        _field.Step(20);
+        _field.battle.Physics.AddExplosionForce(ObjectTeam.OpponentTeam, knight.currentPosition + new Vector2(0, away), 20, 100);
+        Assert.Equal(ObjectState.Pushing, knight.objectState);
+        Assert.Equal(ObjectState.Run, _field.Step(60).World.playerUnit[0].objectState);
+    }
+
     [Fact]
     public void EveryTroopOfTheTablesFellsATower()
     {

@@ -55,6 +55,8 @@ public partial class BaseShape
         currentPosition += velocity * Battle.fixedBattleUpdateTime;
         if (canPushBack && !Mathi.IsVectorZero(explosionForce)) FollowPush(ref explosionForce);
         if (!Mathi.IsVectorZero(pushForce)) FollowPush(ref pushForce);
+        // Pushes that cancel out, or one from right under the body, move it nowhere and are over at once.
+        if (objectState == ObjectState.Pushing && Mathi.IsVectorZero(explosionForce) && Mathi.IsVectorZero(pushForce)) OnPushEnded();
         ApplyPosition();
         if (shapeType == ShapeType.Circle) CheckForAutoScaleRadius();
         impulseVelocity = steering = Vector2.Zero;
