@@ -169,6 +169,28 @@ public sealed class ScrollTests : IDisposable
     }
 
     [Fact]
+    public void AListBeginsAtItsStartHoweverLateItIsFilledAndFollowsWhenItGetsShorter()
+    {
+        ScrollView view = AddList(0, new(0, 1));
+        var rows = new Table { Columns = 1, Pivot = Pivot.Top };
+        view.Children.Add(rows);
+        for (int i = 0; i < 10; i++) rows.Children.Add(new Widget());
+        _application.Frame(0);
+        _application.Frame(0);
+        // Authored in the middle of the view, the first row now stands at its top.
+        Assert.Equal(150, rows.Children[0].Position.Y, 0.01f);
+        view.MoveBy(new(0, 300));
+        rows.Children.Add(new Widget());
+        rows.RepositionSoon();
+        _hand.Wait(1);
+        Assert.Equal(450, rows.Children[0].Position.Y, 0.01f);
+        while (rows.Children.Count > 5) rows.Children[5].Destroy();
+        rows.RepositionSoon();
+        _hand.Wait(1);
+        Assert.Equal(250, rows.Children[0].Position.Y, 0.01f);
+    }
+
+    [Fact]
     public void TheWheelTurnsWhatLiesUnderTheMouse()
     {
         ScrollView view = AddList(10, new(0, 1));

@@ -9,12 +9,12 @@ namespace Wadi.Engine;
 public sealed class ScrollView : Scroller, IMirrored, ILaidOut
 {
     private TouchBox? _box;
-    private bool _isDue;
+    private bool _isDue, _hasBegun;
 
     /// <summary>What can be scrolled over, in the panel's own space. All widgets in it unless given, as lists must that show few of their rows.</summary>
     public Rect? Content { get; set; }
 
-    /// <summary>The side of the content at which it begins, and to which a small one keeps.</summary>
+    /// <summary>The side of the content at which it stands at first, and to which a small one keeps.</summary>
     public Pivot Start { get; set; }
 
     public ScrollBar? HorizontalBar { get; set => Join(field = value); }
@@ -33,6 +33,8 @@ public sealed class ScrollView : Scroller, IMirrored, ILaidOut
         Stop();
         (Vector2 low, Vector2 high, _) = FindEnds(evenSmall: true);
         GoTo(low + (high - low) * Start.Offset());
+        // An empty one begins only when it is filled.
+        _hasBegun = FindContent() != null;
         UpdateBounds();
     }
 
@@ -65,6 +67,7 @@ public sealed class ScrollView : Scroller, IMirrored, ILaidOut
             Vector3 scale = Object.LocalScale;
             Object.At -= Vector2.Transform(way * new Vector2(scale.X, scale.Y), Object.LocalRotation);
             panel.ClipOffset = value;
+            _hasBegun = true;
         }
     }
 
@@ -91,7 +94,10 @@ public sealed class ScrollView : Scroller, IMirrored, ILaidOut
     void ILaidOut.LayOut()
     {
         _isDue = false;
-        if (IsActive) UpdateBounds();
+        if (!IsActive) return;
+        if (!_hasBegun) Reset();
+        // What it shows may have become shorter.
+        else KeepWithinBounds(atOnce: false);
     }
 
     protected override void OnDisabled()
@@ -117,6 +123,8 @@ public sealed class ScrollView : Scroller, IMirrored, ILaidOut
         if (bar != null) bar.View = this;
     }
 
+    private Rect? FindContent() => Content ?? Object.BoundsOfChildren();
+
     private bool MovesAlong(bool isUpright) => (isUpright ? Movement.Y : Movement.X) != 0;
 
     /// <summary>Clip offsets at which the content's lower left and upper right ends stand at those of the view.</summary>
@@ -125,7 +133,7 @@ public sealed class ScrollView : Scroller, IMirrored, ILaidOut
     {
         Panel panel = Panel;
         // What lies at the end must not fade with the panel's soft edge.
-        Rect all = panel.ClipArea ?? default, view = Rect.Around(all.Middle, all.Size - 2 * panel.ClipSoftness), content = Content ?? Object.BoundsOfChildren() ?? view;
+        Rect all = panel.ClipArea ?? default, view = Rect.Around(all.Middle, all.Size - 2 * panel.ClipSoftness), content = FindContent() ?? view;
         Vector2 low = new(content.X - view.X, content.Y - view.Y), room = content.Size - view.Size, start = low + room * Start.Offset();
         Vector2 high = low + room;
         if (!evenSmall && room.X <= 0) low.X = high.X = start.X;

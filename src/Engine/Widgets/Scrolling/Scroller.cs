@@ -84,7 +84,7 @@ public abstract class Scroller : Component, IDraggable, IWheeled
             Stop();
             GoTo(new(_x.Nearest, _y.Nearest));
         }
-        else _isMoving = true;
+        else _isMoving |= !IsStill;
     }
 
     public void OnHold(Touch touch)
