@@ -12,6 +12,7 @@ public static class TransformExtention
     public static void SetParent(this SceneObject t, SceneObject parent)
     {
         t.SetParent(parent, keepWorld: true);
+        Mirroring.FollowParent(t, parent);
         t.LocalPosition = Vector3.Zero;
     }
 

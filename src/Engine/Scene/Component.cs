@@ -8,6 +8,7 @@ namespace Wadi.Engine;
 /// A piece of behaviour or looks on a <see cref="SceneObject"/>. One that is made on its own gets an object of its own,
 /// so that templates read as nested initialisers:
 /// <code>new Sprite("Panel") { At = new(0, 40), Parts = { new Button() }, Children = { new Label() } }</code>
+/// What has no short name here is set on the object: <c>Object = { Active = false, Scale = 2, Layer = Layer.Popup }</c>.
 /// </summary>
 public abstract class Component
 {

@@ -35,7 +35,7 @@ public sealed partial class SceneObject
     /// <summary>In a running scene, with every object above it switched on too.</summary>
     public bool IsActive { get; private set; }
 
-    /// <summary>Setting it keeps the local placement; <see cref="SetParent"/> can keep the place in the world.</summary>
+    /// <summary>Setting it keeps the local placement; <see cref="SetParent"/> can keep the place in the world, and the look.</summary>
     public SceneObject? Parent
     {
         get => _parent;
@@ -66,10 +66,14 @@ public sealed partial class SceneObject
         MarkMoved();
         MarkChanged();
         if (keepWorld) WorldPlacement = world;
+        else if (parent != null) Mirroring.FollowParent(this, parent);
         Enter(parent?.Scene);
         RefreshActive();
         Scene?.Application.Drawing.MarkTree();
     }
+
+    /// <summary>Its place and what lies in it are those of a layout that runs from right to left.</summary>
+    internal bool IsMirrored { get; set; }
 
     public bool IsBelow(SceneObject other)
     {

@@ -165,6 +165,29 @@ public sealed class LayoutTests : IDisposable
     }
 
     [Fact]
+    public void WhatIsHungIntoAMirroredLayoutIsMirroredToo()
+    {
+        _application.Texts.Load("KEY\tEnglish\tArabic"u8);
+        _application.Texts.Language = "Arabic";
+        Widget page = Show(new Widget { Parts = { new MirrorsInArabic() } }), other = Show(new Widget());
+        var name = new Widget { At = new(-80, 0), Pivot = Pivot.Left };
+        var row = new Widget { At = new(10, 0), Children = { name } };
+        page.Children.Add(row);
+        Assert.Equal((new Vector2(-10, 0), new Vector2(80, 0), Pivot.Right), (row.At, name.At, name.Pivot));
+
+        // What is carried elsewhere keeps its look; what is laid out anew there follows that layout.
+        row.Object.SetParent(other.Object, keepWorld: true);
+        Assert.Equal((new Vector2(-10, 0), new Vector2(80, 0)), (row.At, name.At));
+        row.Object.SetParent(page.Object, keepWorld: true);
+        other.Children.Add(row);
+        Assert.Equal((new Vector2(10, 0), new Vector2(-80, 0), Pivot.Left), (row.At, name.At, name.Pivot));
+
+        page.Children.Add(row);
+        _application.Texts.Language = "English";
+        Assert.Equal((new Vector2(10, 0), new Vector2(-80, 0)), (row.At, name.At));
+    }
+
+    [Fact]
     public void NothingIsLaidOutUnlessAskedFor()
     {
         int times = 0;

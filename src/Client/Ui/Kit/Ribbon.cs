@@ -64,6 +64,9 @@ public sealed class PopupFrame : Widget
     public Ribbon Title { get; }
     public Knob Close { get; } = new("Close");
 
+    // Nothing behind it can be touched through it.
+    protected override void OnCreated() => Object.GetOrAdd<TouchBox>();
+
     protected override void OnResized()
     {
         Rect area = Area;

@@ -9,12 +9,13 @@ public interface IMirrored
 }
 
 /// <summary>
-/// Keeps everything below its object mirrored while the language is Arabic: places, pivots, alignments and directions
-/// change sides; texts, numbers and pictures stay readable. What is added below it later must bring one of its own.
+/// Lays everything below its object out from right to left while the language is Arabic: places, pivots, alignments and
+/// directions change sides; texts, numbers and pictures stay readable. Layouts are always written as for English, also
+/// those that are hung below it later. What is placed by hand once it hangs there is placed as it is seen.
 /// </summary>
 public sealed class MirrorsInArabic : Component
 {
-    private bool _isMirrored;
+    internal bool IsMirrored { get; private set; }
 
     protected override void OnCreated()
     {
@@ -27,43 +28,42 @@ public sealed class MirrorsInArabic : Component
     private void Refresh()
     {
         // Another listener may have destroyed it just now, while the news was still on its way.
-        if (IsDestroyed || _isMirrored == Application.Texts.IsArabic) return;
-        _isMirrored = !_isMirrored;
-        Object.Mirror();
+        if (IsDestroyed || IsMirrored == Application.Texts.IsArabic) return;
+        IsMirrored = !IsMirrored;
+        Widget? widget = Get<Widget>();
+        float before = widget?.Area.X ?? 0;
+        Mirroring.MirrorInside(Object, IsMirrored);
+        // The whole stays where it is.
+        float way = before - (widget?.Area.X ?? 0);
+        if (way != 0) Object.At += Vector2.Transform(new(way * Object.LocalScale.X, 0), Object.LocalRotation);
     }
 }
 
-public static class Mirroring
+internal static class Mirroring
 {
-    /// <summary>Mirrors an object's layout within the place that it takes now. Doing so twice changes nothing.</summary>
-    public static void Mirror(this SceneObject root)
+    /// <summary>Brings an object in line with the layout that it hangs in now.</summary>
+    public static void FollowParent(SceneObject o, SceneObject parent) => Mirror(o, parent.Get<MirrorsInArabic>()?.IsMirrored ?? parent.IsMirrored);
+
+    public static void MirrorInside(SceneObject o, bool isMirrored)
     {
-        float before = root.Get<Widget>()?.Area.X ?? 0;
-        MirrorParts(root);
-        float after = root.Get<Widget>()?.Area.X ?? 0;
-        if (before != after) root.At += Vector2.Transform(new((before - after) * root.LocalScale.X, 0), root.LocalRotation);
+        for (int i = 0; i < o.Components.Count; i++)
+        {
+            (o.Components[i] as IMirrored)?.Mirror();
+            (o.Components[i] as Layout)?.RepositionSoon();
+        }
+        for (int i = 0; i < o.ChildObjects.Count; i++) Mirror(o.ChildObjects[i], isMirrored);
     }
 
-    private static void MirrorParts(SceneObject at)
+    private static void Mirror(SceneObject o, bool isMirrored)
     {
-        for (int i = 0; i < at.Components.Count; i++)
-        {
-            (at.Components[i] as IMirrored)?.Mirror();
-            (at.Components[i] as Layout)?.RepositionSoon();
-        }
-        for (int i = 0; i < at.ChildObjects.Count; i++)
-        {
-            SceneObject child = at.ChildObjects[i];
-            // One that sees to itself only changes sides as a whole.
-            if (child.Get<MirrorsInArabic>() != null)
-            {
-                float middle = (child.Get<Widget>()?.Area.Middle.X ?? 0) * child.LocalScale.X;
-                child.At = child.At with { X = -child.At.X - 2 * middle };
-                continue;
-            }
-            child.At = child.At with { X = -child.At.X };
-            if (!child.LocalRotation.IsIdentity) child.LocalRotation = child.LocalRotation with { Y = -child.LocalRotation.Y, Z = -child.LocalRotation.Z };
-            MirrorParts(child);
-        }
+        if (o.IsMirrored == isMirrored) return;
+        o.IsMirrored = isMirrored;
+        // One that sees to itself only changes sides as a whole.
+        bool isWhole = o.Get<MirrorsInArabic>() != null;
+        float middle = isWhole ? (o.Get<Widget>()?.Area.Middle.X ?? 0) * o.LocalScale.X : 0;
+        o.At = o.At with { X = -o.At.X - 2 * middle };
+        if (isWhole) return;
+        if (!o.LocalRotation.IsIdentity) o.LocalRotation = o.LocalRotation with { Y = -o.LocalRotation.Y, Z = -o.LocalRotation.Z };
+        MirrorInside(o, isMirrored);
     }
 }
