@@ -94,7 +94,7 @@ public abstract class Component
 
     internal void TellCreated()
     {
-        if (_created || IsDestroyed) return;
+        if (_created || IsDestroyed || _object?.Scene == null) return;
         _created = true;
         Guard(static c => c.OnCreated(), nameof(OnCreated));
     }

@@ -1,3 +1,5 @@
+using System.Buffers;
+
 namespace Wadi.Engine;
 
 /// <summary>
@@ -9,7 +11,7 @@ public sealed partial class SceneObject
     private readonly List<SceneObject> _children = [];
     private readonly List<Component> _components = [];
     private SceneObject? _parent;
-    private bool _active = true;
+    private bool _active = true, _isEnding;
 
     public SceneObject(string name = "") => Name = name;
 
@@ -85,11 +87,11 @@ public sealed partial class SceneObject
     public void Destroy()
     {
         if (IsDestroyed) return;
+        _isEnding = true;
         Active = false;
         while (_children.Count > 0) _children[^1].Destroy();
-        // Destroyed by a callback while it was being switched off, it has components that have not heard of that yet.
-        ForEachFromEnd(_components, static component => component.Object.RefreshComponent(component));
-        ForEachFromEnd(_components, static component => component.TellDestroyed());
+        RefreshComponents();
+        ForEach(_components, static component => component.TellDestroyed(), fromEnd: true);
         IsDestroyed = true;
         _parent?._children.Remove(this);
         _parent = null;
@@ -133,15 +135,26 @@ public sealed partial class SceneObject
     internal void Enter(Scene? scene)
     {
         if (Scene == scene) return;
-        if (scene == null) SwitchOff();
+        if (scene == null)
+        {
+            SwitchOff();
+            RefreshComponents();
+            // A callback may have hung it into a scene again.
+            if (_parent?.Scene != null) return;
+        }
         Scene = scene;
         if (scene != null) ForEach(_components, static component => component.TellCreated());
-        ForEach(_children, static child => child.Enter(child._parent?.Scene));
+        ForEach(_children, static child =>
+        {
+            child.Enter(child._parent?.Scene);
+            // Mostly still off; but a callback may have switched the parent on already.
+            child.RefreshActive();
+        });
     }
 
     internal void RefreshActive()
     {
-        bool active = _active && Scene != null && (_parent?.IsActive ?? Scene.Root == this);
+        bool active = _active && !_isEnding && Scene != null && (_parent?.IsActive ?? Scene.Root == this);
         if (active == IsActive) return;
         if (!active)
         {
@@ -157,28 +170,26 @@ public sealed partial class SceneObject
     {
         if (!IsActive) return;
         IsActive = false;
-        ForEachFromEnd(_children, static child => child.SwitchOff());
-        ForEachFromEnd(_components, static component =>
+        ForEach(_children, static child => child.RefreshActive(), fromEnd: true);
+        ForEach(_components, static component =>
         {
             component.Object.RefreshComponent(component);
             component.StopRoutines();
-        });
+        }, fromEnd: true);
     }
 
-    // What is told may destroy objects, hang them elsewhere or add others: none of the rest is left out for that.
-    private static void ForEach<T>(List<T> all, Action<T> tell) where T : class
-    {
-        for (int i = 0; i < all.Count;)
-        {
-            T next = all[i];
-            tell(next);
-            if (i < all.Count && all[i] == next) i++;
-        }
-    }
+    /// <summary>Makes sure that all have heard, before the object goes: a callback may send it away in the midst of being switched off.</summary>
+    private void RefreshComponents() => ForEach(_components, static component => component.Object.RefreshComponent(component), fromEnd: true);
 
-    private static void ForEachFromEnd<T>(List<T> all, Action<T> tell)
+    /// <summary>Tells those that are there now, whatever they do to one another meanwhile.</summary>
+    private static void ForEach<T>(List<T> all, Action<T> tell, bool fromEnd = false)
     {
-        for (int i = all.Count - 1; i >= 0; i = Math.Min(i, all.Count) - 1) tell(all[i]);
+        int count = all.Count;
+        if (count == 0) return;
+        T[] now = ArrayPool<T>.Shared.Rent(count);
+        all.CopyTo(now);
+        for (int i = 0; i < count; i++) tell(now[fromEnd ? count - 1 - i : i]);
+        ArrayPool<T>.Shared.Return(now, clearArray: true);
     }
 
     public override string ToString() => Name;

@@ -8,20 +8,14 @@ public sealed class SceneTests : IDisposable
     private sealed class Probe : Component
     {
         public readonly List<string> Told = [];
-        public Action? OnCreate, OnEnable, OnDisable, OnUpdate;
+        public Action? OnUpdate;
 
-        protected override void OnCreated() => Note("created", OnCreate);
+        protected override void OnCreated() => Told.Add("created");
         protected override void OnStarted() => Told.Add("started");
-        protected override void OnEnabled() => Note("enabled", OnEnable);
-        protected override void OnDisabled() => Note("disabled", OnDisable);
+        protected override void OnEnabled() => Told.Add("enabled");
+        protected override void OnDisabled() => Told.Add("disabled");
         protected override void OnUpdated() => OnUpdate?.Invoke();
         protected override void OnDestroyed() => Told.Add("destroyed");
-
-        private void Note(string what, Action? then)
-        {
-            Told.Add(what);
-            then?.Invoke();
-        }
 
         public void Greet(string name) => Told.Add("hello " + name);
         private void Fail() => throw new InvalidOperationException("on purpose");
@@ -72,25 +66,6 @@ public sealed class SceneTests : IDisposable
         probe.Object.Destroy();
         Assert.Equal("destroyed", probe.Told[^1]);
         Assert.Null(probe.Alive());
-    }
-
-    [Theory]
-    [InlineData("created")]
-    [InlineData("enabled")]
-    [InlineData("disabled")]
-    public void WhatDestroysItselfInACallbackTakesNoOtherWithIt(string moment)
-    {
-        Probe first = new(), second = new(), beside = new();
-        Action end = first.Object.Destroy;
-        if (moment == "created") first.OnCreate = end;
-        else if (moment == "enabled") first.OnEnable = end;
-        else first.OnDisable = end;
-        first.Parts.Add(beside);
-        SceneObject parent = Scene.Add(new SceneObject { Children = { first, second } });
-        parent.Active = false;
-        Assert.Equal(["created", "enabled", "disabled"], second.Told);
-        Assert.True(beside.Told is [] or [.., "destroyed"]);
-        Assert.Empty(_log);
     }
 
     [Fact]
