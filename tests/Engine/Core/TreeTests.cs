@@ -10,6 +10,7 @@ public sealed class TreeTests : IDisposable
 
         protected override void OnCreated() => Count(ref TimesCreated, "created");
         protected override void OnUpdated() => act(this, "updated");
+        protected override void Draw(DrawList list) => act(this, "drawn");
         protected override void OnDestroyed() => Count(ref TimesDestroyed, "destroyed");
 
         protected override void OnEnabled()
