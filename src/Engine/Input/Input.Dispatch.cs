@@ -17,7 +17,8 @@ public sealed partial class Input
         for (SceneObject? at = touch.Target; at != null; at = at.Parent)
             for (int i = 0; i < at.Components.Count; i++)
                 Tell(at.Components[i], touch, static (part, touch) => part.OnHold(touch), nameof(IDraggable.OnHold));
-        Tell(touch.Target, true, static (part, isPressed) => part.OnPress(isPressed), nameof(ITouched.OnPress));
+        touch.IsPressTold = touch is { IsDown: true, Target.IsActive: true };
+        if (touch.IsPressTold) Tell(touch.Target, true, static (part, isPressed) => part.OnPress(isPressed), nameof(ITouched.OnPress));
     }
 
     private void HoldTouches()
@@ -55,18 +56,19 @@ public sealed partial class Input
         if (touch.IsDragging || !touch.IsDown) return;
         touch.IsDragging = true;
         DragStarted.Tell(touch);
-        Tell(touch.Target, 0, static (part, _) => part.OnDragStart(), nameof(ITouched.OnDragStart));
-        for (SceneObject? at = touch.Target; at != null; at = at.Parent)
-            for (int i = 0; i < at.Components.Count; i++)
-            {
+        touch.IsDragTold = touch is { IsDown: true, Target.IsActive: true };
+        if (touch.IsDragTold) Tell(touch.Target, 0, static (part, _) => part.OnDragStart(), nameof(ITouched.OnDragStart));
+        for (SceneObject? at = touch.Target; at != null && touch.Taker == null; at = at.Parent)
+            for (int i = 0; i < at.Components.Count && touch.Taker == null && touch.IsDown; i++)
                 Tell(at.Components[i], touch, static (part, touch) => touch.Taker = part.OnDragStart(touch) ? (Component)part : null, nameof(IDraggable.OnDragStart));
-                if (touch.Taker != null) return;
-            }
+        if (!touch.IsDown) LetGo(touch);
     }
 
     private void End(Touch touch, bool isCancelled)
     {
         if (!isCancelled && touch.HasMoved) Move(touch);
+        // Whoever heard of that may have ended it already, as a pause does.
+        if (!touch.IsDown) return;
         Current = touch;
         touch.Step(application.Clock.RealTime);
         bool taps = !isCancelled && !touch.IsDragging && !touch.IsSpent;
@@ -75,18 +77,28 @@ public sealed partial class Input
         _touches.Remove(touch);
         (touch.IsDown, touch.IsCancelled) = (false, isCancelled);
         TouchEnded.Tell(touch);
-        Release(touch);
-        Tell(touch.Taker, touch, static (part, touch) => part.OnDragEnd(touch), nameof(IDraggable.OnDragEnd));
+        Release(touch, touch.Target);
+        LetGo(touch);
         if (!taps) return;
         if (touch.Target != under || under is { IsActive: false }) touch.Target = null;
         Tapped.Tell(touch);
         Tell(touch.Target, 0, static (part, _) => part.OnClick(), nameof(ITouched.OnClick));
     }
 
-    private static void Release(Touch touch)
+    /// <summary>Ends for a touch's target what has begun for it, and only that.</summary>
+    private static void Release(Touch touch, SceneObject? target)
     {
-        Tell(touch.Target, false, static (part, isPressed) => part.OnPress(isPressed), nameof(ITouched.OnPress), evenOff: true);
-        if (touch.IsDragging) Tell(touch.Target, 0, static (part, _) => part.OnDragEnd(), nameof(ITouched.OnDragEnd), evenOff: true);
+        (bool wasPressed, bool wasDragged) = (touch.IsPressTold, touch.IsDragTold);
+        (touch.IsPressTold, touch.IsDragTold) = (false, false);
+        if (wasPressed) Tell(target, false, static (part, isPressed) => part.OnPress(isPressed), nameof(ITouched.OnPress), evenOff: true);
+        if (wasDragged) Tell(target, 0, static (part, _) => part.OnDragEnd(), nameof(ITouched.OnDragEnd), evenOff: true);
+    }
+
+    private static void LetGo(Touch touch)
+    {
+        Component? taker = touch.Taker;
+        touch.Taker = null;
+        Tell(taker, touch, static (part, touch) => part.OnDragEnd(touch), nameof(IDraggable.OnDragEnd));
     }
 
     /// <summary>A box has been switched off: whoever holds its object holds nothing from now on.</summary>
@@ -94,13 +106,18 @@ public sealed partial class Input
     {
         Boxes.Remove(box);
         if (Hovered == box.Object) Hover(null);
-        for (int i = _touches.Count - 1; i >= 0; i--)
+        while (FindOn(box) is { } held)
         {
-            Touch touch = _touches[i];
-            if (touch.Box != box) continue;
-            Release(touch);
-            (touch.Box, touch.Target) = (null, null);
+            SceneObject? target = held.Target;
+            (held.Box, held.Target) = (null, null);
+            Release(held, target);
         }
+    }
+
+    private Touch? FindOn(TouchBox box)
+    {
+        foreach (Touch touch in _touches) if (touch.Box == box) return touch;
+        return null;
     }
 
     private void TurnWheel(Vector2 steps)
@@ -119,9 +136,12 @@ public sealed partial class Input
     private void Hover(SceneObject? o)
     {
         if (Hovered == o) return;
-        SceneObject? before = Hovered;
-        Hovered = o;
-        Tell(before, false, static (part, isOver) => part.OnHover(isOver), nameof(ITouched.OnHover), evenOff: true);
+        (SceneObject? before, bool wasTold) = (Hovered, _isHoverTold);
+        (Hovered, _isHoverTold) = (o, false);
+        if (wasTold) Tell(before, false, static (part, isOver) => part.OnHover(isOver), nameof(ITouched.OnHover), evenOff: true);
+        // Whoever hears of leaving may have sent the other away.
+        if (Hovered != o || o == null || _isHoverTold) return;
+        _isHoverTold = true;
         Tell(o, true, static (part, isOver) => part.OnHover(isOver), nameof(ITouched.OnHover));
     }
 

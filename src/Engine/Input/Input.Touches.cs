@@ -6,6 +6,7 @@ public sealed partial class Input
 {
     private readonly List<Touch> _touches = [];
     private Vector2? _mouse;
+    private bool _isHoverTold;
 
     /// <summary>How far a finger goes before it drags.</summary>
     public float DragThreshold { get; set; } = 13;

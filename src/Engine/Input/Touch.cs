@@ -72,6 +72,10 @@ public sealed class Touch
     /// <summary>Units per second over the last moments; 0 when the finger rests.</summary>
     public Vector2 Velocity { get; private set; }
 
+    /// <summary>What its target has heard of and must hear the end of.</summary>
+    internal bool IsPressTold { get; set; }
+    internal bool IsDragTold { get; set; }
+
     internal Component? Taker { get; set; }
     internal TouchBox? Box { get; set; }
 
