@@ -6,7 +6,7 @@ namespace Wadi.Client;
 /// <summary>Evening over the dunes, with a far town before a low sun. It fills every window, its horizon a little above the middle.</summary>
 public sealed class Evening : Component
 {
-    private const float Left = -400, Right = 400, Top = 580, Foot = -580;
+    private const float Left = -385, Right = 385, Top = 580, Foot = -580;
 
     private static readonly Gradient Sky = new(
         (0, Rgba.Hex(0x4A2A78)), (0.06f, Rgba.Hex(0x6A3A94)), (0.24f, Rgba.Hex(0xD9567A)), (0.42f, Rgba.Hex(0xFF9A5C)), (0.6f, Rgba.Hex(0xFFD88A)), (1, Rgba.Hex(0xFFD88A)));
@@ -68,11 +68,12 @@ public sealed class Evening : Component
         var town = new Mesh();
         foreach ((float x, float width, float height, bool hasDome) in Houses)
         {
-            float top = ground + height;
-            int low = town.Add(new(x - width / 2, ground - 40), color);
-            town.Add(new(x + width / 2, ground - 40), color);
-            town.Add(new(x + width / 2, top), color);
-            town.Add(new(x - width / 2, top), color);
+            // Nothing stands out over the next page.
+            float top = ground + height, start = Math.Max(Left, x - width / 2), end = Math.Min(Right, x + width / 2);
+            int low = town.Add(new(start, ground - 40), color);
+            town.Add(new(end, ground - 40), color);
+            town.Add(new(end, top), color);
+            town.Add(new(start, top), color);
             town.AddQuad(low, low + 1, low + 2, low + 3);
             if (!hasDome) continue;
             const int corners = 18;
