@@ -6,7 +6,7 @@ namespace Wadi.Client;
 /// <summary>Evening over the dunes, with a far town before a low sun. It fills every window, its horizon a little above the middle.</summary>
 public sealed class Evening : Component
 {
-    private const float Left = -385, Right = 385, Top = 580, Foot = -580;
+    private const float Left = -ScrollerManager.PageDistance / 2, Right = -Left, Top = 580, Foot = -580;
 
     private static readonly Gradient Sky = new(
         (0, Rgba.Hex(0x4A2A78)), (0.06f, Rgba.Hex(0x6A3A94)), (0.24f, Rgba.Hex(0xD9567A)), (0.42f, Rgba.Hex(0xFF9A5C)), (0.6f, Rgba.Hex(0xFFD88A)), (1, Rgba.Hex(0xFFD88A)));
@@ -14,8 +14,8 @@ public sealed class Evening : Component
     /// <summary>The houses of the town: middle, width, height, and whether a dome stands on it.</summary>
     private static readonly (float X, float Width, float Height, bool HasDome)[] Houses =
     [
-        (-371, 60, 52, false), (-303, 76, 46, false), (-236, 58, 66, true), (-184, 46, 36, false), (-141, 40, 54, true),
-        (170, 44, 40, false), (222, 60, 62, true), (276, 48, 40, false), (330, 60, 70, true), (388, 56, 44, false),
+        (-363, 43, 52, false), (-303, 76, 46, false), (-236, 58, 66, true), (-184, 46, 36, false), (-141, 40, 54, true),
+        (170, 44, 40, false), (222, 60, 62, true), (276, 48, 40, false), (330, 60, 70, true), (372, 24, 44, false),
     ];
 
     /// <summary>The sun's own height, above the middle.</summary>

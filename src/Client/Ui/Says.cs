@@ -38,7 +38,8 @@ public static class SayingLabels
     /// <summary>As in <c>new Label { … }.Says("Text_Battle")</c>.</summary>
     public static Label Says(this Label label, string key)
     {
-        label.Object.GetOrAdd(key);
+        if (label.Get<Says>() is { } says) says.Key = key;
+        else label.Parts.Add(new Says(key));
         return label;
     }
 
@@ -47,11 +48,5 @@ public static class SayingLabels
     {
         button.Label.Says(key);
         return button;
-    }
-
-    private static void GetOrAdd(this SceneObject o, string key)
-    {
-        if (o.Get<Says>() is { } says) says.Key = key;
-        else o.Add(new Says(key));
     }
 }

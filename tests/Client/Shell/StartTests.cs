@@ -73,6 +73,30 @@ public sealed class StartTests : IDisposable
     }
 
     [Fact]
+    public void A_new_start_in_another_language_comes_back_to_the_same_pages()
+    {
+        Until(Director.IsOnGameScreen);
+        Live(0.3);
+        ContentGameUI content = GameUIManager.Instance!.contentGameUI;
+        BattlePage? page = content.battlePage;
+        content.MoveToPage(Pages.Cards, immediate: false);
+        Live(0.5);
+
+        KeyChainManager.SaveToKeyChain("language", "Arabic");
+        LobbyConnection.Instance.RestartGame();
+        Assert.True(Director.IsSplashScreen());
+        Assert.False(content.IsActive);
+        Until(Director.IsOnGameScreen);
+        Live(0.3);
+
+        Assert.Empty(_complaints);
+        Assert.Same(page, content.battlePage);
+        Assert.Equal((true, false), (content.scrollerManager.IsPageVisible(Pages.Battle), content.scrollerManager.IsPageVisible(Pages.Cards)));
+        Assert.Equal("سليم", AccountManager.Instance.displayName);
+        Assert.True(GameUIManager.Instance.topGameUI.bottomBar.GetTabWidget(Pages.Shop).At.X > 0);
+    }
+
+    [Fact]
     public void The_key_for_going_back_asks_before_the_game_ends()
     {
         PressBack();

@@ -25,7 +25,7 @@ public sealed partial class BattlePage : BasePage
     /// <summary>Each island has a sheet of its own, of which only one is ever needed here.</summary>
     private void ShowArena(string picture)
     {
-        if (_arena.Source.Name == picture || !Application.Assets.Has($"pictures/islands/{picture}.atlas")) return;
+        if (_arena.Source.Name == picture) return;
         if (_island != null) Application.Atlases.Unload(_island);
         _island = Application.Atlases.Load("pictures/islands/" + picture);
         _arena.Source = picture;

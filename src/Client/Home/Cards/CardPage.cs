@@ -1,3 +1,5 @@
+using Wadi.Engine;
+
 namespace Wadi.Client;
 
 /// <summary>The player's decks and cards.</summary>
@@ -7,5 +9,9 @@ public sealed class CardPage : BasePage
     {
         base.OnCreated();
         Room.Children.Add(new ComingSoon("Cards", "Text_Cards", "Soon_Cards"));
+        EventManager.Instance.AddListener<UnSelectAllCardsEvent>(OnUnSelectAllCards);
     }
+
+    // There are no cards to let go of yet.
+    private void OnUnSelectAllCards(UnSelectAllCardsEvent e) { }
 }

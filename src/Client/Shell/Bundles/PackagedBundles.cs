@@ -14,7 +14,7 @@ public sealed class PackagedBundles : BundleSource
     private static readonly Dictionary<string, string> _sheets = new()
     {
         ["gamescreenui.png"] = "pictures/kit",
-        ["cards.png"] = "pictures/kit",
+        ["cards.png"] = "pictures/cards",
         ["chests.png"] = "pictures/chests",
     };
 

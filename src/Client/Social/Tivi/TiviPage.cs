@@ -1,3 +1,5 @@
+using Wadi.Engine;
+
 namespace Wadi.Client;
 
 /// <summary>The best battles of others to watch.</summary>
@@ -10,5 +12,11 @@ public sealed class TiviPage : BasePage
     {
         base.OnCreated();
         Room.Children.Add(new ComingSoon("Lantern", "Text_Tivi", "Soon_Tivi"));
+        EventManager.Instance.AddListener<TiviAnimationEvent>(OnReached);
+        EventManager.Instance.AddListener<HideTiviAnimationEvent>(OnLeft);
     }
+
+    // There is no film to start and to stop yet.
+    private void OnReached(TiviAnimationEvent e) { }
+    private void OnLeft(HideTiviAnimationEvent e) { }
 }

@@ -24,12 +24,9 @@ public class GameUIPopupManager : Component
         this.popups = popups;
         Object.Layer = Layer.Popup;
         Children.Add(camera = InterfaceCamera.For(Layers.Popup, order: 30));
-        Children.Add(dim = new() { Name = "Dim", Color = Dark, Alpha = 0, Parts = { new Panel(), UIHelper.FullScreen(), dimEventTrigger } });
+        Children.Add(dim = new() { Name = "Dim", Color = Rgba.Hex(0x1E0A24), Alpha = 0, Parts = { new Panel(), UIHelper.FullScreen(), dimEventTrigger } });
         Children.Add(popups);
     }
-
-    /// <summary>Twice as dark as it gets, since no more than half of it is ever shown.</summary>
-    private static Rgba Dark => Rgba.Hex(0x1E0A24);
 
     /// <summary>That of the current screen.</summary>
     public static GameUIPopupManager Instance
