@@ -3,8 +3,7 @@ using Wadi.Engine;
 namespace Wadi.Client;
 
 /// <summary>
-/// Binds the interface's three atlases to the sheets of the first bundle, in the quality that suits the device. Greys
-/// need no sheets of their own.
+/// Binds the interface's three atlases to the sheets of the first bundle. Greys need no sheets of their own.
 /// </summary>
 public sealed class AtlasManager : MySingleton<AtlasManager>
 {
@@ -12,7 +11,6 @@ public sealed class AtlasManager : MySingleton<AtlasManager>
 
     public void Init()
     {
-        Application.Atlases.Quality = Global.isRetina ? PictureQuality.Full : PictureQuality.Half;
         gameScreenUIReference ??= Application.Atlases.Refer("GameScreenUI");
         cardUIReference ??= Application.Atlases.Refer("Cards");
         chestUIReference ??= Application.Atlases.Refer("Chests");
