@@ -20,6 +20,7 @@ public static class GalleryPages
         new StatesPage(),
         new ShapesPage(),
         new ParticlesPage(),
+        new EffectsPage(),
         new StoragePage(),
         new SoundPage(),
         new NetworkPage(),

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Wadi.Engine;
 
 namespace Wadi.Client.Tests;
@@ -5,45 +6,101 @@ namespace Wadi.Client.Tests;
 public sealed class EffectTests : IDisposable
 {
     private const int MostParticles = 60;
+
     private readonly Application _application = new();
     private readonly List<string> _complaints = [];
+    private readonly MyPoolManager _pools;
 
     public EffectTests()
     {
         _application.Logged += (level, line) => { if (level != LogLevel.Info) _complaints.Add(line); };
         _application.Scene.Add(new Camera { HalfHeight = 240 });
         FightEffects.AddTo(_application.Templates);
+        HomeEffects.AddTo(_application.Templates);
+        _pools = MyPoolManager.Instance;
+        _pools.Init();
     }
 
     public void Dispose() => _application.Dispose();
 
+    /// <summary>A sprite that no sheet has is complained about when it is to be drawn.</summary>
     [Fact]
-    public void Every_effect_plays_for_its_own_length_and_then_again()
+    public void Every_effect_that_pools_ask_for_plays_with_pictures_that_exist_and_comes_back_clean()
     {
-        foreach (string path in MyPoolManager.Instance.fightPrefabCacheWhenNeeded.Values.Where(path => _application.Templates.Load(path) != null))
+        string[] paths = [.. _pools.fightPrefabCacheWhenNeeded.Values.Concat(_pools.prefabsGameScreen).Where(static path => path.StartsWith("EffectVx/", StringComparison.Ordinal))];
+        Assert.True(paths.Length > 80);
+        foreach (string path in paths)
         {
-            SceneObject played = _application.Scene.Add(_application.Templates.Load(path)!.Make());
-            BaseEffect effect = played.Get<BaseEffect>()!;
-            int first = Play(effect), second = Play(effect);
-            Assert.True(first is > 0 and <= MostParticles, $"{path} has {first} particles at once");
-            Assert.Equal(first, second);
-            played.Destroy();
+            Assert.True(_application.Templates.Load(path) != null, $"{path} has no template");
+            _pools.CreatePrefab(path);
+            string name = Templates.NameOf(path);
+            if (_pools.Spawn(name, new(5000, 0, 0)).Get<BaseEffect>() is not { } effect) continue;
+            effect.Object.Position = default;
+            Assert.InRange(Play(effect), 1, MostParticles);
+            Assert.All(effect.particleSystems.Where(static system => !system.Kind.Loops), system => Assert.False(system.IsAnyAlive, $"{name} is not over in time"));
+
+            foreach (Particles system in effect.changeDuration) system.Life = 99;
+            effect.Unload();
+            Assert.Same(effect.Object, _pools.Spawn(name));
+            Assert.All(effect.particleSystems, static system => Assert.Equal((0, null), (system.Count, system.Life)));
+            effect.Unload();
         }
         Assert.Empty(_complaints);
     }
 
-    /// <summary>Switches it on and off again, as a pool does. Returns how many particles there were at once.</summary>
+    [Fact]
+    public void A_beam_ends_where_its_target_stands()
+    {
+        _pools.CreatePrefab(FightEffects.Folder + "VxExplorerOilShoot");
+        BaseEffect effect = _pools.Spawn("VxExplorerOilShoot", new(10, 20, 0)).Get<BaseEffect>()!;
+        effect.Object.LocalAngles = new(0, 0, 40);
+        effect.planeCollider!.Position = new(-60, 90, 0);
+        for (int frame = 0; frame < 8; frame++) _application.Frame(0.02);
+        Line line = effect.Object.GetAllBelow<Line>()[0];
+        Vector3 end = line.Object.FromLocal(new(line[line.Count - 1], 0));
+        Assert.True(Vector3.Distance(end, new(-60, 90, 0)) < 0.01f, $"it ends at {end}");
+    }
+
+    [Fact]
+    public void Coins_tell_when_the_first_and_when_the_last_has_arrived()
+    {
+        _pools.CreatePrefab(FightEffects.Folder + "VxCoin_Drop");
+        CoinEmitter coins = _pools.Spawn("VxCoin_Drop").Get<CoinEmitter>()!;
+        coins.Object.Scale = 1 / 512f;
+        var told = new List<string>();
+        coins.Init(new(0, 0, 0), new(0.6f, 0.8f, 0), 7, data => told.Add($"first {data[0]} {coins.coinParticles.Count}"), data => told.Add($"last {data[0]}"), [250], true, 250);
+        for (int frame = 0; frame < 10; frame++) _application.Frame(0.02);
+        Assert.Equal(("+250", 7), (coins.goldText.Text, coins.coinParticles.Count));
+        for (int frame = 0; frame < 200 && !coins.IsDestroyed; frame++) _application.Frame(0.02);
+        Assert.Equal(2, told.Count);
+        Assert.StartsWith("first 250", told[0]);
+        Assert.Equal("last 250", told[1]);
+    }
+
+    [Theory]
+    [InlineData(1, "+1")]
+    [InlineData(-4, "-4")]
+    [InlineData(0, "0")]
+    public void Elixir_won_and_spent_rises_as_a_number_and_goes(int amount, string text)
+    {
+        VxElixirGlow number = _pools.Spawn(nameof(VxElixirGlow)).Get<VxElixirGlow>()!;
+        number.Show(amount, 30, 40);
+        Assert.Equal((text, new Vector3(30, 60, 0)), (number.textMesh.Text, number.Object.Position));
+        for (int frame = 0; frame < 11; frame++) _application.Frame(0.1);
+        Assert.True(number.Object.IsActive);
+        for (int frame = 0; frame < 3; frame++) _application.Frame(0.1);
+        Assert.False(number.Object.IsActive);
+    }
+
+    /// <summary>Returns how many particles there were at once.</summary>
     private int Play(BaseEffect effect)
     {
-        effect.Object.Active = true;
         int most = 0;
         for (float time = 0; time < effect.duration; time += 0.02f)
         {
             _application.Frame(0.02);
             most = Math.Max(most, effect.particleSystems.Sum(static system => system.Count));
         }
-        Assert.All(effect.particleSystems, static system => Assert.False(system.IsAnyAlive));
-        effect.Object.Active = false;
         return most;
     }
 }

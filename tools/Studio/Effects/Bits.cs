@@ -29,17 +29,20 @@ internal static class Bits
         Bit("Bubble", 48, clay => clay.Lump(0.02f, new(0xFFFFFF, 0.8f, Glow: 0.4f)).Ball(0, 0, 0, 0.82f).Paint(new(0xBBAAB4, 0.8f, Glow: 0.3f)).Ball(0.12f, -0.14f, 0.5f, 0.62f)),
         Bit("Feather", 56, Feather),
         Bit("Leaf", 40, clay => clay.Lump(0.02f, Clay.Leaf).Leaf(new(0, -0.85f, 0), new(0.36f, 0, 0.1f), new(0, 0.85f, 0), 0.06f).Leaf(new(0, -0.85f, 0), new(-0.36f, 0, 0.1f), new(0, 0.85f, 0), 0.06f)),
-        Bit("Rag", 44, clay => clay.Lump(0.03f, White).Leaf(new(-0.6f, 0.4f, 0), new(0.5f, 0.6f, 0.1f), new(0.6f, -0.3f, 0), 0.05f).Leaf(new(-0.6f, 0.4f, 0), new(0.6f, -0.3f, 0), new(-0.3f, -0.6f, 0.1f), 0.05f)),
+        Bit("Page", 52, Page),
+        Bit("Straw", 44, clay => clay.Lump(0.02f, new(0xE9C85A)).Limb(-0.3f, -0.8f, 0, 0.2f, 0.8f, 0, 0.1f).Limb(0.4f, -0.7f, 0.2f, -0.2f, 0.5f, 0.2f, 0.09f).Limb(-0.6f, -0.3f, 0.1f, 0.5f, 0.4f, 0.1f, 0.08f)),
+        Flipbook.One("Arrow", 64, 1, 1.5f, StuckArrow, foot: 0.14f),
+        Flipbook.One("Ice", 120, 1.1f, 1.7f, Cluster, foot: 0.16f),
         Bit("Chevron", 56, clay => clay.Lump(0.02f, White).Limb(-0.6f, -0.3f, 0, 0, 0.36f, 0, 0.2f).Limb(0.6f, -0.3f, 0, 0, 0.36f, 0, 0.2f)),
         .. Flipbook.Of("Coin_", Turns, 80, 0.78f, 2, (clay, time) =>
         {
             using var _ = clay.At(0, 0, 0, tip: 90, turn: 180 * time);
             Flipped(clay, 0.13f, 0.68f);
         }),
-        .. Flipbook.Of("Confetti_", Turns, 32, 1, 1, (clay, time) =>
+        .. Flipbook.Of("Cloth_", Turns, 44, 1, 1.3f, (clay, time) =>
         {
             using var _ = clay.At(0, 0, 0, tip: 180 * time, roll: 25);
-            clay.Lump(0.01f, White).Box(0, 0, 0, 0.5f, 0.72f, 0.06f);
+            clay.Lump(0.05f, White).Box(0, 0.32f, 0.07f, 0.52f, 0.38f, 0.05f).Box(0, -0.34f, -0.07f, 0.52f, 0.38f, 0.05f);
         }),
         Bit("Pearl", 64, clay => clay.Lump(0.01f, Pearl).Ball(0, 0, 0, 0.86f)),
         Bit("Star", 72, clay => Star(clay)),
@@ -58,6 +61,33 @@ internal static class Bits
         using var _ = clay.At(0, 0, 0, turn: 20);
         clay.Lump(0.01f, Ice).Cone(0, high * 0.4f, 0, high * 0.56f, wide, 0.02f, 0.02f).Cone(0, -high * 0.5f, 0, high * 0.44f, 0.05f, wide, 0.02f);
         clay.Lump(0.01f, IceCore).Limb(-0.08f, -high * 0.4f, 0.3f, -0.06f, high * 0.4f, 0.3f, 0.08f, 0.02f);
+    }
+
+    private static void StuckArrow(Sculpture clay)
+    {
+        clay.Lump(0.05f, Clay.Sand).Egg(0, 0, 0.1f, 0.3f, 0.14f, 0.3f);
+        using var _ = clay.At(0.3f, 1.5f, 0, tip: 90, roll: -12);
+        Gear.Arrow(clay, 1.6f);
+    }
+
+    /// <summary>Ice that has grown out of the ground.</summary>
+    private static void Cluster(Sculpture clay)
+    {
+        foreach ((float x, float high, float wide, float lean) in new[] { (-0.5f, 0.9f, 0.2f, 24f), (0.46f, 1, 0.2f, -20f), (0.72f, 0.56f, 0.16f, -44f), (-0.76f, 0.5f, 0.15f, 46f), (0, 1.5f, 0.28f, 3f) })
+            using (clay.At(x * 0.6f, 0, 0.2f * (1 - high), turn: 20, roll: lean))
+            {
+                clay.Lump(0.01f, Ice).Cone(0, high * 0.34f, 0, high * 0.4f, wide * 0.7f, wide, 0.02f).Cone(0, high * 0.84f, 0, high * 0.14f, wide, 0.02f, 0.02f);
+                clay.Lump(0.01f, IceCore).Limb(-wide * 0.4f, 0.1f, wide, -wide * 0.3f, high * 0.6f, wide, wide * 0.24f, wide * 0.1f);
+            }
+    }
+
+    /// <summary>A verse that nobody will ever hear.</summary>
+    private static void Page(Sculpture clay)
+    {
+        using var _ = clay.At(0, 0, 0, roll: 10, turn: 14);
+        clay.Lump(0.02f, new(0xFFF3D8, 0.05f, Glow: 0.2f)).Box(0, 0, 0, 0.56f, 0.74f, 0.05f).Limb(-0.56f, 0.74f, 0.04f, 0.56f, 0.74f, 0.04f, 0.12f)
+            .Paint(new(0x5A3A50));
+        for (int i = 0; i < 4; i++) clay.Box(0.06f * (i % 2), 0.4f - i * 0.28f, 0, 0.36f - 0.07f * (i % 3), 0.045f, 0.2f, 0.01f);
     }
 
     private static void Feather(Sculpture clay)

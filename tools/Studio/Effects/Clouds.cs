@@ -15,7 +15,9 @@ internal static class Clouds
         .. Flipbook.Of("Puff0_", 9, 96, 1.15f, 1.3f, (clay, time) => Puff(clay, time, 3)),
         .. Flipbook.Of("Puff1_", 9, 96, 1.15f, 1.3f, (clay, time) => Puff(clay, time, 8)),
         .. Flipbook.Of("Blast_", 11, 176, 1.2f, 1.8f, Blast),
-        .. Flipbook.Of("Flame_", 7, 88, 1.2f, 1.3f, Flame),
+        .. Flipbook.Of("Flame_", 8, 88, 1, 1.4f, Flame, foot: 0.06f),
+        .. Flipbook.Of("Muzzle_", 4, 112, 1, 1.6f, Muzzle, foot: 0.06f),
+        .. Flipbook.Of("Splash_", 7, 120, 1.2f, 1.5f, Splash, foot: 0.3f),
     ];
 
     private static void Puff(Sculpture clay, float time, int seed) => Lumps(clay, time, seed, 7, 1, Smoke);
@@ -30,24 +32,56 @@ internal static class Clouds
         Lumps(clay, Math.Min(0.4f, time + 0.2f), 4, 9, 0.9f, Cooling(time, (0, 0xFFFFF0, 1), (0.2f, 0xFFF0A0, 1), (0.5f, 0xFFB030, 0.9f)));
     }
 
-    /// <summary>A tongue of fire that licks upwards and comes off its wick in the end.</summary>
+    /// <summary>A tongue of fire that comes off its wick, breaks and goes out.</summary>
     private static void Flame(Sculpture clay, float time)
     {
-        float lick = MathF.Sin(time * 7), high = 0.35f + 0.75f * MathF.Sin(MathF.PI * Math.Min(1, time * 1.1f + 0.2f)), thick = 0.46f * (1 - time * time);
+        float foot = 0.9f * time * time, thick = 0.44f * (1 - 0.85f * time * time), high = 0.74f + 0.3f * MathF.Sin(time * 4), lick = 0.2f * MathF.Sin(time * 9);
         void Tongue(float size, float front)
         {
-            float foot = -0.55f + 0.5f * time * time;
-            clay.Ball(0, foot, front, thick * size)
-                .Limb(0, foot, front, 0.16f * lick, foot + high * size, front, thick * size * 0.8f, 0.03f)
-                .Limb(-0.1f, foot, front, -0.34f, foot + high * 0.62f * size, front, thick * size * 0.5f, 0.02f)
-                .Limb(0.14f, foot, front, 0.36f, foot + high * 0.48f * size, front, thick * size * 0.46f, 0.02f);
+            float wide = thick * size, up = high * size;
+            clay.Ball(0, foot + thick, front, wide)
+                .Limb(0, foot + thick, front, lick, foot + thick + up, front, wide * 0.85f, 0.02f)
+                .Limb(-wide * 0.5f, foot + thick, front, -wide * 0.9f - lick * 0.4f, foot + thick + up * 0.6f, front, wide * 0.5f, 0.02f)
+                .Limb(wide * 0.5f, foot + thick, front, wide + lick * 0.4f, foot + thick + up * 0.44f, front, wide * 0.5f, 0.02f);
         }
 
-        clay.Lump(0.08f, new(0xFF7A1E, 0, Glow: 0.8f));
+        clay.Lump(0.12f, new(0xFF6A1E, 0, Glow: 0.8f));
         Tongue(1, 0);
-        clay.Lump(0.06f, new(0xFFD23C, 0, Glow: 1));
-        Tongue(0.62f, 0.5f);
-        if (time < 0.7f) clay.Lump(0.04f, new(0xFFFBD8, 0, Glow: 1)).Ball(0.02f, -0.6f + 0.5f * time * time, 0.9f, thick * 0.34f);
+        clay.Lump(0.1f, new(0xFFC22E, 0, Glow: 1));
+        Tongue(0.68f, 0.5f);
+        clay.Lump(0.04f, new(0xFFF6B8, 0, Glow: 1)).Egg(0, foot + thick * 0.8f, 1, thick * 0.34f, thick * 0.42f, 0.1f);
+    }
+
+    /// <summary>Fire from the mouth of a gun that points up.</summary>
+    private static void Muzzle(Sculpture clay, float time)
+    {
+        float size = 1 - 0.55f * time, wide = 0.3f + 0.16f * time;
+        void Spikes(float by, float front)
+        {
+            clay.Ball(0, 0.18f, front, 0.22f * by * size);
+            foreach ((float angle, float far) in new[] { (0f, 1.5f), (-0.42f, 1.05f), (0.42f, 1.1f), (-0.95f, 0.62f), (0.95f, 0.58f) })
+                clay.Limb(0, 0.16f, front, far * by * size * MathF.Sin(angle), 0.16f + far * by * size * MathF.Cos(angle), front, wide * by * size, 0.01f);
+        }
+
+        clay.Lump(0.08f, new(0xFF8A1E, 0, Glow: 0.9f));
+        Spikes(1, 0);
+        clay.Lump(0.06f, new(0xFFF0A0, 0, Glow: 1));
+        Spikes(0.6f, 0.5f);
+    }
+
+    /// <summary>A crown of water, or of whatever it is coloured like, that rises and breaks into drops.</summary>
+    private static void Splash(Sculpture clay, float time)
+    {
+        using var _ = clay.At(0, 0, 0, tip: 40);
+        float wide = 0.34f + 0.44f * time, high = 1.1f * MathF.Sin(MathF.PI * (0.15f + 0.72f * time)), thick = 0.17f * (1 - 0.5f * time);
+        clay.Lump(0.14f, Smoke);
+        if (time < 0.75f) clay.Ring(0, 0, 0, wide, thick * 0.7f);
+        for (int i = 0; i < 9; i++)
+        {
+            float share = Chance(4, i), angle = i * MathF.Tau / 9, top = high * (0.6f + 0.4f * share), x = MathF.Cos(angle), z = MathF.Sin(angle), lean = 1.25f + 0.3f * time;
+            if (time < 0.5f) clay.Limb(x * wide, 0, z * wide, x * wide * lean, top, z * wide * lean, thick, thick * 0.5f);
+            clay.Ball(x * wide * lean, top, z * wide * lean, thick * (1.05f - 0.4f * time));
+        }
     }
 
     /// <summary>They come apart as they fly, and then each dwindles in its own time.</summary>

@@ -13,17 +13,22 @@ internal static class Lights
         Flat("Glow", 64, pen => pen.Glow(0, 0, 32, White)),
         Flat("Streak", 64, pen => pen.Fill(Soften(Polygon(0, -31, 5, 8, 3, 28, 0, 31, -3, 28, -5, 8), 3), White)),
         Flat("Twinkle", 64, pen => pen.Glow(0, 0, 16, White.Fade(0.7f)).Fill(Spikes(4, 31, 5), White)),
-        Flat("Hit", 96, pen => pen.Fill(Spikes(9, 46, 21, 0.3f), White)),
+        Flat("Hit", 96, pen => pen.Edge(Spikes(9, 44, 21, 0.3f), 2.2f).Fill(Spikes(9, 44, 21, 0.3f), White)),
+        Flat("Heart", 64, pen => pen.Fill(Spikes(9, 30, 14, 0.3f), White)),
         Flat("Dot", 24, pen => pen.Fill(Disc(0, 0, 11), White)),
         Flat("Rays", 256, Rays),
+        Flat("Halo", 128, pen => Radial(pen, Disc(0, 0, 63), 63, (0, 0.12f), (0.3f, 0.2f), (0.52f, 0.8f), (0.7f, 0.45f), (1, 0))),
         .. Enumerable.Range(0, 7).Select(frame => Flat("Wave_" + frame, 160, pen => Wave(pen, frame / 7f))),
         Flat("Ring", 160, pen => pen.Line(Disc(0, 0, 70), 12, White.Fade(0.35f)).Line(Disc(0, 0, 72), 5, White)),
         Flat("Shine", 160, pen => pen.Glow(0, 0, 79, White.Fade(0.75f)).Fill(Disc(0, 0, 66), White.Fade(0.2f))),
         Flat("Arc", 64, Arc),
+        Flat("Shaft", 64, Arc, foot: 0),
+        Flat("Sound", 64, pen => pen.Line(Curve(path => path.AddArc(Box(-34, -22, 68, 68), 215, 110)), 7, White)),
     ];
 
     /// <summary>A square picture of so many pixels round (0, 0).</summary>
-    public static Sketch Flat(string name, int size, Action<Pen> draw) => new(name, () => new(name, Raster.Paint(Box(-size / 2, -size / 2, size, size), 1, draw)));
+    public static Sketch Flat(string name, int size, Action<Pen> draw, float foot = 0.5f) => new(name, () =>
+        new(name, Raster.Paint(Box(-size / 2, -size / 2, size, size), 1, draw)) { Pivot = new(0.5f, foot) });
 
     /// <summary>A star whose points differ by the share given.</summary>
     public static SKPath Spikes(int count, float reach, float waist, float uneven = 0)
@@ -44,15 +49,23 @@ internal static class Lights
         pen.Fill(Disc(0, 0, reach).Without(Disc(0, 0, hollow)), Shade).Fill(Disc(0, 0, reach).Without(Disc(0, 0, hollow + (reach - hollow) * 0.45f)), White);
     }
 
+    /// <summary>Faint in the middle, so that they seem to stand behind what they are put on.</summary>
     private static void Rays(Pen pen)
     {
-        using var paint = new SKPaint { IsAntialias = true };
-        paint.Shader = SKShader.CreateRadialGradient(new(0, 0), 127, [White.Fade(0.95f), White.Fade(0.45f), White.Fade(0)], [0.1f, 0.5f, 1], SKShaderTileMode.Clamp);
         for (int i = 0; i < 12; i++)
         {
             float half = i % 2 == 0 ? 0.13f : 0.07f, reach = i % 2 == 0 ? 126 : 104, angle = i * MathF.Tau / 12;
-            pen.Canvas.DrawPath(Polygon(0, 0, reach * MathF.Sin(angle - half), reach * MathF.Cos(angle - half), reach * MathF.Sin(angle + half), reach * MathF.Cos(angle + half)), paint);
+            Radial(pen, Polygon(0, 0, reach * MathF.Sin(angle - half), reach * MathF.Cos(angle - half), reach * MathF.Sin(angle + half), reach * MathF.Cos(angle + half)), reach,
+                (0.2f, 0), (0.5f, 0.85f), (1, 0));
         }
+    }
+
+    /// <summary>White that is as solid as given at each share of the way from the middle.</summary>
+    private static void Radial(Pen pen, SKPath shape, float reach, params (float Place, float Alpha)[] stops)
+    {
+        using var paint = new SKPaint { IsAntialias = true };
+        paint.Shader = SKShader.CreateRadialGradient(new(0, 0), reach, [.. stops.Select(stop => White.Fade(stop.Alpha))], [.. stops.Select(stop => stop.Place)], SKShaderTileMode.Clamp);
+        pen.Canvas.DrawPath(shape, paint);
     }
 
     /// <summary>The cross-section of lightning, laid along lines.</summary>

@@ -10,8 +10,11 @@ internal static class Marks
     [
         Lights.Flat("Scorch", 160, pen => pen.Fill(Blot(13, 74, 0.16f), Hue.Of(0x8A4A2B, 0.35f)).Fill(Blot(11, 54, 0.2f), Hue.Of(0x5A2A20, 0.4f))),
         Lights.Flat("Cracks", 192, Cracks),
-        Lights.Flat("Pool", 160, pen => pen.Fill(Blot(9, 76, 0.14f), Hue.Of(0xB8A8B4)).Fill(Blot(9, 68, 0.14f), Hue.White)),
+        Lights.Flat("Pool", 160, Pool),
+        Lights.Flat("Patch", 160, pen => pen.Fill(Blot(11, 78, 0.12f), Hue.Of(0xD8CCD4)).Fill(Blot(11, 71, 0.12f), Hue.White)),
+        Lights.Flat("Burrow", 56, pen => pen.Fill(Blot(7, 26, 0.2f), Hue.SandDark).Fill(Blot(7, 22, 0.2f), Hue.Cream).Fill(Blot(6, 15, 0.2f), Hue.WalnutDark).Fill(Blot(6, 11, 0.2f).Move(0, 3), Hue.Ink)),
         Lights.Flat("Frost", 256, Frost),
+        Lights.Flat("Runes", 256, Runes),
     ];
 
     /// <summary>A round shape with a wavering edge.</summary>
@@ -26,6 +29,11 @@ internal static class Marks
         }
         return Soften(Polygon(points), radius * 0.2f);
     }
+
+    /// <summary>Something wet, with the sky in it.</summary>
+    private static void Pool(Pen pen) => pen.Fill(Blot(9, 76, 0.14f), Hue.Of(0x8C7C88)).Fill(Blot(9, 70, 0.14f), Hue.Of(0xC4B8C0))
+        .Line(Curve(path => path.AddArc(Box(-52, -50, 104, 100), 196, 62)), 8, Hue.White).Line(Curve(path => path.AddArc(Box(-52, -50, 104, 100), 272, 10)), 8, Hue.White)
+        .Line(Curve(path => path.AddArc(Box(-40, -38, 80, 80), 30, 40)), 5, Hue.Of(0xE4DCE2));
 
     private static void Cracks(Pen pen)
     {
@@ -51,5 +59,13 @@ internal static class Marks
                 pen.Line(Stroke(0, 0, 0, -92), 5, Hue.Of(0xF4FEFF, 0.9f));
                 foreach (int at in new[] { 34, 58, 78 }) pen.Line(Stroke(-at * 0.26f, -at - 12, 0, -at, at * 0.26f, -at - 12), 4, Hue.Of(0xF4FEFF, 0.9f));
             }
+    }
+
+    /// <summary>The sign of the game, drawn into the sand.</summary>
+    private static void Runes(Pen pen)
+    {
+        pen.Line(Star(0, 0, 122), 6, Hue.White).Line(Star(0, 0, 84), 4, Hue.White);
+        for (int i = 0; i < 8; i++)
+            using (pen.At(0, 0, turn: i * 45 + 22.5f)) pen.Fill(Diamond(0, -96, 6, 10), Hue.White).Fill(Disc(0, -64, 4), Hue.White);
     }
 }

@@ -22,13 +22,16 @@ internal abstract record EffectPart
     /// <summary>Adds this part to a new instance.</summary>
     public abstract void AddTo(BaseEffect effect);
 
+    /// <summary>Seconds that an effect gets which would never end.</summary>
+    private const float Endless = 3;
+
     public static BaseEffect Make(IReadOnlyList<EffectPart> parts)
     {
         var effect = new BaseEffect();
         foreach (EffectPart part in parts)
         {
             part.AddTo(effect);
-            if (float.IsFinite(part.Length)) effect.duration = Math.Max(effect.duration, part.Length);
+            effect.duration = Math.Max(effect.duration, float.IsFinite(part.Length) ? part.Length : Endless);
         }
         return effect;
     }
@@ -43,6 +46,9 @@ internal sealed record Spray(ParticleKind Kind) : EffectPart
     /// <summary>Drawn as if it lay on the ground.</summary>
     public bool IsFlat { get; init; }
 
+    /// <summary>Belongs to the end of the effect's beam, which is listed before.</summary>
+    public bool IsAtEnd { get; init; }
+
     /// <summary>Its particles live as long as the spell they belong to.</summary>
     public bool LastsLikeSpell { get; init; }
 
@@ -54,6 +60,6 @@ internal sealed record Spray(ParticleKind Kind) : EffectPart
         if (IsFlat) particles.Object.LocalScale = new(1, GroundTilt, 1);
         if (LastsLikeSpell) effect.changeDuration.Add(particles);
         effect.particleSystems = [.. effect.particleSystems, particles];
-        effect.Children.Add(particles);
+        (IsAtEnd ? effect.planeCollider! : effect.Object).Children.Add(particles);
     }
 }

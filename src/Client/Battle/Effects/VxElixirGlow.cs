@@ -1,0 +1,45 @@
+using System.Globalization;
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>A number that rises where elixir is spent or won.</summary>
+public sealed class VxElixirGlow : Component
+{
+    private const float Seconds = 1.2f, AboveGround = 20;
+
+    /// <summary>Texts are made for the interface, of which a battle shows 1024 units where the field has 480.</summary>
+    private const float TextScale = 480f / 1024;
+
+    private static readonly StateSet Rising = new()
+    {
+        new State("VxElixirGlow", Seconds)
+        {
+            Tracks =
+            {
+                Track.Scale("Number", (0, 0.3f), (0.12f, 1.25f), (0.22f, 1)), Track.Y("Number", (0, 0), (Seconds, 26)), Track.Alpha("Number", (0.8f, 1), (Seconds, 0)),
+            },
+        },
+    };
+
+    public Label textMesh { get; } = new("", TextStyles.Title) { Depth = EffectPart.InFront };
+    public StatePlayer animator { get; } = new(Rising);
+
+    public VxElixirGlow()
+    {
+        Parts.Add(animator);
+        textMesh.Object.Scale = TextScale;
+        Children.Add(new SceneObject("Number") { Children = { textMesh } });
+    }
+
+    /// <param name="manaCost">What was won, or what was spent as a negative number.</param>
+    public void Show(int manaCost, float x, float y)
+    {
+        Object.Position = new(x, y + AboveGround, 0);
+        textMesh.Text = manaCost.ToString("+0;-0;0", CultureInfo.InvariantCulture);
+        animator.Play("VxElixirGlow");
+        CallLater(Destroy, Seconds);
+    }
+
+    public void Destroy() => MyPoolManager.Instance.Despawn(Object);
+}

@@ -1,0 +1,56 @@
+using System.Numerics;
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>Every effect of battles and of the home screen by its name, as large as players see it or as its place allows.</summary>
+internal sealed class EffectsPage : GalleryPage
+{
+    /// <summary>A battle shows 480 units of its field in the 1024 of the interface.</summary>
+    private const float FieldToInterface = 1024f / 480;
+
+    private const int Columns = 3;
+
+    private static readonly Vector2 Cell = new(182, 178), View = new(546, 760);
+
+    public override string Name => "effects";
+    public override string English => "Effects";
+    public override string Arabic => "المؤثرات";
+
+    public override void Build(Widget root)
+    {
+        Application application = Application.Current;
+        application.Atlases.Load("pictures/arenas/Arena_lvl1");
+        FightEffects.AddTo(application.Templates);
+        HomeEffects.AddTo(application.Templates);
+        MyPoolManager pools = MyPoolManager.Instance;
+        pools.Init();
+
+        var ground = new ScenePicture { Sprite = "Arena_lvl1", At = new(0, 40) };
+        ground.Object.Scale = FieldToInterface;
+        root.Children.Add(new SceneObject("Ground") { Parts = { new Panel { ClipArea = Rect.Around(default, View) } }, Children = { ground } });
+
+        var panel = new Panel { Depth = 1, ClipArea = Rect.Around(default, View) };
+        var list = new ScrollView { Movement = new(0, 1), Parts = { panel } };
+        (string Path, bool IsFight)[] all =
+        [
+            .. pools.fightPrefabCacheWhenNeeded.Values.Select(static path => (path, true)), .. pools.prefabsGameScreen.Select(static path => (path, false)),
+        ];
+        int index = 0;
+        foreach ((string path, bool isFight) in all.Where(static one => one.Path.StartsWith(FightEffects.Folder, StringComparison.Ordinal)))
+        {
+            pools.CreatePrefab(path);
+            list.Children.Add(MakeCell(Templates.NameOf(path), Exhibit.Cell(index++, Columns, new(-Cell.X, View.Y / 2 - Cell.Y / 2), Cell), isFight, panel));
+        }
+        root.Children.Add(list);
+    }
+
+    private static Widget MakeCell(string name, Vector2 at, bool isFight, Panel view)
+    {
+        var cell = new Widget { At = at, Size = Cell, Parts = { new Panel { Depth = 2, ClipArea = Rect.Around(default, Cell) } } };
+        if (!isFight) cell.Children.Add(new Sprite("Well") { Size = Cell - new Vector2(6) });
+        cell.Children.Add(new Label(name, TextStyles.Small) { At = new(0, 14 - Cell.Y / 2), Width = Cell.X - 12, Fit = LabelFit.Shrink, Depth = 200 });
+        cell.Parts.Add(new EffectStage(name, Cell, isFight ? FieldToInterface : 0.4f, view));
+        return cell;
+    }
+}

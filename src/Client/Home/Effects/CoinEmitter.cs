@@ -1,0 +1,96 @@
+using System.Collections;
+using System.Globalization;
+using System.Numerics;
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>Throws coins, pearls or stars into the air and lets them fly to their counter. All places are in the world.</summary>
+public sealed class CoinEmitter : Component
+{
+    private const float Strength = 25, TextTime = 2, TextRise = 0.1f;
+
+    private bool _hasArrived, _isArrivalTold;
+    private int _amount;
+    private Action<object[]>? _onReached, _onFinished;
+    private object[] _data = [];
+
+    public CoinEmitter(ParticleKind kind)
+    {
+        coinParticles = new(kind) { IsEmitting = false, RemoveWhere = HasReached };
+        Children.Add(coinParticles);
+        Children.Add(goldText);
+    }
+
+    public Particles coinParticles { get; }
+    public Label goldText { get; } = new("", TextStyles.Heading.In(Palette.Brass)) { Depth = 1 };
+
+    /// <summary>What comes so near to its goal has reached it.</summary>
+    public float killRange { get; set; } = 0.05f;
+
+    /// <param name="amount">How many fly.</param>
+    /// <param name="reachDestinationCallback">Called with the data when the first one arrives.</param>
+    /// <param name="callback">Called with the data when all are gone.</param>
+    /// <param name="trueAmount">The number to write where they come from, if any is to be written.</param>
+    public void Init(
+        Vector3 startPos, Vector3 toPos, int amount, Action<object[]>? reachDestinationCallback, Action<object[]>? callback, object[] objData, bool showTextEffect, int trueAmount)
+    {
+        (_onReached, _onFinished, _data, _amount) = (reachDestinationCallback, callback, objData, amount);
+        (_hasArrived, _isArrivalTold) = (false, false);
+        coinParticles.Object.Position = startPos;
+        (coinParticles.Attractor.Target, coinParticles.Attractor.Strength, coinParticles.Attractor.Share) = (toPos, 0, 0);
+        Object.Active = true;
+        ShowText(startPos, showTextEffect ? trueAmount : 0);
+        StartRoutine(Fly());
+        CallLater(CheckAlive, 1, every: 1);
+    }
+
+    /// <summary>Ends the flight, wherever the rest is now.</summary>
+    public void Hide()
+    {
+        _hasArrived = false;
+        _onFinished?.Invoke(_data);
+        Object.Destroy();
+    }
+
+    protected override void OnUpdated()
+    {
+        if (!_hasArrived || _isArrivalTold) return;
+        _isArrivalTold = true;
+        _onReached?.Invoke(_data);
+    }
+
+    private IEnumerator Fly()
+    {
+        yield return null;
+        coinParticles.Emit(_amount);
+        yield return new WaitSeconds(0.7f);
+        coinParticles.Attractor.Strength = Strength;
+        foreach (float share in (float[])[0.3f, 0.6f, 1])
+        {
+            coinParticles.Attractor.Share = share;
+            yield return new WaitSeconds(0.2f);
+        }
+    }
+
+    private void ShowText(Vector3 from, int amount)
+    {
+        goldText.Text = amount == 0 ? "" : "+" + amount.ToString("N0", CultureInfo.InvariantCulture);
+        goldText.Object.Position = from;
+        goldText.Object.Alpha = 1;
+        goldText.Object.MoveWorldTo(from + new Vector3(0, TextRise, 0), TextTime);
+        goldText.Object.FadeTo(0, TextTime);
+    }
+
+    private bool HasReached(Vector3 coin)
+    {
+        Vector3 way = coin - coinParticles.Attractor.Target;
+        if (way.X * way.X + way.Y * way.Y > killRange * killRange) return false;
+        return _hasArrived = true;
+    }
+
+    private void CheckAlive()
+    {
+        if (!coinParticles.IsAnyAlive) Hide();
+    }
+}

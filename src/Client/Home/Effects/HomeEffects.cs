@@ -1,0 +1,56 @@
+using Wadi.Engine;
+using static Wadi.Client.Bursts;
+
+namespace Wadi.Client;
+
+/// <summary>Every effect of the home screen by its name, in interface units. Those of chests are put on the chest's picture and last as long as that shows.</summary>
+public static class HomeEffects
+{
+    private const string Folder = "EffectVx/EffectPrefab/";
+
+    /// <summary>The light of each kind of chest.</summary>
+    private const uint Wood = 0xB07838, Brass = 0xC88A20, Silver = 0x8090B0, Leaf = 0x58A030, Magic = 0x9048C8, Pink = 0xC84890, Pearl = 0x30A8A8, Clan = 0xC04838;
+
+    /// <summary>Makes them known to the pools.</summary>
+    public static void AddTo(Templates templates)
+    {
+        void Add(string name, Layer layer, EffectPart[] parts) => templates.Add(Folder + name, layer, () => EffectPart.Make(parts));
+
+        // On the chests that the shop sells.
+        Add("VxChestGiant", Layer.ScrollViewPanel, Sold(Leaf));
+        Add("VxChestEnchanted", Layer.ScrollViewPanel, Sold(Magic));
+        Add("VxChestSuperMagic", Layer.ScrollViewPanel, Sold(Pink));
+
+        // Out of the chest that is being opened.
+        Add("VxChestFreeBig", Layer.Popup, Opened(Wood));
+        Add("VxChestSilverBig", Layer.Popup, Opened(Silver));
+        Add("VxChestGoldBig", Layer.Popup, Opened(Brass));
+        Add("VxChestOqalBig", Layer.Popup, Opened(Brass));
+        Add("VxChestGiantBig", Layer.Popup, Opened(Leaf));
+        Add("VxChestEnchantedBig", Layer.Popup, Opened(Magic));
+        Add("VxChestSuperMagicBig", Layer.Popup, Opened(Pink));
+        Add("VxTribleChest", Layer.Popup, Opened(Clan));
+        Add("VxChestEpic", Layer.Popup, Opened(Leaf, 0.8f));
+        Add("VxChestLegendary", Layer.Popup, Opened(Pearl, 0.8f));
+
+        Add("VxArenaGlow", Layer.Popup, [Aura(430, 0x906820), Glitter(12, 230, 150, 34)]);
+
+        templates.Add(Folder + "VxCoin_Drop", Layer.TopUI, static () => new CoinEmitter(Thrown(38, Leaves("VxCoin_", 8))));
+        templates.Add(Folder + "VxPearl_Drop", Layer.TopUI, static () => new CoinEmitter(Thrown(30, "VxPearl")));
+        templates.Add(Folder + "VxExp_Drop", Layer.TopUI, static () => new CoinEmitter(Thrown(36, "VxStar")));
+    }
+
+    private static EffectPart[] Sold(uint light) => [Aura(250, light), Glitter(9, 120, 90, 26)];
+
+    private static EffectPart[] Opened(uint light, float size = 1) =>
+    [
+        Rays(620 * size, light) with { At = new(0, 16) }, Aura(460 * size, light) with { At = new(0, 10) }, Glitter(16, 190, 60, 44, rise: 130) with { At = new(0, 50) },
+    ];
+
+    /// <summary>Burst out and hang in the air, until they are called to their counter.</summary>
+    private static ParticleKind Thrown(float size, params string[] sprites) => new()
+    {
+        Sprites = sprites, SpriteUse = SpriteUse.Loop, SpritesPerSecond = 14, Life = 30, Area = StartArea.Circle(16), Speed = (60, 420), Spread = 360, Drag = 4.5f,
+        Size = (size * 0.9f, size), Limit = 50,
+    };
+}
