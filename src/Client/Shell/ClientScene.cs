@@ -29,5 +29,7 @@ public static class ClientScene
         templates.Add(Game + "CardPage/CardContent", Layer.ScrollViewPanel, static () => new CardPage());
         templates.Add(Game + "ClanPage/MainClanPanel", Layer.ScrollViewPanel, static () => new MainClanPage());
         templates.Add(Game + "TiviPage/TiviContent", Layer.ScrollViewPanel, static () => new TiviPage());
+        HomeEffects.AddTo(templates);
+        FightEffects.AddTo(templates);
     }
 }

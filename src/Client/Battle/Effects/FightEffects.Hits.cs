@@ -15,7 +15,7 @@ public static partial class FightEffects
         ["VxKingcobraHit"] = [Splash(22, Venom), Drops(8, 12, Venom), Smoke(3, 10, 6, Venom, 0.5f, 6)],
         ["VxSunTowerHit"] = [Burning(Ray), Glow(16, 0xFFC040)],
         ["VxLightPhoneixHit_new"] = [Burning(Storm), Glow(14, 0x4A90FF)],
-        ["VxPoetExplosion"] = [Flutter(7, 16, 10, Pages, life: 0.8f), Drops(6, 12, 0x6A5080), .. Hit(19, 0xFFF3D8)],
+        ["VxPoetExplosion"] = [Flutter(7, 16, 10, Papers, life: 0.8f), Drops(6, 12, 0x6A5080), .. Hit(19, 0xFFF3D8)],
         ["VxFlyingGoatHit"] = [Splash(20, 0xB8D65A), Flutter(7, 12, 8, Straw, life: 0.7f), Flutter(4, 12, 7, Greens, life: 0.7f)],
         ["VxExplorerOilHit"] = [Mark("VxPool", 38, 1.6f, Oil), Splash(34, Oil), Drops(10, 18, Oil, 8)],
         ["VxExplorerOilDrop"] = [Mark("VxPool", 12, 1.2f, Oil), Drops(4, 7, Oil, 5)],

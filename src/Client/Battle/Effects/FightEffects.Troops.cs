@@ -20,7 +20,7 @@ public static partial class FightEffects
     private static readonly Dictionary<string, EffectPart[]> Ends = new()
     {
         ["Die"] = [Smoke(7, 15, 9, rise: 12), Sparks(6, 14, 0xFFE9A0)],
-        ["VxPoetDeath"] = [Wave(44), Mark("VxPool", 34, 1.6f, 0x6A5080), Smoke(9, 18, 14, rise: 10), Flutter(10, 20, 11, Pages), Flutter(4, 18, 12, Feathers, life: 1.4f)],
+        ["VxPoetDeath"] = [Wave(44), Mark("VxPool", 34, 1.6f, 0x6A5080), Smoke(9, 18, 14, rise: 10), Flutter(10, 20, 11, Papers), Flutter(4, 18, 12, Feathers, life: 1.4f)],
         ["VxFlyingGoatDie"] = [Smoke(8, 17, 12, rise: 6), Flutter(16, 20, 11, Feathers, life: 1.5f), Flutter(6, 14, 9, Straw)],
         ["VxOilGiantDeath"] = [Mark("VxPool", 62, 2.2f, Oil), Wave(60, Oil), Splash(48, Oil, 0.5f), Drops(14, 24, Oil, 9), Smoke(6, 16, 14, Soot, rise: 8)],
         ["VxWorldWarTankDead"] =

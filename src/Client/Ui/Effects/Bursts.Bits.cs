@@ -6,7 +6,7 @@ namespace Wadi.Client;
 internal static partial class Bursts
 {
     public static readonly string[] Stones = ["VxStone0", "VxStone1"], Bricks = ["VxBrick", "VxStone0", "VxStone1"], Boards = ["VxSplinter"], Shards = ["VxShard0", "VxShard1"],
-        Cloth = Leaves("VxCloth_", 8), Pages = ["VxPage"], Feathers = ["VxFeather"], Straw = ["VxStraw"], Greens = ["VxLeaf"], Chevrons = ["VxChevron"];
+        Cloth = Leaves("VxCloth_", 8), Papers = ["VxPage"], Feathers = ["VxFeather"], Straw = ["VxStraw"], Greens = ["VxLeaf"], Chevrons = ["VxChevron"];
 
     /// <summary>Solid bits that are thrown up, tumble and fall.</summary>
     public static Spray Debris(int count, float reach, float size, string[] sprites, uint color = 0xFFFFFF, float life = 0.7f) => new(new()
