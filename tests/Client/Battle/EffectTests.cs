@@ -27,7 +27,8 @@ public sealed class EffectTests : IDisposable
     [Fact]
     public void Every_effect_that_pools_ask_for_plays_with_pictures_that_exist_and_comes_back_clean()
     {
-        string[] paths = [.. _pools.fightPrefabCacheWhenNeeded.Values.Concat(_pools.prefabsGameScreen).Where(static path => path.StartsWith("EffectVx/", StringComparison.Ordinal))];
+        string[] paths = [.. _pools.fightPrefabCacheWhenNeeded.Values, .. _pools.prefabsGameScreen];
+        paths = Array.FindAll(paths, static path => path.StartsWith(FightEffects.Folder, StringComparison.Ordinal));
         Assert.True(paths.Length > 80);
         foreach (string path in paths)
         {
@@ -37,7 +38,7 @@ public sealed class EffectTests : IDisposable
             if (_pools.Spawn(name, new(5000, 0, 0)).Get<BaseEffect>() is not { } effect) continue;
             effect.Object.Position = default;
             Assert.InRange(Play(effect), 1, MostParticles);
-            Assert.All(effect.particleSystems.Where(static system => !system.Kind.Loops), system => Assert.False(system.IsAnyAlive, $"{name} is not over in time"));
+            Assert.DoesNotContain(effect.particleSystems, static system => !system.Kind.Loops && system.IsAnyAlive);
 
             foreach (Particles system in effect.changeDuration) system.Life = 99;
             effect.Unload();
@@ -68,13 +69,11 @@ public sealed class EffectTests : IDisposable
         CoinEmitter coins = _pools.Spawn("VxCoin_Drop").Get<CoinEmitter>()!;
         coins.Object.Scale = 1 / 512f;
         var told = new List<string>();
-        coins.Init(new(0, 0, 0), new(0.6f, 0.8f, 0), 7, data => told.Add($"first {data[0]} {coins.coinParticles.Count}"), data => told.Add($"last {data[0]}"), [250], true, 250);
+        coins.Init(default, new(0.6f, 0.8f, 0), 7, data => told.Add($"first {data[0]}"), data => told.Add($"last {data[0]}"), [250], true, 250);
         for (int frame = 0; frame < 10; frame++) _application.Frame(0.02);
         Assert.Equal(("+250", 7), (coins.goldText.Text, coins.coinParticles.Count));
         for (int frame = 0; frame < 200 && !coins.IsDestroyed; frame++) _application.Frame(0.02);
-        Assert.Equal(2, told.Count);
-        Assert.StartsWith("first 250", told[0]);
-        Assert.Equal("last 250", told[1]);
+        Assert.Equal(["first 250", "last 250"], told);
     }
 
     [Theory]

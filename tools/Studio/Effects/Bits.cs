@@ -1,59 +1,56 @@
-using System.Numerics;
-
 namespace Wadi.Studio;
 
 /// <summary>What flies about when something breaks, bursts or is won.</summary>
 internal static class Bits
 {
     private const int Turns = 8;
-    private static readonly Clay Stone = new(0xE8CFA4, 0.05f), Ice = new(0xA8ECFF, 1, Glow: 0.45f), IceCore = new(0xF2FDFF, 1, Glow: 0.6f),
-        White = new(0xFFFFFF, 0.1f, Glow: 0.3f), Pearl = new(0xFFF4F8, 1.3f, Glow: 0.35f);
+
+    private static readonly Clay Stone = new(0xE8CFA4, 0.05f), White = new(0xFFFFFF, 0.1f, Glow: 0.3f), Hay = new(0xE9C85A),
+        Ice = new(0xA8ECFF, 1, Glow: 0.45f), IceCore = new(0xF2FDFF, 1, Glow: 0.6f);
 
     public static IEnumerable<Sketch> All =>
     [
         Bit("Stone0", 40, clay => Rock(clay, 0.5f, 0.42f, 20)),
         Bit("Stone1", 40, clay => Rock(clay, 0.42f, 0.34f, -35)),
-        Bit("Brick", 48, clay =>
-        {
-            using var _ = clay.At(0, 0, 0, tip: 24, turn: 35, roll: 12);
-            clay.Lump(0.03f, Stone).Box(0, 0, 0, 0.68f, 0.36f, 0.4f, 0.08f).Cut(new(0xC99F6E)).Ball(0.74f, 0.4f, 0.3f, 0.34f);
-        }),
-        Bit("Splinter", 48, clay =>
-        {
-            using var _ = clay.At(0, 0, 0, roll: 8);
-            clay.Lump(0.01f, new(0xB8703F)).Leaf(new(-0.2f, -0.8f, 0), new(0.24f, -0.7f, 0), new(0.04f, 0.86f, 0), 0.1f).Box(0.02f, -0.4f, 0, 0.2f, 0.36f, 0.1f);
-        }),
+        Bit("Brick", 48, Brick),
+        Bit("Splinter", 48, Splinter),
         Bit("Shard0", 48, clay => Crystal(clay, 0.84f, 0.26f)),
         Bit("Shard1", 40, clay => Crystal(clay, 0.6f, 0.34f)),
         Bit("Drop", 40, clay => clay.Lump(0.06f, White).Ball(0, -0.3f, 0, 0.48f).Limb(0, -0.2f, 0, 0.05f, 0.86f, 0, 0.36f, 0.02f)),
-        Bit("Bubble", 48, clay => clay.Lump(0.02f, new(0xFFFFFF, 0.8f, Glow: 0.4f)).Ball(0, 0, 0, 0.82f).Paint(new(0xBBAAB4, 0.8f, Glow: 0.3f)).Ball(0.12f, -0.14f, 0.5f, 0.62f)),
+        Bit("Bubble", 48, Bubble),
         Bit("Feather", 56, Feather),
-        Bit("Leaf", 40, clay => clay.Lump(0.02f, Clay.Leaf).Leaf(new(0, -0.85f, 0), new(0.36f, 0, 0.1f), new(0, 0.85f, 0), 0.06f).Leaf(new(0, -0.85f, 0), new(-0.36f, 0, 0.1f), new(0, 0.85f, 0), 0.06f)),
+        Bit("Leaf", 40, Leaf),
+        Bit("Straw", 44, Straw),
         Bit("Page", 52, Page),
-        Bit("Straw", 44, clay => clay.Lump(0.02f, new(0xE9C85A)).Limb(-0.3f, -0.8f, 0, 0.2f, 0.8f, 0, 0.1f).Limb(0.4f, -0.7f, 0.2f, -0.2f, 0.5f, 0.2f, 0.09f).Limb(-0.6f, -0.3f, 0.1f, 0.5f, 0.4f, 0.1f, 0.08f)),
+        Bit("Chevron", 56, clay => clay.Lump(0.02f, White).Limb(-0.6f, -0.3f, 0, 0, 0.36f, 0, 0.2f).Limb(0.6f, -0.3f, 0, 0, 0.36f, 0, 0.2f)),
+        Bit("Pearl", 64, Pearl),
+        Bit("Star", 72, Star),
         Flipbook.One("Arrow", 64, 1, 1.5f, StuckArrow, foot: 0.14f),
         Flipbook.One("Ice", 120, 1.1f, 1.7f, Cluster, foot: 0.16f),
-        Bit("Chevron", 56, clay => clay.Lump(0.02f, White).Limb(-0.6f, -0.3f, 0, 0, 0.36f, 0, 0.2f).Limb(0.6f, -0.3f, 0, 0, 0.36f, 0, 0.2f)),
-        .. Flipbook.Of("Coin_", Turns, 80, 0.78f, 2, (clay, time) =>
-        {
-            using var _ = clay.At(0, 0, 0, tip: 90, turn: 180 * time);
-            Flipped(clay, 0.13f, 0.68f);
-        }),
-        .. Flipbook.Of("Cloth_", Turns, 44, 1, 1.3f, (clay, time) =>
-        {
-            using var _ = clay.At(0, 0, 0, tip: 180 * time, roll: 25);
-            clay.Lump(0.05f, White).Box(0, 0.32f, 0.07f, 0.52f, 0.38f, 0.05f).Box(0, -0.34f, -0.07f, 0.52f, 0.38f, 0.05f);
-        }),
-        Bit("Pearl", 64, clay => clay.Lump(0.01f, Pearl).Ball(0, 0, 0, 0.86f)),
-        Bit("Star", 72, clay => Star(clay)),
+        .. Flipbook.Of("Coin_", Turns, 80, 0.78f, 2, Coin),
+        .. Flipbook.Of("Cloth_", Turns, 44, 1, 1.3f, Cloth),
     ];
 
-    private static Sketch Bit(string name, int pixels, Action<Sculpture> build) => Flipbook.One(name, pixels, 1.04f, pixels < 50 ? 1.3f : 1.8f, build);
+    private static Sketch Bit(string name, int pixels, Action<Sculpture> build) =>
+        Flipbook.One(name, pixels, 1.04f, pixels < 50 ? 1.3f : 1.8f, build);
 
     private static void Rock(Sculpture clay, float wide, float high, float roll)
     {
         using var _ = clay.At(0, 0, 0, tip: 20, turn: 30, roll: roll);
         clay.Lump(0.05f, Stone).Box(0, 0, 0, wide, high, wide, 0.12f).Box(0.2f, 0.16f, 0, wide * 0.7f, high, wide * 0.7f, 0.1f, taper: -0.3f);
+    }
+
+    private static void Brick(Sculpture clay)
+    {
+        using var _ = clay.At(0, 0, 0, tip: 24, turn: 35, roll: 12);
+        clay.Lump(0.03f, Stone).Box(0, 0, 0, 0.68f, 0.36f, 0.4f, 0.08f).Cut(new(0xC99F6E)).Ball(0.74f, 0.4f, 0.3f, 0.34f);
+    }
+
+    private static void Splinter(Sculpture clay)
+    {
+        using var _ = clay.At(0, 0, 0, roll: 8);
+        clay.Lump(0.01f, new(0xB8703F)).Box(0.02f, -0.4f, 0, 0.2f, 0.36f, 0.1f)
+            .Leaf(new(-0.2f, -0.8f, 0), new(0.24f, -0.7f, 0), new(0.04f, 0.86f, 0), 0.1f);
     }
 
     private static void Crystal(Sculpture clay, float high, float wide)
@@ -63,23 +60,42 @@ internal static class Bits
         clay.Lump(0.01f, IceCore).Limb(-0.08f, -high * 0.4f, 0.3f, -0.06f, high * 0.4f, 0.3f, 0.08f, 0.02f);
     }
 
-    private static void StuckArrow(Sculpture clay)
-    {
-        clay.Lump(0.05f, Clay.Sand).Egg(0, 0, 0.1f, 0.3f, 0.14f, 0.3f);
-        using var _ = clay.At(0.3f, 1.5f, 0, tip: 90, roll: -12);
-        Gear.Arrow(clay, 1.6f);
-    }
-
     /// <summary>Ice that has grown out of the ground.</summary>
     private static void Cluster(Sculpture clay)
     {
-        foreach ((float x, float high, float wide, float lean) in new[] { (-0.5f, 0.9f, 0.2f, 24f), (0.46f, 1, 0.2f, -20f), (0.72f, 0.56f, 0.16f, -44f), (-0.76f, 0.5f, 0.15f, 46f), (0, 1.5f, 0.28f, 3f) })
+        (float X, float High, float Wide, float Lean)[] crystals =
+            [(-0.5f, 0.9f, 0.2f, 24), (0.46f, 1, 0.2f, -20), (0.72f, 0.56f, 0.16f, -44), (-0.76f, 0.5f, 0.15f, 46), (0, 1.5f, 0.28f, 3)];
+        foreach ((float x, float high, float wide, float lean) in crystals)
             using (clay.At(x * 0.6f, 0, 0.2f * (1 - high), turn: 20, roll: lean))
             {
-                clay.Lump(0.01f, Ice).Cone(0, high * 0.34f, 0, high * 0.4f, wide * 0.7f, wide, 0.02f).Cone(0, high * 0.84f, 0, high * 0.14f, wide, 0.02f, 0.02f);
+                clay.Lump(0.01f, Ice).Cone(0, high * 0.34f, 0, high * 0.4f, wide * 0.7f, wide, 0.02f)
+                    .Cone(0, high * 0.84f, 0, high * 0.14f, wide, 0.02f, 0.02f);
                 clay.Lump(0.01f, IceCore).Limb(-wide * 0.4f, 0.1f, wide, -wide * 0.3f, high * 0.6f, wide, wide * 0.24f, wide * 0.1f);
             }
     }
+
+    private static void Bubble(Sculpture clay) => clay.Lump(0.02f, new(0xFFFFFF, 0.8f, Glow: 0.4f)).Ball(0, 0, 0, 0.82f)
+        .Paint(new(0xBBAAB4, 0.8f, Glow: 0.3f)).Ball(0.12f, -0.14f, 0.5f, 0.62f);
+
+    private static void Pearl(Sculpture clay) => clay.Lump(0.01f, new(0xFFECF2, 1.3f, Glow: 0.12f)).Ball(0, 0, 0, 0.86f)
+        .Paint(new(0xE0D0F4, 1.3f, Glow: 0.1f)).Ball(0.3f, -0.5f, 0.5f, 0.62f);
+
+    private static void Feather(Sculpture clay)
+    {
+        using var _ = clay.At(0, 0, 0, roll: -14);
+        clay.Lump(0.06f, White).Limb(0, -0.3f, 0, 0.1f, 0.66f, 0, 0.28f, 0.12f).Limb(-0.12f, -0.1f, 0, -0.2f, 0.2f, 0, 0.16f, 0.1f)
+            .Cut(White).Leaf(new(0.3f, -0.1f, 0), new(0.5f, 0.12f, 0), new(0.12f, 0.04f, 0), 0.04f);
+        clay.Lump(0.02f, new(0xD0B8C0)).Limb(-0.06f, -0.92f, 0.3f, 0.08f, 0.5f, 0.3f, 0.05f, 0.02f);
+    }
+
+    private static void Leaf(Sculpture clay)
+    {
+        clay.Lump(0.02f, Clay.Leaf);
+        foreach (float side in new[] { -0.36f, 0.36f }) clay.Leaf(new(0, -0.85f, 0), new(side, 0, 0.1f), new(0, 0.85f, 0), 0.06f);
+    }
+
+    private static void Straw(Sculpture clay) => clay.Lump(0.02f, Hay).Limb(-0.3f, -0.8f, 0, 0.2f, 0.8f, 0, 0.1f)
+        .Limb(0.4f, -0.7f, 0.2f, -0.2f, 0.5f, 0.2f, 0.09f).Limb(-0.6f, -0.3f, 0.1f, 0.5f, 0.4f, 0.1f, 0.08f);
 
     /// <summary>A verse that nobody will ever hear.</summary>
     private static void Page(Sculpture clay)
@@ -90,33 +106,35 @@ internal static class Bits
         for (int i = 0; i < 4; i++) clay.Box(0.06f * (i % 2), 0.4f - i * 0.28f, 0, 0.36f - 0.07f * (i % 3), 0.045f, 0.2f, 0.01f);
     }
 
-    private static void Feather(Sculpture clay)
+    /// <summary>Half of it has gone into the sand.</summary>
+    private static void StuckArrow(Sculpture clay)
     {
-        using var _ = clay.At(0, 0, 0, roll: -14);
-        clay.Lump(0.06f, White).Limb(0, -0.3f, 0, 0.1f, 0.66f, 0, 0.28f, 0.12f).Limb(-0.12f, -0.1f, 0, -0.2f, 0.2f, 0, 0.16f, 0.1f)
-            .Cut(White).Leaf(new(0.3f, -0.1f, 0), new(0.5f, 0.12f, 0), new(0.12f, 0.04f, 0), 0.04f);
-        clay.Lump(0.02f, new(0xD0B8C0)).Limb(-0.06f, -0.92f, 0.3f, 0.08f, 0.5f, 0.3f, 0.05f, 0.02f);
+        clay.Lump(0.05f, Clay.Sand).Egg(0, 0, 0.1f, 0.3f, 0.14f, 0.3f);
+        using var _ = clay.At(0.3f, 1.5f, 0, tip: 90, roll: -12);
+        Gear.Arrow(clay, 1.6f);
     }
 
-    private static void Flipped(Sculpture clay, float thick, float radius)
+    private static void Coin(Sculpture clay, float time)
     {
-        clay.Lump(0.02f, Clay.Gold).Cone(0, 0, 0, thick, radius, radius, 0.05f)
-            .Cut(new(0xF0A020, 0.5f, 0.5f)).Cone(0, thick, 0, 0.05f, radius * 0.76f, radius * 0.76f).Cone(0, -thick, 0, 0.05f, radius * 0.76f, radius * 0.76f);
-        Treasures.Star(clay, thick * 0.7f, radius * 0.38f);
-        Treasures.Star(clay, -thick * 0.7f, radius * 0.38f);
+        const float Thick = 0.13f, Radius = 0.68f, Face = Radius * 0.76f;
+        using var _ = clay.At(0, 0, 0, tip: 90, turn: 180 * time);
+        clay.Lump(0.02f, Clay.Gold).Cone(0, 0, 0, Thick, Radius, Radius, 0.05f)
+            .Cut(new(0xF0A020, 0.5f, 0.5f)).Cone(0, Thick, 0, 0.05f, Face, Face).Cone(0, -Thick, 0, 0.05f, Face, Face);
+        Treasures.Star(clay, Thick * 0.7f, Radius * 0.38f);
+        Treasures.Star(clay, -Thick * 0.7f, Radius * 0.38f);
+    }
+
+    private static void Cloth(Sculpture clay, float time)
+    {
+        using var _ = clay.At(0, 0, 0, tip: 180 * time, roll: 25);
+        clay.Lump(0.05f, White).Box(0, 0.32f, 0.07f, 0.52f, 0.38f, 0.05f).Box(0, -0.34f, -0.07f, 0.52f, 0.38f, 0.05f);
     }
 
     /// <summary>What experience looks like.</summary>
     private static void Star(Sculpture clay)
     {
-        clay.Lump(0.05f, new(0x6FB4FF, 0.8f, Glow: 0.4f));
+        clay.Lump(0.05f, new(0x6FB4FF, 0.8f, Glow: 0.4f)).Ball(0, 0, 0.1f, 0.4f);
         for (int i = 0; i < 5; i++)
-        {
-            (float sin, float cos) = MathF.SinCos(i * MathF.Tau / 5);
-            (float sin2, float cos2) = MathF.SinCos((i + 0.5f) * MathF.Tau / 5);
-            (float sin3, float cos3) = MathF.SinCos((i - 0.5f) * MathF.Tau / 5);
-            clay.Leaf(new Vector3(sin, cos, 0) * 0.84f, new Vector3(sin2, cos2, 0.4f) * 0.44f, new Vector3(sin3, cos3, 0.4f) * 0.44f, 0.1f);
-        }
-        clay.Ball(0, 0, 0.1f, 0.4f);
+            using (clay.At(0, 0, 0, roll: i * 72)) clay.Leaf(new(0, 0.84f, 0), new(0.26f, 0.36f, 0.18f), new(-0.26f, 0.36f, 0.18f), 0.1f);
     }
 }

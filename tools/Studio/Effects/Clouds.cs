@@ -16,7 +16,7 @@ internal static class Clouds
         .. Flipbook.Of("Puff1_", 9, 96, 1.15f, 1.3f, (clay, time) => Puff(clay, time, 8)),
         .. Flipbook.Of("Blast_", 11, 176, 1.2f, 1.8f, Blast),
         .. Flipbook.Of("Flame_", 8, 88, 1, 1.4f, Flame, foot: 0.06f),
-        .. Flipbook.Of("Muzzle_", 4, 112, 1, 1.6f, Muzzle, foot: 0.06f),
+        .. Flipbook.Of("Muzzle_", 4, 112, 1, 1.6f, Muzzle, foot: 0.1f),
         .. Flipbook.Of("Splash_", 7, 120, 1.2f, 1.5f, Splash, foot: 0.3f),
     ];
 
@@ -25,7 +25,8 @@ internal static class Clouds
     /// <summary>A ball of fire: its light goes out from the middle, then its smoke breaks up.</summary>
     private static void Blast(Sculpture clay, float time)
     {
-        Lumps(clay, time, 5, 11, 1.06f, Cooling(time, (0, 0xFFF2B0, 1), (0.12f, 0xFFB42E, 0.8f), (0.36f, 0xFF6A1E, 0.5f), (0.6f, 0xA8423A, 0.2f), (1, 0x6E4A58, 0.1f)));
+        Clay fire = Cooling(time, (0, 0xFFF2B0, 1), (0.12f, 0xFFB42E, 0.8f), (0.36f, 0xFF6A1E, 0.5f), (0.6f, 0xA8423A, 0.2f), (1, 0x6E4A58, 0.1f));
+        Lumps(clay, time, 5, 11, 1.06f, fire);
         float core = 1 - time / 0.5f;
         if (core <= 0) return;
         using var _ = clay.At(0, 0, 1, scale: 0.3f + 0.62f * core);
@@ -35,7 +36,8 @@ internal static class Clouds
     /// <summary>A tongue of fire that comes off its wick, breaks and goes out.</summary>
     private static void Flame(Sculpture clay, float time)
     {
-        float foot = 0.9f * time * time, thick = 0.44f * (1 - 0.85f * time * time), high = 0.74f + 0.3f * MathF.Sin(time * 4), lick = 0.2f * MathF.Sin(time * 9);
+        float foot = 0.9f * time * time, thick = 0.44f * (1 - 0.85f * time * time);
+        float high = 0.74f + 0.3f * MathF.Sin(time * 4), lick = 0.2f * MathF.Sin(time * 9);
         void Tongue(float size, float front)
         {
             float wide = thick * size, up = high * size;
@@ -60,7 +62,10 @@ internal static class Clouds
         {
             clay.Ball(0, 0.18f, front, 0.22f * by * size);
             foreach ((float angle, float far) in new[] { (0f, 1.5f), (-0.42f, 1.05f), (0.42f, 1.1f), (-0.95f, 0.62f), (0.95f, 0.58f) })
-                clay.Limb(0, 0.16f, front, far * by * size * MathF.Sin(angle), 0.16f + far * by * size * MathF.Cos(angle), front, wide * by * size, 0.01f);
+            {
+                Vector3 foot = new(0, 0.16f, front), way = new(MathF.Sin(angle), MathF.Cos(angle), 0);
+                clay.Limb(foot, foot + way * far * by * size, wide * by * size, 0.01f);
+            }
         }
 
         clay.Lump(0.08f, new(0xFF8A1E, 0, Glow: 0.9f));
@@ -78,9 +83,11 @@ internal static class Clouds
         if (time < 0.75f) clay.Ring(0, 0, 0, wide, thick * 0.7f);
         for (int i = 0; i < 9; i++)
         {
-            float share = Chance(4, i), angle = i * MathF.Tau / 9, top = high * (0.6f + 0.4f * share), x = MathF.Cos(angle), z = MathF.Sin(angle), lean = 1.25f + 0.3f * time;
-            if (time < 0.5f) clay.Limb(x * wide, 0, z * wide, x * wide * lean, top, z * wide * lean, thick, thick * 0.5f);
-            clay.Ball(x * wide * lean, top, z * wide * lean, thick * (1.05f - 0.4f * time));
+            float angle = i * MathF.Tau / 9;
+            Vector3 foot = new Vector3(MathF.Cos(angle), 0, MathF.Sin(angle)) * wide, top = foot * (1.25f + 0.3f * time);
+            top.Y = high * (0.6f + 0.4f * Chance(4, i));
+            if (time < 0.5f) clay.Limb(foot, top, thick, thick * 0.5f);
+            clay.Ball(top.X, top.Y, top.Z, thick * (1.05f - 0.4f * time));
         }
     }
 
@@ -90,7 +97,8 @@ internal static class Clouds
         float flown = 1 - MathF.Pow(1 - time, 2.4f), grown = Math.Min(1, 0.6f + 1.8f * time);
         for (int i = 0; i < count; i++)
         {
-            float share = Chance(seed, i), angle = (i + 0.6f * share + 0.17f * seed) / (count - 1) * MathF.Tau, radius = (0.28f + 0.2f * share) * grown * size;
+            float share = Chance(seed, i), angle = (i + 0.6f * share + 0.17f * seed) / (count - 1) * MathF.Tau;
+            float radius = (0.28f + 0.2f * share) * grown * size;
             Vector2 at = i == 0 ? default : new Vector2(MathF.Cos(angle), MathF.Sin(angle)) * (0.24f + (0.34f + 0.1f * share) * flown) * size;
             if (i == 0) radius = 0.5f * grown * size;
             float gone = Math.Clamp((time - 0.3f - 0.22f * Chance(seed + 1, i)) / 0.5f, 0, 1);

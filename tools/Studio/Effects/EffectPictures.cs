@@ -8,7 +8,7 @@ internal static class EffectPictures
 
     /// <summary>Their names begin alike, so that no other sheet has the same.</summary>
     public static Group Group { get; } = new("effects", PixelsPerUnit,
-        [.. new[] { Clouds.All, Lights.All, Bits.All, Marks.All }.SelectMany(sketches => sketches).Select(sketch => Rename(sketch, "Vx" + sketch.Name))]);
+        [.. new[] { Clouds.All, Lights.All, Bits.All, Marks.All }.SelectMany(sketches => sketches).Select(Rename)]);
 
-    private static Sketch Rename(Sketch sketch, string name) => new(name, () => sketch.Make() with { Name = name });
+    private static Sketch Rename(Sketch sketch) => new("Vx" + sketch.Name, () => sketch.Make() with { Name = "Vx" + sketch.Name });
 }

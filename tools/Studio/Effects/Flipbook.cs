@@ -6,7 +6,8 @@ internal static class Flipbook
     /// <summary>Named by their numbers from 0. The time runs from 0 to nearly 1.</summary>
     /// <param name="reach">From the middle to each edge, in the clay's measures.</param>
     /// <param name="foot">How high above the lower edge the picture's own place is, as a share of it.</param>
-    public static IEnumerable<Sketch> Of(string name, int frames, int pixels, float reach, float line, Action<Sculpture, float> build, float foot = 0.5f) =>
+    public static IEnumerable<Sketch> Of(
+        string name, int frames, int pixels, float reach, float line, Action<Sculpture, float> build, float foot = 0.5f) =>
         Enumerable.Range(0, frames).Select(frame => One(name + frame, pixels, reach, line, clay => build(clay, frame / (float)frames), foot));
 
     public static Sketch One(string name, int pixels, float reach, float line, Action<Sculpture> build, float foot = 0.5f) => new(name, () =>

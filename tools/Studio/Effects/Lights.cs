@@ -21,14 +21,13 @@ internal static class Lights
         .. Enumerable.Range(0, 7).Select(frame => Flat("Wave_" + frame, 160, pen => Wave(pen, frame / 7f))),
         Flat("Ring", 160, pen => pen.Line(Disc(0, 0, 70), 12, White.Fade(0.35f)).Line(Disc(0, 0, 72), 5, White)),
         Flat("Shine", 160, pen => pen.Glow(0, 0, 79, White.Fade(0.75f)).Fill(Disc(0, 0, 66), White.Fade(0.2f))),
-        Flat("Arc", 64, Arc),
-        Flat("Shaft", 64, Arc, foot: 0),
-        Flat("Sound", 64, pen => pen.Line(Curve(path => path.AddArc(Box(-34, -22, 68, 68), 215, 110)), 7, White)),
+        new("Shaft", () => new("Shaft", Raster.Paint(Box(-32, -8, 64, 16), 1, Shaft)) { Pivot = new(0.5f, 0), RunsOn = true }),
+        Flat("Sound", 64, Sound),
     ];
 
     /// <summary>A square picture of so many pixels round (0, 0).</summary>
-    public static Sketch Flat(string name, int size, Action<Pen> draw, float foot = 0.5f) => new(name, () =>
-        new(name, Raster.Paint(Box(-size / 2, -size / 2, size, size), 1, draw)) { Pivot = new(0.5f, foot) });
+    public static Sketch Flat(string name, int size, Action<Pen> draw) =>
+        new(name, () => new(name, Raster.Paint(Box(-size / 2, -size / 2, size, size), 1, draw)));
 
     /// <summary>A star whose points differ by the share given.</summary>
     public static SKPath Spikes(int count, float reach, float waist, float uneven = 0)
@@ -46,7 +45,9 @@ internal static class Lights
     private static void Wave(Pen pen, float time)
     {
         float reach = 78 * (1 - MathF.Pow(1 - 0.3f - 0.7f * time, 2)), hollow = reach * (0.35f + 0.63f * MathF.Pow(time, 0.6f));
-        pen.Fill(Disc(0, 0, reach).Without(Disc(0, 0, hollow)), Shade).Fill(Disc(0, 0, reach).Without(Disc(0, 0, hollow + (reach - hollow) * 0.45f)), White);
+        void Band(float from, SKColor color) => pen.Fill(Disc(0, 0, reach).Without(Disc(0, 0, from)), color);
+        Band(hollow, Shade);
+        Band(hollow + (reach - hollow) * 0.45f, White);
     }
 
     /// <summary>Faint in the middle, so that they seem to stand behind what they are put on.</summary>
@@ -55,8 +56,8 @@ internal static class Lights
         for (int i = 0; i < 12; i++)
         {
             float half = i % 2 == 0 ? 0.13f : 0.07f, reach = i % 2 == 0 ? 126 : 104, angle = i * MathF.Tau / 12;
-            Radial(pen, Polygon(0, 0, reach * MathF.Sin(angle - half), reach * MathF.Cos(angle - half), reach * MathF.Sin(angle + half), reach * MathF.Cos(angle + half)), reach,
-                (0.2f, 0), (0.5f, 0.85f), (1, 0));
+            ((float sin, float cos), (float sin2, float cos2)) = (MathF.SinCos(angle - half), MathF.SinCos(angle + half));
+            Radial(pen, Polygon(0, 0, reach * sin, reach * cos, reach * sin2, reach * cos2), reach, (0.2f, 0), (0.5f, 0.85f), (1, 0));
         }
     }
 
@@ -64,14 +65,20 @@ internal static class Lights
     private static void Radial(Pen pen, SKPath shape, float reach, params (float Place, float Alpha)[] stops)
     {
         using var paint = new SKPaint { IsAntialias = true };
-        paint.Shader = SKShader.CreateRadialGradient(new(0, 0), reach, [.. stops.Select(stop => White.Fade(stop.Alpha))], [.. stops.Select(stop => stop.Place)], SKShaderTileMode.Clamp);
+        paint.Shader = SKShader.CreateRadialGradient(
+            new(0, 0), reach, [.. stops.Select(stop => White.Fade(stop.Alpha))], [.. stops.Select(stop => stop.Place)], SKShaderTileMode.Clamp);
         pen.Canvas.DrawPath(shape, paint);
     }
 
-    /// <summary>The cross-section of lightning, laid along lines.</summary>
-    private static void Arc(Pen pen)
+    private static void Sound(Pen pen)
     {
-        for (int i = 6; i > 0; i--) pen.Fill(Box(-40, -i * 5, 80, i * 10), White.Fade(0.1f));
-        pen.Fill(Box(-40, -9, 80, 18), White);
+        SKPath arc = Curve(path => path.AddArc(Box(-33, -20, 66, 66), 218, 104));
+        pen.Line(arc, 12, Hue.Ink).Line(arc, 8, White);
+    }
+
+    /// <summary>Light round a ray, to be stretched along it.</summary>
+    private static void Shaft(Pen pen)
+    {
+        for (int i = 6; i > 0; i--) pen.Fill(Box(-i * 5, -8, i * 10, 16), White.Fade(0.12f));
     }
 }

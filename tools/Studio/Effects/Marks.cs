@@ -12,7 +12,8 @@ internal static class Marks
         Lights.Flat("Cracks", 192, Cracks),
         Lights.Flat("Pool", 160, Pool),
         Lights.Flat("Patch", 160, pen => pen.Fill(Blot(11, 78, 0.12f), Hue.Of(0xD8CCD4)).Fill(Blot(11, 71, 0.12f), Hue.White)),
-        Lights.Flat("Burrow", 56, pen => pen.Fill(Blot(7, 26, 0.2f), Hue.SandDark).Fill(Blot(7, 22, 0.2f), Hue.Cream).Fill(Blot(6, 15, 0.2f), Hue.WalnutDark).Fill(Blot(6, 11, 0.2f).Move(0, 3), Hue.Ink)),
+        Lights.Flat("Burrow", 56, pen => pen.Fill(Blot(7, 26, 0.2f), Hue.SandDark).Fill(Blot(7, 22, 0.2f), Hue.Cream)
+            .Fill(Blot(6, 15, 0.2f), Hue.WalnutDark).Fill(Blot(6, 11, 0.2f).Move(0, 3), Hue.Ink)),
         Lights.Flat("Frost", 256, Frost),
         Lights.Flat("Runes", 256, Runes),
     ];
@@ -31,15 +32,23 @@ internal static class Marks
     }
 
     /// <summary>Something wet, with the sky in it.</summary>
-    private static void Pool(Pen pen) => pen.Fill(Blot(9, 76, 0.14f), Hue.Of(0x8C7C88)).Fill(Blot(9, 70, 0.14f), Hue.Of(0xC4B8C0))
-        .Line(Curve(path => path.AddArc(Box(-52, -50, 104, 100), 196, 62)), 8, Hue.White).Line(Curve(path => path.AddArc(Box(-52, -50, 104, 100), 272, 10)), 8, Hue.White)
-        .Line(Curve(path => path.AddArc(Box(-40, -38, 80, 80), 30, 40)), 5, Hue.Of(0xE4DCE2));
+    private static void Pool(Pen pen)
+    {
+        void Gleam(float from, float length, float radius, float width, SKColor color) =>
+            pen.Line(Curve(path => path.AddArc(Box(-radius, -radius, 2 * radius, 2 * radius), from, length)), width, color);
+
+        pen.Fill(Blot(9, 76, 0.14f), Hue.Of(0x8C7C88)).Fill(Blot(9, 70, 0.14f), Hue.Of(0xC4B8C0));
+        Gleam(196, 62, 51, 8, Hue.White);
+        Gleam(272, 10, 51, 8, Hue.White);
+        Gleam(30, 40, 40, 5, Hue.Of(0xE4DCE2));
+    }
 
     private static void Cracks(Pen pen)
     {
         for (int i = 0; i < 9; i++)
         {
-            float angle = (i + 0.3f * MathF.Sin(i * 5)) * MathF.Tau / 9, reach = 62 + 30 * MathF.Abs(MathF.Sin(i * 2.3f)), kink = 0.2f * (i % 2 == 0 ? 1 : -1);
+            float angle = (i + 0.3f * MathF.Sin(i * 5)) * MathF.Tau / 9, kink = i % 2 == 0 ? 0.2f : -0.2f;
+            float reach = 62 + 30 * MathF.Abs(MathF.Sin(i * 2.3f));
             (float sin, float cos) = MathF.SinCos(angle);
             (float sin2, float cos2) = MathF.SinCos(angle + kink);
             float middle = reach * 0.5f, wide = 6.5f;
@@ -52,12 +61,13 @@ internal static class Marks
     /// <summary>A sheet of ice with flowers in it.</summary>
     private static void Frost(Pen pen)
     {
+        SKColor white = Hue.Of(0xF4FEFF, 0.9f);
         pen.Fill(Lights.Spikes(17, 126, 104, 0.12f), Hue.Of(0x5CBDEE, 0.75f)).Fill(Lights.Spikes(17, 118, 98, 0.12f), Hue.Of(0xBDF2FF, 0.72f));
         for (int i = 0; i < 8; i++)
             using (pen.At(0, 0, turn: i * 45))
             {
-                pen.Line(Stroke(0, 0, 0, -92), 5, Hue.Of(0xF4FEFF, 0.9f));
-                foreach (int at in new[] { 34, 58, 78 }) pen.Line(Stroke(-at * 0.26f, -at - 12, 0, -at, at * 0.26f, -at - 12), 4, Hue.Of(0xF4FEFF, 0.9f));
+                pen.Line(Stroke(0, 0, 0, -92), 5, white);
+                foreach (int at in new[] { 34, 58, 78 }) pen.Line(Stroke(-at * 0.26f, -at - 12, 0, -at, at * 0.26f, -at - 12), 4, white);
             }
     }
 

@@ -1,3 +1,4 @@
+using Wadi.Engine;
 using static Wadi.Client.Bursts;
 
 namespace Wadi.Client;
@@ -13,8 +14,8 @@ public static partial class FightEffects
         ["VxArmoredKnightHit"] = [Wave(36, 0xE8F0FF), Sparks(10, 18, 0xC8DCFF, 11), .. Hit(24, 0xB8D0F4)],
         ["VxBatHit"] = [Smoke(4, 9, 7, 0xC8A0E0, 0.4f), .. Hit(16, 0xC88AF0)],
         ["VxKingcobraHit"] = [Splash(22, Venom), Drops(8, 12, Venom), Smoke(3, 10, 6, Venom, 0.5f, 6)],
-        ["VxSunTowerHit"] = [Burning(Ray), Glow(16, 0xFFC040)],
-        ["VxLightPhoneixHit_new"] = [Burning(Storm), Glow(14, 0x4A90FF)],
+        ["VxSunTowerHit"] = [Burning(Ray), Flicker("VxHit", 19, 0xFF9A2E), Flicker("VxHeart", 11, 0xFFF0A0)],
+        ["VxLightPhoneixHit_new"] = [Burning(Storm), Flicker("VxHit", 17, Storm), Flicker("VxHeart", 10, 0xE0F4FF)],
         ["VxPoetExplosion"] = [Flutter(7, 16, 10, Papers, life: 0.8f), Drops(6, 12, 0x6A5080), .. Hit(19, 0xFFF3D8)],
         ["VxFlyingGoatHit"] = [Splash(20, 0xB8D65A), Flutter(7, 12, 8, Straw, life: 0.7f), Flutter(4, 12, 7, Greens, life: 0.7f)],
         ["VxExplorerOilHit"] = [Mark("VxPool", 38, 1.6f, Oil), Splash(34, Oil), Drops(10, 18, Oil, 8)],
@@ -27,12 +28,13 @@ public static partial class FightEffects
     /// <summary>Sparks that fly as long as a ray burns its target.</summary>
     private static Spray Burning(uint color) => new(new()
     {
-        Sprites = ["VxStreak"], Loops = true, Rate = 46, Life = (0.12f, 0.26f), Speed = (40, 130), Spread = 360, Drag = 4, FacesFlight = true, Size = (5, 10),
-        ColorOverLife = new((0, Engine.Rgba.White), (0.4f, Engine.Rgba.Hex(color)), (1, Engine.Rgba.Hex(color, 0))),
+        Sprites = ["VxStreak"], Loops = true, Rate = 46, Life = (0.12f, 0.26f), Speed = (40, 130), Spread = 360, Drag = 4, FacesFlight = true,
+        Size = (5, 10), ColorOverLife = new((0, Rgba.White), (0.4f, Rgba.Hex(color)), (1, Rgba.Hex(color, 0))),
     });
 
-    private static Spray Glow(float size, uint color) => new(new()
+    /// <summary>A star that never holds still.</summary>
+    private static Spray Flicker(string sprite, float size, uint color) => new(new()
     {
-        Sprites = ["VxHeart"], Loops = true, Rate = 14, Life = 0.14f, Size = (size * 0.7f, size), Angle = (-180, 180), ColorOverLife = new((0, Engine.Rgba.White), (1, Engine.Rgba.Hex(color))),
+        Sprites = [sprite], Loops = true, Rate = 14, Life = 0.14f, Size = (size * 0.7f, size), Angle = (-180, 180), ColorOverLife = Rgba.Hex(color),
     });
 }

@@ -20,17 +20,22 @@ public static partial class FightEffects
         ["VxKingcobraFire"] = [new BeamPart(4, Venom, 0.28f) { Heart = 0xE8FFB0, Sway = 3, Tip = 0.9f }, Drops(4, 8, Venom, 5)],
         ["VxWorldWarTankFire"] =
         [
-            new BeamPart(9, 0xFF7A1E, 0.26f) { Heart = 0xFFF6C0, Sway = 4, IsJagged = true, Tip = 0.8f }, Muzzle(38), Jet(9, 16, 20, Soot, 0.7f, 60), Sparks(10, 24, size: 12),
+            new BeamPart(9, 0xFF7A1E, 0.26f) { Heart = 0xFFF6C0, Sway = 4, IsJagged = true, Tip = 0.8f }, Muzzle(38), Jet(9, 16, 20, Soot, 0.7f, 60),
+            Sparks(10, 24, size: 12),
         ],
-        ["VxSunTowerFire"] = [new BeamPart(5, 0xFFB42E, float.PositiveInfinity) { Edge = 0xC8501E, Sway = 0.8f, Tip = 0.8f }, Glow(12, 0xFFD050)],
+        ["VxSunTowerFire"] =
+        [
+            new BeamPart(5, 0xFFB42E, float.PositiveInfinity) { Edge = 0xC8501E, Sway = 0.8f, Tip = 0.8f }, Flicker("VxHeart", 12, 0xFFD050),
+        ],
         ["VxLightPhoneixFire_new"] =
         [
-            Halo(0x2A60D0), new BeamPart(4, Storm, float.PositiveInfinity) { Edge = 0x2A3A9A, Sway = 3.5f, IsJagged = true, Tip = 0.9f }, Glow(10, Storm),
+            Halo(0x2A60D0), new BeamPart(4, Storm, float.PositiveInfinity) { Edge = 0x2A3A9A, Sway = 3.5f, IsJagged = true, Tip = 0.9f },
+            Flicker("VxHeart", 10, Storm),
         ],
 
         // These fly themselves.
-        ["VxFireExplosion1Trail"] = [Trail(Puffs, 15, Soot, 0.5f, 18), Trail(Fireballs, 21, rate: 34), Glow(16, 0xFFE070)],
-        ["VxDragonFire"] = [Trail(Fireballs, 9, life: 0.26f), Glow(7, 0xFFE070)],
+        ["VxFireExplosion1Trail"] = [Trail(Puffs, 15, Soot, 0.5f, 18), Trail(Fireballs[2..], 21, rate: 34), Flicker("VxHeart", 16, 0xFFE070)],
+        ["VxDragonFire"] = [Trail(Fireballs[2..], 9, life: 0.26f), Flicker("VxHeart", 7, 0xFFE070)],
         ["VxRiflemanBullet"] = [Trail(Puffs, 5, life: 0.24f), Flying("VxDot", 4, 0x4A4060), Flying("VxTwinkle", 9, 0xFFD23C, 400)],
         ["VxPoetBall"] = [Flying("VxPage", 13, spin: 420), Trail(["VxDot"], 4, 0x6A5080, 0.4f, 16)],
         ["VxFlyingGoatFire"] = [Trail(Puffs, 8, 0xD6E88A, 0.3f, 24), Flying("VxBubble", 8, 0xC0E060), Flying("VxStraw", 11, spin: 500)],
@@ -40,7 +45,8 @@ public static partial class FightEffects
     /// <summary>A cry that nobody hears, but everybody feels.</summary>
     private static Spray Screech() => new(new()
     {
-        Sprites = ["VxSound"], Bursts = [(0, 1), (0.06f, 1), (0.12f, 1)], Duration = 0.14f, Life = 0.24f, Speed = 110, Size = 17, SizeOverLife = Curve.Smooth((0, 0.3f), (1, 1)),
+        Sprites = ["VxSound"], Bursts = [(0, 1), (0.06f, 1), (0.12f, 1)], Duration = 0.14f, Life = 0.24f, Speed = 110, Size = 17,
+        SizeOverLife = Curve.Smooth((0, 0.3f), (1, 1)),
         ColorOverLife = new((0, Rgba.Hex(0xF0D8FF)), (0.6f, Rgba.Hex(0xC88AF0)), (1, Rgba.Hex(0xA060E0, 0))),
     });
 

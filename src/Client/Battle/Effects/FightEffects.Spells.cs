@@ -18,13 +18,14 @@ public static partial class FightEffects
         ["VxLightningZap5"] = Zap(4, -18),
         ["VxLightningSpell"] =
         [
-            Flash(26, 0x2A60B0), Mark("VxScorch", 34), Wave(44, 0xE8F4FF), Bolt(9, new(14, 170), 0.42f), Bolt(4, new(-22, 120), 0.26f), .. Hit(30, Spark, 0.3f),
-            Sparks(12, 24, Spark, 12), Smoke(5, 13, 12, Soot, 0.7f, 8, 0.1f),
+            Flash(26, 0x2A60B0), Mark("VxScorch", 34), Wave(44, 0xE8F4FF), Bolt(9, new(14, 130), 0.42f), Bolt(4, new(-16, 124), 0.26f),
+            Smoke(8, 25, 11, 0x8A94C0, 0.8f) with { At = new(2, 132) }, .. Hit(30, Spark, 0.3f), Sparks(12, 24, Spark, 12),
+            Smoke(5, 13, 12, Soot, 0.7f, 8, 0.1f),
         ],
         ["VxFreezeSpell"] =
         [
-            Wave(90, Frost), Ground("VxFrost", 74, alpha: 0.9f), Standing(7, 33, 22, "VxIce", 3.8f) with { LastsLikeSpell = true }, Smoke(10, 17, 26, Frost, 0.7f),
-            Rising("VxTwinkle", 12, 32, 8, 0xFFFFFF, 8, spin: 90),
+            Wave(90, Frost), Ground("VxFrost", 74, alpha: 0.9f), Standing(8, 37, 19, "VxIce", 3.8f, 0.88f) with { LastsLikeSpell = true },
+            Smoke(10, 17, 26, Frost, 0.7f), Rising("VxTwinkle", 12, 32, 8, 0xFFFFFF, 8, spin: 90),
         ],
         ["VxRagespell"] =
         [
@@ -34,8 +35,8 @@ public static partial class FightEffects
         ["VxDoctorRage_Only"] = [Wave(50, Fervour), Smoke(7, 14, 12, 0xF0B0F8, 0.7f, 10), Flutter(6, 14, 9, Chevrons, 0xF8A0FF, 0.7f)],
         ["VxPoisonspell"] =
         [
-            Wave(100, Poison), Ground("VxPatch", 84, Poison, 0.45f, 5), Ground("VxRing", 86, 0x4A9A2E, 0.9f), Rising("VxBubble", 18, 36, 11, 0xA8F060, 12, 1),
-            Rising("VxPuff0_3", 5, 34, 20, 0x9ADF5A, 8, 1.4f, 30),
+            Wave(100, Poison), Ground("VxPatch", 84, Poison, 0.36f, 5), Ground("VxRing", 86, 0x4A9A2E, 0.9f),
+            Rising("VxBubble", 18, 36, 11, 0xA8F060, 12, 1), Rising("VxPuff0_3", 5, 34, 20, 0x9ADF5A, 8, 1.4f, 30),
         ],
         ["VxScorpionMound"] =
         [
@@ -49,12 +50,12 @@ public static partial class FightEffects
     /// <summary>A spark that leaps from the sky and over the ground.</summary>
     private static EffectPart[] Zap(float lean, float turn) =>
     [
-        Flash(30, 0x2A60B0), Wave(62, 0xD8F0FF), Bolt(7, new(lean, 120), 0.3f), Creep(turn), Creep(turn + 72), Creep(turn + 144), Creep(turn + 216), Creep(turn + 288),
-        .. Hit(24, Spark, 0.24f), Sparks(10, 26, Spark, 11),
+        Flash(30, 0x2A60B0), Wave(62, 0xD8F0FF), Bolt(7, new(lean, 120), 0.3f), Creep(turn), Creep(turn + 72), Creep(turn + 144), Creep(turn + 216),
+        Creep(turn + 288), .. Hit(24, Spark, 0.24f), Sparks(10, 26, Spark, 11),
     ];
 
     private static BeamPart Bolt(float width, Vector2 to, float seconds) =>
-        new(width, Spark, seconds) { Edge = 0x2A3A9A, Sway = 9, IsJagged = true, Tip = 1.4f, To = to };
+        new(width, Spark, seconds) { Edge = 0x2A3A9A, Sway = 9, IsJagged = true, Tip = 0.5f, To = to };
 
     private static BeamPart Creep(float degrees)
     {

@@ -11,18 +11,21 @@ public sealed class VxElixirGlow : Component
     /// <summary>Texts are made for the interface, of which a battle shows 1024 units where the field has 480.</summary>
     private const float TextScale = 480f / 1024;
 
+    private static readonly Rgba Elixir = Rgba.Hex(0x7CF2E2);
+
     private static readonly StateSet Rising = new()
     {
         new State("VxElixirGlow", Seconds)
         {
             Tracks =
             {
-                Track.Scale("Number", (0, 0.3f), (0.12f, 1.25f), (0.22f, 1)), Track.Y("Number", (0, 0), (Seconds, 26)), Track.Alpha("Number", (0.8f, 1), (Seconds, 0)),
+                Track.Scale("Number", (0, 0.3f), (0.12f, 1.25f), (0.22f, 1)), Track.Y("Number", (0, 0), (Seconds, 26)),
+                Track.Alpha("Number", (0.8f, 1), (Seconds, 0)),
             },
         },
     };
 
-    public Label textMesh { get; } = new("", TextStyles.Title) { Depth = EffectPart.InFront };
+    public Label textMesh { get; } = new("", TextStyles.Title.In(Elixir)) { Depth = EffectPart.InFront };
     public StatePlayer animator { get; } = new(Rising);
 
     public VxElixirGlow()

@@ -34,13 +34,15 @@ internal sealed class EffectsPage : GalleryPage
         var list = new ScrollView { Movement = new(0, 1), Parts = { panel } };
         (string Path, bool IsFight)[] all =
         [
-            .. pools.fightPrefabCacheWhenNeeded.Values.Select(static path => (path, true)), .. pools.prefabsGameScreen.Select(static path => (path, false)),
+            .. pools.fightPrefabCacheWhenNeeded.Values.Select(static path => (path, true)),
+            .. pools.prefabsGameScreen.Select(static path => (path, false)),
         ];
         int index = 0;
         foreach ((string path, bool isFight) in all.Where(static one => one.Path.StartsWith(FightEffects.Folder, StringComparison.Ordinal)))
         {
             pools.CreatePrefab(path);
-            list.Children.Add(MakeCell(Templates.NameOf(path), Exhibit.Cell(index++, Columns, new(-Cell.X, View.Y / 2 - Cell.Y / 2), Cell), isFight, panel));
+            Vector2 at = Exhibit.Cell(index++, Columns, new(-Cell.X, View.Y / 2 - Cell.Y / 2), Cell);
+            list.Children.Add(MakeCell(Templates.NameOf(path), at, isFight, panel));
         }
         root.Children.Add(list);
     }
@@ -49,7 +51,8 @@ internal sealed class EffectsPage : GalleryPage
     {
         var cell = new Widget { At = at, Size = Cell, Parts = { new Panel { Depth = 2, ClipArea = Rect.Around(default, Cell) } } };
         if (!isFight) cell.Children.Add(new Sprite("Well") { Size = Cell - new Vector2(6) });
-        cell.Children.Add(new Label(name, TextStyles.Small) { At = new(0, 14 - Cell.Y / 2), Width = Cell.X - 12, Fit = LabelFit.Shrink, Depth = 200 });
+        var caption = new Label(name, TextStyles.Small) { At = new(0, 14 - Cell.Y / 2), Width = Cell.X - 12, Fit = LabelFit.Shrink, Depth = 200 };
+        cell.Children.Add(caption);
         cell.Parts.Add(new EffectStage(name, Cell, isFight ? FieldToInterface : 0.4f, view));
         return cell;
     }

@@ -33,7 +33,8 @@ public sealed class CoinEmitter : Component
     /// <param name="callback">Called with the data when all are gone.</param>
     /// <param name="trueAmount">The number to write where they come from, if any is to be written.</param>
     public void Init(
-        Vector3 startPos, Vector3 toPos, int amount, Action<object[]>? reachDestinationCallback, Action<object[]>? callback, object[] objData, bool showTextEffect, int trueAmount)
+        Vector3 startPos, Vector3 toPos, int amount, Action<object[]>? reachDestinationCallback, Action<object[]>? callback, object[] objData,
+        bool showTextEffect, int trueAmount)
     {
         (_onReached, _onFinished, _data, _amount) = (reachDestinationCallback, callback, objData, amount);
         (_hasArrived, _isArrivalTold) = (false, false);

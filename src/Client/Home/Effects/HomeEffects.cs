@@ -3,13 +3,17 @@ using static Wadi.Client.Bursts;
 
 namespace Wadi.Client;
 
-/// <summary>Every effect of the home screen by its name, in interface units. Those of chests are put on the chest's picture and last as long as that shows.</summary>
+/// <summary>
+/// Every effect of the home screen by its name, in interface units. Those of chests are put on the chest's picture and last
+/// as long as that shows.
+/// </summary>
 public static class HomeEffects
 {
     private const string Folder = "EffectVx/EffectPrefab/";
 
     /// <summary>The light of each kind of chest.</summary>
-    private const uint Wood = 0xB07838, Brass = 0xC88A20, Silver = 0x8090B0, Leaf = 0x58A030, Magic = 0x9048C8, Pink = 0xC84890, Pearl = 0x30A8A8, Clan = 0xC04838;
+    private const uint Wood = 0xB07838, Brass = 0xC88A20, Silver = 0x8090B0,
+        Leaf = 0x58A030, Magic = 0x9048C8, Pink = 0xC84890, Pearl = 0x30A8A8, Clan = 0xC04838;
 
     /// <summary>Makes them known to the pools.</summary>
     public static void AddTo(Templates templates)
@@ -44,13 +48,14 @@ public static class HomeEffects
 
     private static EffectPart[] Opened(uint light, float size = 1) =>
     [
-        Rays(620 * size, light) with { At = new(0, 16) }, Aura(460 * size, light) with { At = new(0, 10) }, Glitter(16, 190, 60, 44, rise: 130) with { At = new(0, 50) },
+        Rays(620 * size, light) with { At = new(0, 16) }, Aura(460 * size, light) with { At = new(0, 10) },
+        Glitter(16, 190, 60, 44, rise: 130) with { At = new(0, 50) },
     ];
 
     /// <summary>Burst out and hang in the air, until they are called to their counter.</summary>
     private static ParticleKind Thrown(float size, params string[] sprites) => new()
     {
-        Sprites = sprites, SpriteUse = SpriteUse.Loop, SpritesPerSecond = 14, Life = 30, Area = StartArea.Circle(16), Speed = (60, 420), Spread = 360, Drag = 4.5f,
-        Size = (size * 0.9f, size), Limit = 50,
+        Sprites = sprites, SpriteUse = SpriteUse.Loop, SpritesPerSecond = 14, Life = 30, Area = StartArea.Circle(16), Speed = (60, 420), Spread = 360,
+        Drag = 4.5f, Size = (size * 0.9f, size), Limit = 50,
     };
 }

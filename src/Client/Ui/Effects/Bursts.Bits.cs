@@ -5,8 +5,10 @@ namespace Wadi.Client;
 /// <summary>What flies about, and what lies on the ground.</summary>
 internal static partial class Bursts
 {
-    public static readonly string[] Stones = ["VxStone0", "VxStone1"], Bricks = ["VxBrick", "VxStone0", "VxStone1"], Boards = ["VxSplinter"], Shards = ["VxShard0", "VxShard1"],
-        Cloth = Leaves("VxCloth_", 8), Papers = ["VxPage"], Feathers = ["VxFeather"], Straw = ["VxStraw"], Greens = ["VxLeaf"], Chevrons = ["VxChevron"];
+    public static readonly string[]
+        Stones = ["VxStone0", "VxStone1"], Bricks = ["VxBrick", "VxStone0", "VxStone1"], Boards = ["VxSplinter"], Shards = ["VxShard0", "VxShard1"],
+        Cloth = Leaves("VxCloth_", 8), Papers = ["VxPage"], Feathers = ["VxFeather"], Straw = ["VxStraw"],
+        Greens = ["VxLeaf"], Chevrons = ["VxChevron"];
 
     /// <summary>Solid bits that are thrown up, tumble and fall.</summary>
     public static Spray Debris(int count, float reach, float size, string[] sprites, uint color = 0xFFFFFF, float life = 0.7f) => new(new()
@@ -19,29 +21,34 @@ internal static partial class Bursts
     /// <summary>Light things that are blown out and sail down slowly.</summary>
     public static Spray Flutter(int count, float reach, float size, string[] sprites, uint color = 0xFFFFFF, float life = 1.1f) => new(new()
     {
-        Sprites = sprites, SpriteUse = SpriteUse.Loop, Bursts = [(0, count)], Duration = Moment, Life = (life * 0.7f, life), Area = StartArea.Circle(reach * 0.3f),
-        Speed = (reach * 2, reach * 5), Spread = 300, Drag = 5, Gravity = new(0, -reach * 4), Size = (size * 0.7f, size),
-        SizeOverLife = Curve.Smooth((0, 0.6f), (0.15f, 1), (0.8f, 1), (1, 0)), Angle = (-180, 180), Spin = (-160, 160), ColorOverLife = Rgba.Hex(color),
+        Sprites = sprites, SpriteUse = SpriteUse.Loop, Bursts = [(0, count)], Duration = Moment, Life = (life * 0.7f, life),
+        Area = StartArea.Circle(reach * 0.3f), Speed = (reach * 2, reach * 5), Spread = 300, Drag = 5, Gravity = new(0, -reach * 4),
+        Size = (size * 0.7f, size), SizeOverLife = Curve.Smooth((0, 0.6f), (0.15f, 1), (0.8f, 1), (1, 0)), Angle = (-180, 180), Spin = (-160, 160),
+        ColorOverLife = Rgba.Hex(color),
     });
 
     /// <summary>Things that stand about on a piece of ground for a while.</summary>
-    public static Spray Standing(int count, float reach, float size, string sprite, float life = 1, float delay = 0) => new(new()
+    /// <param name="hollow">Share of the ground, from its middle, that they keep free.</param>
+    public static Spray Standing(int count, float reach, float size, string sprite, float life = 1, float hollow = 0.3f) => new(new()
     {
-        Sprites = [sprite], Bursts = [(0, count)], Duration = Moment, Delay = delay, Life = (life * 0.8f, life), Area = new(new(2 * reach, 2 * reach * Spray.GroundTilt), true, 0.3f),
-        Size = (size * 0.7f, size), Angle = (-8, 8), SizeOverLife = Curve.Smooth((0, 0.2f), (0.08f, 1.15f), (0.16f, 1), (0.9f, 1), (1, 0)),
+        Sprites = [sprite], Bursts = [(0, count)], Duration = Moment, Life = (life * 0.8f, life),
+        Area = new(new(2 * reach, 2 * reach * Spray.GroundTilt), true, hollow), Size = (size * 0.7f, size), Angle = (-8, 8),
+        SizeOverLife = Curve.Smooth((0, 0.2f), (0.08f, 1.15f), (0.16f, 1), (0.9f, 1), (1, 0)),
     });
 
     /// <summary>A ring that runs out over the ground and wears thin.</summary>
-    public static Spray Wave(float size, uint color = 0xFFF3D6, float life = 0.35f, float delay = 0) => new(new()
+    public static Spray Wave(float size, uint color = Pale, float life = 0.35f, float delay = 0) => new(new()
     {
-        Sprites = Waves, SpriteUse = SpriteUse.OverLife, Bursts = [(0, 1)], Duration = Moment, Delay = delay, Life = life, Size = size, ColorOverLife = Fading(color, 0.6f),
+        Sprites = Waves, SpriteUse = SpriteUse.OverLife, Bursts = [(0, 1)], Duration = Moment, Delay = delay, Life = life, Size = size,
+        ColorOverLife = Fading(color, 0.6f),
     })
     { IsFlat = true, Depth = EffectPart.OnGround };
 
     /// <summary>Something flat that stays on the ground and fades.</summary>
     public static Spray Mark(string sprite, float size, float life = 1.2f, uint color = 0xFFFFFF) => new(new()
     {
-        Sprites = [sprite], Bursts = [(0, 1)], Duration = Moment, Life = life, Size = size, Angle = (-180, 180), SizeOverLife = Opening, ColorOverLife = Fading(color, 0.6f),
+        Sprites = [sprite], Bursts = [(0, 1)], Duration = Moment, Life = life, Size = size, Angle = (-180, 180), SizeOverLife = Opening,
+        ColorOverLife = Fading(color, 0.6f),
     })
     { IsFlat = true, Depth = EffectPart.OnGround };
 
@@ -54,11 +61,16 @@ internal static partial class Bursts
     { IsFlat = true, Depth = EffectPart.OnGround, LastsLikeSpell = true };
 
     /// <summary>Things that come up all over a spell's ground, again and again.</summary>
-    public static Spray Rising(string sprite, float rate, float reach, float size, uint color, float speed = 16, float life = 0.9f, float spin = 0) => new(new()
+    public static Spray Rising(
+        string sprite, float rate, float reach, float size, uint color, float speed = 16, float life = 0.9f, float spin = 0)
     {
-        Sprites = [sprite], Loops = true, Rate = rate, Life = (life * 0.7f, life), Area = new(new(2 * reach, 2 * reach * Spray.GroundTilt), true), Speed = (speed * 0.6f, speed),
-        Size = (size * 0.6f, size), SizeOverLife = Curve.Smooth((0, 0), (0.3f, 1), (0.8f, 1), (1, 0)), Spin = (-spin, spin), ColorOverLife = Rgba.Hex(color),
-    });
+        return new(new()
+        {
+            Sprites = [sprite], Loops = true, Rate = rate, Life = (life * 0.7f, life), Area = new(new(2 * reach, 2 * reach * Spray.GroundTilt), true),
+            Speed = (speed * 0.6f, speed), Spin = (-spin, spin), Size = (size * 0.6f, size),
+            SizeOverLife = Curve.Smooth((0, 0), (0.3f, 1), (0.8f, 1), (1, 0)), ColorOverLife = Rgba.Hex(color),
+        });
+    }
 
     /// <summary>Seconds that a spell's ground lasts when nobody says how long the spell does.</summary>
     private const float SpellLife = 4;

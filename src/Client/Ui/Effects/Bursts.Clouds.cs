@@ -15,13 +15,13 @@ internal static partial class Bursts
     /// <summary>A ball of fire that turns to smoke.</summary>
     public static Spray Blast(float size, float life = 0.5f, float delay = 0) => new(new()
     {
-        Sprites = Fireballs, SpriteUse = SpriteUse.OverLife, Bursts = [(0, 1)], Duration = Moment, Delay = delay, Life = life, Size = size * 1.15f, Angle = (-25, 25),
-        SizeOverLife = Curve.Smooth((0, 0.55f), (0.3f, 1), (1, 1.08f)),
+        Sprites = Fireballs, SpriteUse = SpriteUse.OverLife, Bursts = [(0, 1)], Duration = Moment, Delay = delay, Life = life, Size = size * 1.15f,
+        Angle = (-25, 25), SizeOverLife = Curve.Smooth((0, 0.55f), (0.3f, 1), (1, 1.08f)),
     });
 
     /// <summary>Puffs that drift apart and break up.</summary>
     /// <param name="reach">How far they get, about.</param>
-    public static Spray Smoke(int count, float size, float reach, uint color = 0xFFF3D6, float life = 0.7f, float rise = 0, float delay = 0) => new(new()
+    public static Spray Smoke(int count, float size, float reach, uint color = Pale, float life = 0.7f, float rise = 0, float delay = 0) => new(new()
     {
         Sprites = Puffs, SpriteUse = SpriteUse.OverLife, Bursts = [(0, count)], Duration = Moment, Delay = delay, Life = (life * 0.7f, life),
         Area = StartArea.Circle(reach * 0.4f, 0.5f), FliesOutward = true, Speed = (reach * 1.2f, reach * 3), Drag = 4, Gravity = new(0, rise * 4),
@@ -29,51 +29,58 @@ internal static partial class Bursts
     });
 
     /// <summary>A ring of puffs that rolls outwards over the ground.</summary>
-    public static Spray Dust(int count, float size, float reach, uint color = 0xFFF3D6, float life = 0.6f, float delay = 0) => new(new()
+    public static Spray Dust(int count, float size, float reach, uint color = Pale, float life = 0.6f, float delay = 0) => new(new()
     {
         Sprites = DustPuffs, SpriteUse = SpriteUse.OverLife, Bursts = [(0, count)], Duration = Moment, Delay = delay, Life = (life * 0.75f, life),
-        Area = new(new(reach, reach * Spray.GroundTilt), true, 0.85f), FliesOutward = true, Speed = (reach * 1.6f, reach * 2.2f), Drag = 4.5f, Gravity = new(0, size * 1.2f),
-        Size = (size * 0.7f, size), SizeOverLife = Swelling, Angle = (-40, 40), Spin = (-50, 50), ColorOverLife = Rgba.Hex(color),
+        Area = new(new(reach, reach * Spray.GroundTilt), true, 0.85f), FliesOutward = true, Speed = (reach * 1.6f, reach * 2.2f), Drag = 4.5f,
+        Gravity = new(0, size * 1.2f), Size = (size * 0.7f, size), SizeOverLife = Swelling, Angle = (-40, 40), Spin = (-50, 50),
+        ColorOverLife = Rgba.Hex(color),
     });
 
     /// <summary>Puffs that are blown upwards, which is forwards for what is turned to its target.</summary>
-    public static Spray Jet(int count, float size, float reach, uint color = 0xFFF3D6, float life = 0.5f, float spread = 26) => new(new()
+    public static Spray Jet(int count, float size, float reach, uint color = Pale, float life = 0.5f, float spread = 26) => new(new()
     {
-        Sprites = Puffs, SpriteUse = SpriteUse.OverLife, Bursts = [(0, count)], Duration = Moment, Life = (life * 0.7f, life), Speed = (reach * 1.5f, reach * 5), Spread = spread,
-        Drag = 5, Size = (size * 0.6f, size), SizeOverLife = Swelling, Angle = (-180, 180), Spin = (-50, 50), ColorOverLife = Rgba.Hex(color),
+        Sprites = Puffs, SpriteUse = SpriteUse.OverLife, Bursts = [(0, count)], Duration = Moment, Life = (life * 0.7f, life),
+        Speed = (reach * 1.5f, reach * 5), Spread = spread, Drag = 5, Size = (size * 0.6f, size), SizeOverLife = Swelling, Angle = (-180, 180),
+        Spin = (-50, 50), ColorOverLife = Rgba.Hex(color),
     });
 
     /// <summary>Fire out of a gun that points up.</summary>
     public static Spray Muzzle(float size, uint color = 0xFFFFFF) => new(new()
     {
-        Sprites = Muzzles, SpriteUse = SpriteUse.OverLife, Bursts = [(0, 1)], Duration = Moment, Life = 0.13f, Size = size, ColorOverLife = Rgba.Hex(color),
+        Sprites = Muzzles, SpriteUse = SpriteUse.OverLife, Bursts = [(0, 1)], Duration = Moment, Life = 0.13f, Size = size,
+        ColorOverLife = Rgba.Hex(color),
     });
 
     /// <summary>Small fires that burn all over a piece of ground.</summary>
     public static Spray Flames(int count, float reach, float size, float life = 0.9f, uint color = 0xFFFFFF, float delay = 0) => new(new()
     {
-        Sprites = Licks, SpriteUse = SpriteUse.OverLife, Rate = count / (life * 0.5f), Duration = life * 0.5f, Delay = delay, Life = (life * 0.35f, life * 0.5f),
-        Area = new(new(2 * reach, 2 * reach * Spray.GroundTilt), true), Size = (size * 0.6f, size), ColorOverLife = Rgba.Hex(color),
+        Sprites = Licks, SpriteUse = SpriteUse.OverLife, Rate = count / (life * 0.5f), Duration = life * 0.5f, Delay = delay,
+        Life = (life * 0.35f, life * 0.5f), Area = new(new(2 * reach, 2 * reach * Spray.GroundTilt), true), Size = (size * 0.6f, size),
+        ColorOverLife = Rgba.Hex(color),
     });
 
     /// <summary>A crown of something wet.</summary>
     public static Spray Splash(float size, uint color, float life = 0.4f) => new(new()
     {
-        Sprites = Splashes, SpriteUse = SpriteUse.OverLife, Bursts = [(0, 1)], Duration = Moment, Life = life, Size = size, ColorOverLife = Rgba.Hex(color),
+        Sprites = Splashes, SpriteUse = SpriteUse.OverLife, Bursts = [(0, 1)], Duration = Moment, Life = life, Size = size,
+        ColorOverLife = Rgba.Hex(color),
     });
 
     /// <summary>Drops that are thrown up and fall.</summary>
     public static Spray Drops(int count, float reach, uint color, float size = 7, float life = 0.55f) => new(new()
     {
         Sprites = ["VxDrop"], Bursts = [(0, count)], Duration = Moment, Life = (life * 0.6f, life), Speed = (reach * 1.5f, reach * 4), Spread = 130,
-        Gravity = new(0, -reach * 9), FacesFlight = true, Angle = 180, Size = (size * 0.5f, size), SizeOverLife = Shrinking, ColorOverLife = Rgba.Hex(color),
+        Gravity = new(0, -reach * 9), FacesFlight = true, Angle = 180, Size = (size * 0.5f, size), SizeOverLife = Shrinking,
+        ColorOverLife = Rgba.Hex(color),
     });
 
     /// <summary>What a flying thing leaves behind it, as long as it flies.</summary>
     public static Spray Trail(string[] sprites, float size, uint color = 0xFFFFFF, float life = 0.35f, float rate = 40) => new(new()
     {
-        Sprites = sprites, SpriteUse = SpriteUse.OverLife, Loops = true, Rate = rate, Life = (life * 0.7f, life), StaysBehind = true, Area = StartArea.Circle(size * 0.12f),
-        Size = (size * 0.85f, size), SizeOverLife = Curve.Smooth((0, 1), (1, 0.3f)), Angle = (-180, 180), ColorOverLife = Rgba.Hex(color),
+        Sprites = sprites, SpriteUse = SpriteUse.OverLife, Loops = true, Rate = rate, Life = (life * 0.7f, life), StaysBehind = true,
+        Area = StartArea.Circle(size * 0.12f), Size = (size * 0.85f, size), SizeOverLife = Curve.Smooth((0, 1), (1, 0.3f)), Angle = (-180, 180),
+        ColorOverLife = Rgba.Hex(color),
     });
 
     /// <summary>The flying thing itself.</summary>

@@ -8,6 +8,9 @@ namespace Wadi.Client;
 /// </summary>
 internal static partial class Bursts
 {
+    /// <summary>Dust and smoke of no colour of their own.</summary>
+    private const uint Pale = 0xFFF3D6;
+
     /// <summary>Long enough to let out what comes at once.</summary>
     private const float Moment = 0.02f;
 
@@ -28,8 +31,8 @@ internal static partial class Bursts
     {
         Spray Star(string sprite, float size, uint color, float life) => new(new()
         {
-            Sprites = [sprite], Bursts = [(0, 1)], Duration = Moment, Life = life, Size = size, Angle = (-180, 180), Spin = 60, SizeOverLife = Popping,
-            ColorOverLife = Rgba.Hex(color),
+            Sprites = [sprite], Bursts = [(0, 1)], Duration = Moment, Life = life, Size = size, Angle = (-180, 180), Spin = 60,
+            SizeOverLife = Popping, ColorOverLife = Rgba.Hex(color),
         });
         return [Star("VxHit", size, color, life), Star("VxHeart", size * 0.6f, 0xFFFFFF, life * 0.75f)];
     }
@@ -37,22 +40,23 @@ internal static partial class Bursts
     /// <summary>Streaks that fly everywhere.</summary>
     public static Spray Sparks(int count, float reach, uint color = 0xFFC23C, float size = 9, float life = 0.32f) => new(new()
     {
-        Sprites = ["VxStreak"], Bursts = [(0, count)], Duration = Moment, Life = (life * 0.6f, life), Speed = (reach * 2.4f, reach * 5), Spread = 360, Drag = 4.5f,
-        FacesFlight = true, Size = (size * 0.6f, size), SizeOverLife = Shrinking,
+        Sprites = ["VxStreak"], Bursts = [(0, count)], Duration = Moment, Life = (life * 0.6f, life), Speed = (reach * 2.4f, reach * 5), Spread = 360,
+        Drag = 4.5f, FacesFlight = true, Size = (size * 0.6f, size), SizeOverLife = Shrinking,
         ColorOverLife = new((0, Rgba.White), (0.35f, Rgba.Lerp(Rgba.White, Rgba.Hex(color), 0.7f)), (1, Rgba.Hex(color))),
     });
 
     /// <summary>Little stars that light up here and there.</summary>
     public static Spray Twinkles(int count, float reach, uint color = 0xFFE9A0, float size = 8, float life = 0.8f) => new(new()
     {
-        Sprites = ["VxTwinkle"], Rate = count / (life * 0.6f), Duration = life * 0.6f, Life = life * 0.4f, Area = StartArea.Circle(reach), Speed = (reach * 0.1f, reach * 0.4f),
-        Size = (size * 0.5f, size), SizeOverLife = Popping, Spin = (-90, 90), ColorOverLife = Rgba.Hex(color),
+        Sprites = ["VxTwinkle"], Rate = count / (life * 0.6f), Duration = life * 0.6f, Life = life * 0.4f, Area = StartArea.Circle(reach),
+        Speed = (reach * 0.1f, reach * 0.4f), Size = (size * 0.5f, size), SizeOverLife = Popping, Spin = (-90, 90), ColorOverLife = Rgba.Hex(color),
     });
 
     /// <summary>Rays that turn slowly for as long as the effect lives.</summary>
     public static Spray Rays(float size, uint color, float spin = 24) => new(new()
     {
-        Sprites = ["VxRays"], IsLight = true, Loops = true, Bursts = [(0, 1)], Life = 2, Size = size, Spin = spin, Angle = (-180, 180), ColorOverLife = Breathing(color),
+        Sprites = ["VxRays"], IsLight = true, Loops = true, Bursts = [(0, 1)], Life = 2, Size = size, Spin = spin, Angle = (-180, 180),
+        ColorOverLife = Breathing(color),
     });
 
     /// <summary>Soft light that comes and goes.</summary>
@@ -64,13 +68,16 @@ internal static partial class Bursts
     /// <summary>Stars that light up all over a place, for as long as the effect lives.</summary>
     public static Spray Glitter(float rate, float width, float height, float size, uint color = 0xFFF0B8, float rise = 0) => new(new()
     {
-        Sprites = ["VxTwinkle"], IsLight = true, Loops = true, Rate = rate, Life = (0.5f, 0.9f), Area = StartArea.Box(width, height), Speed = (rise * 0.5f, rise), Spread = 30,
-        Size = (size * 0.4f, size), SizeOverLife = Popping, Spin = (-90, 90), ColorOverLife = Rgba.Hex(color),
+        Sprites = ["VxTwinkle"], IsLight = true, Loops = true, Rate = rate, Life = (0.5f, 0.9f), Area = StartArea.Box(width, height),
+        Speed = (rise * 0.5f, rise), Spread = 30, Size = (size * 0.4f, size), SizeOverLife = Popping, Spin = (-90, 90),
+        ColorOverLife = Rgba.Hex(color),
     });
 
     /// <summary>Two that follow each other after half a life shine evenly together.</summary>
     private static Gradient Breathing(uint color) => new((0, Rgba.Hex(color, 0)), (0.5f, Rgba.Hex(color)), (1, Rgba.Hex(color, 0)));
 
     private static Gradient Fading(uint color, float from) => new((0, Rgba.Hex(color)), (from, Rgba.Hex(color)), (1, Rgba.Hex(color, 0)));
+
+    /// <summary>The sprites of a flipbook.</summary>
     public static string[] Leaves(string name, int count) => [.. Enumerable.Range(0, count).Select(number => name + number)];
 }
