@@ -13,6 +13,9 @@ internal static class Arenas
     [
         .. All.Select(arena => new Group("arenas/" + arena.Ground, Arena.Sharp * Tiles.WorldToInterface, [new(arena.Ground, () => arena.Draw())]) { IsOpaque = true }),
         .. All.Select(arena => new Group($"islands/{arena.Name}_Arena", Arena.Sharp, [Island.Picture(arena, "_Arena", 440)]) { FewColors = true }),
-        new("islands/lists", Arena.Sharp, [.. All.Select(arena => Island.Picture(arena, "_ArenaPopup", 250)), .. All.Select(arena => Island.Picture(arena, "_ArenaSmall", 96))]) { FewColors = true },
+        new("islands/lists", Arena.Sharp, [.. All.Select(arena => Island.Picture(arena, "_ArenaPopup", 250)), .. All.Select(arena => Island.Picture(arena, "_ArenaSmall", 96))])
+        {
+            FewColors = true,
+        },
     ];
 }

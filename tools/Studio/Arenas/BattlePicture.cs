@@ -36,7 +36,8 @@ internal static class BattlePicture
             for (int i = 0; i < looks.Length; i++)
             {
                 string look = looks[i];
-                if (group.Further!.Sketches.FirstOrDefault(sketch => sketch.Name == look + "_Shadow") is { } shadow) Add(shadow.Make(), x, y, blue, pixels: Film.Soft, front: -1000);
+                if (group.Further!.Sketches.FirstOrDefault(sketch => sketch.Name == look + "_Shadow") is { } shadow)
+                    Add(shadow.Make(), x, y, blue, pixels: Film.Soft, front: -1000);
                 Add(group.Sketches.First(sketch => sketch.Name == look).Make(), x, y, blue, front: 0.01f * i);
             }
         }

@@ -49,7 +49,7 @@ internal static class Battleground
         foreach ((float column, float row, bool isKing) in new[] { (18f, 6f, true), (7, 13, false), (29, 13, false) })
             foreach (bool isOpponent in new[] { false, true })
             {
-                float x = Tiles.X(column), y = Tiles.Y(isOpponent ? 64 - row : row), width = (isKing ? 8.4f : 6.4f) * Tiles.Width, height = (isKing ? 8.4f : 6.4f) * Tiles.Height;
+                float x = Tiles.X(column), y = Tiles.Y(isOpponent ? 64 - row : row), tiles = isKing ? 8.4f : 6.4f, width = tiles * Tiles.Width, height = tiles * Tiles.Height;
                 SKRect place = Box(x - width / 2, y - height / 2, width, height);
                 SKColor team = isOpponent ? Hue.Opponent : Hue.Player;
                 land.Paint.Shade(Round(place, 9), 2, 5, 0.35f).Fill(Round(place, 9), Hue.Mix(team, stone, 0.35f)).Fill(Round(place.Inset(5), 6), stone);

@@ -34,7 +34,7 @@ internal sealed record Water(int Shallow, int Deep) : Fluid(-12)
         color *= 1 + 0.3f * Share(net, 0.16f, 0.03f);
         float line = Share(MathF.Abs(depth - 0.7f), 0.55f, 0.15f) + 0.55f * Share(MathF.Abs(depth - 2.2f - 0.6f * Grain.Soft(x / 9, 4)), 0.3f, 0.08f);
         // Short dashes that drift with the stream.
-        float dash = Share(Grain.Soft(x / 22, MathF.Floor(y / 5.3f) * 7.7f), 0.8f, 0.86f) * Share(MathF.Abs(y / 5.3f - MathF.Floor(y / 5.3f) - 0.5f), 0.24f, 0.14f) * Share(depth, 3, 5);
+        float row = MathF.Floor(y / 5.3f), dash = Share(Grain.Soft(x / 22, row * 7.7f), 0.8f, 0.86f) * Share(MathF.Abs(y / 5.3f - row - 0.5f), 0.24f, 0.14f) * Share(depth, 3, 5);
         return Vector3.Lerp(color, Linear(Foam), MathF.Min(1, line + 0.7f * dash) * 0.8f);
     }
 }
@@ -91,7 +91,8 @@ internal sealed record Mist(float Level, int Light, int Deep) : Fluid(Level)
         for (int j = row - 1; j <= row + 1; j++)
             for (int i = column - 1; i <= column + 1; i++)
             {
-                float wide = 0.62f + 0.4f * Grain.At(i, j + 40 * seed), right = (x - i - Grain.At(i + 9, j * seed)) / wide, down = (y - j - Grain.At(i, j * seed + 5)) / wide;
+                float wide = 0.62f + 0.4f * Grain.At(i, j + 40 * seed);
+                float right = (x - i - Grain.At(i + 9, j * seed)) / wide, down = (y - j - Grain.At(i, j * seed + 5)) / wide;
                 float high = 1 - right * right - down * down;
                 if (high <= 0) continue;
                 float weight = high * high * high * wide;

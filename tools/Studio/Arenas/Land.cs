@@ -72,6 +72,7 @@ internal static class Land
     public static void Dune(this Terrain land, float x, float y, float width, float height, SKColor light)
     {
         land.Paint.Glow(x - width * 0.2f, y - height * 0.5f, width * 0.7f, light.Fade(0.7f));
-        land.Raise(Outline.Oval(x, y, width * 0.8f, width * 0.3f), height, width * 0.26f).Raise(Outline.Oval(x + width * 0.5f, y + width * 0.16f, width * 0.5f, width * 0.16f), height * 0.6f, width * 0.16f);
+        land.Raise(Outline.Oval(x, y, width * 0.8f, width * 0.3f), height, width * 0.26f)
+            .Raise(Outline.Oval(x + width * 0.5f, y + width * 0.16f, width * 0.5f, width * 0.16f), height * 0.6f, width * 0.16f);
     }
 }

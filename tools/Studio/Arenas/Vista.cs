@@ -56,14 +56,15 @@ internal sealed class Vista(Raster colors, Relief heights, float scale, Fluid fl
             int first = (int)MathF.Ceiling(before), end = (int)MathF.Ceiling(place);
             for (int row = Math.Max(first, 0); row < Math.Min(end, height); row++)
             {
-                Vector3 shown = Vector3.Lerp(last, color, (row - before) / (place - before));
-                seen[row * width + x] = new(Photo.OnScreen(shown.X), Photo.OnScreen(shown.Y), Photo.OnScreen(shown.Z));
+                seen[row * width + x] = OnScreen(Vector3.Lerp(last, color, (row - before) / (place - before)));
             }
             (before, last) = (place, color);
         }
         // Low ground at the near end leaves a gap below it.
-        for (int row = Math.Max((int)MathF.Ceiling(before), 0); row < height; row++) seen[row * width + x] = new(Photo.OnScreen(last.X), Photo.OnScreen(last.Y), Photo.OnScreen(last.Z));
+        for (int row = Math.Max((int)MathF.Ceiling(before), 0); row < height; row++) seen[row * width + x] = OnScreen(last);
     }
+
+    private static Vector3 OnScreen(Vector3 color) => new(Photo.OnScreen(color.X), Photo.OnScreen(color.Y), Photo.OnScreen(color.Z));
 
     private Vector3 ColorOf(int x, int y, Vector2 at, float level)
     {

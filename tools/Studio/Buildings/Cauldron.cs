@@ -11,7 +11,9 @@ internal sealed class Cauldron : Building
         {
             clay.Lump(0.03f, Masonry.Foot).Cone(0, 0.04f, 0, 0.05f, 0.84f, 0.8f);
             for (int i = 0; i < 9; i++)
-                using (clay.At(0, 0.1f, 0, turn: i * 40)) clay.Lump(0.03f, i % 2 == 0 ? new(0xC9A07A, 0.1f) : new(0xB58A68, 0.1f)).Egg(0, 0.03f, 0.7f, 0.16f, 0.12f, 0.12f);
+                using (clay.At(0, 0.1f, 0, turn: i * 40))
+                    clay.Lump(0.03f, i % 2 == 0 ? new(0xC9A07A, 0.1f) : new(0xB58A68, 0.1f))
+                        .Egg(0, 0.03f, 0.7f, 0.16f, 0.12f, 0.12f);
             for (int i = 0; i < 7; i++)
                 using (clay.At(0, 0, 0, turn: i * 51)) Shots.Flame(clay, new(0, 0.16f, 0.5f), 0.12f, time + i * 0.3f);
             clay.Lump(0.08f, Iron).Egg(0, 0.66f, 0, 0.66f, 0.52f, 0.66f).Cut(Iron).Box(0, 1.5f, 0, 1, 0.5f, 1).Cone(0, 1, 0, 0.14f, 0.48f, 0.5f);
@@ -23,7 +25,9 @@ internal sealed class Cauldron : Building
             {
                 // Bubbles grow, stand for a moment and are gone.
                 float age = (time + i * 0.2f) % 1;
-                if (age < 0.8f) clay.Lump(0.02f, i % 2 == 0 ? Hot : Brew).Ball(0.32f * MathF.Sin(i * 2.4f), 0.92f + 0.05f * age, 0.32f * MathF.Cos(i * 2.4f), 0.05f + 0.11f * age);
+                if (age < 0.8f)
+                    clay.Lump(0.02f, i % 2 == 0 ? Hot : Brew)
+                        .Ball(0.32f * MathF.Sin(i * 2.4f), 0.92f + 0.05f * age, 0.32f * MathF.Cos(i * 2.4f), 0.05f + 0.11f * age);
             }
         }, 6),
     ];

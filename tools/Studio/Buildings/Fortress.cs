@@ -90,7 +90,8 @@ internal sealed class Fortress : Building
         Masonry.BrokenWall(clay, -1f, -0.86f, -1f, 0.9f, 0.7f, 12);
         Masonry.BrokenWall(clay, 1f, -0.86f, 1f, 0.2f, 0.62f, 13);
         foreach ((float x, float z, float high) in new[] { (-1.04f, -0.92f, 1.1f), (1.04f, -0.92f, 0.7f), (-1.04f, 0.92f, 0.5f), (1.04f, 0.92f, 0.24f) })
-            clay.Lump(0.04f, Masonry.Stone).Cone(x, high / 2 + 0.1f, z, high / 2, 0.31f, 0.29f, 0.04f).Cut(Masonry.Soot).Box(x + 0.3f, high + 0.2f, z + 0.16f, 0.3f, 0.22f, 0.3f)
+            clay.Lump(0.04f, Masonry.Stone).Cone(x, high / 2 + 0.1f, z, high / 2, 0.31f, 0.29f, 0.04f).Cut(Masonry.Soot)
+                .Box(x + 0.3f, high + 0.2f, z + 0.16f, 0.3f, 0.22f, 0.3f)
                 .Cone(x, high + 0.1f, z, 0.16f, 0.16f, 0.2f);
         using (clay.At(0.24f, 0.4f, 0.18f, tip: 26, turn: 14, roll: -24, scale: 0.6f)) Masonry.FallenDome(clay);
         Masonry.Rubble(clay, 18, 1.05f, 0.9f, 5);

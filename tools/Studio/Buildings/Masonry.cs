@@ -80,7 +80,8 @@ internal static class Masonry
         {
             float size = 0.06f + 0.07f * Grain.At(i, seed + 3);
             clay.Lump(0.02f, i % 3 == 0 ? Clay.Plaster : Clay.Sand);
-            using (clay.At(width * (2 * Grain.At(i, seed) - 1), 0.2f + size * 0.5f, depth * (2 * Grain.At(i, seed + 1) - 1), i * 31, i * 47, i * 17)) clay.Box(0, 0, 0, size * 1.3f, size, size);
+            using (clay.At(width * (2 * Grain.At(i, seed) - 1), 0.2f + size * 0.5f, depth * (2 * Grain.At(i, seed + 1) - 1), i * 31, i * 47, i * 17))
+                clay.Box(0, 0, 0, size * 1.3f, size, size);
         }
     }
 
@@ -112,7 +113,8 @@ internal static class Masonry
         for (int i = 0; i < 3; i++)
         {
             Vector3 upper = new(0.03f + i * 0.17f, 0.6f - 0.05f * i + Blow(i), Blow(i)), lower = new(0.03f + i * 0.17f, 0.24f + 0.06f * i + Blow(i), Blow(i));
-            Vector3 nextUpper = new(0.2f + i * 0.17f, 0.55f - 0.05f * i + Blow(i + 1), Blow(i + 1)), nextLower = new(0.2f + i * 0.17f, 0.3f + 0.06f * i + Blow(i + 1), Blow(i + 1));
+            Vector3 nextUpper = new(0.2f + i * 0.17f, 0.55f - 0.05f * i + Blow(i + 1), Blow(i + 1));
+            Vector3 nextLower = new(0.2f + i * 0.17f, 0.3f + 0.06f * i + Blow(i + 1), Blow(i + 1));
             clay.Leaf(upper, lower, nextUpper, 0.03f).Leaf(lower, nextUpper, nextLower, 0.03f);
         }
     }

@@ -15,13 +15,17 @@ internal sealed class ScorpionBasket : Building
             // Canes over and under the rods.
             for (int row = 0; row < 5; row++)
                 for (int i = 0; i < 12; i++)
-                    using (clay.At(0, 0.16f + 0.15f * row, 0, turn: (i + 0.5f * (row & 1)) * 30)) clay.Lump(0.02f, Weave).Egg(0, 0, 0.54f + 0.03f * row, 0.09f, 0.055f, 0.06f);
+                    using (clay.At(0, 0.16f + 0.15f * row, 0, turn: (i + 0.5f * (row & 1)) * 30))
+                        clay.Lump(0.02f, Weave)
+                            .Egg(0, 0, 0.54f + 0.03f * row, 0.09f, 0.055f, 0.06f);
             clay.Lump(0.02f, Rim).Ring(0, 0.86f, 0, 0.62f, 0.075f).Ring(0, 0.14f, 0, 0.55f, 0.06f);
             clay.Lump(0.02f, Masonry.Team).Ring(0, 0.5f, 0, 0.63f, 0.06f);
             // A tail and a claw look out on either side of the lid.
-            clay.Lump(0.03f, Shell).Limb(0.42f, 0.8f, 0.1f, 0.84f, 1.1f + jump, 0.16f, 0.12f, 0.11f).Limb(0.84f, 1.1f + jump, 0.16f, 0.74f, 1.5f + jump, 0.2f, 0.11f, 0.1f)
+            clay.Lump(0.03f, Shell).Limb(0.42f, 0.8f, 0.1f, 0.84f, 1.1f + jump, 0.16f, 0.12f, 0.11f)
+                .Limb(0.84f, 1.1f + jump, 0.16f, 0.74f, 1.5f + jump, 0.2f, 0.11f, 0.1f)
                 .Add(Clay.Ink).Limb(0.72f, 1.52f + jump, 0.2f, 0.42f, 1.5f + jump, 0.3f, 0.12f, 0.01f);
-            clay.Lump(0.03f, Shell).Limb(-0.4f, 0.84f, 0.3f, -0.68f, 1, 0.44f, 0.1f).Egg(-0.8f, 1.14f, 0.48f, 0.18f, 0.22f, 0.12f).Cut(Clay.Ink).Box(-0.86f, 1.32f, 0.48f, 0.04f, 0.18f, 0.2f);
+            clay.Lump(0.03f, Shell).Limb(-0.4f, 0.84f, 0.3f, -0.68f, 1, 0.44f, 0.1f).Egg(-0.8f, 1.14f, 0.48f, 0.18f, 0.22f, 0.12f).Cut(Clay.Ink)
+                .Box(-0.86f, 1.32f, 0.48f, 0.04f, 0.18f, 0.2f);
             using var lid = clay.At(0, 0.96f + jump, -0.04f, tip: -14 - 60 * jump, roll: -40 * jump);
             clay.Lump(0.05f, Straw).Cone(0, 0.1f, 0, 0.13f, 0.6f, 0.18f, 0.05f);
             clay.Lump(0.02f, Rim).Ring(0, 0, 0, 0.6f, 0.05f);

@@ -26,7 +26,8 @@ internal sealed class Turret : Building
         foreach (int side in new[] { -1, 1 })
         {
             Vector3 tip = new(side * 0.86f, 0.24f, 0.28f - 0.14f * drawn);
-            clay.Lump(0.03f, Masonry.Team).Limb(side * 0.08f, 0.24f, 0.56f, side * 0.5f, 0.24f, 0.52f, 0.1f, 0.08f).Limb(new(side * 0.5f, 0.24f, 0.52f), tip, 0.08f, 0.045f);
+            clay.Lump(0.03f, Masonry.Team).Limb(side * 0.08f, 0.24f, 0.56f, side * 0.5f, 0.24f, 0.52f, 0.1f, 0.08f)
+                .Limb(new(side * 0.5f, 0.24f, 0.52f), tip, 0.08f, 0.045f);
             clay.Lump(0.01f, Clay.Gold).Ball(tip.X, tip.Y, tip.Z, 0.07f);
             clay.Lump(0.005f, Gear.String).Limb(tip, new(0, 0.32f, 0.24f - 0.62f * drawn), 0.025f);
         }

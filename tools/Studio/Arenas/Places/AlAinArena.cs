@@ -42,11 +42,16 @@ internal sealed class AlAinArena : Arena
     [
         .. Bridges.Both(Bridges.Stone(0xF3DFB0, 0xE2C98E, 0xFFF3D2)),
         .. Grove(-1), .. Grove(1),
-        new(Plants.Palm(0.3f, 4), -210, -366, 33), new(Plants.Palm(-0.4f, 1), -130, -372, 32), new(Plants.Palm(0.4f, 6), 132, -370, 32), new(Plants.Palm(-0.3f, 3), 214, -366, 33), new(Plants.Palm(0.3f, 2), 0, -420, 32),
-        new(Plants.Bush(0x5FAE45, 0xFF8AA8), -84, -352, 22), new(Plants.Bush(0x6CBB4E, 0xFFD24A), 84, -352, 22), new(Plants.Bush(), -250, -348, 24), new(Plants.Bush(), 250, -348, 24),
-        new(Goods.Well, -284, -222, 26, 20, Blue: true), new(Coast.Catch, -250, -232, 20), new(Animals.Sheep, -280, -64, 26, 40), new(Farm.Melons, -282, 112, 28, 20), new(Goods.Jar(), -250, 128, 18),
-        new(Animals.Camel(), -284, 284, 26, 60), new(Farm.Melons, 282, -222, 28, -20), new(Goods.Jar(0x3C9CA8), 250, -240, 18), new(Animals.Camel(0x3A7CF0), 286, -56, 26, -60), new(Goods.Well, 284, 122, 26, -20),
-        new(Coast.Catch, 250, 130, 20), new(Animals.Sheep, 280, 278, 26, -50), new(Animals.Sheep, 296, 300, 24, -110), new(Plants.Reeds, 258, -22, 25), new(Plants.Reeds, -258, 32, 25),
+        new(Plants.Palm(0.3f, 4), -210, -366, 33), new(Plants.Palm(-0.4f, 1), -130, -372, 32), new(Plants.Palm(0.4f, 6), 132, -370, 32),
+        new(Plants.Palm(-0.3f, 3), 214, -366, 33), new(Plants.Palm(0.3f, 2), 0, -420, 32),
+        new(Plants.Bush(0x5FAE45, 0xFF8AA8), -84, -352, 22), new(Plants.Bush(0x6CBB4E, 0xFFD24A), 84, -352, 22), new(Plants.Bush(), -250, -348, 24),
+        new(Plants.Bush(), 250, -348, 24),
+        new(Goods.Well, -284, -222, 26, 20, Blue: true), new(Coast.Catch, -250, -232, 20), new(Animals.Sheep, -280, -64, 26, 40),
+        new(Farm.Melons, -282, 112, 28, 20), new(Goods.Jar(), -250, 128, 18),
+        new(Animals.Camel(), -284, 284, 26, 60), new(Farm.Melons, 282, -222, 28, -20), new(Goods.Jar(0x3C9CA8), 250, -240, 18),
+        new(Animals.Camel(0x3A7CF0), 286, -56, 26, -60), new(Goods.Well, 284, 122, 26, -20),
+        new(Coast.Catch, 250, 130, 20), new(Animals.Sheep, 280, 278, 26, -50), new(Animals.Sheep, 296, 300, 24, -110), new(Plants.Reeds, 258, -22, 25),
+        new(Plants.Reeds, -258, 32, 25),
         new(Plants.Lilies, -200, 8, 20), new(Plants.Lilies, 14, -2, 22), new(Plants.Lilies, 206, 10, 20),
     ];
 

@@ -49,15 +49,22 @@ internal sealed class BahrainFortArena : Arena
     protected override IEnumerable<Prop> Scenery =>
     [
         .. Bridges.Both(Bridges.Planks(0xC99A68, 0xB98656, 0x2F7FC8)),
-        new(Forts.Wall(Wall, Cap, 2.6f), -196, -358, 34), new(Forts.Wall(Wall, Cap, 2.6f), 196, -358, 34), new(Forts.Gate(Wall, Cap), 0, -400, 36), new(Forts.Tower(Wall, Cap, 0x3A7CF0), -286, -346, 40),
+        new(Forts.Wall(Wall, Cap, 2.6f), -196, -358, 34), new(Forts.Wall(Wall, Cap, 2.6f), 196, -358, 34), new(Forts.Gate(Wall, Cap), 0, -400, 36),
+        new(Forts.Tower(Wall, Cap, 0x3A7CF0), -286, -346, 40),
         new(Forts.Tower(Wall, Cap, 0x3A7CF0), 286, -346, 40),
-        new(Coast.Net, -272, -240, 30, 14), new(Coast.Catch, -264, -200, 24), new(Plants.Palm(0.5f), -284, -132, 32), new(Coast.Shell, -262, -82, 24, 20), new(Coast.Jetty, -330, -36, 28),
-        new(Coast.Catch, -264, 60, 24), new(Plants.Palm(-0.6f, 2), -280, 136, 32), new(Forts.Tower(Wall, Cap, 0xE8413F), -292, 238, 33), new(Coast.Net, -270, 300, 30, -16), new(Coast.Shell, -274, 352, 26, 30),
-        new(Forts.Tower(Wall, Cap, 0x3A7CF0), 294, -222, 33), new(Coast.Shell, 262, -176, 24, -20), new(Plants.Palm(-0.5f, 3), 284, -106, 32), new(Coast.Catch, 262, -56, 24),
-        new(Coast.Jetty, 334, 52, 28), new(Coast.Net, 272, 108, 30, 12), new(Plants.Palm(0.4f, 4), 288, 200, 32), new(Goods.Jar(0x3C9CA8), 256, 228, 18), new(Coast.Catch, 276, 268, 26),
+        new(Coast.Net, -272, -240, 30, 14), new(Coast.Catch, -264, -200, 24), new(Plants.Palm(0.5f), -284, -132, 32), new(Coast.Shell, -262, -82, 24, 20),
+        new(Coast.Jetty, -330, -36, 28),
+        new(Coast.Catch, -264, 60, 24), new(Plants.Palm(-0.6f, 2), -280, 136, 32), new(Forts.Tower(Wall, Cap, 0xE8413F), -292, 238, 33),
+        new(Coast.Net, -270, 300, 30, -16), new(Coast.Shell, -274, 352, 26, 30),
+        new(Forts.Tower(Wall, Cap, 0x3A7CF0), 294, -222, 33), new(Coast.Shell, 262, -176, 24, -20), new(Plants.Palm(-0.5f, 3), 284, -106, 32),
+        new(Coast.Catch, 262, -56, 24),
+        new(Coast.Jetty, 334, 52, 28), new(Coast.Net, 272, 108, 30, 12), new(Plants.Palm(0.4f, 4), 288, 200, 32), new(Goods.Jar(0x3C9CA8), 256, 228, 18),
+        new(Coast.Catch, 276, 268, 26),
         new(Plants.Palm(-0.6f, 1), 284, 350, 33), new(Goods.Rocks(0xE0C49A, 0xF3DDB6), 262, 384, 26),
-        new(Coast.Dhow(), -372, -240, 34, 20), new(Coast.Dhow(0xFFB52E), -382, 120, 34, -30), new(Coast.Dhow(0x2FA8A8), -376, 320, 34, 30), new(Coast.Dhow(0x3A7CF0), 378, -130, 34, -20),
-        new(Coast.Dhow(0x9A5ACB), 382, 170, 34, 30), new(Coast.Dhow(), 378, 330, 34, -14), new(Coast.Dhow(0x2FA8A8), 384, -330, 34, 24), new(Coast.Dhow(0xFFB52E), -386, -380, 34),
+        new(Coast.Dhow(), -372, -240, 34, 20), new(Coast.Dhow(0xFFB52E), -382, 120, 34, -30), new(Coast.Dhow(0x2FA8A8), -376, 320, 34, 30),
+        new(Coast.Dhow(0x3A7CF0), 378, -130, 34, -20),
+        new(Coast.Dhow(0x9A5ACB), 382, 170, 34, 30), new(Coast.Dhow(), 378, 330, 34, -14), new(Coast.Dhow(0x2FA8A8), 384, -330, 34, 24),
+        new(Coast.Dhow(0xFFB52E), -386, -380, 34),
     ];
 
     public override void Model(Sculpture clay)

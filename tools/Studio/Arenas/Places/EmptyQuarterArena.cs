@@ -8,7 +8,8 @@ internal sealed class EmptyQuarterArena : Arena
 
     private static readonly (float X, float Y, float Width)[] Dunes =
     [
-        (-250, -396, 130), (-60, -430, 120), (130, -400, 110), (300, -410, 140), (-390, -300, 90), (390, -250, 90), (-380, -110, 80), (396, -20, 80), (-392, 110, 80), (384, 170, 90),
+        (-250, -396, 130), (-60, -430, 120), (130, -400, 110), (300, -410, 140), (-390, -300, 90), (390, -250, 90), (-380, -110, 80), (396, -20, 80),
+        (-392, 110, 80), (384, 170, 90),
         (-380, 330, 110), (390, 400, 120), (-150, 440, 130), (160, 430, 130),
     ];
 
@@ -35,11 +36,15 @@ internal sealed class EmptyQuarterArena : Arena
     protected override IEnumerable<Prop> Scenery =>
     [
         .. Bridges.Both(Bridges.Logs()),
-        new(Camp.Tent(), -284, -262, 27, 16), new(Camp.Fire, -262, -216, 24), new(Animals.Camel(0x3A7CF0), -296, -170, 27, 40), new(Plants.Palm(0.4f), -268, -96, 30), new(Goods.Rocks(0xD98A4E, 0xEDAE70), -300, -64, 30),
-        new(Camp.Bones, -292, 68, 26, 30), new(Plants.Palm(-0.6f, 2), -272, 150, 31), new(Animals.Camel(), -292, 214, 27, 70), new(Camp.Tent(0x5A3A44, 0xF2DEBA, 0xE8413F), -282, 292, 27, -14),
+        new(Camp.Tent(), -284, -262, 27, 16), new(Camp.Fire, -262, -216, 24), new(Animals.Camel(0x3A7CF0), -296, -170, 27, 40),
+        new(Plants.Palm(0.4f), -268, -96, 30), new(Goods.Rocks(0xD98A4E, 0xEDAE70), -300, -64, 30),
+        new(Camp.Bones, -292, 68, 26, 30), new(Plants.Palm(-0.6f, 2), -272, 150, 31), new(Animals.Camel(), -292, 214, 27, 70),
+        new(Camp.Tent(0x5A3A44, 0xF2DEBA, 0xE8413F), -282, 292, 27, -14),
         new(Goods.Jar(), -246, 322, 18), new(Camp.Fire, -264, 352, 24),
-        new(Animals.Camel(0x3A7CF0), 290, -268, 27, -50), new(Camp.WaterSkin, 258, -226, 27), new(Camp.Tent(0x4A3A5A, 0xF2DEBA, 0x3A7CF0), 286, -156, 27, -18), new(Plants.Palm(-0.6f, 3), 276, -62, 31),
-        new(Goods.Rocks(0xD98A4E, 0xEDAE70), 262, 62, 26), new(Rocks.Cairn(), 296, 98, 26), new(Plants.Palm(0.5f, 1), 290, 182, 32), new(Animals.Camel(), 276, 246, 27, -100), new(Camp.Tent(), 288, 318, 27, 12),
+        new(Animals.Camel(0x3A7CF0), 290, -268, 27, -50), new(Camp.WaterSkin, 258, -226, 27), new(Camp.Tent(0x4A3A5A, 0xF2DEBA, 0x3A7CF0), 286, -156, 27, -18),
+        new(Plants.Palm(-0.6f, 3), 276, -62, 31),
+        new(Goods.Rocks(0xD98A4E, 0xEDAE70), 262, 62, 26), new(Rocks.Cairn(), 296, 98, 26), new(Plants.Palm(0.5f, 1), 290, 182, 32),
+        new(Animals.Camel(), 276, 246, 27, -100), new(Camp.Tent(), 288, 318, 27, 12),
         new(Goods.Jar(0x8A5AA0), 250, 346, 18), new(Plants.Palm(-0.4f, 4), -300, 396, 32),
         new(Plants.Palm(0.4f, 5), 384, 290, 32), new(Plants.Palm(0.4f, 2), -376, 20, 30), new(Animals.Camel(), 374, 60, 28, -60), new(Camp.Tent(), -378, 210, 28, 20),
     ];
@@ -47,7 +52,8 @@ internal sealed class EmptyQuarterArena : Arena
     public override void Model(Sculpture clay)
     {
         Island.Land(clay, 0xF5B264, 0xC9703A);
-        clay.Lump(0.4f, new(0xF0A256, 0.02f)).Egg(0.7f, -0.1f, -1.5f, 1.5f, 1.0f, 0.7f).Egg(-0.9f, -0.1f, -1.3f, 1.5f, 0.72f, 0.7f).Egg(2, -0.1f, -0.7f, 0.8f, 0.5f, 0.7f);
+        clay.Lump(0.4f, new(0xF0A256, 0.02f)).Egg(0.7f, -0.1f, -1.5f, 1.5f, 1.0f, 0.7f).Egg(-0.9f, -0.1f, -1.3f, 1.5f, 0.72f, 0.7f)
+            .Egg(2, -0.1f, -0.7f, 0.8f, 0.5f, 0.7f);
         clay.Put(Camp.Tent(), -0.3f, 0.1f, 1.3f, 12);
         clay.Put(Animals.Camel(), 1.7f, 0.5f, 1, -50);
         clay.Put(Animals.Camel(0x2FA8A8), -2.1f, 0.9f, 0.84f, 70);

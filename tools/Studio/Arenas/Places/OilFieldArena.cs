@@ -27,15 +27,22 @@ internal sealed class OilFieldArena : Arena
     protected override IEnumerable<Prop> Scenery =>
     [
         .. Bridges.Both(Bridges.Steel),
-        new(OilWorks.Tank(0x3A7CF0), -210, -356, 40), new(OilWorks.Tank(0x3A7CF0), 212, -356, 40), new(OilWorks.Tank(0xFFB52E), -312, -346, 42), new(OilWorks.Tank(0xFFB52E), 314, -346, 42), new(OilWorks.Flare, -134, -352, 32),
+        new(OilWorks.Tank(0x3A7CF0), -210, -356, 40), new(OilWorks.Tank(0x3A7CF0), 212, -356, 40), new(OilWorks.Tank(0xFFB52E), -312, -346, 42),
+        new(OilWorks.Tank(0xFFB52E), 314, -346, 42), new(OilWorks.Flare, -134, -352, 32),
         new(OilWorks.Flare, 136, -352, 32), new(OilWorks.Pipe(2.6f, 0x3A7CF0), 0, -390, 34),
-        new(OilWorks.Pump(0x3A7CF0), -286, -232, 32, 24), new(OilWorks.Barrels(0x3F7FD1), -262, -176, 25), new(OilWorks.Derrick(0xE8A23A), -290, -96, 33), new(OilWorks.Puddle, -262, -52, 26),
-        new(OilWorks.Pipe(1.4f, 0xFFC02E), -300, 62, 27, 76), new(OilWorks.Barrels(0xE8A23B), -262, 116, 25), new(OilWorks.Pump(0xE8413F, -10), -286, 206, 32, 20), new(OilWorks.Puddle, -264, 250, 28),
+        new(OilWorks.Pump(0x3A7CF0), -286, -232, 32, 24), new(OilWorks.Barrels(0x3F7FD1), -262, -176, 25), new(OilWorks.Derrick(0xE8A23A), -290, -96, 33),
+        new(OilWorks.Puddle, -262, -52, 26),
+        new(OilWorks.Pipe(1.4f, 0xFFC02E), -300, 62, 27, 76), new(OilWorks.Barrels(0xE8A23B), -262, 116, 25), new(OilWorks.Pump(0xE8413F, -10), -286, 206, 32, 20),
+        new(OilWorks.Puddle, -264, 250, 28),
         new(OilWorks.Derrick(0xE8A23A), -288, 326, 33), new(OilWorks.Barrels(0xE0485F), -258, 368, 25),
-        new(OilWorks.Derrick(0xE8A23A), 288, -236, 33), new(OilWorks.Puddle, 264, -192, 28), new(OilWorks.Barrels(0x3F7FD1), 292, -150, 25), new(OilWorks.Pump(0x3A7CF0, -10), 284, -72, 32, 160),
-        new(OilWorks.Barrels(0xE8A23B), 264, 70, 25), new(OilWorks.Pump(0xE8413F), 286, 154, 32, 160), new(OilWorks.Pipe(1.4f, 0xFFC02E), 300, 238, 27, 100), new(OilWorks.Flare, 266, 282, 30), new(OilWorks.Tank(0xE8413F), 300, 366, 34),
-        new(OilWorks.Tank(0xFFB52E), -386, -160, 38), new(OilWorks.Pump(0xE8A23A), -384, 40, 34, 30), new(OilWorks.Tank(0xE8413F), -388, 210, 38), new(OilWorks.Derrick(0xC8B8C8), -380, 350, 34),
-        new(OilWorks.Pump(0xE8A23A), 384, -190, 34, 150), new(OilWorks.Tank(0xFFB52E), 388, 0, 38), new(OilWorks.Derrick(0xC8B8C8), 382, 160, 34), new(OilWorks.Pump(0xE8413F), 386, 320, 34, 150),
+        new(OilWorks.Derrick(0xE8A23A), 288, -236, 33), new(OilWorks.Puddle, 264, -192, 28), new(OilWorks.Barrels(0x3F7FD1), 292, -150, 25),
+        new(OilWorks.Pump(0x3A7CF0, -10), 284, -72, 32, 160),
+        new(OilWorks.Barrels(0xE8A23B), 264, 70, 25), new(OilWorks.Pump(0xE8413F), 286, 154, 32, 160), new(OilWorks.Pipe(1.4f, 0xFFC02E), 300, 238, 27, 100),
+        new(OilWorks.Flare, 266, 282, 30), new(OilWorks.Tank(0xE8413F), 300, 366, 34),
+        new(OilWorks.Tank(0xFFB52E), -386, -160, 38), new(OilWorks.Pump(0xE8A23A), -384, 40, 34, 30), new(OilWorks.Tank(0xE8413F), -388, 210, 38),
+        new(OilWorks.Derrick(0xC8B8C8), -380, 350, 34),
+        new(OilWorks.Pump(0xE8A23A), 384, -190, 34, 150), new(OilWorks.Tank(0xFFB52E), 388, 0, 38), new(OilWorks.Derrick(0xC8B8C8), 382, 160, 34),
+        new(OilWorks.Pump(0xE8413F), 386, 320, 34, 150),
     ];
 
     public override void Model(Sculpture clay)

@@ -29,23 +29,34 @@ internal sealed class SalalahArena : Arena
     protected override IEnumerable<Prop> Scenery =>
     [
         .. Bridges.Both(Bridges.Logs(0xA8845A, 0x8C6C48, 0xB9D48A)),
-        new(Waterfall, -176, -348, 40), new(Waterfall, 180, -350, 40), new(Plants.Palm(0.3f, 3), -262, -352, 33), new(Plants.Palm(-0.3f, 2), 266, -352, 33), new(Plants.Frankincense, -104, -352, 29),
+        new(Waterfall, -176, -348, 40), new(Waterfall, 180, -350, 40), new(Plants.Palm(0.3f, 3), -262, -352, 33), new(Plants.Palm(-0.3f, 2), 266, -352, 33),
+        new(Plants.Frankincense, -104, -352, 29),
         new(Plants.Banana, 108, -352, 30), new(Plants.Bush(0x4FA850, 0xFF8AC0), -228, -344, 22), new(Plants.Bush(0x62BC5A, 0xFFF0A0), 232, -344, 22),
-        new(Plants.Banana, -286, -250, 32), new(Plants.Frankincense, -264, -190, 30), new(Plants.Bush(0x4FA850, 0xFF8AC0), -298, -150, 24), new(Plants.Palm(0.5f), -284, -84, 32), new(Plants.Reeds, -256, -28, 26),
-        new(Plants.Bush(0x62BC5A, 0xFFF0A0), -290, 48, 24), new(Plants.Frankincense, -274, 116, 31), new(Plants.Banana, -294, 192, 32), new(Goods.Rocks(0x9AB09A, 0xBED0B8), -256, 226, 26), new(Plants.Frankincense, -288, 280, 32),
+        new(Plants.Banana, -286, -250, 32), new(Plants.Frankincense, -264, -190, 30), new(Plants.Bush(0x4FA850, 0xFF8AC0), -298, -150, 24),
+        new(Plants.Palm(0.5f), -284, -84, 32), new(Plants.Reeds, -256, -28, 26),
+        new(Plants.Bush(0x62BC5A, 0xFFF0A0), -290, 48, 24), new(Plants.Frankincense, -274, 116, 31), new(Plants.Banana, -294, 192, 32),
+        new(Goods.Rocks(0x9AB09A, 0xBED0B8), -256, 226, 26), new(Plants.Frankincense, -288, 280, 32),
         new(Plants.Bush(0x4FA850, 0xFF8AC0), -262, 322, 24), new(Plants.Banana, -294, 384, 33),
-        new(Plants.Frankincense, 272, -256, 30), new(Plants.Banana, 294, -186, 32), new(Goods.Rocks(0x9AB09A, 0xBED0B8), 258, -150, 26), new(Plants.Frankincense, 284, -90, 31), new(Plants.Bush(0x62BC5A, 0xFFF0A0), 262, -42, 23),
-        new(Plants.Reeds, 298, 36, 26), new(Plants.Palm(-0.6f, 2), 280, 116, 32), new(Plants.Bush(0x4FA850, 0xFF8AC0), 260, 156, 24), new(Plants.Banana, 292, 226, 32), new(Plants.Frankincense, 268, 298, 31), new(Plants.Palm(0.4f, 3), 294, 374, 33),
+        new(Plants.Frankincense, 272, -256, 30), new(Plants.Banana, 294, -186, 32), new(Goods.Rocks(0x9AB09A, 0xBED0B8), 258, -150, 26),
+        new(Plants.Frankincense, 284, -90, 31), new(Plants.Bush(0x62BC5A, 0xFFF0A0), 262, -42, 23),
+        new(Plants.Reeds, 298, 36, 26), new(Plants.Palm(-0.6f, 2), 280, 116, 32), new(Plants.Bush(0x4FA850, 0xFF8AC0), 260, 156, 24),
+        new(Plants.Banana, 292, 226, 32), new(Plants.Frankincense, 268, 298, 31), new(Plants.Palm(0.4f, 3), 294, 374, 33),
         new(Plants.Lilies, -208, 6, 22), new(Plants.Lilies, -30, -4, 24), new(Plants.Lilies, 34, 10, 20), new(Plants.Lilies, 208, 2, 22),
-        new(Plants.Palm(0.4f, 7), -366, -200, 34), new(Plants.Banana, -386, -60, 34), new(Plants.Palm(-0.4f, 8), -370, 100, 34), new(Plants.Banana, -378, 250, 34), new(Plants.Palm(0.5f, 9), -384, 350, 34),
-        new(Plants.Banana, 380, -230, 34), new(Plants.Palm(-0.4f, 5), 374, -90, 34), new(Plants.Banana, 384, 80, 34), new(Plants.Palm(0.4f, 6), 370, 210, 34), new(Plants.Banana, 384, 330, 34),
+        new(Plants.Palm(0.4f, 7), -366, -200, 34), new(Plants.Banana, -386, -60, 34), new(Plants.Palm(-0.4f, 8), -370, 100, 34), new(Plants.Banana, -378, 250, 34),
+        new(Plants.Palm(0.5f, 9), -384, 350, 34),
+        new(Plants.Banana, 380, -230, 34), new(Plants.Palm(-0.4f, 5), 374, -90, 34), new(Plants.Banana, 384, 80, 34), new(Plants.Palm(0.4f, 6), 370, 210, 34),
+        new(Plants.Banana, 384, 330, 34),
     ];
 
     /// <summary>It falls over the edge of the mountains between wet stones.</summary>
     private static void Waterfall(Sculpture clay)
     {
-        foreach (int side in new[] { -1, 1 }) clay.Lump(0.12f, new(0x8CAA96, 0.2f)).Ball(side * 0.5f, 0.12f, 0.3f, 0.26f).Ball(side * 0.44f, 1.0f, -0.1f, 0.2f).Egg(side * 0.76f, 0.08f, 0.24f, 0.22f, 0.16f, 0.2f);
-        for (int i = -2; i <= 2; i++) clay.Lump(0.03f, new(i % 2 == 0 ? 0xD4FBF6 : 0x8CE8EA, 0.8f, Glow: 0.3f)).Limb(i * 0.13f, 1.06f, -0.34f, i * 0.14f, 0.98f, -0.06f, 0.09f).Limb(i * 0.14f, 0.98f, -0.06f, i * 0.16f, 0.06f, 0.2f, 0.085f, 0.1f);
+        foreach (int side in new[] { -1, 1 })
+            clay.Lump(0.12f, new(0x8CAA96, 0.2f)).Ball(side * 0.5f, 0.12f, 0.3f, 0.26f).Ball(side * 0.44f, 1.0f, -0.1f, 0.2f)
+                .Egg(side * 0.76f, 0.08f, 0.24f, 0.22f, 0.16f, 0.2f);
+        for (int i = -2; i <= 2; i++)
+            clay.Lump(0.03f, new(i % 2 == 0 ? 0xD4FBF6 : 0x8CE8EA, 0.8f, Glow: 0.3f))
+                .Limb(i * 0.13f, 1.06f, -0.34f, i * 0.14f, 0.98f, -0.06f, 0.09f).Limb(i * 0.14f, 0.98f, -0.06f, i * 0.16f, 0.06f, 0.2f, 0.085f, 0.1f);
         clay.Lump(0.06f, new(0xF4FFFC, 0.4f, Glow: 0.3f));
         for (int i = 0; i < 6; i++) clay.Ball((i - 2.5f) * 0.2f, 0.06f, 0.3f + 0.08f * (i % 2), 0.15f);
     }

@@ -42,15 +42,22 @@ internal sealed class SheikhsFarmArena : Arena
     protected override IEnumerable<Prop> Scenery =>
     [
         .. Bridges.Both(Bridges.Planks(0xD9A468, 0xC8925A, 0xFFF3DC)),
-        new(Farm.Stable, -196, -366, 38), new(Farm.Stable, 200, -366, 38), new(Farm.Fence(2.2f), -104, -346, 27), new(Farm.Fence(2.2f), 104, -346, 27), new(Plants.Palm(0.4f), -296, -344, 33), new(Plants.Palm(-0.4f, 2), 298, -344, 33),
-        new(Farm.Wheat, -286, -262, 31, 8), new(Farm.Scarecrow, -258, -224, 27, 10, Blue: true), new(Farm.Wheat, -290, -194, 31, -6), new(Animals.Horse(), -278, -128, 27, 60), new(Farm.Fence(1.2f), -288, -88, 27, 6),
-        new(Farm.Noria, -268, -30, 29, 60), new(Farm.Melons, -284, 74, 29, 12), new(Animals.Sheep, -264, 124, 26, 70), new(Animals.Sheep, -296, 148, 26, 30), new(Farm.Fence(1.2f), -286, 182, 27, -6), new(Farm.Hay, -272, 232, 28, 30),
+        new(Farm.Stable, -196, -366, 38), new(Farm.Stable, 200, -366, 38), new(Farm.Fence(2.2f), -104, -346, 27), new(Farm.Fence(2.2f), 104, -346, 27),
+        new(Plants.Palm(0.4f), -296, -344, 33), new(Plants.Palm(-0.4f, 2), 298, -344, 33),
+        new(Farm.Wheat, -286, -262, 31, 8), new(Farm.Scarecrow, -258, -224, 27, 10, Blue: true), new(Farm.Wheat, -290, -194, 31, -6),
+        new(Animals.Horse(), -278, -128, 27, 60), new(Farm.Fence(1.2f), -288, -88, 27, 6),
+        new(Farm.Noria, -268, -30, 29, 60), new(Farm.Melons, -284, 74, 29, 12), new(Animals.Sheep, -264, 124, 26, 70), new(Animals.Sheep, -296, 148, 26, 30),
+        new(Farm.Fence(1.2f), -286, 182, 27, -6), new(Farm.Hay, -272, 232, 28, 30),
         new(Farm.Hay, -300, 256, 28, -10), new(Farm.Wheat, -286, 322, 31, 6), new(Plants.Palm(0.5f, 3), -288, 394, 33),
-        new(Farm.Hay, 270, -268, 28, -20), new(Farm.Melons, 288, -212, 29, -14), new(Farm.Fence(1.2f), 286, -166, 27, -6), new(Animals.Sheep, 272, -118, 26, -40), new(Animals.Sheep, 298, -92, 26, -110), new(Plants.Reeds, 260, -26, 25),
-        new(Farm.Wheat, 290, 76, 31, 8), new(Farm.Scarecrow, 260, 118, 27, -10), new(Farm.Wheat, 288, 146, 31, -4), new(Farm.Fence(1.2f), 286, 196, 27, 5), new(Animals.Horse(0xF4E8DC, 0xC9A88A), 282, 250, 27, -70), new(Farm.Hay, 262, 300, 28, 12),
+        new(Farm.Hay, 270, -268, 28, -20), new(Farm.Melons, 288, -212, 29, -14), new(Farm.Fence(1.2f), 286, -166, 27, -6), new(Animals.Sheep, 272, -118, 26, -40),
+        new(Animals.Sheep, 298, -92, 26, -110), new(Plants.Reeds, 260, -26, 25),
+        new(Farm.Wheat, 290, 76, 31, 8), new(Farm.Scarecrow, 260, 118, 27, -10), new(Farm.Wheat, 288, 146, 31, -4), new(Farm.Fence(1.2f), 286, 196, 27, 5),
+        new(Animals.Horse(0xF4E8DC, 0xC9A88A), 282, 250, 27, -70), new(Farm.Hay, 262, 300, 28, 12),
         new(Farm.Melons, 290, 340, 29), new(Plants.Palm(-0.5f, 4), 290, 396, 33),
-        new(Farm.Wheat, -380, -200, 33), new(Plants.Palm(0.4f, 5), -376, -80, 33), new(Farm.Hay, -374, 90, 30), new(Farm.Wheat, -382, 200, 33), new(Farm.Stable, -390, 340, 36, 30),
-        new(Farm.Hay, 376, -220, 30), new(Plants.Palm(-0.4f, 6), 378, -70, 33), new(Farm.Wheat, 382, 100, 33), new(Farm.Melons, 380, 220, 33), new(Farm.Stable, 390, 340, 36, -30),
+        new(Farm.Wheat, -380, -200, 33), new(Plants.Palm(0.4f, 5), -376, -80, 33), new(Farm.Hay, -374, 90, 30), new(Farm.Wheat, -382, 200, 33),
+        new(Farm.Stable, -390, 340, 36, 30),
+        new(Farm.Hay, 376, -220, 30), new(Plants.Palm(-0.4f, 6), 378, -70, 33), new(Farm.Wheat, 382, 100, 33), new(Farm.Melons, 380, 220, 33),
+        new(Farm.Stable, 390, 340, 36, -30),
     ];
 
     public override void Model(Sculpture clay)

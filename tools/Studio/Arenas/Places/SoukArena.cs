@@ -27,22 +27,28 @@ internal sealed class SoukArena : Arena
     protected override IEnumerable<Prop> Scenery =>
     [
         .. Bridges.Both(Bridges.Planks()),
-        new(Market.Arcade(0xEBC28A, 0xE0485E), -205, -376, 34), new(Market.Arcade(0xF0CE98, 0x2FA8A8), 205, -376, 34), new(Market.Arcade(0xF0CE98, 0xFFB83A), -330, -372, 34),
+        new(Market.Arcade(0xEBC28A, 0xE0485E), -205, -376, 34), new(Market.Arcade(0xF0CE98, 0x2FA8A8), 205, -376, 34),
+        new(Market.Arcade(0xF0CE98, 0xFFB83A), -330, -372, 34),
         new(Market.Arcade(0xEBC28A, 0x9A5ACB), 330, -372, 34), new(Plants.Palm(0.5f), -124, -352, 27), new(Plants.Palm(-0.7f, 2), 128, -350, 27),
 
         new(Plants.Palm(0.5f), -290, -268, 33), new(Souk.Tent, -280, -197, 27, 20, Blue: true), new(Goods.Jar(), -246, -167, 18), new(Market.Sacks, -288, -138, 26, 12),
-        new(Plants.Palm(-0.7f, 2), -270, -57, 31), new(Plants.Reeds, -258, -25, 26), new(Plants.Reeds, -302, 33, 28), new(Market.Carpet(0xC8324A, 0xFFC23A), -276, 66, 24, 70),
+        new(Plants.Palm(-0.7f, 2), -270, -57, 31), new(Plants.Reeds, -258, -25, 26), new(Plants.Reeds, -302, 33, 28),
+        new(Market.Carpet(0xC8324A, 0xFFC23A), -276, 66, 24, 70),
         new(Plants.Palm(0.5f), -290, 147, 34), new(Souk.Stall, -282, 231, 33, 24), new(Goods.Jar(0x3C9CA8), -244, 261, 17), new(Market.Lanterns, -250, 304, 26),
         new(Plants.Palm(-0.7f, 2), -272, 368, 34), new(Goods.Rocks(), -302, 318, 26),
 
-        new(Market.Lanterns, 252, -286, 26), new(Souk.Stall, 284, -215, 32, -24, Blue: true), new(Goods.Jar(0x3C9CA8), 246, -189, 17), new(Plants.Palm(-0.7f, 2), 298, -111, 34),
+        new(Market.Lanterns, 252, -286, 26), new(Souk.Stall, 284, -215, 32, -24, Blue: true), new(Goods.Jar(0x3C9CA8), 246, -189, 17),
+        new(Plants.Palm(-0.7f, 2), 298, -111, 34),
         new(Goods.Well, 280, -53, 24, -16, Blue: true), new(Plants.Reeds, 258, -23, 26), new(Plants.Reeds, 302, 31, 28), new(Market.Cloths, 284, 92, 29, 20),
-        new(Market.Carpet(0x2F7FA8, 0xFFE0A0), 274, 132, 22, -64), new(Plants.Palm(0.5f), 298, 202, 32), new(Souk.Tent, 282, 277, 27, -18), new(Goods.Jar(), 246, 301, 18),
+        new(Market.Carpet(0x2F7FA8, 0xFFE0A0), 274, 132, 22, -64), new(Plants.Palm(0.5f), 298, 202, 32), new(Souk.Tent, 282, 277, 27, -18),
+        new(Goods.Jar(), 246, 301, 18),
         new(Market.Sacks, 276, 336, 26, -10), new(Plants.Palm(0.5f), 306, 384, 34),
 
         // Only wide screens show these.
-        new(Souk.Tent, -376, -250, 30), new(Plants.Palm(-0.4f, 5), -368, -120, 34), new(Souk.Stall, -380, 60, 33, 30), new(Plants.Palm(0.4f, 3), -372, 214, 34), new(Souk.Tent, -378, 322, 29, 30),
-        new(Souk.Stall, 384, -128, 33, -30, Blue: true), new(Plants.Palm(0.4f, 1), 372, -238, 34), new(Plants.Palm(-0.4f, 4), 380, 108, 34), new(Souk.Stall, 382, 238, 33, -30),
+        new(Souk.Tent, -376, -250, 30), new(Plants.Palm(-0.4f, 5), -368, -120, 34), new(Souk.Stall, -380, 60, 33, 30), new(Plants.Palm(0.4f, 3), -372, 214, 34),
+        new(Souk.Tent, -378, 322, 29, 30),
+        new(Souk.Stall, 384, -128, 33, -30, Blue: true), new(Plants.Palm(0.4f, 1), 372, -238, 34), new(Plants.Palm(-0.4f, 4), 380, 108, 34),
+        new(Souk.Stall, 382, 238, 33, -30),
         new(Plants.Palm(-0.4f, 4), 386, 338, 32),
     ];
 

@@ -23,7 +23,8 @@ internal static class Animals
         Beasts.Legs(clay, fur, Hoof, Still, 0.62f, 0.18f, 0.36f, -0.4f, 0.08f, 0);
         clay.Lump(0.1f, fur).Egg(0, 0.78f, -0.02f, 0.27f, 0.26f, 0.52f).Limb(0, 0.84f, 0.38f, 0, 1.24f, 0.62f, 0.2f, 0.15f).Egg(0, 1.32f, 0.68f, 0.16f, 0.17f, 0.19f)
             .Egg(0, 1.2f, 0.9f, 0.12f, 0.11f, 0.18f);
-        clay.Lump(0.05f, hair).Limb(0, 1.5f, 0.66f, 0, 1.36f, 0.46f, 0.07f, 0.1f).Limb(0, 1.36f, 0.46f, 0, 1, 0.28f, 0.1f, 0.07f).Limb(0, 0.92f, -0.52f, 0, 0.44f, -0.72f, 0.1f, 0.03f);
+        clay.Lump(0.05f, hair).Limb(0, 1.5f, 0.66f, 0, 1.36f, 0.46f, 0.07f, 0.1f).Limb(0, 1.36f, 0.46f, 0, 1, 0.28f, 0.1f, 0.07f)
+            .Limb(0, 0.92f, -0.52f, 0, 0.44f, -0.72f, 0.1f, 0.03f);
         foreach (int side in new[] { -1, 1 }) clay.Lump(0.03f, fur).Limb(side * 0.09f, 1.44f, 0.62f, side * 0.12f, 1.62f, 0.62f, 0.05f, 0.015f);
         Eyes(clay, 1.36f, 0.8f, 0.12f);
     };
@@ -48,7 +49,8 @@ internal static class Animals
     {
         Clay back = new(0x7A5240, 0.2f), belly = new(0xFFEBC8, 0.2f);
         clay.Lump(0.02f, Clay.DarkWood).Limb(0, 0, 0, 0, 0.7f, 0, 0.05f).Limb(-0.24f, 0.72f, 0, 0.24f, 0.72f, 0, 0.07f);
-        clay.Lump(0.08f, back).Egg(0, 1.04f, 0, 0.2f, 0.3f, 0.18f).Limb(0, 0.86f, -0.1f, 0, 0.58f, -0.26f, 0.12f, 0.07f).Paint(belly).Egg(0, 0.98f, 0.16f, 0.15f, 0.26f, 0.12f);
+        clay.Lump(0.08f, back).Egg(0, 1.04f, 0, 0.2f, 0.3f, 0.18f).Limb(0, 0.86f, -0.1f, 0, 0.58f, -0.26f, 0.12f, 0.07f).Paint(belly)
+            .Egg(0, 0.98f, 0.16f, 0.15f, 0.26f, 0.12f);
         clay.Lump(0.05f, back).Ball(0, 1.38f, 0.04f, 0.17f).Paint(belly).Ball(0, 1.3f, 0.18f, 0.1f);
         clay.Lump(0.02f, Clay.Gold).Limb(0, 1.36f, 0.2f, 0, 1.28f, 0.3f, 0.055f, 0.012f);
         Eyes(clay, 1.43f, 0.15f, 0.08f);

@@ -34,12 +34,17 @@ internal static class Bridges
             for (int j = 0; j < 3; j++)
             {
                 float z = (i - 3) * 0.385f;
-                clay.Lump(0.02f, new((i + j) % 2 == 0 ? light : dark, 0.08f)).Box((j - 1) * 0.66f, 0.12f + 0.12f * MathF.Cos(z * 1.05f), z, 0.315f, 0.08f, 0.18f, 0.03f);
+                clay.Lump(0.02f, new((i + j) % 2 == 0 ? light : dark, 0.08f))
+                    .Box((j - 1) * 0.66f, 0.12f + 0.12f * MathF.Cos(z * 1.05f), z, 0.315f, 0.08f, 0.18f, 0.03f);
             }
         foreach (int side in new[] { -1, 1 })
         {
-            for (int i = 0; i < 6; i++) clay.Lump(0.03f, new(i % 2 == 0 ? wall : light, 0.08f)).Box(side * 1.05f, 0.3f + 0.08f * MathF.Cos((i - 2.5f) * 0.5f), (i - 2.5f) * 0.42f, 0.09f, 0.14f, 0.2f, 0.04f);
-            foreach (int end in new[] { -1, 1 }) clay.Lump(0.02f, new(wall, 0.08f)).Box(side * 1.05f, 0.3f, end * 1.26f, 0.14f, 0.3f, 0.12f, 0.04f).Ball(side * 1.05f, 0.66f, end * 1.26f, 0.12f);
+            for (int i = 0; i < 6; i++)
+                clay.Lump(0.03f, new(i % 2 == 0 ? wall : light, 0.08f))
+                    .Box(side * 1.05f, 0.3f + 0.08f * MathF.Cos((i - 2.5f) * 0.5f), (i - 2.5f) * 0.42f, 0.09f, 0.14f, 0.2f, 0.04f);
+            foreach (int end in new[] { -1, 1 })
+                clay.Lump(0.02f, new(wall, 0.08f)).Box(side * 1.05f, 0.3f, end * 1.26f, 0.14f, 0.3f, 0.12f, 0.04f)
+                    .Ball(side * 1.05f, 0.66f, end * 1.26f, 0.12f);
         }
     };
 
@@ -50,7 +55,9 @@ internal static class Bridges
         for (int i = 0; i < 11; i++) clay.Lump(0.01f, new(i % 2 == 0 ? 0xB0A2BA : 0x9C8EA8, 0.4f, 0.35f)).Box(0, 0.19f, (i - 5) * 0.24f, 0.94f, 0.04f, 0.09f, 0.02f);
         foreach (int side in new[] { -1, 1 })
         {
-            for (int i = 0; i < 8; i++) clay.Lump(0.01f, new(i % 2 == 0 ? 0xFFC02E : 0x3A2A44, 0.4f)).Limb(side * 1.06f, 0.5f, -1.2f + 0.3f * i, side * 1.06f, 0.5f, -0.9f + 0.3f * i, 0.055f);
+            for (int i = 0; i < 8; i++)
+                clay.Lump(0.01f, new(i % 2 == 0 ? 0xFFC02E : 0x3A2A44, 0.4f))
+                    .Limb(side * 1.06f, 0.5f, -1.2f + 0.3f * i, side * 1.06f, 0.5f, -0.9f + 0.3f * i, 0.055f);
             for (int i = -1; i <= 1; i++) clay.Lump(0.01f, new(0x5A4A62, 0.4f, 0.3f)).Limb(side * 1.06f, 0.1f, i * 1.15f, side * 1.06f, 0.5f, i * 1.15f, 0.06f);
         }
     }
@@ -61,13 +68,15 @@ internal static class Bridges
         for (int i = 0; i < 8; i++)
         {
             float x = (i - 3.5f) * 0.26f;
-            clay.Lump(0.02f, new(i % 2 == 0 ? light : dark, 0.12f)).Limb(x, 0.14f, -1.26f + 0.05f * (i % 3), x, 0.14f, 1.26f - 0.05f * (i % 2), 0.135f).Paint(new(0xF0CE94)).Box(x, 0.14f, 1.4f, 0.1f, 0.1f, 0.1f);
+            clay.Lump(0.02f, new(i % 2 == 0 ? light : dark, 0.12f)).Limb(x, 0.14f, -1.26f + 0.05f * (i % 3), x, 0.14f, 1.26f - 0.05f * (i % 2), 0.135f)
+                .Paint(new(0xF0CE94)).Box(x, 0.14f, 1.4f, 0.1f, 0.1f, 0.1f);
         }
         foreach (float z in new[] { -0.9f, 0, 0.9f }) clay.Lump(0.02f, new(rope, 0.1f)).Limb(-1.02f, 0.27f, z, 1.02f, 0.27f, z, 0.045f);
         foreach (int side in new[] { -1, 1 })
         {
             foreach (int end in new[] { -1, 1 }) clay.Lump(0.01f, new(0x7A4424)).Limb(side * 1.1f, 0, end * 1.2f, side * 1.1f, 0.6f, end * 1.2f, 0.08f);
-            clay.Lump(0.01f, new(rope, 0.1f)).Limb(side * 1.1f, 0.5f, -1.2f, side * 1.1f, 0.36f, 0, 0.035f).Limb(side * 1.1f, 0.36f, 0, side * 1.1f, 0.5f, 1.2f, 0.035f);
+            clay.Lump(0.01f, new(rope, 0.1f)).Limb(side * 1.1f, 0.5f, -1.2f, side * 1.1f, 0.36f, 0, 0.035f)
+                .Limb(side * 1.1f, 0.36f, 0, side * 1.1f, 0.5f, 1.2f, 0.035f);
         }
     };
 

@@ -43,7 +43,8 @@ internal static class Camp
         clay.Lump(0.02f, new(0xFFF3DC, 0.15f));
         for (int i = 0; i < 5; i++)
             foreach (int side in new[] { -1, 1 })
-                clay.Limb(i * 0.2f, 0.06f, 0, i * 0.2f, 0.36f, side * 0.26f, 0.035f).Limb(i * 0.2f, 0.36f, side * 0.26f, i * 0.2f, 0.56f - 0.05f * i, side * 0.12f, 0.035f, 0.015f);
+                clay.Limb(i * 0.2f, 0.06f, 0, i * 0.2f, 0.36f, side * 0.26f, 0.035f)
+                    .Limb(i * 0.2f, 0.36f, side * 0.26f, i * 0.2f, 0.56f - 0.05f * i, side * 0.12f, 0.035f, 0.015f);
         clay.Limb(-0.2f, 0.06f, 0, 1, 0.06f, 0, 0.05f);
     }
 }

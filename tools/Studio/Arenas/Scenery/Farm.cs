@@ -16,7 +16,9 @@ internal static class Farm
     public static void Hay(Sculpture clay)
     {
         clay.Lump(0.03f, new(0xF0C24A, 0.08f));
-        using (clay.At(0, 0.34f, 0, tip: 90, turn: 90)) clay.Cone(0, 0, 0, 0.42f, 0.34f, 0.34f, 0.06f).Paint(new(0xD9A030, 0.08f)).Ring(0, 0.42f, 0, 0.2f, 0.03f).Ring(0, 0.42f, 0, 0.1f, 0.03f);
+        using (clay.At(0, 0.34f, 0, tip: 90, turn: 90))
+            clay.Cone(0, 0, 0, 0.42f, 0.34f, 0.34f, 0.06f).Paint(new(0xD9A030, 0.08f)).Ring(0, 0.42f, 0, 0.2f, 0.03f)
+                .Ring(0, 0.42f, 0, 0.1f, 0.03f);
         clay.Lump(0.01f, new(0xB9783A)).Box(-0.2f, 0.34f, 0, 0.02f, 0.36f, 0.36f, 0.01f).Box(0.2f, 0.34f, 0, 0.02f, 0.36f, 0.36f, 0.01f);
     }
 
@@ -42,7 +44,8 @@ internal static class Farm
             for (int i = 0; i < 9; i++)
             {
                 float x = (i - 4) * 0.2f + 0.05f * (row % 2), z = (row - 1) * 0.32f, lean = 0.06f * MathF.Sin(i + row);
-                clay.Lump(0.01f, new((i + row) % 3 == 0 ? 0xF6D45E : 0xE6B83E, 0.1f)).Limb(x, 0.04f, z, x + lean, 0.36f, z, 0.03f).Limb(x + lean, 0.36f, z, x + lean * 1.8f, 0.6f, z, 0.075f, 0.02f);
+                clay.Lump(0.01f, new((i + row) % 3 == 0 ? 0xF6D45E : 0xE6B83E, 0.1f)).Limb(x, 0.04f, z, x + lean, 0.36f, z, 0.03f)
+                    .Limb(x + lean, 0.36f, z, x + lean * 1.8f, 0.6f, z, 0.075f, 0.02f);
             }
     }
 
@@ -53,7 +56,8 @@ internal static class Farm
         {
             float x = 0.6f * MathF.Sin(i * 2.4f), z = 0.4f * MathF.Cos(i * 2.4f);
             if (i % 2 == 1) clay.Lump(0.03f, new(0x5FA848, 0.1f)).Egg(x, 0.06f, z, 0.26f, 0.07f, 0.22f);
-            else clay.Lump(0.02f, new(0x3E8E46, 0.4f)).Egg(x, 0.17f, z, 0.22f, 0.18f, 0.18f).Paint(new(0xA8D46A, 0.4f)).Box(x - 0.1f, 0.2f, z, 0.025f, 1, 1).Box(x + 0.04f, 0.2f, z, 0.025f, 1, 1);
+            else clay.Lump(0.02f, new(0x3E8E46, 0.4f)).Egg(x, 0.17f, z, 0.22f, 0.18f, 0.18f).Paint(new(0xA8D46A, 0.4f)).Box(x - 0.1f, 0.2f, z, 0.025f, 1, 1)
+                .Box(x + 0.04f, 0.2f, z, 0.025f, 1, 1);
         }
     }
 
@@ -68,7 +72,9 @@ internal static class Farm
     /// <summary>A wheel that lifts water into a gutter.</summary>
     public static void Noria(Sculpture clay)
     {
-        foreach (int side in new[] { -1, 1 }) clay.Lump(0.02f, Clay.Wood).Limb(side * 0.24f, 0, -0.4f, side * 0.18f, 0.84f, 0, 0.06f).Limb(side * 0.24f, 0, 0.4f, side * 0.18f, 0.84f, 0, 0.06f);
+        foreach (int side in new[] { -1, 1 })
+            clay.Lump(0.02f, Clay.Wood).Limb(side * 0.24f, 0, -0.4f, side * 0.18f, 0.84f, 0, 0.06f)
+                .Limb(side * 0.24f, 0, 0.4f, side * 0.18f, 0.84f, 0, 0.06f);
         using var _ = clay.At(0, 0.84f, 0, roll: 90);
         clay.Lump(0.01f, new(0xA8703E, 0.2f)).Ring(0, -0.1f, 0, 0.7f, 0.05f).Ring(0, 0.1f, 0, 0.7f, 0.05f);
         for (int i = 0; i < 8; i++)

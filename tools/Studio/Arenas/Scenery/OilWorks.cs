@@ -11,7 +11,9 @@ internal static class OilWorks
     public static Action<Sculpture> Pump(int color, float nod = 8) => clay =>
     {
         clay.Lump(0.02f, Dark).Box(0, 0.06f, 0, 1, 0.07f, 0.4f, 0.03f);
-        foreach (int side in new[] { -1, 1 }) clay.Lump(0.02f, new(color, 0.35f)).Limb(-0.24f, 0.1f, side * 0.26f, 0, 1.1f, 0, 0.06f).Limb(0.3f, 0.1f, side * 0.26f, 0, 1.1f, 0, 0.06f);
+        foreach (int side in new[] { -1, 1 })
+            clay.Lump(0.02f, new(color, 0.35f)).Limb(-0.24f, 0.1f, side * 0.26f, 0, 1.1f, 0, 0.06f)
+                .Limb(0.3f, 0.1f, side * 0.26f, 0, 1.1f, 0, 0.06f);
         clay.Lump(0.03f, Steel).Box(0.66f, 0.32f, 0, 0.24f, 0.24f, 0.22f, 0.05f);
         using var _ = clay.At(0, 1.14f, 0, roll: nod);
         clay.Lump(0.03f, new(color, 0.35f)).Box(0, 0.04f, 0, 0.86f, 0.08f, 0.09f, 0.03f);
@@ -33,7 +35,8 @@ internal static class OilWorks
     /// <summary>A tank with a stair round it.</summary>
     public static Action<Sculpture> Tank(int color) => clay =>
     {
-        clay.Lump(0.04f, new(0xEADCD2, 0.3f)).Cone(0, 0.5f, 0, 0.5f, 0.9f, 0.9f, 0.05f).Egg(0, 0.98f, 0, 0.86f, 0.14f, 0.86f).Paint(new(color, 0.3f)).Box(0, 0.7f, 0, 3, 0.09f, 3, 0.01f);
+        clay.Lump(0.04f, new(0xEADCD2, 0.3f)).Cone(0, 0.5f, 0, 0.5f, 0.9f, 0.9f, 0.05f).Egg(0, 0.98f, 0, 0.86f, 0.14f, 0.86f).Paint(new(color, 0.3f))
+            .Box(0, 0.7f, 0, 3, 0.09f, 3, 0.01f);
         clay.Lump(0.02f, Steel).Ring(0, 1, 0, 0.9f, 0.045f);
         for (int i = 0; i < 9; i++) using (clay.At(0, 0.1f + 0.1f * i, 0, turn: -50 + i * 12)) clay.Lump(0.01f, Dark).Box(0, 0, 0.98f, 0.1f, 0.02f, 0.1f, 0.01f);
     };
@@ -47,7 +50,8 @@ internal static class OilWorks
         {
             clay.Limb(Corner(i, 0), Corner(i, 2.4f), 0.05f, 0.04f);
             for (int storey = 0; storey < 4; storey++)
-                clay.Limb(Corner(i, storey * 0.6f), Corner(i + 1, storey * 0.6f + 0.6f), 0.025f).Limb(Corner(i, storey * 0.6f + 0.6f), Corner(i + 1, storey * 0.6f + 0.6f), 0.03f);
+                clay.Limb(Corner(i, storey * 0.6f), Corner(i + 1, storey * 0.6f + 0.6f), 0.025f)
+                    .Limb(Corner(i, storey * 0.6f + 0.6f), Corner(i + 1, storey * 0.6f + 0.6f), 0.03f);
         }
         clay.Lump(0.02f, Steel).Limb(0, 0, 0, 0, 2.4f, 0, 0.06f).Box(0, 2.46f, 0, 0.2f, 0.06f, 0.2f);
     };
@@ -55,7 +59,8 @@ internal static class OilWorks
     /// <summary>A pipe along x on feet, with a wheel to shut it.</summary>
     public static Action<Sculpture> Pipe(float length, int color) => clay =>
     {
-        clay.Lump(0.02f, Steel).Limb(-length, 0.3f, 0, length, 0.3f, 0, 0.17f).Paint(new(color, 0.4f)).Box(length * 0.4f, 0.3f, 0, 0.12f, 1, 1).Box(-length * 0.5f, 0.3f, 0, 0.12f, 1, 1);
+        clay.Lump(0.02f, Steel).Limb(-length, 0.3f, 0, length, 0.3f, 0, 0.17f).Paint(new(color, 0.4f)).Box(length * 0.4f, 0.3f, 0, 0.12f, 1, 1)
+            .Box(-length * 0.5f, 0.3f, 0, 0.12f, 1, 1);
         foreach (float x in new[] { -0.8f, 0, 0.8f })
             using (clay.At(x * length, 0.3f, 0, roll: 90)) clay.Lump(0.01f, Dark).Cone(0, 0, 0, 0.05f, 0.24f, 0.24f);
         clay.Lump(0.01f, Dark).Limb(0, 0.44f, 0, 0, 0.68f, 0, 0.04f);
@@ -69,5 +74,6 @@ internal static class OilWorks
         for (int i = 0; i < 3; i++) Shots.Flame(clay, new(0.06f * (i - 1), 2.08f, 0), 0.17f, 0.3f * i);
     }
 
-    public static void Puddle(Sculpture clay) => clay.Lump(0.1f, Oil).Egg(0, 0, 0, 0.8f, 0.05f, 0.5f).Egg(0.6f, 0, 0.2f, 0.5f, 0.04f, 0.34f).Egg(-0.5f, 0, 0.3f, 0.4f, 0.04f, 0.3f);
+    public static void Puddle(Sculpture clay) => clay.Lump(0.1f, Oil).Egg(0, 0, 0, 0.8f, 0.05f, 0.5f).Egg(0.6f, 0, 0.2f, 0.5f, 0.04f, 0.34f)
+        .Egg(-0.5f, 0, 0.3f, 0.4f, 0.04f, 0.3f);
 }

@@ -48,7 +48,8 @@ internal static class Plants
     /// <summary>A round bush, with flowers where a colour is given.</summary>
     public static Action<Sculpture> Bush(int color = 0x5FAE45, int flowers = -1) => clay =>
     {
-        clay.Lump(0.1f, new(color, 0.1f)).Ball(-0.28f, 0.24f, 0, 0.32f).Ball(0.24f, 0.28f, -0.06f, 0.36f).Ball(0.02f, 0.2f, 0.24f, 0.3f).Ball(0.02f, 0.5f, -0.08f, 0.26f);
+        clay.Lump(0.1f, new(color, 0.1f)).Ball(-0.28f, 0.24f, 0, 0.32f).Ball(0.24f, 0.28f, -0.06f, 0.36f).Ball(0.02f, 0.2f, 0.24f, 0.3f)
+            .Ball(0.02f, 0.5f, -0.08f, 0.26f);
         if (flowers < 0) return;
         clay.Lump(0.01f, new(flowers, 0.2f));
         for (int i = 0; i < 9; i++) clay.Ball(0.46f * MathF.Sin(i * 2.4f), 0.34f + 0.2f * MathF.Cos(i * 1.7f), 0.2f + 0.22f * MathF.Cos(i * 2.4f), 0.065f);
@@ -57,7 +58,8 @@ internal static class Plants
     /// <summary>A flat crown over a bent trunk.</summary>
     public static Action<Sculpture> Acacia(int leaves = 0x7CA84A, int seed = 1) => clay =>
     {
-        clay.Lump(0.06f, new(0x8A5E3E, 0.1f)).Limb(0, 0, 0, 0.1f, 0.7f, 0, 0.12f, 0.09f).Limb(0.1f, 0.7f, 0, -0.4f, 1.3f, 0, 0.08f, 0.05f).Limb(0.1f, 0.7f, 0, 0.52f, 1.24f, 0.06f, 0.08f, 0.05f);
+        clay.Lump(0.06f, new(0x8A5E3E, 0.1f)).Limb(0, 0, 0, 0.1f, 0.7f, 0, 0.12f, 0.09f).Limb(0.1f, 0.7f, 0, -0.4f, 1.3f, 0, 0.08f, 0.05f)
+            .Limb(0.1f, 0.7f, 0, 0.52f, 1.24f, 0.06f, 0.08f, 0.05f);
         clay.Lump(0.12f, new(leaves, 0.1f));
         for (int i = 0; i < 9; i++)
             clay.Egg(0.06f + 0.78f * (Grain.At(i, seed) * 2 - 1), 1.36f + 0.2f * Grain.At(i, seed + 1), 0.4f * (Grain.At(i, seed + 2) * 2 - 1), 0.4f, 0.17f, 0.32f);
@@ -66,9 +68,11 @@ internal static class Plants
     /// <summary>The tree whose tears are incense: knotty, pale, and few leaves.</summary>
     public static void Frankincense(Sculpture clay)
     {
-        clay.Lump(0.08f, new(0xC9A07A, 0.1f)).Limb(0, 0, 0, 0.05f, 0.4f, 0, 0.17f, 0.14f).Limb(0.05f, 0.4f, 0, -0.42f, 0.98f, 0, 0.11f, 0.06f).Limb(0.05f, 0.4f, 0, 0.4f, 0.9f, 0.1f, 0.12f, 0.06f)
+        clay.Lump(0.08f, new(0xC9A07A, 0.1f)).Limb(0, 0, 0, 0.05f, 0.4f, 0, 0.17f, 0.14f).Limb(0.05f, 0.4f, 0, -0.42f, 0.98f, 0, 0.11f, 0.06f)
+            .Limb(0.05f, 0.4f, 0, 0.4f, 0.9f, 0.1f, 0.12f, 0.06f)
             .Limb(0.05f, 0.4f, 0, 0.04f, 1.16f, -0.1f, 0.1f, 0.05f);
-        clay.Lump(0.08f, new(0x6FBF5A, 0.12f)).Egg(-0.46f, 1.1f, 0, 0.34f, 0.2f, 0.3f).Egg(0.46f, 1.04f, 0.1f, 0.32f, 0.19f, 0.28f).Egg(0.04f, 1.3f, -0.1f, 0.36f, 0.21f, 0.3f);
+        clay.Lump(0.08f, new(0x6FBF5A, 0.12f)).Egg(-0.46f, 1.1f, 0, 0.34f, 0.2f, 0.3f).Egg(0.46f, 1.04f, 0.1f, 0.32f, 0.19f, 0.28f)
+            .Egg(0.04f, 1.3f, -0.1f, 0.36f, 0.21f, 0.3f);
         clay.Lump(0.01f, new(0xFFE9A0, 1, Glow: 0.4f)).Ball(-0.16f, 0.68f, 0.1f, 0.06f).Ball(0.24f, 0.62f, 0.16f, 0.055f).Ball(0.06f, 0.32f, 0.16f, 0.06f);
     }
 
@@ -80,7 +84,8 @@ internal static class Plants
             using (clay.At(0, 1, 0, turn: i * 51.4f))
             {
                 Vector3 middle = new(0, 0.4f, 0.5f), tip = new(0, 0.06f, 1.06f);
-                clay.Lump(0.02f, i % 2 == 0 ? new(0x57B84A, 0.25f) : new(0x7AD05A, 0.25f)).Leaf(default, middle, new(0.24f, 0.24f, 0.44f), 0.025f).Leaf(default, middle, new(-0.24f, 0.24f, 0.44f), 0.025f)
+                clay.Lump(0.02f, i % 2 == 0 ? new(0x57B84A, 0.25f) : new(0x7AD05A, 0.25f)).Leaf(default, middle, new(0.24f, 0.24f, 0.44f), 0.025f)
+                    .Leaf(default, middle, new(-0.24f, 0.24f, 0.44f), 0.025f)
                     .Leaf(middle, tip, new(0.24f, 0.24f, 0.44f), 0.025f).Leaf(middle, tip, new(-0.24f, 0.24f, 0.44f), 0.025f);
             }
         clay.Lump(0.02f, new(0xFFD23E, 0.3f));
@@ -91,7 +96,8 @@ internal static class Plants
     public static void Lilies(Sculpture clay)
     {
         foreach ((float x, float z, float size) in new[] { (-0.3f, 0f, 0.26f), (0.26f, 0.14f, 0.22f), (0.1f, -0.24f, 0.18f) })
-            clay.Lump(0.01f, new(0x4FB060, 0.3f)).Cone(x, 0.02f, z, 0.02f, size, size, 0.015f).Cut(new(0x4FB060)).Leaf(new(x, 0, z), new(x + size * 1.3f, 0, z + 0.1f), new(x + size * 1.3f, 0, z - 0.1f), 0.03f);
+            clay.Lump(0.01f, new(0x4FB060, 0.3f)).Cone(x, 0.02f, z, 0.02f, size, size, 0.015f).Cut(new(0x4FB060))
+                .Leaf(new(x, 0, z), new(x + size * 1.3f, 0, z + 0.1f), new(x + size * 1.3f, 0, z - 0.1f), 0.03f);
         for (int i = 0; i < 6; i++) using (clay.At(-0.3f, 0.05f, 0, turn: i * 60)) clay.Lump(0.01f, new(0xFF9AC0, 0.3f)).Limb(0, 0, 0, 0, 0.12f, 0.12f, 0.05f, 0.02f);
         clay.Lump(0.01f, new(0xFFD84A)).Ball(-0.3f, 0.1f, 0, 0.05f);
     }
