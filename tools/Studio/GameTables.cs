@@ -11,6 +11,7 @@ internal static class GameTables
 
     private static readonly Lazy<Dictionary<string, string>>
         Hits = new(() => Read("Characters", "prefabName", "dealDamageTime")),
+        Speeds = new(() => Read("Characters", "prefabName", "speed")),
         Cards = new(() => CardFiles.SelectMany(file => Read(file, "spriteName", "rarity")).ToDictionary());
 
     /// <summary>The names of all card pictures.</summary>
@@ -19,6 +20,9 @@ internal static class GameTables
     /// <summary>Seconds from the beginning of an attack until it hits.</summary>
     public static float UntilHit(string figure) =>
         (Hits.Value.TryGetValue(figure, out string? time) ? int.Parse(time, CultureInfo.InvariantCulture) : UsualHit) / 1000f;
+
+    /// <summary>World units a second.</summary>
+    public static float SpeedOf(string figure) => Speeds.Value.TryGetValue(figure, out string? speed) ? int.Parse(speed, CultureInfo.InvariantCulture) : 0;
 
     /// <summary>From 0 for common to 3 for legendary.</summary>
     public static int RarityOf(string cardPicture) => Array.IndexOf(Rarities, Cards.Value[cardPicture]);

@@ -1,9 +1,10 @@
 using System.Diagnostics;
 using Wadi.Studio;
 
-// Studio NAME ...    renders groups, or pictures whose names begin so, onto a sheet in out/ to look at
-// Studio all         renders every sheet into content/pictures/
-// Studio all NAME ... renders the groups whose names begin so
+// Studio NAME ...     renders groups, or pictures whose names begin so, onto a sheet in out/ to look at
+// Studio FIGHTER ...  shows fighters moving and striking; "parade" shows all of them, with their mere outlines
+// Studio all          renders every sheet into content/pictures/
+// Studio all NAME ... renders those whose names begin so
 if (args.Length == 0)
 {
     Console.WriteLine("Studio NAME ... | all; groups: " + string.Join(", ", Groups.All.Select(group => group.Name)));
@@ -25,17 +26,13 @@ if (args is ["all", ..])
     return 0;
 }
 
-if (args is ["parade", ..])
+Figure[] figures = [.. Units.Cast.Where(figure => args.Contains(figure.Name))];
+if (args is ["parade"] || figures.Length == args.Length)
 {
-    Figure[] wantedFigures = [.. Units.Cast.Where(figure => args.Length == 1 || args.Contains(figure.Name))];
-    if (args.Length == 1) Lineup.Write(Path.Combine(Project.Root, "out", "parade.png"), wantedFigures);
-    else Lineup.WriteKeys(Path.Combine(Project.Root, "out", "parade.png"), wantedFigures);
-    return 0;
-}
-if (Units.Cast.FirstOrDefault(figure => figure.Name == args[0]) is { } actor)
-{
-    Lineup.Write(Path.Combine(Project.Root, "out", args[0] + ".png"), actor, 9, 7, 5, 3, 1);
-    Console.WriteLine($"{watch.Elapsed.TotalSeconds:0.0} s");
+    string path = Path.Combine(Project.Root, "out", args[0] + ".png");
+    if (figures.Length == 0) Lineup.Parade(path, Units.Cast);
+    else Lineup.Moves(path, figures);
+    Console.WriteLine($"{watch.Elapsed.TotalSeconds:0.0} s, {path}");
     return 0;
 }
 

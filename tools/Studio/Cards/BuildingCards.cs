@@ -15,7 +15,7 @@ internal static class BuildingCards
         {
             // Its bomber has seen the enemy.
             var bomber = new Bomber();
-            using var _ = clay.At(0, 1.66f, 0, scale: 0.88f);
+            using var _ = clay.At(0, 1.66f, 0, scale: 0.74f);
             bomber.Build(clay, bomber.Moves[0].Frame(1));
         }),
         Of("Card_BarbarianHut", 0x3FA08A, 0xF4F0B0, 2.4f, 0.7f, new MercenaryTent(), 20),
@@ -26,14 +26,15 @@ internal static class BuildingCards
         Of("Card_FirespiritHut", 0x6A2A4A, 0xFF9A50, 2f, 0.6f, new Cauldron(), 10),
     ];
 
-    private static Portrait Of(string card, uint sky, uint haze, float width, float high, Building building, float turn, Action<Sculpture>? more = null) => new(card, sky, haze, clay =>
-    {
-        using var _ = clay.At(0, 0, 0, turn: turn);
-        foreach (Look look in building.Looks.Where(look => look.Name == building.Name || !look.Name.StartsWith(building.Name, StringComparison.Ordinal)
-            || look.Name.EndsWith("_Idle_Bottom", StringComparison.Ordinal)))
-            // What turns faces the viewer at its end.
-            look.Build(clay, look.Wrap == "loop" ? 0 : 1);
-        more?.Invoke(clay);
-    })
-    { Width = width, High = high, Tilt = Tilt };
+    private static Portrait Of(string card, uint sky, uint haze, float width, float high, Building building, float turn,
+        Action<Sculpture>? more = null) => new(card, sky, haze, clay =>
+        {
+            using var _ = clay.At(0, 0, 0, turn: turn);
+            foreach (Look look in building.Looks.Where(look => look.Name == building.Name || look.Name.EndsWith("_Idle_Bottom", StringComparison.Ordinal)
+                || !look.Name.StartsWith(building.Name, StringComparison.Ordinal)))
+                // What turns faces the viewer at its end.
+                look.Build(clay, look.Wrap == "loop" ? 0 : 1);
+            more?.Invoke(clay);
+        })
+        { Width = width, High = high, Tilt = Tilt };
 }

@@ -5,8 +5,10 @@ namespace Wadi.Studio;
 /// <summary>The portraits of spells: a thing each, caught while it does what it does.</summary>
 internal static class SpellCards
 {
-    private static readonly Clay Ember = new(0xFF6A1E, 0.2f, Glow: 0.5f), Fire = new(0xFFD24A, 0.2f, Glow: 0.85f), Ice = new(0xDDF6FF, 0.95f, Glow: 0.15f), Brass = new(0xF0B03A, 0.75f, 0.65f),
-        Bolt = new(0xFFF06A, 0.4f, Glow: 0.75f), Sand = new(0xEBC27E, 0.08f), Coffee = new(0x5A2E18, 0.9f), Team = new(Clay.Team, 0.25f), Slime = new(0x7AD83A, 0.9f, Glow: 0.15f);
+    private static readonly Clay Ember = new(0xFF6A1E, 0.2f, Glow: 0.5f), Fire = new(0xFFD24A, 0.2f, Glow: 0.85f), Ice = new(0xDDF6FF, 0.95f, Glow: 0.15f),
+        Brass = new(0xF0B03A, 0.75f, 0.65f),
+        Bolt = new(0xFFF06A, 0.4f, Glow: 0.75f), Sand = new(0xEBC27E, 0.08f), Coffee = new(0x5A2E18, 0.9f), Team = new(Clay.Team, 0.25f),
+            Slime = new(0x7AD83A, 0.9f, Glow: 0.15f);
 
     public static IEnumerable<Portrait> All =>
     [
@@ -43,15 +45,18 @@ internal static class SpellCards
     {
         using var _ = clay.At(0.26f, -0.3f, 0, roll: 38);
         clay.Lump(0.16f, Ember).Ball(0, 0, 0, 0.62f);
-        foreach ((float x, float z, float length) in new[] { (0f, 0f, 1.7f), (-0.34f, 0.1f, 1.3f), (0.34f, 0.1f, 1.2f), (-0.16f, 0.34f, 1.1f), (0.2f, -0.3f, 1.4f), (0.5f, 0, 0.8f), (-0.52f, 0, 0.8f) })
+        foreach ((float x, float z, float length) in new[] { (0f, 0f, 1.7f), (-0.34f, 0.1f, 1.3f), (0.34f, 0.1f, 1.2f), (-0.16f, 0.34f, 1.1f),
+            (0.2f, -0.3f, 1.4f), (0.5f, 0, 0.8f), (-0.52f, 0, 0.8f) })
             clay.Limb(x, 0.1f, z, x * 1.2f, length, z * 0.6f, 0.36f - 0.2f * MathF.Abs(x), 0.03f);
-        clay.Lump(0.12f, Fire).Ball(0, -0.08f, 0.3f, 0.42f).Limb(0, 0.1f, 0.4f, 0.06f, 0.9f, 0.34f, 0.24f, 0.03f).Limb(-0.2f, 0.1f, 0.4f, -0.26f, 0.6f, 0.36f, 0.16f, 0.02f);
+        clay.Lump(0.12f, Fire).Ball(0, -0.08f, 0.3f, 0.42f).Limb(0, 0.1f, 0.4f, 0.06f, 0.9f, 0.34f, 0.24f, 0.03f)
+            .Limb(-0.2f, 0.1f, 0.4f, -0.26f, 0.6f, 0.36f, 0.16f, 0.02f);
         clay.Lump(0.05f, new(0xFFF6C0, Glow: 1)).Ball(0, -0.16f, 0.56f, 0.22f);
     }
 
     private static void Arrows(Sculpture clay)
     {
-        foreach ((float x, float y, float z) in new[] { (-0.5f, 0.7f, -0.5f), (0.4f, 0.9f, -0.6f), (0.9f, 0.3f, -0.3f), (-0.16f, 0.1f, 0.1f), (-0.8f, -0.3f, 0.2f), (0.5f, -0.5f, 0.4f) })
+        foreach ((float x, float y, float z) in new[] { (-0.5f, 0.7f, -0.5f), (0.4f, 0.9f, -0.6f), (0.9f, 0.3f, -0.3f), (-0.16f, 0.1f, 0.1f),
+            (-0.8f, -0.3f, 0.2f), (0.5f, -0.5f, 0.4f) })
             using (clay.At(x, y, z, tip: 90, roll: 0, scale: 1.15f))
             using (clay.At(0, 0, -0.5f, turn: -16))
                 Gear.Arrow(clay, 1.1f);
@@ -65,7 +70,8 @@ internal static class SpellCards
             clay.Lump(0.08f, Brass).Cone(0, 0.26f, 0, 0.3f, 0.46f, 0.24f, 0.08f).Cone(0, 0.74f, 0, 0.24f, 0.22f, 0.34f, 0.04f);
             clay.Lump(0.05f, Brass).Limb(-0.28f, 0.62f, 0, -0.5f, 0.9f, 0, 0.14f, 0.1f).Limb(-0.5f, 0.9f, 0, -0.86f, 0.82f, 0, 0.1f, 0.03f);
             clay.Lump(0.04f, Brass).Cone(0, 1.12f, 0, 0.16f, 0.36f, 0.06f, 0.04f).Ball(0, 1.34f, 0, 0.075f).Limb(0, 1.38f, 0, 0, 1.5f, 0, 0.05f, 0.01f);
-            clay.Lump(0.03f, Clay.DarkWood).Limb(0.32f, 0.92f, 0, 0.66f, 0.8f, 0, 0.07f).Limb(0.66f, 0.8f, 0, 0.6f, 0.3f, 0, 0.07f).Limb(0.6f, 0.3f, 0, 0.4f, 0.14f, 0, 0.06f);
+            clay.Lump(0.03f, Clay.DarkWood).Limb(0.32f, 0.92f, 0, 0.66f, 0.8f, 0, 0.07f).Limb(0.66f, 0.8f, 0, 0.6f, 0.3f, 0, 0.07f)
+                .Limb(0.6f, 0.3f, 0, 0.4f, 0.14f, 0, 0.06f);
             clay.Lump(0.02f, Team).Ring(0, 0.52f, 0, 0.26f, 0.06f).Ring(0, 0.08f, 0, 0.46f, 0.04f);
         }
         clay.Lump(0.01f, Coffee).Limb(-0.82f, 0.88f, 0.02f, -0.74f, 0.34f, 0.3f, 0.035f);
@@ -85,7 +91,8 @@ internal static class SpellCards
                 clay.Lump(0.02f, Clay.DarkWood).Limb(0, 0.16f, 0.08f, 0, 0, 0.72f, 0.11f);
                 clay.Lump(0.04f, Clay.White).Egg(0, 0.09f, 0.6f, 0.13f, 0.05f, 0.2f);
             }
-        clay.Lump(0.08f, Ice).Limb(0, 0.3f, 0, 0.08f, 1.5f, 0, 0.4f, 0.02f).Limb(0.2f, 0.3f, 0.04f, 0.54f, 1.02f, 0, 0.26f, 0.02f).Limb(-0.2f, 0.3f, 0.04f, -0.5f, 1.1f, 0, 0.28f, 0.02f);
+        clay.Lump(0.08f, Ice).Limb(0, 0.3f, 0, 0.08f, 1.5f, 0, 0.4f, 0.02f).Limb(0.2f, 0.3f, 0.04f, 0.54f, 1.02f, 0, 0.26f, 0.02f)
+            .Limb(-0.2f, 0.3f, 0.04f, -0.5f, 1.1f, 0, 0.28f, 0.02f);
         clay.Lump(0.04f, new(0x8AD8F8, 0.9f, Glow: 0.2f)).Limb(0, 0.3f, 0.3f, -0.03f, 0.86f, 0.3f, 0.2f, 0.02f);
         using (clay.At(0, 0.52f, 0.12f)) Face.Eyes(clay, new Pose().With(brows: -1), new(0x5AA0C8), size: 1.1f, out_: 0.3f);
         foreach ((float x, float length) in new[] { (-0.86f, 0.5f), (0.84f, 0.6f), (-0.66f, 0.3f), (1.02f, 0.3f) })
@@ -114,7 +121,8 @@ internal static class SpellCards
 
     private static void Storm(Sculpture clay)
     {
-        clay.Lump(0.16f, new(0x8A86B8, 0.15f)).Egg(0, 0.9f, 0, 0.9f, 0.34f, 0.4f).Ball(-0.44f, 1.04f, 0, 0.4f).Ball(0.1f, 1.2f, 0, 0.5f).Ball(0.62f, 1, 0, 0.36f);
+        clay.Lump(0.16f, new(0x8A86B8, 0.15f)).Egg(0, 0.9f, 0, 0.9f, 0.34f, 0.4f).Ball(-0.44f, 1.04f, 0, 0.4f).Ball(0.1f, 1.2f, 0, 0.5f)
+            .Ball(0.62f, 1, 0, 0.36f);
         foreach ((float x, float size) in new[] { (-0.62f, 0.8f), (0.04f, 1.2f), (0.7f, 0.74f) }) Strike(clay, new(x, 0.74f, 0.2f), size);
     }
 
@@ -122,7 +130,8 @@ internal static class SpellCards
     private static void Strike(Sculpture clay, Vector3 from, float size)
     {
         using var _ = clay.At(from.X, from.Y, from.Z, scale: size);
-        Vector3 a = new(-0.14f, 0, 0), b = new(0.2f, 0, 0), c = new(-0.3f, -0.62f, 0), d = new(0.04f, -0.5f, 0), e = new(0.22f, -0.62f, 0), tip = new(-0.24f, -1.5f, 0);
+        Vector3 a = new(-0.14f, 0, 0), b = new(0.2f, 0, 0), c = new(-0.3f, -0.62f, 0), d = new(0.04f, -0.5f, 0), e = new(0.22f, -0.62f, 0),
+            tip = new(-0.24f, -1.5f, 0);
         clay.Lump(0.03f, Bolt).Leaf(a, b, c, 0.06f).Leaf(b, c, d, 0.06f).Leaf(c, d, e, 0.06f).Leaf(new(-0.08f, -0.6f, 0), e, tip, 0.06f);
     }
 
@@ -139,7 +148,8 @@ internal static class SpellCards
         for (int i = 0; i < 3; i++)
         {
             using var _ = clay.At(0.4f, 0.5f, 0.3f, roll: -40 + 40 * i, scale: 1.25f);
-            clay.Lump(0.01f, Bolt).Limb(0, 0, 0, 0.14f, 0.14f, 0, 0.055f).Limb(0.14f, 0.14f, 0, 0.02f, 0.26f, 0, 0.05f).Limb(0.02f, 0.26f, 0, 0.2f, 0.5f, 0, 0.045f, 0.01f);
+            clay.Lump(0.01f, Bolt).Limb(0, 0, 0, 0.14f, 0.14f, 0, 0.055f).Limb(0.14f, 0.14f, 0, 0.02f, 0.26f, 0, 0.05f)
+                .Limb(0.02f, 0.26f, 0, 0.2f, 0.5f, 0, 0.045f, 0.01f);
         }
     }
 
@@ -149,8 +159,10 @@ internal static class SpellCards
         clay.Lump(0.08f, new(0xC8683A, 0.6f, 0.4f)).Egg(0, 0.46f, 0, 0.76f, 0.46f, 0.66f).Cut(new(0x6A2A20)).Box(0, 1.2f, 0, 2, 0.48f, 2, 0.01f);
         clay.Lump(0.03f, Brass).Ring(0, 0.74f, 0, 0.64f, 0.085f, 0.88f);
         foreach (int side in new[] { -1, 1 }) using (clay.At(side * 0.8f, 0.6f, 0, roll: side * 70)) clay.Lump(0.02f, Brass).Ring(0, 0, 0, 0.14f, 0.05f);
-        clay.Lump(0.1f, Slime).Egg(0, 0.74f, 0, 0.6f, 0.1f, 0.54f).Limb(0.2f, 0.76f, 0.52f, 0.24f, 0.36f, 0.68f, 0.11f, 0.09f).Limb(-0.28f, 0.76f, 0.48f, -0.32f, 0.54f, 0.62f, 0.1f, 0.08f);
-        foreach ((float x, float y, float z, float radius) in new[] { (-0.2f, 0.86f, 0.16f, 0.17f), (0.16f, 0.9f, 0.1f, 0.13f), (0.02f, 1.14f, 0, 0.1f), (-0.3f, 1.3f, 0, 0.075f), (0.3f, 1.36f, 0, 0.09f) })
+        clay.Lump(0.1f, Slime).Egg(0, 0.74f, 0, 0.6f, 0.1f, 0.54f).Limb(0.2f, 0.76f, 0.52f, 0.24f, 0.36f, 0.68f, 0.11f, 0.09f)
+            .Limb(-0.28f, 0.76f, 0.48f, -0.32f, 0.54f, 0.62f, 0.1f, 0.08f);
+        foreach ((float x, float y, float z, float radius) in new[] { (-0.2f, 0.86f, 0.16f, 0.17f), (0.16f, 0.9f, 0.1f, 0.13f), (0.02f, 1.14f, 0, 0.1f),
+            (-0.3f, 1.3f, 0, 0.075f), (0.3f, 1.36f, 0, 0.09f) })
             clay.Lump(0.01f, Slime).Ball(x, y, z, radius);
         clay.Lump(0.03f, Gear.Wood).Limb(0.26f, 0.7f, -0.1f, 0.72f, 1.5f, -0.2f, 0.06f, 0.075f);
         Scorpion.Tail(clay, new(-0.34f, 0.66f, -0.2f), 0.86f, -0.4f);
@@ -159,9 +171,11 @@ internal static class SpellCards
     private static void Mound(Sculpture clay)
     {
         clay.Lump(0.2f, Sand).Cone(0, 0.4f, 0, 0.42f, 1.3f, 0.3f, 0.2f, 0.8f).Ball(0.1f, 0.8f, 0, 0.34f);
-        foreach ((float x, float y, float z) in new[] { (-0.5f, 0.34f, 0.66f), (0.5f, 0.3f, 0.7f), (0.02f, 0.72f, 0.44f) }) clay.Cut(new(0x5A2E28, 0.05f)).Ball(x, y, z, 0.2f);
+        foreach ((float x, float y, float z) in new[] { (-0.5f, 0.34f, 0.66f), (0.5f, 0.3f, 0.7f), (0.02f, 0.72f, 0.44f) }) clay.Cut(new(0x5A2E28, 0.05f))
+            .Ball(x, y, z, 0.2f);
         var scorpion = new Scorpion();
-        foreach ((float x, float y, float z, float turn) in new[] { (-0.62f, 0.1f, 0.9f, 24f), (0.6f, 0.06f, 0.92f, -24f), (0, 0.66f, 0.5f, 0f), (0.1f, 1.08f, -0.1f, -10f) })
+        foreach ((float x, float y, float z, float turn) in new[] { (-0.62f, 0.1f, 0.9f, 24f), (0.6f, 0.06f, 0.92f, -24f), (0, 0.66f, 0.5f, 0f),
+            (0.1f, 1.08f, -0.1f, -10f) })
             using (clay.At(x, y, z, turn: turn, scale: 0.62f)) scorpion.Build(clay, scorpion.Moves[1].Frame(3));
     }
 }

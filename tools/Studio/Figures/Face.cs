@@ -43,7 +43,8 @@ internal static class Face
         {
             // Flat above and round below: a laugh or a battle cry, never a moan.
             float deep = 0.05f + 0.12f * pose.Mouth, broad = (0.09f + 0.04f * pose.Mouth) * wide;
-            clay.Lump(0.01f, Throat).Egg(0, up + 0.04f, out_ - 0.02f, broad, deep, 0.07f).Paint(new(0xFF8A92, 0.4f)).Ball(0, up + 0.02f - deep, out_ + 0.02f, 0.075f)
+            clay.Lump(0.01f, Throat).Egg(0, up + 0.04f, out_ - 0.02f, broad, deep, 0.07f).Paint(new(0xFF8A92, 0.4f))
+                .Ball(0, up + 0.02f - deep, out_ + 0.02f, 0.075f)
                 .Cut(Throat).Box(0, up + 0.14f, out_, 0.4f, 0.1f, 0.3f, 0.01f);
         }
     }

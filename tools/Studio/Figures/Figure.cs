@@ -21,7 +21,10 @@ internal sealed record Replay(string Code, string Of, int First = 0, string Wrap
 /// <summary>Somebody or something that fights: how it looks in any pose, and what it can do.</summary>
 internal abstract class Figure
 {
-    private const int BlowFrames = 8, Blow = 4, Breaths = 4;
+    private const int Steps = 8, BlowFrames = 8, Blow = 4, Breaths = 4;
+
+    /// <summary>Feet hurry a little more than the ground asks for, which looks lively; and nobody moves like a clock.</summary>
+    private const float Haste = 1.4f, SlowestSteps = 6.5f;
 
     public string Name => GetType().Name;
 
@@ -54,6 +57,15 @@ internal abstract class Figure
         float slant = MathF.Sin(float.DegreesToRadians(Camera.BattleTilt));
         return -float.RadiansToDegrees(MathF.Atan2(MathF.Sin(onScreen) * slant, MathF.Cos(onScreen)));
     }
+
+    /// <param name="more">What this figure does besides as it walks.</param>
+    protected Move Walk(Pose stance, float stride = 0.2f, float lift = 0.2f, float bounce = 0.07f, float swing = 0.1f, int frames = Steps,
+        Func<float, Pose>? more = null) => new("w", frames, StepRate(stride, frames),
+            time => Motion.Walk(stance, time, stride, lift, bounce, swing) + (more?.Invoke(time) ?? default));
+
+    /// <summary>So many frames a second that feet, which swing that far to both sides, keep up with the ground.</summary>
+    protected float StepRate(float stride, int frames = Steps) =>
+        MathF.Max(SlowestSteps, MathF.Round(frames * Haste * GameTables.SpeedOf(Name) * Film.InterfaceToWorld / (4 * stride * Scale), 1));
 
     /// <summary>A frame for each key pose that counts: winding up, holding, striking in the frame of the hit, and coming back to rest.</summary>
     protected Move Attack(Pose rest, Pose drawn, Pose struck) => new("a", BlowFrames, Blow / GameTables.UntilHit(Name), time => Motion.Through(time * 7,

@@ -53,7 +53,8 @@ internal static class Gear
         clay.Lump(0.01f, Blade);
         for (int i = 1; i < blade.Length; i++)
         {
-            Vector3 back = new(0, blade[i - 1].Back, blade[i - 1].Z), edge = new(0, blade[i - 1].Edge, blade[i - 1].Z), next = new(0, blade[i].Edge, blade[i].Z);
+            Vector3 back = new(0, blade[i - 1].Back, blade[i - 1].Z), edge = new(0, blade[i - 1].Edge, blade[i - 1].Z),
+                next = new(0, blade[i].Edge, blade[i].Z);
             clay.Leaf(back, edge, next, 0.035f).Leaf(back, next, new(0, blade[i].Back, blade[i].Z), 0.035f);
         }
     }
@@ -69,7 +70,8 @@ internal static class Gear
     /// <summary>As high as a rider's body and pointed below, its face towards +z.</summary>
     public static void LongShield(Sculpture clay)
     {
-        Vector3 left = new(-0.34f, 0.36f, 0), right = new(0.34f, 0.36f, 0), leftSide = new(-0.32f, -0.1f, 0), rightSide = new(0.32f, -0.1f, 0), point = new(0, -0.56f, 0);
+        Vector3 left = new(-0.34f, 0.36f, 0), right = new(0.34f, 0.36f, 0), leftSide = new(-0.32f, -0.1f, 0), rightSide = new(0.32f, -0.1f, 0),
+            point = new(0, -0.56f, 0);
         foreach ((Clay color, float size, float forward) in new[] { (Clay.Steel, 1f, 0f), (new Clay(Clay.Team, 0.4f), 0.76f, 0.05f) })
             using (clay.At(0, 0, forward, scale: size))
                 clay.Lump(0.03f, color).Leaf(left, right, rightSide, 0.07f).Leaf(left, rightSide, leftSide, 0.07f).Leaf(leftSide, rightSide, point, 0.07f);
@@ -102,7 +104,8 @@ internal static class Gear
     /// <summary>A barrel that one had better leave alone, its fuse burning.</summary>
     public static void PowderKeg(Sculpture clay, float time)
     {
-        clay.Lump(0.04f, new(0x9C6233, 0.25f, Pattern: Pattern.Boards)).Cone(0, -0.18f, 0, 0.2f, 0.27f, 0.34f, 0.03f).Cone(0, 0.2f, 0, 0.2f, 0.34f, 0.27f, 0.03f);
+        clay.Lump(0.04f, new(0x9C6233, 0.25f, Pattern: Pattern.Boards)).Cone(0, -0.18f, 0, 0.2f, 0.27f, 0.34f, 0.03f)
+            .Cone(0, 0.2f, 0, 0.2f, 0.34f, 0.27f, 0.03f);
         clay.Lump(0.02f, Clay.Steel).Ring(0, -0.26f, 0, 0.3f, 0.04f).Ring(0, 0.28f, 0, 0.3f, 0.04f);
         clay.Lump(0.02f, new(Clay.Team, 0.3f)).Ring(0, 0.01f, 0, 0.335f, 0.05f);
         clay.Lump(0.01f, new(0xE9BD80)).Limb(0, 0.4f, 0, 0.1f, 0.58f, 0, 0.04f);

@@ -2,78 +2,63 @@ using SkiaSharp;
 
 namespace Wadi.Studio;
 
-/// <summary>Figures to look at: their moves from several sides, and whether their black outline alone tells who they are.</summary>
+/// <summary>Figures to look at, and whether their black outline alone tells who they are.</summary>
 internal static class Lineup
 {
+    private const int Gap = 12;
+
     private static readonly SKColor Ground = Hue.Of(0xF0CF94);
 
-    /// <summary>A row for each direction, a column for each frame; the last rows are mere outlines.</summary>
-    public static void Write(string path, Figure figure, params ReadOnlySpan<int> directions)
-    {
-        var film = new Film(figure);
-        (Pose Pose, int Direction, bool Dark)[][] rows =
-        [
-            .. directions.ToArray().Append(-directions[1]).Select(direction => figure.Moves
-                .SelectMany(move => Enumerable.Range(0, move.Frames).Where(frame => move.Code == "a" || frame % 2 == 0).Select(frame => move.Frame(frame)))
-                .Select(pose => (pose, Math.Abs(direction), direction < 0)).ToArray()),
-        ];
-        Write(path, rows, cell => film.Take("", cell.Pose, cell.Direction), cell => cell.Dark);
-    }
+    private readonly record struct Cell(Figure Figure, Pose Pose, int Direction, bool IsOutline = false);
 
     /// <summary>Everybody from the front and from the side, in colour and as an outline, at the size that battles have.</summary>
-    public static void Write(string path, IReadOnlyList<Figure> figures)
+    public static void Parade(string path, IReadOnlyList<Figure> figures)
     {
-        (Figure Figure, int Direction, bool Dark)[][] rows =
+        static Cell[] Row(Figure[] some, float round, bool isOutline) =>
+            [.. some.Select(figure => new Cell(figure, figure.Moves[0].Frame(1).With(shield: 1), (int)MathF.Round(figure.Directions * round), isOutline))];
+        Write(path, [.. figures.Chunk(10).SelectMany(some => new[] { Row(some, 1, false), Row(some, 0.75f, false), Row(some, 0.75f, true) })], Film.Sharp);
+    }
+
+    /// <summary>A row for each: moving towards all sides, then winding up and striking. Few are shown larger.</summary>
+    public static void Moves(string path, IReadOnlyList<Figure> figures) =>
+        Write(path, [.. figures.Select(Moves)], figures.Count > 5 ? Film.Sharp : 2 * Film.Sharp);
+
+    private static Cell[] Moves(Figure figure)
+    {
+        Move walk = figure.Moves[0], attack = figure.Moves.First(move => move.Code == "a");
+        int front = figure.Directions, slanted = (int)MathF.Round(front * 0.78f), side = front / 2 + 1, back = 1, hit = attack.Hit ?? 0;
+        Cell At(Move move, int frame, int direction, bool isOutline = false) => new(figure, move.Frame(frame).With(shield: 1), direction, isOutline);
+        return
         [
-            .. figures.Chunk(10).SelectMany(some => new[] { (1f, false), (0.75f, false), (0.75f, true) }
-                .Select(kind => some.Select(figure => (figure, (int)MathF.Round(figure.Directions * kind.Item1), kind.Item2)).ToArray())),
+            At(walk, 0, front), At(walk, 2, slanted), At(walk, 4, side), At(walk, 1, back + 1), At(walk, 3, back),
+            .. new[] { front, slanted, side, back + 1 }.SelectMany(direction => new[] { At(attack, hit - 1, direction), At(attack, hit, direction) }),
+            At(walk, 2, slanted, true), At(attack, hit, slanted, true),
         ];
-        Write(path, rows, cell => new Film(cell.Figure).Take("", cell.Figure.Moves[0].Frame(1), cell.Direction), cell => cell.Dark);
     }
 
-    /// <summary>A row for each: walking towards all sides, then winding up and striking. Few are shown larger.</summary>
-    public static void WriteKeys(string path, IReadOnlyList<Figure> figures)
+    private static void Write(string path, Cell[][] rows, float pixelsPerUnit)
     {
-        (Figure Figure, Pose Pose, int Direction, bool Dark)[][] rows = [.. figures.Select(figure =>
-        {
-            Move walk = figure.Moves[0], attack = figure.Moves.First(move => move.Code == "a");
-            int half = figure.Directions / 2, front = figure.Directions, slanted = (int)MathF.Round(front * 0.78f);
-            (Figure, Pose, int, bool) Cell(Move move, int frame, int direction, bool dark = false) =>
-                (figure, move.Frame(frame).With(shield: 1), direction, dark);
-            int drawn = Math.Min(3, (attack.Hit ?? 4) - 1), hit = attack.Hit ?? 4;
-            return new[]
-            {
-                Cell(walk, 0, front), Cell(walk, 2, slanted), Cell(walk, 4, half + 1), Cell(walk, 1, 2), Cell(walk, 3, 1), Cell(attack, drawn, front),
-                Cell(attack, hit, front), Cell(attack, drawn, slanted), Cell(attack, hit, slanted), Cell(attack, drawn, half + 1), Cell(attack, hit, half + 1),
-                Cell(attack, hit, 2), Cell(walk, 2, slanted, true), Cell(attack, hit, slanted, true),
-            };
-        })];
-        float size = figures.Count > 5 ? Film.Sharp : 2 * Film.Sharp;
-        Write(path, rows, cell => new Film(cell.Figure, size).Take("", cell.Pose, cell.Direction), cell => cell.Dark);
-    }
-
-    private static void Write<T>(string path, T[][] rows, Func<T, Picture> take, Func<T, bool> isDark)
-    {
-        Picture[][] pictures = [.. rows.Select(row => row.AsParallel().AsOrdered().Select(take).ToArray())];
-        SKRectI[][] areas = [.. pictures.Select(row => row.Select(picture => picture.Pixels.VisibleArea()).ToArray())];
-        int[] heights = [.. areas.Select(row => row.Max(area => area.Height) + 8)];
-        int width = areas.Max(row => row.Sum(area => area.Width + 12)), top = 0;
-        using var bitmap = new SKBitmap(width, heights.Sum());
+        Raster[][] pictures = [.. rows.Select(row => row.AsParallel().AsOrdered().Select(cell => Take(cell, pixelsPerUnit)).ToArray())];
+        int[] heights = [.. pictures.Select(row => row.Max(picture => picture.Height) + Gap)];
+        using var bitmap = new SKBitmap(pictures.Max(row => row.Sum(picture => picture.Width + Gap)), heights.Sum());
         using var canvas = new SKCanvas(bitmap);
-        canvas.Clear(Ground);
         using var dark = new SKPaint { ColorFilter = SKColorFilter.CreateBlendMode(SKColors.Black, SKBlendMode.SrcIn) };
-        for (int y = 0; y < rows.Length; top += heights[y++])
+        canvas.Clear(Ground);
+        for (int y = 0, foot = 0; y < rows.Length; y++)
         {
-            int left = 6;
-            for (int x = 0; x < rows[y].Length; x++)
-            {
-                using SKImage image = pictures[y][x].Pixels.Cut(areas[y][x]).ToImage();
-                canvas.DrawImage(image, left, top + heights[y] - 4 - areas[y][x].Height, new SKSamplingOptions(), isDark(rows[y][x]) ? dark : null);
-                left += areas[y][x].Width + 12;
-            }
+            foot += heights[y];
+            for (int x = 0, left = Gap / 2; x < rows[y].Length; left += pictures[y][x++].Width + Gap)
+                using (SKImage image = pictures[y][x].ToImage())
+                    canvas.DrawImage(image, left, foot - Gap / 2 - image.Height, new SKSamplingOptions(), rows[y][x].IsOutline ? dark : null);
         }
         canvas.Flush();
         Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         PngFile.Write(path, Raster.From(bitmap));
+    }
+
+    private static Raster Take(Cell cell, float pixelsPerUnit)
+    {
+        Raster picture = new Film(cell.Figure, pixelsPerUnit).Take("", cell.Pose, cell.Direction).Pixels;
+        return picture.Cut(picture.VisibleArea());
     }
 }

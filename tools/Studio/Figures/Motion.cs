@@ -21,7 +21,7 @@ internal static class Motion
     }
 
     /// <summary>Two steps: feet lifted high, hips that bounce and sway, arms that swing against them.</summary>
-    public static Pose Walk(Pose stance, float time, float stride = 0.26f, float lift = 0.2f, float bounce = 0.07f, float swing = 0.1f)
+    public static Pose Walk(Pose stance, float time, float stride, float lift, float bounce, float swing)
     {
         float wave = Wave(time), across = MathF.Cos(time * MathF.Tau);
         var arm = new Vector3(0, 0.3f * swing * MathF.Abs(wave), swing * wave);

@@ -8,13 +8,12 @@ internal abstract class Person : Figure
     private const float Ankle = 0.1f;
 
     /// <summary>Half the distance of the feet and of the shoulders, the heights of hips and neck, lengths and thickness of limbs.</summary>
-    protected float FeetApart = 0.17f, Shoulders = 0.35f, Legs = 0.48f, Trunk = 0.56f, Arms = 0.52f, Limbs = 0.105f, HeadSize = 1, Size = 1;
+    protected float FeetApart = 0.17f, Shoulders = 0.35f, Legs = 0.48f, Trunk = 0.56f, Arms = 0.52f, Limbs = 0.105f, HeadSize = 1;
 
     protected Clay Skin = new(0xD79B6A), Sleeves = Clay.Cream, Gloves = new(0xD79B6A), Trousers = new(0x6E4A34), Boots = new(0x7A4424, 0.35f);
 
     public sealed override void Build(Sculpture clay, Pose pose)
     {
-        using var _ = clay.At(0, 0, 0, scale: Size);
         Leg(clay, -1, pose.RightFoot, pose.Hips);
         Leg(clay, 1, pose.LeftFoot, pose.Hips);
         using var trunk = clay.At(pose.Hips.X, Legs + pose.Hips.Y, pose.Hips.Z, pose.Lean, pose.Twist, -pose.Sway);

@@ -10,7 +10,8 @@ internal static class Shots
 {
     private const int Turns = 8;
 
-    private static readonly Clay Lead = new(0x5C5470, 0.8f, 0.3f), Steel = new(0xC9C2D2, 0.5f, 0.5f), Team = new(Clay.Team, 0.3f), Sack = new(0xD8B070, 0.1f);
+    private static readonly Clay Lead = new(0x5C5470, 0.8f, 0.3f), Steel = new(0xC9C2D2, 0.5f, 0.5f), Team = new(Clay.Team, 0.3f),
+        Sack = new(0xD8B070, 0.1f);
 
     /// <summary>Drawn so many frames from so high above, in a square of so many interface units.</summary>
     private sealed record Shot(string Name, int Size, int Frames, float Tilt, Action<Sculpture, float> Build)
@@ -33,7 +34,8 @@ internal static class Shots
         }),
         Flying("Knife", 34, clay => Gear.Knife(clay)),
         Flying("Ottoman_Bullet", 16, clay => clay.Lump(0.01f, Lead).Ball(0, 0, 0, 0.1f)),
-        Flying("Turret_Bullet", 22, clay => clay.Lump(0.02f, Clay.Gold).Limb(0, 0, -0.16f, 0, 0, 0.08f, 0.07f).Limb(0, 0, 0.08f, 0, 0, 0.22f, 0.07f, 0.02f)),
+        Flying("Turret_Bullet", 22, clay => clay.Lump(0.02f, Clay.Gold).Limb(0, 0, -0.16f, 0, 0, 0.08f, 0.07f)
+            .Limb(0, 0, 0.08f, 0, 0, 0.22f, 0.07f, 0.02f)),
         new("SheikhsSon_Bullet", 30, Turns, 30, (clay, time) =>
         {
             using var _ = clay.At(0, 0, 0, tip: 360 * time);
@@ -85,7 +87,8 @@ internal static class Shots
     private static Group Sheet(Shot[] shots) => new("shots", Film.Sharp * Film.InterfaceToWorld,
         [.. shots.SelectMany(shot => Enumerable.Range(0, shot.Frames).Select(frame => new Sketch(NameOf(shot, frame), () => Take(shot, frame))))])
     {
-        Clips = [.. shots.Select(shot => new Clip(shot.Name, shot.Rate, shot.Wrap, [.. Enumerable.Range(0, shot.Frames).Select(frame => NameOf(shot, frame))]))],
+        Clips = [.. shots.Select(shot => new Clip(shot.Name, shot.Rate, shot.Wrap, [.. Enumerable.Range(0, shot.Frames)
+            .Select(frame => NameOf(shot, frame))]))],
         FewColors = true,
     };
 
@@ -118,16 +121,19 @@ internal static class Shots
     public static void Flame(Sculpture clay, Vector3 at, float size, float time)
     {
         float lick = Motion.Wave(time);
-        clay.Lump(0.03f, new(0xFF7A1E, Glow: 0.6f)).Ball(at.X, at.Y, at.Z, size).Limb(at, at + new Vector3(0.5f * lick, 2.4f + 0.4f * lick, -0.6f) * size, size * 0.8f, size * 0.1f);
+        clay.Lump(0.03f, new(0xFF7A1E, Glow: 0.6f)).Ball(at.X, at.Y, at.Z, size).Limb(at, at + new Vector3(0.5f * lick, 2.4f + 0.4f * lick, -0.6f) * size,
+            size * 0.8f, size * 0.1f);
         clay.Lump(0.02f, new(0xFFE36A, Glow: 1)).Egg(at.X, at.Y, at.Z + size * 0.6f, size * 0.6f, size * (0.8f + 0.2f * lick), size * 0.6f);
     }
 
     public static void Rocket(Sculpture clay, float time)
     {
-        clay.Lump(0.04f, Clay.Cream).Limb(0, -0.5f, 0, 0, 0.5f, 0, 0.26f).Paint(Team).Box(0, 0.16f, 0, 1, 0.08f, 1, 0.01f).Box(0, -0.42f, 0, 1, 0.1f, 1, 0.01f);
+        clay.Lump(0.04f, Clay.Cream).Limb(0, -0.5f, 0, 0, 0.5f, 0, 0.26f).Paint(Team).Box(0, 0.16f, 0, 1, 0.08f, 1, 0.01f)
+            .Box(0, -0.42f, 0, 1, 0.1f, 1, 0.01f);
         clay.Lump(0.04f, Team).Limb(0, 0.6f, 0, 0, 1.06f, 0, 0.27f, 0.05f);
         for (int i = 0; i < 4; i++)
-            using (clay.At(0, -0.5f, 0, turn: i * 90 + 20)) clay.Lump(0.03f, Team).Leaf(new(0, 0.3f, 0.2f), new(0, -0.1f, 0.22f), new(0, -0.34f, 0.54f), 0.045f);
+            using (clay.At(0, -0.5f, 0, turn: i * 90 + 20)) clay.Lump(0.03f, Team).Leaf(new(0, 0.3f, 0.2f), new(0, -0.1f, 0.22f), new(0, -0.34f, 0.54f),
+                0.045f);
         float burn = 0.12f * Motion.Wave(time);
         clay.Lump(0.06f, new(0xFF7A1E, Glow: 0.6f)).Limb(0, -0.78f, 0, 0.3f * burn, -1.3f - burn, 0, 0.23f, 0.03f);
         clay.Lump(0.04f, new(0xFFE36A, Glow: 1)).Limb(0, -0.76f, 0.08f, 0, -1.04f - burn, 0.1f, 0.15f, 0.03f);
@@ -137,7 +143,8 @@ internal static class Shots
     public static void FullSack(Sculpture clay, float time)
     {
         using var _ = clay.At(0, -0.1f, 0, roll: 360 * time);
-        clay.Lump(0.12f, Sack).Egg(0, -0.1f, 0, 0.6f, 0.54f, 0.5f).Ball(0.4f, -0.2f + 0.08f * Motion.Wave(time, 2), 0.16f, 0.26f).Ball(-0.38f, 0.02f, 0.2f, 0.28f)
+        clay.Lump(0.12f, Sack).Egg(0, -0.1f, 0, 0.6f, 0.54f, 0.5f).Ball(0.4f, -0.2f + 0.08f * Motion.Wave(time, 2), 0.16f, 0.26f)
+            .Ball(-0.38f, 0.02f, 0.2f, 0.28f)
             .Cone(0, 0.48f, 0, 0.14f, 0.3f, 0.38f, 0.05f);
         clay.Lump(0.02f, Team).Ring(0, 0.4f, 0, 0.28f, 0.07f);
         clay.Lump(0.02f, new(0xA9783C, 0.1f)).Box(0.12f, -0.24f, 0.48f, 0.12f, 0.12f, 0.04f);
@@ -145,7 +152,8 @@ internal static class Shots
         Face.Skull(clay, new(0xC07A4C), 0.06f);
         Face.Eyes(clay, default, new(0x3A2018), 10, size: 1.1f);
         Face.Mouth(clay, new Pose().With(mouth: 1), wide: 1.2f);
-        clay.Lump(0.05f, new(0x3A2018, 0.25f)).Egg(0, 0.14f, -0.07f, 0.43f, 0.34f, 0.39f).Limb(0, 0.4f, 0, 0.1f, 0.74f, 0, 0.16f, 0.03f).Limb(-0.2f, 0.36f, 0, -0.34f, 0.62f, 0, 0.14f, 0.03f);
+        clay.Lump(0.05f, new(0x3A2018, 0.25f)).Egg(0, 0.14f, -0.07f, 0.43f, 0.34f, 0.39f).Limb(0, 0.4f, 0, 0.1f, 0.74f, 0, 0.16f, 0.03f)
+            .Limb(-0.2f, 0.36f, 0, -0.34f, 0.62f, 0, 0.14f, 0.03f);
         clay.Lump(0.03f, Team).Ring(0, 0.2f, -0.02f, 0.39f, 0.06f);
     }
 
@@ -154,7 +162,8 @@ internal static class Shots
         using var _ = clay.At(0, 0, 0, tip: 360 * time);
         clay.Lump(0.02f, Steel).Limb(-1.9f, 0, 0, 1.9f, 0, 0, 0.4f).Paint(Team);
         for (int i = -1; i <= 1; i++) clay.Box(i * 1.2f, 0, 0, 0.14f, 1, 1, 0.01f);
-        clay.Paint(new(0x33263E, 0.9f)).Egg(-0.6f, 0.4f, 0.1f, 0.34f, 0.3f, 0.2f).Egg(0.5f, -0.36f, 0.2f, 0.24f, 0.24f, 0.3f).Egg(1.5f, 0.1f, -0.4f, 0.2f, 0.3f, 0.2f);
+        clay.Paint(new(0x33263E, 0.9f)).Egg(-0.6f, 0.4f, 0.1f, 0.34f, 0.3f, 0.2f).Egg(0.5f, -0.36f, 0.2f, 0.24f, 0.24f, 0.3f)
+            .Egg(1.5f, 0.1f, -0.4f, 0.2f, 0.3f, 0.2f);
         foreach (int side in new[] { -1, 1 })
             using (clay.At(side * 1.9f, 0, 0, roll: 90))
             {

@@ -3,7 +3,8 @@ namespace Wadi.Studio;
 /// <summary>Slow, quiet and always above your house: a striped balloon like a melon, a basket, and a pilot who never looks down.</summary>
 internal sealed class Airship : Figure
 {
-    private static readonly Clay Team = new(Clay.Team, 0.35f), Cream = new(0xFFF3DC, 0.3f), Wicker = new(0xC08A4E, 0.15f, Pattern: Pattern.Planks), Rope = new(0x7A5238, 0.2f);
+    private static readonly Clay Team = new(Clay.Team, 0.35f), Cream = new(0xFFF3DC, 0.3f), Wicker = new(0xC08A4E, 0.15f, Pattern: Pattern.Planks),
+        Rope = new(0x7A5238, 0.2f);
 
     private static readonly Pose Rest = new Pose().With(hips: new(0, 1.15f, 0));
 
@@ -56,7 +57,8 @@ internal sealed class Airship : Figure
         Face.Skull(clay, new(0xB9744A), 0.07f, ears: false);
         Face.Eyes(clay, pose, new(0x2A1712), 0);
         Face.Moustache(clay, new(0x2A1712), 0.3f);
-        clay.Lump(0.05f, Clay.Leather).Egg(0, 0.12f, -0.05f, 0.46f, 0.36f, 0.44f).Limb(-0.42f, 0.1f, 0, -0.38f, -0.26f, 0.04f, 0.1f, 0.07f).Limb(0.42f, 0.1f, 0, 0.38f, -0.26f, 0.04f, 0.1f, 0.07f);
+        clay.Lump(0.05f, Clay.Leather).Egg(0, 0.12f, -0.05f, 0.46f, 0.36f, 0.44f).Limb(-0.42f, 0.1f, 0, -0.38f, -0.26f, 0.04f, 0.1f, 0.07f)
+            .Limb(0.42f, 0.1f, 0, 0.38f, -0.26f, 0.04f, 0.1f, 0.07f);
         clay.Lump(0.02f, Clay.Gold).Egg(-0.15f, 0.3f, 0.32f, 0.13f, 0.1f, 0.07f).Egg(0.15f, 0.3f, 0.32f, 0.13f, 0.1f, 0.07f);
     }
 }

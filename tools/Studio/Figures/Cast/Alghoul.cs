@@ -12,23 +12,26 @@ internal class Alghoul : Figure
     protected static readonly Pose
         Stance = new Pose().With(right: new(-0.82f, -0.34f, 0.36f), left: new(0.82f, -0.34f, 0.36f), lean: 10),
         Drawn = Stance.With(right: new(-1.1f, 0.5f, 0.02f), left: new(1.1f, 0.5f, 0.02f), lean: -16, hips: new(0, 0.08f, -0.06f), mouth: 0.9f, brows: -1),
-        Struck = Stance.With(right: new(-0.14f, 0.14f, 0.92f), left: new(0.14f, 0.14f, 0.92f), lean: 30, hips: new(0, -0.06f, 0.2f), mouth: 1.3f, lids: 1, flow: 20);
+        Struck = Stance.With(right: new(-0.14f, 0.14f, 0.92f), left: new(0.14f, 0.14f, 0.92f), lean: 30, hips: new(0, -0.06f, 0.2f), mouth: 1.3f, lids: 1,
+            flow: 20);
 
     public Alghoul() => Scale = 50;
 
     public override IReadOnlyList<Move> Moves =>
-        [new("w", 8, 8, time => Motion.Walk(Stance, time, 0.24f, 0.18f, 0.06f, 0.24f)), Attack(Stance, Drawn, Struck), Idle(Stance)];
+        [Walk(Stance, 0.19f, 0.18f, 0.06f, 0.24f), Attack(Stance, Drawn, Struck), Idle(Stance)];
 
     public override void Build(Sculpture clay, Pose pose)
     {
         foreach (int side in new[] { -1, 1 })
         {
             Vector3 foot = new Vector3(side * 0.28f, 0.1f, 0) + (side < 0 ? pose.RightFoot : pose.LeftFoot);
-            clay.Lump(0.06f, Fur).Limb(pose.Hips + new Vector3(side * 0.22f, 0.5f, 0), foot, 0.19f, 0.13f).Egg(foot.X, foot.Y, foot.Z + 0.08f, 0.18f, 0.1f, 0.22f);
+            clay.Lump(0.06f, Fur).Limb(pose.Hips + new Vector3(side * 0.22f, 0.5f, 0), foot, 0.19f, 0.13f).Egg(foot.X, foot.Y, foot.Z + 0.08f, 0.18f, 0.1f,
+                0.22f);
             for (int i = -1; i <= 1; i++) clay.Lump(0.01f, Fang).Ball(foot.X + i * 0.1f, foot.Y - 0.02f, foot.Z + 0.27f, 0.045f);
         }
         using var _ = clay.At(pose.Hips.X, 0.56f + pose.Hips.Y, pose.Hips.Z, pose.Lean, pose.Twist, -pose.Sway);
-        clay.Lump(0.12f, Fur).Egg(0, 0.1f, 0, 0.44f, 0.36f, 0.36f).Egg(0, 0.46f, -0.04f, 0.54f, 0.36f, 0.4f).Paint(Snout).Egg(0, 0.02f, 0.36f, 0.28f, 0.3f, 0.2f);
+        clay.Lump(0.12f, Fur).Egg(0, 0.1f, 0, 0.44f, 0.36f, 0.36f).Egg(0, 0.46f, -0.04f, 0.54f, 0.36f, 0.4f).Paint(Snout)
+            .Egg(0, 0.02f, 0.36f, 0.28f, 0.3f, 0.2f);
         Tufts(clay, pose.Flow);
         foreach (int side in new[] { -1, 1 }) Arm(clay, side, side < 0 ? pose.Right : pose.Left);
         using var head = clay.At(0, 0.58f, 0.34f, tip: -16 - 0.7f * pose.Lean + pose.Nod, turn: pose.Look);
@@ -42,13 +45,15 @@ internal class Alghoul : Figure
             .Limb(elbow, elbow + new Vector3(side * 0.12f, -0.18f, -0.08f), 0.11f, 0.02f);
         clay.Lump(0.03f, Team).Limb(Vector3.Lerp(elbow, hand, 0.5f), Vector3.Lerp(elbow, hand, 0.66f), 0.19f);
         foreach (int i in new[] { -1, 0, 1 })
-            clay.Lump(0.03f, Snout).Limb(hand + new Vector3(i * 0.11f, -0.06f, 0.1f), hand + new Vector3(i * 0.14f - side * 0.04f, -0.2f, 0.16f), 0.07f, 0.05f);
+            clay.Lump(0.03f, Snout).Limb(hand + new Vector3(i * 0.11f, -0.06f, 0.1f), hand + new Vector3(i * 0.14f - side * 0.04f, -0.2f, 0.16f), 0.07f,
+                0.05f);
     }
 
     protected virtual void Tufts(Sculpture clay, float flow)
     {
         clay.Lump(0.06f, Mane);
-        foreach ((float x, float y, float z) in new[] { (-0.34f, 0.72f, -0.1f), (0, 0.86f, -0.06f), (0.34f, 0.72f, -0.1f), (-0.2f, 0.62f, -0.36f), (0.2f, 0.62f, -0.36f), (0, 0.36f, -0.42f) })
+        foreach ((float x, float y, float z) in new[] { (-0.34f, 0.72f, -0.1f), (0, 0.86f, -0.06f), (0.34f, 0.72f, -0.1f), (-0.2f, 0.62f, -0.36f),
+            (0.2f, 0.62f, -0.36f), (0, 0.36f, -0.42f) })
             clay.Limb(x, y - 0.1f, z, x * 1.5f, y + 0.1f, z - 0.2f - 0.004f * flow, 0.17f, 0.03f);
     }
 
@@ -61,7 +66,8 @@ internal class Alghoul : Figure
         foreach (int side in new[] { -1, 1 })
             clay.Lump(0.04f, Fur).Limb(side * 0.3f, 0.12f, -0.06f, side * 0.66f, 0.24f, -0.1f, 0.13f, 0.03f);
         clay.Lump(0.03f, Team).Ball(0, -0.38f, 0.24f, 0.08f);
-        foreach (int side in new[] { -1, 1 }) clay.Lump(0.03f, Team).Leaf(new(0, -0.38f, 0.24f), new(side * 0.26f, -0.26f, 0.24f), new(side * 0.26f, -0.5f, 0.24f), 0.06f);
+        foreach (int side in new[] { -1, 1 }) clay.Lump(0.03f, Team).Leaf(new(0, -0.38f, 0.24f), new(side * 0.26f, -0.26f, 0.24f),
+            new(side * 0.26f, -0.5f, 0.24f), 0.06f);
     }
 
     /// <summary>Two teeth stand up from below, whatever his mouth does.</summary>

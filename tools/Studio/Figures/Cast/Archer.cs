@@ -17,7 +17,7 @@ internal sealed class Archer : Person
         (Skin, Sleeves, Gloves, Trousers) = (new(0xC98356), Cloth, Clay.Leather, new(0x6E4A34));
     }
 
-    public override IReadOnlyList<Move> Moves => [new("w", 8, 11, time => Motion.Walk(Stance, time)), Attack(Stance, Drawn, Struck), Idle(Stance)];
+    public override IReadOnlyList<Move> Moves => [Walk(Stance), Attack(Stance, Drawn, Struck), Idle(Stance)];
 
     protected override void Body(Sculpture clay, Pose pose)
     {

@@ -16,7 +16,7 @@ internal sealed class ArmoredKnight : Figure
 
     public override IReadOnlyList<Move> Moves =>
     [
-        new("w", 8, 11, time => Motion.Trot(Stance, time)), Attack(Stance, Drawn, Struck), Idle(Stance),
+        new("w", 8, StepRate(0.2f), time => Motion.Trot(Stance, time)), Attack(Stance, Drawn, Struck), Idle(Stance),
         new("c", 6, 14, time => Motion.Gallop(Stance.With(left: new(0.3f, 0.3f, 0.56f)), time) + new Pose().With(nod: 20)),
     ];
 
@@ -37,12 +37,14 @@ internal sealed class ArmoredKnight : Figure
     private static void Head(Sculpture clay, Pose pose)
     {
         using var _ = clay.At(0, 0.36f, 0.62f, tip: 10 + pose.Nod - 0.4f * pose.Lean);
-        clay.Lump(0.06f, Hide).Egg(0, 0, 0, 0.18f, 0.18f, 0.2f).Egg(0, -0.12f, 0.22f, 0.13f, 0.12f, 0.17f).Paint(Dark).Box(0, -0.05f, 0.3f, 0.06f, 1, 0.3f, 0.01f).Ball(0, -0.18f, 0.4f, 0.12f);
+        clay.Lump(0.06f, Hide).Egg(0, 0, 0, 0.18f, 0.18f, 0.2f).Egg(0, -0.12f, 0.22f, 0.13f, 0.12f, 0.17f).Paint(Dark)
+            .Box(0, -0.05f, 0.3f, 0.06f, 1, 0.3f, 0.01f).Ball(0, -0.18f, 0.4f, 0.12f);
         using (clay.At(0, 0, -0.1f, tip: -20, scale: 0.8f)) Face.Eyes(clay, pose, Dark, 16, 0.15f, thick: 0.03f);
         foreach (int side in new[] { -1, 1 })
         {
             clay.Lump(0.03f, Hide).Limb(side * 0.14f, 0.1f, -0.08f, side * 0.32f, 0.14f, -0.12f, 0.06f, 0.03f);
-            clay.Lump(0.02f, Dark).Limb(side * 0.08f, 0.14f, 0.02f, side * 0.18f, 0.6f, -0.02f, 0.055f, 0.04f).Limb(side * 0.18f, 0.6f, -0.02f, side * 0.24f, 1.06f, 0.06f, 0.04f, 0.012f);
+            clay.Lump(0.02f, Dark).Limb(side * 0.08f, 0.14f, 0.02f, side * 0.18f, 0.6f, -0.02f, 0.055f, 0.04f)
+                .Limb(side * 0.18f, 0.6f, -0.02f, side * 0.24f, 1.06f, 0.06f, 0.04f, 0.012f);
             clay.Lump(0.01f, Clay.Gold).Ring(side * 0.12f, 0.3f, 0, 0.045f, 0.025f).Ring(side * 0.165f, 0.52f, -0.015f, 0.04f, 0.022f);
         }
     }
@@ -59,14 +61,16 @@ internal sealed class ArmoredKnight : Figure
 
         protected override void Body(Sculpture clay, Pose pose)
         {
-            clay.Lump(0.08f, Plate).Egg(0, 0.14f, 0, 0.3f, 0.2f, 0.24f).Egg(0, 0.36f, 0, 0.37f, 0.26f, 0.28f).Paint(Team).Box(0, 0.3f, 0.3f, 0.12f, 1, 0.3f, 0.01f);
+            clay.Lump(0.08f, Plate).Egg(0, 0.14f, 0, 0.3f, 0.2f, 0.24f).Egg(0, 0.36f, 0, 0.37f, 0.26f, 0.28f).Paint(Team)
+                .Box(0, 0.3f, 0.3f, 0.12f, 1, 0.3f, 0.01f);
             foreach (int side in new[] { -1, 1 }) clay.Lump(0.04f, Plate).Egg(side * 0.4f, 0.5f, 0, 0.19f, 0.14f, 0.2f);
             Wardrobe.Cape(clay, Team, pose.Flow, 0.32f, 0.36f);
         }
 
         protected override void Head(Sculpture clay, Pose pose)
         {
-            clay.Lump(0.03f, Plate).Egg(0, 0.02f, 0, 0.45f, 0.46f, 0.45f).Limb(0, 0.44f, 0, 0, 0.64f, 0, 0.1f, 0.03f).Cut(new(0x241A30)).Box(0, 0.04f, 0.44f, 0.33f, 0.1f, 0.2f, 0.05f);
+            clay.Lump(0.03f, Plate).Egg(0, 0.02f, 0, 0.45f, 0.46f, 0.45f).Limb(0, 0.44f, 0, 0, 0.64f, 0, 0.1f, 0.03f).Cut(new(0x241A30))
+                .Box(0, 0.04f, 0.44f, 0.33f, 0.1f, 0.2f, 0.05f);
             foreach (int side in new[] { -1, 1 }) clay.Lump(0.005f, new(0xFFE08A, Glow: 1)).Egg(side * 0.14f, 0.04f, 0.33f, 0.075f, 0.06f, 0.04f);
             clay.Lump(0.02f, Clay.Gold).Ring(0, 0.2f, 0, 0.42f, 0.045f).Limb(0, -0.1f, 0.46f, 0, -0.34f, 0.34f, 0.035f);
             // Chain mail below the helmet.
@@ -85,7 +89,8 @@ internal sealed class ArmoredKnight : Figure
             clay.Lump(0.01f, Clay.DarkWood).Limb(0, 0, -0.2f, 0, 0, 0.6f, 0.05f);
             clay.Lump(0.02f, Plate).Ball(0, 0, 0.72f, 0.18f);
             for (int i = 0; i < 8; i++)
-                using (clay.At(0, 0, 0.72f, roll: i * 45)) clay.Lump(0.01f, Clay.Gold).Limb(0, 0.14f, i % 2 * 0.1f - 0.05f, 0, 0.29f, i % 2 * 0.16f - 0.08f, 0.05f, 0.01f);
+                using (clay.At(0, 0, 0.72f, roll: i * 45)) clay.Lump(0.01f, Clay.Gold).Limb(0, 0.14f, i % 2 * 0.1f - 0.05f, 0, 0.29f,
+                    i % 2 * 0.16f - 0.08f, 0.05f, 0.01f);
         }
     }
 }

@@ -43,13 +43,16 @@ internal class Bat : Figure
     protected void Ears(Sculpture clay, float high, float wide)
     {
         foreach (int side in new[] { -1, 1 })
-            clay.Lump(0.04f, Fur).Leaf(new(side * 0.06f, 0.22f, 0), new(side * (0.08f + wide), 0.1f, -0.02f), new(side * (0.16f + wide), high, -0.04f), 0.055f)
-                .Paint(Skin).Leaf(new(side * 0.14f, 0.24f, 0.06f), new(side * (0.02f + wide), 0.18f, 0.06f), new(side * (0.13f + wide), high - 0.14f, 0.04f), 0.03f);
+            clay.Lump(0.04f, Fur).Leaf(new(side * 0.06f, 0.22f, 0), new(side * (0.08f + wide), 0.1f, -0.02f), new(side * (0.16f + wide), high, -0.04f),
+                0.055f)
+                .Paint(Skin).Leaf(new(side * 0.14f, 0.24f, 0.06f), new(side * (0.02f + wide), 0.18f, 0.06f), new(side * (0.13f + wide), high - 0.14f,
+                    0.04f), 0.03f);
     }
 
     protected static void Mouth(Sculpture clay, Pose pose, float fangs)
     {
         Face.Mouth(clay, pose, -0.17f, 0.25f);
-        foreach (int side in new[] { -1, 1 }) clay.Lump(0.005f, Clay.White).Limb(side * 0.055f, -0.16f, 0.285f, side * 0.05f, -0.16f - 0.07f * fangs, 0.285f, 0.022f, 0.008f);
+        foreach (int side in new[] { -1, 1 }) clay.Lump(0.005f, Clay.White).Limb(side * 0.055f, -0.16f, 0.285f, side * 0.05f, -0.16f - 0.07f * fangs,
+            0.285f, 0.022f, 0.008f);
     }
 }

@@ -14,12 +14,13 @@ internal sealed class Bomber : Person
 
     public Bomber()
     {
-        (Shoulders, FeetApart, Limbs, HeadSize, Legs, Trunk, Size, Arms) = (0.25f, 0.15f, 0.08f, 1, 0.42f, 0.44f, 0.84f, 0.66f);
+        Scale = 32;
+        (Shoulders, FeetApart, Limbs, HeadSize, Legs, Trunk, Arms) = (0.25f, 0.15f, 0.08f, 1, 0.42f, 0.44f, 0.66f);
         (Skin, Sleeves, Gloves, Trousers) = (new(0xD49A68), Coat, new(0xD49A68), new(0xE8D2A8, 0.15f));
     }
 
     public override IReadOnlyList<Move> Moves =>
-        [new("w", 8, 11, time => Motion.Walk(Stance, time, swing: 0)), Attack(Stance, Drawn, Struck), Idle(Stance)];
+        [Walk(Stance, swing: 0), Attack(Stance, Drawn, Struck), Idle(Stance)];
 
     protected override void Body(Sculpture clay, Pose pose)
     {

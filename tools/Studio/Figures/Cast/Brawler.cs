@@ -14,12 +14,13 @@ internal sealed class Brawler : Person
 
     public Brawler()
     {
-        (Shoulders, FeetApart, Limbs, HeadSize, Legs, Trunk, Size) = (0.28f, 0.17f, 0.08f, 1, 0.42f, 0.46f, 0.86f);
+        Scale = 33;
+        (Shoulders, FeetApart, Limbs, HeadSize, Legs, Trunk) = (0.28f, 0.17f, 0.08f, 1, 0.42f, 0.46f);
         (Skin, Sleeves, Gloves, Trousers, Boots) = (new(0xC07A4C), new(0xC07A4C), Wraps, new(0xE2B878), new(0xC07A4C));
     }
 
     public override IReadOnlyList<Move> Moves =>
-        [new("w", 8, 14, time => Motion.Walk(Stance, time, 0.34f, 0.24f, 0.1f)), Attack(Stance, Drawn, Struck), Idle(Stance)];
+        [Walk(Stance, 0.27f, 0.24f, 0.1f), Attack(Stance, Drawn, Struck), Idle(Stance)];
 
     protected override void Body(Sculpture clay, Pose pose)
     {
@@ -36,7 +37,8 @@ internal sealed class Brawler : Person
         Face.Mouth(clay, pose, wide: 1.2f);
         clay.Lump(0.05f, Hair).Egg(0, 0.14f, -0.07f, 0.43f, 0.34f, 0.39f);
         // Hair that no comb has ever tamed.
-        foreach ((float x, float y, float z) in new[] { (-0.3f, 0.62f, 0.1f), (0.02f, 0.78f, -0.02f), (0.34f, 0.6f, 0.04f), (-0.2f, 0.62f, -0.42f), (0.24f, 0.56f, -0.44f) })
+        foreach ((float x, float y, float z) in new[] { (-0.3f, 0.62f, 0.1f), (0.02f, 0.78f, -0.02f), (0.34f, 0.6f, 0.04f), (-0.2f, 0.62f, -0.42f),
+            (0.24f, 0.56f, -0.44f) })
             clay.Limb(x * 0.5f, 0.32f, z * 0.5f, x, y, z - 0.004f * pose.Flow, 0.16f, 0.03f);
         clay.Lump(0.03f, Team).Ring(0, 0.2f, -0.02f, 0.39f, 0.06f);
         Wardrobe.Knot(clay, Team, new(0, 0.18f, -0.42f), pose.Flow, 0.9f);

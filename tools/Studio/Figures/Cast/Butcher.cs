@@ -18,7 +18,7 @@ internal sealed class Butcher : Person
         (Sleeves, Trousers) = (Team, new(0x5C4436));
     }
 
-    public override IReadOnlyList<Move> Moves => [new("w", 8, 11, time => Motion.Walk(Stance, time)), Attack(Stance, Drawn, Struck), Idle(Stance)];
+    public override IReadOnlyList<Move> Moves => [Walk(Stance), Attack(Stance, Drawn, Struck), Idle(Stance)];
 
     protected override void Body(Sculpture clay, Pose pose)
     {

@@ -3,12 +3,15 @@ namespace Wadi.Studio;
 /// <summary>A pearl diver in a brass helmet, who has taken his anchor along. He swims through sand as others through water.</summary>
 internal sealed class Diver : Person
 {
-    private static readonly Clay Suit = new(0xE8CFA0, 0.2f), Team = new(Clay.Team, 0.25f), Brass = new(0xE8983A, 0.7f, 0.6f), Iron = new(0x6E7C92, 0.5f, 0.5f);
+    private static readonly Clay Suit = new(0xE8CFA0, 0.2f), Team = new(Clay.Team, 0.25f), Brass = new(0xE8983A, 0.7f, 0.6f),
+        Iron = new(0x6E7C92, 0.5f, 0.5f);
 
     private static readonly Pose
         Stance = new Pose().With(right: new(-0.5f, 0.3f, 0.2f), rightTool: new(76, -14, 0), left: new(0.52f, 0.12f, 0.2f)),
-        Drawn = Stance.With(right: new(-0.5f, 0.96f, -0.14f), rightTool: new(140, -10, 0), left: new(0.36f, 0.44f, 0.4f), twist: -30, lean: -14, leftFoot: new(0, 0.14f, 0.18f)),
-        Struck = Stance.With(right: new(-0.16f, 0.3f, 0.7f), rightTool: new(-8, 6, 0), left: new(0.5f, 0.3f, -0.14f), twist: 30, lean: 24, hips: new(0, -0.08f, 0.1f),
+        Drawn = Stance.With(right: new(-0.5f, 0.96f, -0.14f), rightTool: new(140, -10, 0), left: new(0.36f, 0.44f, 0.4f), twist: -30, lean: -14,
+            leftFoot: new(0, 0.14f, 0.18f)),
+        Struck = Stance.With(right: new(-0.16f, 0.3f, 0.7f), rightTool: new(-8, 6, 0), left: new(0.5f, 0.3f, -0.14f), twist: 30, lean: 24,
+            hips: new(0, -0.08f, 0.1f),
             leftFoot: new(0, 0, 0.24f), rightFoot: new(0, 0, -0.2f));
 
     public Diver()
@@ -19,7 +22,7 @@ internal sealed class Diver : Person
 
     public override IReadOnlyList<Move> Moves =>
     [
-        new("w", 8, 11, time => Motion.Walk(Stance, time, swing: 0.05f)), Attack(Stance, Drawn, Struck), Idle(Stance),
+        Walk(Stance, swing: 0.05f), Attack(Stance, Drawn, Struck), Idle(Stance),
     ];
 
     /// <summary>Nobody sees him under the sand.</summary>
@@ -48,16 +51,17 @@ internal sealed class Diver : Person
         Face.Eyes(clay, pose, Clay.Ink, 8, 0.13f, 0.02f, 0.475f, 1.05f, thick: 0.03f);
         foreach (int side in new[] { -1, 1 })
             using (clay.At(side * 0.46f, 0.04f, 0, roll: 90)) clay.Lump(0.02f, Brass).Ring(0, 0, 0, 0.15f, 0.05f);
-        clay.Lump(0.02f, Team).Limb(0, 0.4f, -0.2f, 0, 0.62f, -0.34f, 0.08f).Limb(0, 0.62f, -0.34f, 0, 0.4f, -0.6f, 0.08f).Limb(0, 0.4f, -0.6f, 0.1f, -0.3f, -0.5f, 0.07f);
+        clay.Lump(0.02f, Team).Limb(0, 0.4f, -0.2f, 0, 0.62f, -0.34f, 0.08f).Limb(0, 0.62f, -0.34f, 0, 0.4f, -0.6f, 0.08f)
+            .Limb(0, 0.4f, -0.6f, 0.1f, -0.3f, -0.5f, 0.07f);
     }
 
     protected override void Tool(Sculpture clay, int side, Pose pose)
     {
         if (side > 0) return;
-        clay.Lump(0.02f, Iron).Limb(0, 0, -0.2f, 0, 0, 0.8f, 0.05f, 0.06f).Limb(0, 0, 0.84f, 0, 0.22f, 0.74f, 0.075f, 0.06f).Limb(0, 0.22f, 0.74f, 0, 0.38f, 0.5f, 0.06f, 0.05f)
+        clay.Lump(0.02f, Iron).Limb(0, 0, -0.2f, 0, 0, 0.8f, 0.05f, 0.06f).Limb(0, 0, 0.84f, 0, 0.22f, 0.74f, 0.075f, 0.06f)
+            .Limb(0, 0.22f, 0.74f, 0, 0.38f, 0.5f, 0.06f, 0.05f)
             .Limb(0, 0, 0.84f, 0, -0.22f, 0.74f, 0.075f, 0.06f).Limb(0, -0.22f, 0.74f, 0, -0.38f, 0.5f, 0.06f, 0.05f);
         foreach (int arm in new[] { -1, 1 }) clay.Lump(0.02f, Iron).Limb(0, arm * 0.39f, 0.5f, 0, arm * 0.41f, 0.38f, 0.1f, 0.01f);
-        clay.Lump(0.01f, Gear.Wood).Limb(0, -0.18f, 0.06f, 0, 0.18f, 0.06f, 0.05f);
         clay.Lump(0.01f, Iron).Ring(0, 0, -0.28f, 0.07f, 0.03f);
     }
 }

@@ -9,7 +9,8 @@ internal sealed class Doctor : Person
         Stance = new Pose().With(right: new(-0.36f, 0.3f, 0.22f), rightTool: new(24, 12, 0), left: new(0.1f, 0.4f, 0.54f), lean: 8, mouth: 0.6f),
         Drawn = Stance.With(right: new(-0.46f, 0.34f, -0.2f), rightTool: new(6, 14, 0), left: new(-0.06f, 0.4f, 0.24f), twist: -36, look: 12, lean: -10,
             leftFoot: new(0, 0.14f, 0.2f), mouth: 0.9f),
-        Struck = Stance.With(right: new(-0.12f, 0.36f, 0.56f), rightTool: new(-4, 4, 0), left: new(0.1f, 0.36f, 0.8f), twist: 14, lean: 22, hips: new(0, 0, 0.16f),
+        Struck = Stance.With(right: new(-0.12f, 0.36f, 0.56f), rightTool: new(-4, 4, 0), left: new(0.1f, 0.36f, 0.8f), twist: 14, lean: 22,
+            hips: new(0, 0, 0.16f),
             leftFoot: new(0, 0, 0.3f), rightFoot: new(0, 0.16f, -0.26f), mouth: 1.2f, special: 1, flow: 30);
 
     public Doctor()
@@ -19,7 +20,7 @@ internal sealed class Doctor : Person
     }
 
     public override IReadOnlyList<Move> Moves =>
-        [new("w", 8, 14, time => Motion.Walk(Stance, time, 0.36f, 0.26f, 0.1f, 0.04f) + new Pose().With(flow: 16)), Attack(Stance, Drawn, Struck), Idle(Stance)];
+        [Walk(Stance, 0.28f, 0.26f, 0.1f, 0.04f, more: _ => new Pose().With(flow: 16)), Attack(Stance, Drawn, Struck), Idle(Stance)];
 
     protected override void Body(Sculpture clay, Pose pose)
     {
@@ -39,7 +40,8 @@ internal sealed class Doctor : Person
         clay.Lump(0.04f, Hair);
         foreach (int side in new[] { -1, 1 })
             clay.Ball(side * 0.4f, 0.08f, -0.08f, 0.16f).Limb(side * 0.38f, 0.1f, -0.1f, side * 0.74f, 0.36f, -0.14f, 0.14f, 0.02f)
-                .Limb(side * 0.38f, 0.02f, -0.1f, side * 0.76f, 0.06f, -0.18f, 0.13f, 0.02f).Limb(side * 0.3f, 0.06f, -0.28f, side * 0.4f, 0.2f, -0.6f, 0.14f, 0.02f);
+                .Limb(side * 0.38f, 0.02f, -0.1f, side * 0.76f, 0.06f, -0.18f, 0.13f, 0.02f).Limb(side * 0.3f, 0.06f, -0.28f, side * 0.4f, 0.2f, -0.6f,
+                    0.14f, 0.02f);
         Face.Eyes(clay, pose, Hair, 8, apart: 0.185f, out_: 0.36f, size: 1.1f);
         foreach (int side in new[] { -1, 1 })
             using (clay.At(side * 0.185f, 0.04f, 0.4f, tip: 90)) clay.Lump(0.01f, Clay.Gold).Ring(0, 0, 0, 0.165f, 0.03f);
@@ -53,7 +55,8 @@ internal sealed class Doctor : Person
         clay.Lump(0.01f, Clay.Steel).Limb(0, 0, -0.36f + pushed, 0, 0, 0, 0.035f).Limb(0, -0.12f, -0.38f + pushed, 0, 0.12f, -0.38f + pushed, 0.045f)
             .Limb(0, 0, 0.66f, 0, 0, 1.06f, 0.03f, 0.01f);
         clay.Lump(0.01f, Coffee).Limb(0, 0, 0.06f + pushed, 0, 0, 0.54f, 0.12f);
-        clay.Lump(0.02f, Clay.Cream).Limb(0, 0, -0.02f, 0, 0, 0.04f, 0.15f).Limb(0, 0, 0.56f, 0, 0, 0.64f, 0.15f, 0.06f).Limb(0, -0.16f, -0.04f, 0, 0.16f, -0.04f, 0.05f);
+        clay.Lump(0.02f, Clay.Cream).Limb(0, 0, -0.02f, 0, 0, 0.04f, 0.15f).Limb(0, 0, 0.56f, 0, 0, 0.64f, 0.15f, 0.06f)
+            .Limb(0, -0.16f, -0.04f, 0, 0.16f, -0.04f, 0.05f);
         clay.Lump(0.005f, new(0xFFFFFF, Glow: 0.8f)).Limb(-0.06f, 0.11f, 0.14f, -0.06f, 0.11f, 0.44f, 0.016f);
     }
 }

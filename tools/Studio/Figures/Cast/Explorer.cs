@@ -3,13 +3,16 @@ namespace Wadi.Studio;
 /// <summary>He looked for water and found oil. It sloshes in the barrel on his back, and his hose shares it with everybody.</summary>
 internal sealed class Explorer : Person
 {
-    private static readonly Clay Jacket = new(0xD8BE88, 0.15f), Team = new(Clay.Team, 0.2f), Hair = new(0xC0602A, 0.2f), Oil = new(0x241A2E, 0.9f), Hat = new(0x9A6A3E, 0.2f);
+    private static readonly Clay Jacket = new(0xD8BE88, 0.15f), Team = new(Clay.Team, 0.2f), Hair = new(0xC0602A, 0.2f), Oil = new(0x241A2E, 0.9f),
+        Hat = new(0x9A6A3E, 0.2f);
 
     private static readonly Pose
         Stance = new Pose().With(right: new(-0.44f, 0.24f, 0.34f), rightTool: new(16, 6, 0), left: new(0.48f, 0.1f, 0.2f)),
-        Drawn = Stance.With(right: new(-0.34f, 0.3f, 0.16f), rightTool: new(26, 6, 0), left: new(0.02f, 0.36f, 0.5f), twist: -16, lean: -10, leftFoot: new(0, 0, 0.18f),
+        Drawn = Stance.With(right: new(-0.34f, 0.3f, 0.16f), rightTool: new(26, 6, 0), left: new(0.02f, 0.36f, 0.5f), twist: -16, lean: -10,
+            leftFoot: new(0, 0, 0.18f),
             rightFoot: new(0, 0, -0.14f), lids: 0.4f),
-        Struck = Stance.With(right: new(-0.16f, 0.4f, 0.56f), rightTool: new(4, 4, 0), left: new(0.04f, 0.34f, 0.76f), twist: 10, lean: 14, leftFoot: new(0, 0, 0.2f),
+        Struck = Stance.With(right: new(-0.16f, 0.4f, 0.56f), rightTool: new(4, 4, 0), left: new(0.04f, 0.34f, 0.76f), twist: 10, lean: 14,
+            leftFoot: new(0, 0, 0.2f),
             rightFoot: new(0, 0, -0.18f), special: 1, mouth: 0.8f, flow: 10);
 
     public Explorer()
@@ -18,7 +21,7 @@ internal sealed class Explorer : Person
         (Skin, Sleeves, Gloves, Trousers, Boots) = (new(0xF2B48A), Jacket, Clay.Leather, Jacket, new(0x6E3A22, 0.35f));
     }
 
-    public override IReadOnlyList<Move> Moves => [new("w", 8, 11, time => Motion.Walk(Stance, time, swing: 0.05f)), Attack(Stance, Drawn, Struck), Idle(Stance)];
+    public override IReadOnlyList<Move> Moves => [Walk(Stance, swing: 0.05f), Attack(Stance, Drawn, Struck), Idle(Stance)];
 
     protected override void Body(Sculpture clay, Pose pose)
     {
@@ -26,7 +29,8 @@ internal sealed class Explorer : Person
         Wardrobe.Belt(clay, Clay.Leather, 0.12f, 0.31f);
         clay.Lump(0.03f, Team).Ring(0, 0.55f, 0.02f, 0.22f, 0.1f);
         Wardrobe.Knot(clay, Team, new(-0.12f, 0.5f, 0.26f), -30, 0.6f);
-        clay.Lump(0.03f, Team).Cone(0, 0.3f, -0.46f, 0.33f, 0.26f, 0.26f, 0.05f).Paint(Clay.Steel).Box(0, 0.5f, 0, 1, 0.03f, 1, 0.01f).Box(0, 0.1f, 0, 1, 0.03f, 1, 0.01f);
+        clay.Lump(0.03f, Team).Cone(0, 0.3f, -0.46f, 0.33f, 0.26f, 0.26f, 0.05f).Paint(Clay.Steel).Box(0, 0.5f, 0, 1, 0.03f, 1, 0.01f)
+            .Box(0, 0.1f, 0, 1, 0.03f, 1, 0.01f);
         clay.Lump(0.02f, Clay.Cream).Limb(-0.36f, 0.72f, -0.44f, 0.36f, 0.72f, -0.44f, 0.1f);
         clay.Lump(0.01f, Oil).Limb(-0.24f, 0.06f, -0.4f, -0.5f, 0.02f, -0.06f, 0.045f).Limb(-0.5f, 0.02f, -0.06f, -0.46f, 0.14f, 0.2f, 0.045f);
     }
@@ -40,7 +44,8 @@ internal sealed class Explorer : Person
         clay.Lump(0.05f, Hair).Egg(0, 0.02f, -0.1f, 0.43f, 0.32f, 0.37f);
         using var _ = clay.At(0, 0.2f, -0.05f, tip: -14);
         // One side of the brim is pinned up.
-        clay.Lump(0.05f, Hat).Cone(0, 0.04f, 0, 0.05f, 0.62f, 0.6f, 0.04f).Cone(0, 0.24f, 0, 0.2f, 0.38f, 0.32f, 0.09f).Limb(0.56f, 0.08f, -0.24f, 0.56f, 0.08f, 0.24f, 0.1f)
+        clay.Lump(0.05f, Hat).Cone(0, 0.04f, 0, 0.05f, 0.62f, 0.6f, 0.04f).Cone(0, 0.24f, 0, 0.2f, 0.38f, 0.32f, 0.09f)
+            .Limb(0.56f, 0.08f, -0.24f, 0.56f, 0.08f, 0.24f, 0.1f)
             .Limb(0.5f, 0.3f, -0.16f, 0.5f, 0.3f, 0.16f, 0.08f);
         clay.Lump(0.02f, Team).Ring(0, 0.13f, 0, 0.37f, 0.045f);
     }

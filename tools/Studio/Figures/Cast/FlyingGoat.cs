@@ -31,7 +31,8 @@ internal class FlyingGoat : Figure
         Trunk(clay);
         clay.Lump(0.04f, Wool).Limb(0, 0.14f, -0.56f, 0, 0.34f, -0.7f, 0.1f, 0.05f);
         foreach (int side in new[] { -1, 1 })
-            using (clay.At(side * 0.28f, 0.3f, -0.02f)) Beasts.FeatherWing(clay, side, Clay.White, Clay.White, new(Clay.TeamLight, 0.2f), pose.Wings, 0.62f, 4);
+            using (clay.At(side * 0.28f, 0.3f, -0.02f)) Beasts.FeatherWing(clay, side, Clay.White, Clay.White, new(Clay.TeamLight, 0.2f), pose.Wings,
+                0.62f, 4);
         using var head = clay.At(0, 0.34f, 0.56f, tip: -10 - 0.7f * pose.Lean + pose.Nod, turn: pose.Look);
         Head(clay, pose);
     }
@@ -40,7 +41,8 @@ internal class FlyingGoat : Figure
     {
         clay.Lump(0.12f, Wool).Egg(0, 0, 0, 0.44f, 0.4f, 0.58f).Limb(0, 0.1f, 0.4f, 0, 0.28f, 0.56f, 0.24f, 0.2f)
             .Paint(Spots).Ball(-0.36f, 0.16f, -0.2f, 0.24f).Ball(0.3f, 0.26f, 0.2f, 0.18f).Ball(0.2f, 0.3f, -0.4f, 0.2f);
-        clay.Lump(0.04f, Team).Egg(0, 0.05f, -0.1f, 0.45f, 0.385f, 0.3f).Paint(Clay.Gold).Box(0, 0, 0, 1, 0.035f, 1, 0.01f).Cut(Team).Box(0, -0.4f, 0, 1, 0.38f, 1, 0.01f);
+        clay.Lump(0.04f, Team).Egg(0, 0.05f, -0.1f, 0.45f, 0.385f, 0.3f).Paint(Clay.Gold).Box(0, 0, 0, 1, 0.035f, 1, 0.01f).Cut(Team)
+            .Box(0, -0.4f, 0, 1, 0.38f, 1, 0.01f);
         using (clay.At(0, 0.18f, 0.46f, tip: 50)) clay.Lump(0.03f, Team).Ring(0, 0, 0, 0.24f, 0.07f);
         clay.Lump(0.02f, Clay.Gold).Cone(0, -0.08f, 0.66f, 0.09f, 0.12f, 0.06f, 0.04f).Ball(0, -0.18f, 0.66f, 0.035f);
     }
@@ -55,7 +57,8 @@ internal class FlyingGoat : Figure
         foreach (int side in new[] { -1, 1 })
         {
             clay.Lump(0.04f, Wool).Limb(side * 0.24f, 0.1f, -0.04f, side * 0.5f, 0 - 0.1f * pose.Wings, -0.02f, 0.09f, 0.05f);
-            clay.Lump(0.03f, Horn).Limb(side * 0.12f, 0.28f, 0.02f, side * 0.2f, 0.56f, -0.1f, 0.085f, 0.075f).Limb(side * 0.2f, 0.56f, -0.1f, side * 0.3f, 0.66f, -0.36f, 0.075f, 0.055f)
+            clay.Lump(0.03f, Horn).Limb(side * 0.12f, 0.28f, 0.02f, side * 0.2f, 0.56f, -0.1f, 0.085f, 0.075f).Limb(side * 0.2f, 0.56f, -0.1f, side * 0.3f,
+                0.66f, -0.36f, 0.075f, 0.055f)
                 .Limb(side * 0.3f, 0.66f, -0.36f, side * 0.38f, 0.52f, -0.56f, 0.055f, 0.02f);
         }
     }

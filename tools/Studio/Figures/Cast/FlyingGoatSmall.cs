@@ -11,7 +11,8 @@ internal sealed class FlyingGoatSmall : FlyingGoat
 
     protected override void Trunk(Sculpture clay)
     {
-        clay.Lump(0.1f, Wool).Egg(0, -0.02f, 0, 0.32f, 0.3f, 0.42f).Limb(0, 0.06f, 0.3f, 0, 0.28f, 0.46f, 0.2f, 0.18f).Paint(Spots).Ball(0, 0.24f, -0.3f, 0.26f);
+        clay.Lump(0.1f, Wool).Egg(0, -0.02f, 0, 0.32f, 0.3f, 0.42f).Limb(0, 0.06f, 0.3f, 0, 0.28f, 0.46f, 0.2f, 0.18f).Paint(Spots)
+            .Ball(0, 0.24f, -0.3f, 0.26f);
         clay.Lump(0.04f, Team).Egg(0, 0.02f, -0.06f, 0.33f, 0.29f, 0.2f).Cut(Team).Box(0, -0.4f, 0, 1, 0.36f, 1, 0.01f);
         using (clay.At(0, 0.14f, 0.38f, tip: 50)) clay.Lump(0.03f, Team).Ring(0, 0, 0, 0.21f, 0.085f);
     }
@@ -19,7 +20,8 @@ internal sealed class FlyingGoatSmall : FlyingGoat
     protected override void Head(Sculpture clay, Pose pose)
     {
         using var _ = clay.At(0, 0.08f, 0, scale: 1.25f);
-        clay.Lump(0.07f, Wool).Egg(0, 0.06f, 0, 0.32f, 0.3f, 0.3f).Egg(0, -0.08f, 0.22f, 0.19f, 0.15f, 0.17f).Paint(Spots).Egg(0, 0.1f, 0.3f, 0.08f, 0.3f, 0.2f)
+        clay.Lump(0.07f, Wool).Egg(0, 0.06f, 0, 0.32f, 0.3f, 0.3f).Egg(0, -0.08f, 0.22f, 0.19f, 0.15f, 0.17f).Paint(Spots)
+            .Egg(0, 0.1f, 0.3f, 0.08f, 0.3f, 0.2f)
             .Add(Pink).Egg(0, -0.03f, 0.37f, 0.075f, 0.05f, 0.05f);
         using (clay.At(0, 0.07f, -0.1f)) Face.Eyes(clay, pose, Spots, -8, 0.16f, size: 1.1f, thick: 0);
         if (pose.Mouth > 0.2f) using (clay.At(0, -0.02f, 0)) Face.Mouth(clay, pose, -0.14f, 0.33f, 0.9f);

@@ -7,20 +7,23 @@ internal sealed class Giant : Person
 
     private static readonly Pose
         Stance = new Pose().With(right: new(-0.66f, 0.62f, 0.04f), rightTool: new(112, 26, 0), left: new(0.66f, 0.1f, 0.2f), sway: -4, twist: 6),
-        Drawn = Stance.With(right: new(-0.3f, 1.12f, -0.08f), rightTool: new(120, 0, 0), left: new(0.3f, 1.1f, 0.02f), lean: -20, hips: new(0, 0.03f, -0.08f),
+        Drawn = Stance.With(right: new(-0.3f, 1.12f, -0.08f), rightTool: new(120, 0, 0), left: new(0.3f, 1.1f, 0.02f), lean: -20,
+            hips: new(0, 0.03f, -0.08f),
             leftFoot: new(0, 0.16f, 0.14f), mouth: 0.6f, brows: 0.7f),
-        Struck = Stance.With(right: new(-0.14f, 0.2f, 0.78f), rightTool: new(-14, 4, 0), left: new(0.24f, 0.22f, 0.74f), lean: 30, hips: new(0, -0.12f, 0.08f),
+        Struck = Stance.With(right: new(-0.14f, 0.2f, 0.78f), rightTool: new(-14, 4, 0), left: new(0.24f, 0.22f, 0.74f), lean: 30,
+            hips: new(0, -0.12f, 0.08f),
             leftFoot: new(0, 0, 0.24f), rightFoot: new(0, 0, -0.14f), mouth: 1, brows: 1);
 
     public Giant()
     {
-        (Shoulders, FeetApart, Limbs, Legs, Trunk, Arms, HeadSize, Size) = (0.5f, 0.24f, 0.15f, 0.44f, 0.62f, 0.64f, 0.74f, 1.42f);
+        Scale = 49;
+        (Shoulders, FeetApart, Limbs, Legs, Trunk, Arms, HeadSize) = (0.5f, 0.24f, 0.15f, 0.44f, 0.62f, 0.64f, 0.74f);
         (Skin, Trousers, Boots) = (new(0xC98356), new(0xF3DDB2, 0.15f), new(0x7A4424, 0.35f));
         (Sleeves, Gloves) = (Skin, Skin);
     }
 
     public override IReadOnlyList<Move> Moves =>
-        [new("w", 8, 9, time => Motion.Walk(Stance, time, 0.22f, 0.16f, 0.05f, 0.05f)), Attack(Stance, Drawn, Struck), Idle(Stance)];
+        [Walk(Stance, 0.17f, 0.16f, 0.05f, 0.05f), Attack(Stance, Drawn, Struck), Idle(Stance)];
 
     protected override void Body(Sculpture clay, Pose pose)
     {
@@ -49,6 +52,7 @@ internal sealed class Giant : Person
             .Paint(Clay.Cream).Box(0, 0.1f, 0, 1, 0.05f, 1, 0.01f).Paint(Team).Box(0, 0.24f, 0, 1, 0.04f, 1, 0.01f);
         clay.Lump(0.02f, Rim).Ring(0, -0.46f, 0, 0.14f, 0.05f);
         foreach (int handle in new[] { -1, 1 })
-            clay.Lump(0.02f, Rim).Limb(handle * 0.14f, -0.36f, 0, handle * 0.33f, -0.28f, 0, 0.045f).Limb(handle * 0.33f, -0.28f, 0, handle * 0.32f, -0.06f, 0, 0.045f);
+            clay.Lump(0.02f, Rim).Limb(handle * 0.14f, -0.36f, 0, handle * 0.33f, -0.28f, 0, 0.045f).Limb(handle * 0.33f, -0.28f, 0, handle * 0.32f,
+                -0.06f, 0, 0.045f);
     }
 }

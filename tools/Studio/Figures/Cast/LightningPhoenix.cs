@@ -23,7 +23,8 @@ internal sealed class LightningPhoenix : Phoenix
     protected override void Tail(Sculpture clay, Pose pose)
     {
         foreach (int side in new[] { -1, 1 })
-            using (clay.At(side * 0.08f, 0, -0.3f, tip: 10 - 0.5f * pose.Flow, turn: side * 12)) Zigzag(clay, new(0, 0, 0), new(0, 0.04f, -1.3f), side * 0.16f, 0.085f);
+            using (clay.At(side * 0.08f, 0, -0.3f, tip: 10 - 0.5f * pose.Flow, turn: side * 12)) Zigzag(clay, new(0, 0, 0), new(0, 0.04f, -1.3f),
+                side * 0.16f, 0.085f);
         clay.Lump(0.04f, Deep).Limb(0, 0, -0.2f, 0, 0.02f, -0.72f, 0.16f, 0.05f);
     }
 

@@ -18,7 +18,7 @@ internal sealed class Mercenary : Person
         (Skin, Sleeves, Gloves, Trousers, Boots) = (new(0xA96A42), Coat, Clay.Leather, new(0xE8D2A8, 0.15f), new(0x4A3028, 0.35f));
     }
 
-    public override IReadOnlyList<Move> Moves => [new("w", 8, 11, time => Motion.Walk(Stance, time, swing: 0.05f)), Attack(Stance, Drawn, Struck), Idle(Stance)];
+    public override IReadOnlyList<Move> Moves => [Walk(Stance, swing: 0.05f), Attack(Stance, Drawn, Struck), Idle(Stance)];
 
     protected override void Body(Sculpture clay, Pose pose)
     {

@@ -9,20 +9,22 @@ internal sealed class OilGiant : Figure
 
     private static readonly Pose
         Stance = new Pose().With(right: new(-0.86f, 0.06f, 0.26f), left: new(0.86f, 0.06f, 0.26f), brows: -0.6f),
-        Drawn = Stance.With(right: new(-0.7f, 1.3f, 0), left: new(0.7f, 1.3f, 0), lean: -18, hips: new(0, 0.06f, -0.08f), leftFoot: new(0, 0.14f, 0.14f), mouth: 0.6f),
+        Drawn = Stance.With(right: new(-0.7f, 1.3f, 0), left: new(0.7f, 1.3f, 0), lean: -18, hips: new(0, 0.06f, -0.08f), leftFoot: new(0, 0.14f, 0.14f),
+            mouth: 0.6f),
         Struck = Stance.With(right: new(-0.26f, 0.02f, 0.86f), left: new(0.26f, 0.02f, 0.86f), lean: 28, hips: new(0, -0.1f, 0.1f), mouth: 1, lids: 1);
 
     public OilGiant() => Scale = 48;
 
     public override IReadOnlyList<Move> Moves =>
-        [new("w", 8, 8, time => Motion.Walk(Stance, time, 0.24f, 0.16f, 0.05f, 0.14f)), Attack(Stance, Drawn, Struck), Idle(Stance)];
+        [Walk(Stance, 0.19f, 0.16f, 0.05f, 0.14f), Attack(Stance, Drawn, Struck), Idle(Stance)];
 
     public override void Build(Sculpture clay, Pose pose)
     {
         foreach (int side in new[] { -1, 1 })
         {
             Vector3 foot = new Vector3(side * 0.26f, 0.1f, 0) + (side < 0 ? pose.RightFoot : pose.LeftFoot);
-            clay.Lump(0.1f, Oil).Limb(pose.Hips + new Vector3(side * 0.24f, 0.5f, 0), foot, 0.17f, 0.14f).Egg(foot.X, foot.Y - 0.02f, foot.Z + 0.06f, 0.24f, 0.1f, 0.27f);
+            clay.Lump(0.1f, Oil).Limb(pose.Hips + new Vector3(side * 0.24f, 0.5f, 0), foot, 0.17f, 0.14f).Egg(foot.X, foot.Y - 0.02f, foot.Z + 0.06f,
+                0.24f, 0.1f, 0.27f);
         }
         using var _ = clay.At(pose.Hips.X, 0.44f + pose.Hips.Y, pose.Hips.Z, pose.Lean, pose.Twist, -pose.Sway);
         clay.Lump(0.03f, Team).Cone(0, 0.46f, 0, 0.46f, 0.46f, 0.46f, 0.05f).Paint(Clay.Cream).Box(0, 0.24f, 0, 1, 0.07f, 1, 0.01f);
@@ -33,7 +35,8 @@ internal sealed class OilGiant : Figure
             using (clay.At(0, 0, 0, turn: i * 51.4f + 20)) clay.Limb(0, 0.9f, 0.42f, 0, 0.62f - i * 5 % 7 * 0.05f, 0.5f, 0.09f, 0.07f);
         foreach (int side in new[] { -1, 1 })
         {
-            Vector3 hand = side < 0 ? pose.Right : pose.Left, shoulder = new(side * 0.44f, 0.68f, 0), elbow = (shoulder + hand) / 2 + new Vector3(side * 0.16f, 0, -0.06f);
+            Vector3 hand = side < 0 ? pose.Right : pose.Left, shoulder = new(side * 0.44f, 0.68f, 0), elbow = (shoulder + hand) / 2
+                + new Vector3(side * 0.16f, 0, -0.06f);
             clay.Lump(0.1f, Oil).Limb(shoulder, elbow, 0.14f, 0.13f).Limb(elbow, hand, 0.13f, 0.19f).Ball(hand.X, hand.Y, hand.Z, 0.23f)
                 .Limb(elbow, elbow - new Vector3(0, 0.24f, 0), 0.08f, 0.045f).Limb(hand, hand - new Vector3(side * 0.06f, 0.32f, 0), 0.09f, 0.05f);
         }

@@ -3,7 +3,8 @@ namespace Wadi.Studio;
 /// <summary>A chick of a phoenix, round as a lamp, with embers for tail feathers.</summary>
 internal class Phoenix : Figure
 {
-    protected Clay Down = new(0xFF9A2E, 0.2f, Glow: 0.12f), Light = new(0xFFD45A, 0.2f, Glow: 0.25f), Deep = new(0xE0561E, 0.2f, Glow: 0.1f), Chest = new(0xFFE9A8, 0.15f, Glow: 0.1f);
+    protected Clay Down = new(0xFF9A2E, 0.2f, Glow: 0.12f), Light = new(0xFFD45A, 0.2f, Glow: 0.25f), Deep = new(0xE0561E, 0.2f, Glow: 0.1f),
+        Chest = new(0xFFE9A8, 0.15f, Glow: 0.1f);
 
     protected static readonly Clay Team = new(Clay.Team, 0.2f), Beak = new(0xFFC02E, 0.5f, 0.2f);
 
@@ -38,7 +39,8 @@ internal class Phoenix : Figure
         for (int i = -2; i <= 2; i++)
             using (clay.At(0, 0, -0.3f, tip: 18 + 4 * MathF.Abs(i) - 0.5f * pose.Flow, turn: i * 16))
             {
-                clay.Lump(0.03f, i % 2 == 0 ? Team : Light).Limb(0, 0, 0, 0, 0.06f, -0.5f, 0.09f, 0.13f).Limb(0, 0.06f, -0.5f, 0, 0.2f, -0.86f + 0.06f * MathF.Abs(i), 0.13f, 0.02f);
+                clay.Lump(0.03f, i % 2 == 0 ? Team : Light).Limb(0, 0, 0, 0, 0.06f, -0.5f, 0.09f, 0.13f)
+                    .Limb(0, 0.06f, -0.5f, 0, 0.2f, -0.86f + 0.06f * MathF.Abs(i), 0.13f, 0.02f);
                 clay.Lump(0.01f, Deep).Ball(0, 0.13f, -0.52f, 0.07f);
             }
     }
@@ -52,6 +54,7 @@ internal class Phoenix : Figure
         clay.Lump(0.02f, Deep).Limb(0, -0.12f - open * 0.5f, 0.24f, 0, -0.15f - open, 0.36f, 0.055f, 0.02f);
         if (pose.Mouth > 0.5f) Gear.Spark(clay, new(0, -0.12f, 0.5f), 0.07f);
         for (int i = -1; i <= 1; i++)
-            clay.Lump(0.03f, i == 0 ? Team : Light).Limb(i * 0.07f, 0.26f, -0.02f, i * 0.16f, 0.46f, -0.12f, 0.06f, 0.075f).Limb(i * 0.16f, 0.46f, -0.12f, i * 0.2f, 0.62f - 0.08f * MathF.Abs(i), -0.26f, 0.075f, 0.015f);
+            clay.Lump(0.03f, i == 0 ? Team : Light).Limb(i * 0.07f, 0.26f, -0.02f, i * 0.16f, 0.46f, -0.12f, 0.06f, 0.075f)
+                .Limb(i * 0.16f, 0.46f, -0.12f, i * 0.2f, 0.62f - 0.08f * MathF.Abs(i), -0.26f, 0.075f, 0.015f);
     }
 }

@@ -3,23 +3,27 @@ namespace Wadi.Studio;
 /// <summary>A mountain of a poet whose verses knock down walls. He reads them from a scroll that never ends.</summary>
 internal sealed class Poet : Person
 {
-    private static readonly Clay Robe = new(0xE8A040, 0.15f), Silk = new(0x8A4FA0, 0.25f), Team = new(Clay.Team, 0.2f), Beard = new(0xF6F0FA, 0.15f), Paper = new(0xFFF6E0, 0.1f);
+    private static readonly Clay Robe = new(0xE8A040, 0.15f), Silk = new(0x8A4FA0, 0.25f), Team = new(Clay.Team, 0.2f), Beard = new(0xF6F0FA, 0.15f),
+        Paper = new(0xFFF6E0, 0.1f);
 
     private static readonly Pose
         Stance = new Pose().With(right: new(-0.64f, 0.42f, 0.3f), rightTool: new(60, -20, 0), left: new(0.56f, 0.36f, 0.46f), twist: 4),
-        Drawn = Stance.With(right: new(-0.8f, 0.72f, -0.2f), rightTool: new(70, -40, 0), left: new(0.64f, 0.52f, 0.4f), lean: -18, hips: new(0, 0.04f, -0.06f), nod: -8, lids: 1,
+        Drawn = Stance.With(right: new(-0.8f, 0.72f, -0.2f), rightTool: new(70, -40, 0), left: new(0.64f, 0.52f, 0.4f), lean: -18,
+            hips: new(0, 0.04f, -0.06f), nod: -8, lids: 1,
             mouth: 0.3f),
-        Struck = Stance.With(right: new(-0.4f, 0.5f, 0.78f), rightTool: new(30, 10, 0), left: new(0.7f, 0.5f, 0.34f), lean: 24, hips: new(0, -0.08f, 0.1f), mouth: 1.3f, brows: 0.8f,
+        Struck = Stance.With(right: new(-0.4f, 0.5f, 0.78f), rightTool: new(30, 10, 0), left: new(0.7f, 0.5f, 0.34f), lean: 24, hips: new(0, -0.08f, 0.1f),
+            mouth: 1.3f, brows: 0.8f,
             rightFoot: new(0, 0, 0.2f), flow: 24);
 
     public Poet()
     {
-        (Shoulders, FeetApart, Limbs, HeadSize, Legs, Trunk, Size, Arms) = (0.5f, 0.24f, 0.14f, 0.82f, 0.4f, 0.66f, 1.42f, 0.6f);
+        Scale = 50;
+        (Shoulders, FeetApart, Limbs, HeadSize, Legs, Trunk, Arms) = (0.5f, 0.24f, 0.14f, 0.82f, 0.4f, 0.66f, 0.6f);
         (Skin, Sleeves, Gloves, Trousers, Boots) = (new(0xE0A87A), Robe, new(0xE0A87A), Robe, Clay.Gold);
     }
 
     public override IReadOnlyList<Move> Moves =>
-        [new("w", 8, 8, time => Motion.Walk(Stance, time, 0.2f, 0.1f, 0.04f, 0.04f)), Attack(Stance, Drawn, Struck), Idle(Stance)];
+        [Walk(Stance, 0.16f, 0.1f, 0.04f, 0.04f), Attack(Stance, Drawn, Struck), Idle(Stance)];
 
     protected override void Body(Sculpture clay, Pose pose)
     {

@@ -9,7 +9,8 @@ internal sealed class PoetSmall : Person
         Stance = new Pose().With(right: new(-0.62f, 0.44f, 0.16f), rightTool: new(-86, 0, -8), left: new(0.5f, 0.16f, 0.22f)),
         Drawn = Stance.With(right: new(-0.54f, 0.44f, -0.2f), rightTool: new(8, 14, 0), left: new(0.3f, 0.4f, 0.5f), twist: -40, look: 14, lean: -8,
             leftFoot: new(0, 0.1f, 0.18f), brows: 0.8f),
-        Struck = Stance.With(right: new(-0.1f, 0.36f, 0.7f), rightTool: new(-4, 0, 0), left: new(0.5f, 0.2f, 0), twist: 30, look: -10, lean: 18, hips: new(0, -0.04f, 0.14f),
+        Struck = Stance.With(right: new(-0.1f, 0.36f, 0.7f), rightTool: new(-4, 0, 0), left: new(0.5f, 0.2f, 0), twist: 30, look: -10, lean: 18,
+            hips: new(0, -0.04f, 0.14f),
             leftFoot: new(0, 0, 0.26f), rightFoot: new(0, 0, -0.18f), mouth: 1, flow: 14);
 
     public PoetSmall()
@@ -18,7 +19,7 @@ internal sealed class PoetSmall : Person
         (Skin, Sleeves, Gloves, Trousers, Boots) = (new(0xE0A87A), Robe, new(0xE0A87A), Robe, Clay.Gold);
     }
 
-    public override IReadOnlyList<Move> Moves => [new("w", 8, 10, time => Motion.Walk(Stance, time, swing: 0.04f)), Attack(Stance, Drawn, Struck), Idle(Stance)];
+    public override IReadOnlyList<Move> Moves => [Walk(Stance, swing: 0.04f), Attack(Stance, Drawn, Struck), Idle(Stance)];
 
     protected override void Body(Sculpture clay, Pose pose)
     {

@@ -20,7 +20,8 @@ internal sealed class PrincessBuilding : Person
 
     protected override void Body(Sculpture clay, Pose pose)
     {
-        clay.Lump(0.08f, Dress).Cone(0, -0.1f, 0, 0.3f, 0.38f, 0.2f, 0.06f).Egg(0, 0.36f, 0, 0.26f, 0.24f, 0.21f).Paint(Team).Box(0, -0.34f, 0, 1, 0.09f, 1, 0.01f);
+        clay.Lump(0.08f, Dress).Cone(0, -0.1f, 0, 0.3f, 0.38f, 0.2f, 0.06f).Egg(0, 0.36f, 0, 0.26f, 0.24f, 0.21f).Paint(Team)
+            .Box(0, -0.34f, 0, 1, 0.09f, 1, 0.01f);
         clay.Lump(0.03f, Team).Cone(0, 0.16f, 0, 0.09f, 0.24f, 0.22f, 0.04f);
         foreach (int side in new[] { -1, 1 }) clay.Lump(0.03f, Clay.Gold).Egg(side * 0.27f, 0.5f, 0, 0.13f, 0.09f, 0.13f);
         Wardrobe.Cape(clay, Team, pose.Flow, 0.26f, 0.36f);
@@ -49,8 +50,10 @@ internal sealed class PrincessBuilding : Person
         float back = 0.16f * pose.Special;
         clay.Lump(0.02f, Gear.Wood).Limb(0, -0.02f, -0.26f, 0, 0, 0.5f, 0.06f, 0.05f);
         clay.Lump(0.02f, Clay.Gold);
-        foreach (int arm in new[] { -1, 1 }) clay.Limb(0, 0.02f, 0.5f, arm * 0.26f, 0.02f, 0.46f, 0.05f).Limb(arm * 0.26f, 0.02f, 0.46f, arm * 0.42f, 0.02f, 0.3f - back, 0.045f, 0.03f);
-        clay.Lump(0.005f, Gear.String).Limb(-0.42f, 0.03f, 0.3f - back, 0, 0.05f, 0.26f - 2 * back, 0.016f).Limb(0.42f, 0.03f, 0.3f - back, 0, 0.05f, 0.26f - 2 * back, 0.016f);
+        foreach (int arm in new[] { -1, 1 }) clay.Limb(0, 0.02f, 0.5f, arm * 0.26f, 0.02f, 0.46f, 0.05f).Limb(arm * 0.26f, 0.02f, 0.46f, arm * 0.42f,
+            0.02f, 0.3f - back, 0.045f, 0.03f);
+        clay.Lump(0.005f, Gear.String).Limb(-0.42f, 0.03f, 0.3f - back, 0, 0.05f, 0.26f - 2 * back, 0.016f)
+            .Limb(0.42f, 0.03f, 0.3f - back, 0, 0.05f, 0.26f - 2 * back, 0.016f);
         if (pose.Special > 0.5f) using (clay.At(0, 0.07f, 0)) Gear.Arrow(clay, 0.6f);
     }
 }

@@ -9,7 +9,8 @@ internal sealed class PrincessLegend : Person
 
     private static readonly Pose
         Stance = new Pose().With(right: new(-0.42f, 0.1f, 0.14f), left: new(0.5f, 0.36f, 0.3f), leftTool: new(4, 40, 20), twist: -6),
-        Drawn = Stance.With(right: new(-0.2f, 0.5f, 0.28f), left: new(0.7f, 0.56f, 0.2f), leftTool: new(14, 78, 30), twist: -68, look: 24, lean: -8, special: 1, nod: -8),
+        Drawn = Stance.With(right: new(-0.2f, 0.5f, 0.28f), left: new(0.7f, 0.56f, 0.2f), leftTool: new(14, 78, 30), twist: -68, look: 24, lean: -8,
+            special: 1, nod: -8),
         Struck = Drawn.With(right: new(-0.52f, 0.6f, 0.2f), special: 0, lean: -2, flow: 18);
 
     public PrincessLegend()
@@ -18,7 +19,7 @@ internal sealed class PrincessLegend : Person
         (Skin, Sleeves, Gloves, Trousers, Boots) = (new(0xC98356), Silk, new(0xC98356), Silk, Clay.Gold);
     }
 
-    public override IReadOnlyList<Move> Moves => [new("w", 8, 11, time => Motion.Walk(Stance, time, 0.2f, 0.1f, swing: 0.04f)), Attack(Stance, Drawn, Struck), Idle(Stance)];
+    public override IReadOnlyList<Move> Moves => [Walk(Stance, 0.16f, 0.1f, swing: 0.04f), Attack(Stance, Drawn, Struck), Idle(Stance)];
 
     protected override void Body(Sculpture clay, Pose pose)
     {

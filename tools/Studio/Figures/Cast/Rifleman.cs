@@ -9,7 +9,8 @@ internal sealed class Rifleman : Person
         Stance = new Pose().With(right: new(-0.42f, 0.2f, 0.26f), rightTool: new(34, 10, 0), left: new(-0.04f, 0.32f, 0.54f), twist: 4),
         Drawn = Stance.With(right: new(-0.3f, 0.26f, 0.16f), rightTool: new(4, 6, 0), left: new(0.04f, 0.3f, 0.56f), lean: 12, hips: new(0, -0.08f, 0),
             leftFoot: new(0.04f, 0, 0.24f), rightFoot: new(-0.04f, 0, -0.22f), lids: 0.6f, mouth: 0.2f),
-        Struck = Drawn.With(right: new(-0.3f, 0.5f, -0.02f), rightTool: new(38, 6, 0), left: new(0.02f, 0.62f, 0.36f), lean: -24, hips: new(0, 0.04f, -0.18f),
+        Struck = Drawn.With(right: new(-0.3f, 0.5f, -0.02f), rightTool: new(38, 6, 0), left: new(0.02f, 0.62f, 0.36f), lean: -24,
+            hips: new(0, 0.04f, -0.18f),
             leftFoot: new(0.04f, 0.16f, 0.2f), lids: 0, mouth: 1, brows: -1, flow: 30);
 
     public Rifleman()
@@ -18,7 +19,7 @@ internal sealed class Rifleman : Person
         (Skin, Sleeves, Gloves, Trousers, Boots) = (new(0xD79B6A), Coat, Clay.Leather, new(0x5C4A58), new(0x4A3028, 0.35f));
     }
 
-    public override IReadOnlyList<Move> Moves => [new("w", 8, 11, time => Motion.Walk(Stance, time, swing: 0.03f)), Attack(Stance, Drawn, Struck), Idle(Stance)];
+    public override IReadOnlyList<Move> Moves => [Walk(Stance, swing: 0.03f), Attack(Stance, Drawn, Struck), Idle(Stance)];
 
     protected override void Body(Sculpture clay, Pose pose)
     {
@@ -27,7 +28,8 @@ internal sealed class Rifleman : Person
         clay.Lump(0.03f, Team).Ring(0, 0.56f, 0, 0.22f, 0.09f);
         Wardrobe.Cape(clay, Team, pose.Flow, 0.26f, 0.3f);
         // A belt of powder flasks.
-        for (int i = 0; i < 5; i++) clay.Lump(0.01f, i % 2 == 0 ? Brass : Clay.Leather).Egg(-0.26f + 0.13f * i, 0.5f - 0.1f * i, 0.24f, 0.05f, 0.09f, 0.05f);
+        for (int i = 0; i < 5; i++) clay.Lump(0.01f, i % 2 == 0 ? Brass : Clay.Leather).Egg(-0.26f + 0.13f * i, 0.5f - 0.1f * i, 0.24f, 0.05f, 0.09f,
+            0.05f);
     }
 
     protected override void Head(Sculpture clay, Pose pose)
@@ -37,7 +39,8 @@ internal sealed class Rifleman : Person
         Face.Moustache(clay, Hair, 0.3f, -0.04f, 0.08f);
         if (pose.Mouth > 0.3f) Face.Mouth(clay, pose, -0.3f, 0.33f);
         clay.Lump(0.05f, Hair).Egg(0, 0.06f, -0.16f, 0.42f, 0.34f, 0.32f);
-        foreach ((float x, float y, float z) in new[] { (-0.5f, 0.32f, -0.42f), (-0.24f, 0.62f, -0.4f), (0.24f, 0.62f, -0.4f), (0.5f, 0.32f, -0.42f), (0, 0.36f, -0.72f), (-0.34f, 0, -0.6f), (0.34f, 0, -0.6f) })
+        foreach ((float x, float y, float z) in new[] { (-0.5f, 0.32f, -0.42f), (-0.24f, 0.62f, -0.4f), (0.24f, 0.62f, -0.4f), (0.5f, 0.32f, -0.42f),
+            (0, 0.36f, -0.72f), (-0.34f, 0, -0.6f), (0.34f, 0, -0.6f) })
             clay.Limb(x * 0.5f, y * 0.5f, z * 0.4f, x, y + 0.003f * pose.Flow, z, 0.17f, 0.03f);
         // Goggles pushed up on a bare forehead.
         using var _ = clay.At(0, 0.28f, 0.29f, tip: -36);
@@ -54,7 +57,8 @@ internal sealed class Rifleman : Person
         if (side > 0) return;
         clay.Lump(0.03f, Clay.DarkWood).Limb(0, 0.02f, 0.16f, 0, -0.08f, -0.3f, 0.07f, 0.12f);
         using var _ = clay.At(0, 0.05f, 0.5f, tip: 90);
-        clay.Lump(0.04f, Brass).Cone(0, 0, 0, 0.36f, 0.085f, 0.1f, 0.03f).Cone(0, 0.36f, 0, 0.16f, 0.09f, 0.27f, 0.03f).Cut(new(0x2A1C28, 0.1f)).Cone(0, 0.46f, 0, 0.14f, 0.04f, 0.21f);
+        clay.Lump(0.04f, Brass).Cone(0, 0, 0, 0.36f, 0.085f, 0.1f, 0.03f).Cone(0, 0.36f, 0, 0.16f, 0.09f, 0.27f, 0.03f).Cut(new(0x2A1C28, 0.1f))
+            .Cone(0, 0.46f, 0, 0.14f, 0.04f, 0.21f);
         clay.Lump(0.01f, Team).Ring(0, -0.1f, 0, 0.09f, 0.035f).Ring(0, 0.16f, 0, 0.1f, 0.035f);
     }
 }

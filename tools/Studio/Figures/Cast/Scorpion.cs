@@ -16,7 +16,8 @@ internal class Scorpion : Figure
 
     public override IReadOnlyList<Move> Moves =>
     [
-        new("w", 6, 14, time => Rest + new Pose().With(hips: new(0, 0.03f * Motion.Wave(time, 2), 0), twist: 5 * Motion.Wave(time), rightFoot: new(time, 0, 0),
+        new("w", 6, 14, time => Rest + new Pose().With(hips: new(0, 0.03f * Motion.Wave(time, 2), 0), twist: 5 * Motion.Wave(time),
+            rightFoot: new(time, 0, 0),
             right: new(0, 0, 0.06f * Motion.Wave(time)), left: new(0, 0, -0.06f * Motion.Wave(time)), special: 0.14f * Motion.Wave(time))),
         Attack(Rest, Drawn, Struck),
         new("i", 4, 5, time => Rest + new Pose().With(special: 0.2f * time, right: new(0, 0.05f * time, 0), left: new(0, 0.05f * time, 0)), "pingpong"),
@@ -41,7 +42,8 @@ internal class Scorpion : Figure
             for (int i = 0; i < 3; i++)
             {
                 float step = Motion.Wave(time + (i + (side + 1) / 2) * 0.5f), reach = 0.5f, z = 0.14f - 0.24f * i;
-                Vector3 hip = new(side * 0.22f, 0, z), knee = new(side * reach, 0.14f + 0.06f * step, z + 0.05f * step), foot = new(side * (reach + 0.14f), -0.28f + 0.08f * MathF.Max(0, step), z + 0.12f * step);
+                Vector3 hip = new(side * 0.22f, 0, z), knee = new(side * reach, 0.14f + 0.06f * step, z + 0.05f * step),
+                    foot = new(side * (reach + 0.14f), -0.28f + 0.08f * MathF.Max(0, step), z + 0.12f * step);
                 clay.Lump(0.03f, Dark).Limb(hip, knee, 0.06f, 0.055f).Limb(knee, foot, 0.055f, 0.03f);
             }
     }
@@ -50,7 +52,8 @@ internal class Scorpion : Figure
     {
         clay.Lump(0.04f, Dark).Limb(new(side * 0.2f, 0, 0.28f), at + new Vector3(side * 0.16f, 0, -0.04f), 0.07f, 0.06f);
         using var _ = clay.At(at.X + side * 0.14f, at.Y + 0.02f, at.Z + 0.08f, tip: -14, turn: side * -14);
-        clay.Lump(0.04f, Shell).Egg(0, 0, 0, 0.14f, 0.12f, 0.16f).Limb(-0.07f, 0, 0.1f, -0.05f, 0, 0.32f, 0.07f, 0.02f).Limb(0.07f, 0, 0.1f, 0.05f, 0, 0.32f, 0.07f, 0.02f);
+        clay.Lump(0.04f, Shell).Egg(0, 0, 0, 0.14f, 0.12f, 0.16f).Limb(-0.07f, 0, 0.1f, -0.05f, 0, 0.32f, 0.07f, 0.02f)
+            .Limb(0.07f, 0, 0.1f, 0.05f, 0, 0.32f, 0.07f, 0.02f);
     }
 
     /// <summary>Curls up and forwards over whatever it belongs to; at 1 the sting comes down in front.</summary>

@@ -3,13 +3,17 @@ namespace Wadi.Studio;
 /// <summary>He whistles on his flute and the sand answers. His largest pet looks out of the basket on his back.</summary>
 internal sealed class ScorpionHandler : Person
 {
-    private static readonly Clay Robe = new(0xF08A3A, 0.15f), Team = new(Clay.Team, 0.2f), Hair = new(0x2A1712, 0.2f), Reed = new(0xD9A860, 0.15f, Pattern: Pattern.Planks);
+    private static readonly Clay Robe = new(0xF08A3A, 0.15f), Team = new(Clay.Team, 0.2f), Hair = new(0x2A1712, 0.2f),
+        Reed = new(0xD9A860, 0.15f, Pattern: Pattern.Planks);
 
     private static readonly Pose
-        Stance = new Pose().With(right: new(-0.46f, 0.16f, 0.26f), rightTool: new(30, -10, 0), left: new(0.16f, 0.56f, 0.5f), leftTool: new(40, -150, 0), twist: 6),
-        Drawn = Stance.With(right: new(-0.5f, 0.74f, -0.2f), rightTool: new(110, 0, 0), left: new(0.5f, 0.4f, 0.36f), leftTool: new(40, -60, 0), twist: -40, look: 12,
+        Stance = new Pose().With(right: new(-0.46f, 0.16f, 0.26f), rightTool: new(30, -10, 0), left: new(0.16f, 0.56f, 0.5f), leftTool: new(40, -150, 0),
+            twist: 6),
+        Drawn = Stance.With(right: new(-0.5f, 0.74f, -0.2f), rightTool: new(110, 0, 0), left: new(0.5f, 0.4f, 0.36f), leftTool: new(40, -60, 0),
+            twist: -40, look: 12,
             lean: -10, leftFoot: new(0, 0.1f, 0.2f), rightFoot: new(0, 0, -0.12f), brows: 0.8f),
-        Struck = Stance.With(right: new(-0.08f, 0.5f, 0.74f), rightTool: new(-10, 0, 0), left: new(0.5f, 0.3f, -0.1f), leftTool: new(40, -60, 0), twist: 34, look: -10,
+        Struck = Stance.With(right: new(-0.08f, 0.5f, 0.74f), rightTool: new(-10, 0, 0), left: new(0.5f, 0.3f, -0.1f), leftTool: new(40, -60, 0),
+            twist: 34, look: -10,
             lean: 18, leftFoot: new(0, 0, 0.26f), rightFoot: new(0, 0, -0.2f), special: 1, mouth: 0.5f, flow: 16);
 
     public ScorpionHandler()
@@ -19,7 +23,7 @@ internal sealed class ScorpionHandler : Person
         (Skin, Sleeves, Gloves, Trousers, Boots) = (new(0x9A5E3A), Robe, new(0x9A5E3A), Clay.Cream, new(0x7A4424, 0.3f));
     }
 
-    public override IReadOnlyList<Move> Moves => [new("w", 8, 11, time => Motion.Walk(Stance, time, swing: 0.04f)), Attack(Stance, Drawn, Struck), Idle(Stance)];
+    public override IReadOnlyList<Move> Moves => [Walk(Stance, swing: 0.04f), Attack(Stance, Drawn, Struck), Idle(Stance)];
 
     protected override void Body(Sculpture clay, Pose pose)
     {

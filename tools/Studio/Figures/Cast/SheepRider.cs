@@ -10,12 +10,13 @@ internal sealed class SheepRider : Figure
     private static readonly Pose
         Stance = new Pose().With(right: new(-0.56f, 0.5f, 0.14f), rightTool: new(80, -20, 0), left: new(0.2f, 0.12f, 0.4f), mouth: 0.5f),
         Drawn = Stance.With(right: new(-0.5f, 0.96f, -0.2f), rightTool: new(140, 0, 0), twist: -20, hips: new(0, 0.16f, -0.12f), lean: -18, brows: 1),
-        Struck = Stance.With(right: new(-0.2f, 0.2f, 0.7f), rightTool: new(-20, 0, 0), twist: 24, hips: new(0, -0.04f, 0.2f), lean: 18, mouth: 1.2f, brows: 1, flow: 20);
+        Struck = Stance.With(right: new(-0.2f, 0.2f, 0.7f), rightTool: new(-20, 0, 0), twist: 24, hips: new(0, -0.04f, 0.2f), lean: 18, mouth: 1.2f,
+            brows: 1, flow: 20);
 
     public SheepRider() => Scale = 40;
 
     public override IReadOnlyList<Move> Moves =>
-        [new("w", 8, 15, time => Motion.Gallop(Stance, time)), Attack(Stance, Drawn, Struck), Idle(Stance)];
+        [new("w", 8, StepRate(0.25f), time => Motion.Gallop(Stance, time)), Attack(Stance, Drawn, Struck), Idle(Stance)];
 
     public override void Build(Sculpture clay, Pose pose)
     {
@@ -47,7 +48,8 @@ internal sealed class SheepRider : Figure
                 for (int i = 0; i < 8; i++)
                 {
                     float angle = 1.9f - i * 0.72f, next = angle - 0.72f, radius = 0.2f - 0.012f * i;
-                    clay.Limb(side * 0.035f * i, radius * MathF.Sin(angle), -radius * MathF.Cos(angle) * -1, side * 0.035f * (i + 1), radius * MathF.Sin(next), radius * MathF.Cos(next),
+                    clay.Limb(side * 0.035f * i, radius * MathF.Sin(angle), -radius * MathF.Cos(angle) * -1, side * 0.035f * (i + 1),
+                        radius * MathF.Sin(next), radius * MathF.Cos(next),
                         0.09f - 0.008f * i, 0.082f - 0.008f * i);
                 }
             }
@@ -76,7 +78,8 @@ internal sealed class SheepRider : Figure
             Face.Skull(clay, Skin, 0.06f);
             Face.Eyes(clay, pose, Hair, 8);
             Face.Mouth(clay, pose, wide: 1.3f);
-            clay.Lump(0.05f, Hair).Egg(0, 0.12f, -0.08f, 0.43f, 0.34f, 0.39f).Limb(0, 0.4f, 0.04f, 0, 0.56f, -0.3f, 0.13f, 0.14f).Limb(0, 0.56f, -0.3f, 0, 0.36f, -0.66f, 0.14f, 0.03f);
+            clay.Lump(0.05f, Hair).Egg(0, 0.12f, -0.08f, 0.43f, 0.34f, 0.39f).Limb(0, 0.4f, 0.04f, 0, 0.56f, -0.3f, 0.13f, 0.14f)
+                .Limb(0, 0.56f, -0.3f, 0, 0.36f, -0.66f, 0.14f, 0.03f);
             clay.Lump(0.02f, Team).Ring(0, 0.18f, -0.02f, 0.4f, 0.06f);
             Wardrobe.Knot(clay, Team, new(0, 0.16f, -0.42f), pose.Flow);
         }

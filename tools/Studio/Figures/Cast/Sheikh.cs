@@ -7,22 +7,27 @@ internal sealed class Sheikh : Person
 
     private static readonly Pose
         Stance = new Pose().With(right: new(-0.46f, 0.04f, 0.2f), rightTool: new(-60, -20, 0), left: new(0.22f, 0.5f, 0.44f), lids: 0.45f),
-        Drawn = Stance.With(right: new(-0.44f, 1.0f, 0), rightTool: new(110, 0, 0), left: new(0.5f, 0.3f, 0.3f), lean: -10, hips: new(0, 0.06f, 0), brows: 1, mouth: 0.8f, lids: 0),
-        Struck = Stance.With(right: new(-0.12f, 0.56f, 0.66f), rightTool: new(6, 0, 0), left: new(0.5f, 0.2f, 0), twist: 18, lean: 14, brows: 1, mouth: 1.2f, lids: 0, flow: 16),
-        Startled = Stance.With(right: new(-0.64f, 0.8f, 0.16f), rightTool: new(80, -30, 0), left: new(0.64f, 0.8f, 0.16f), hips: new(0, 0.3f, 0), rightFoot: new(-0.1f, 0.3f, 0),
+        Drawn = Stance.With(right: new(-0.44f, 1.0f, 0), rightTool: new(110, 0, 0), left: new(0.5f, 0.3f, 0.3f), lean: -10, hips: new(0, 0.06f, 0),
+            brows: 1, mouth: 0.8f, lids: 0),
+        Struck = Stance.With(right: new(-0.12f, 0.56f, 0.66f), rightTool: new(6, 0, 0), left: new(0.5f, 0.2f, 0), twist: 18, lean: 14, brows: 1,
+            mouth: 1.2f, lids: 0, flow: 16),
+        Startled = Stance.With(right: new(-0.64f, 0.8f, 0.16f), rightTool: new(80, -30, 0), left: new(0.64f, 0.8f, 0.16f), hips: new(0, 0.3f, 0),
+            rightFoot: new(-0.1f, 0.3f, 0),
             leftFoot: new(0.1f, 0.3f, 0), brows: -1, mouth: 1.3f, lids: 0, flow: 40);
 
     public Sheikh()
     {
         Directions = 5;
-        (Shoulders, FeetApart, Limbs, HeadSize, Legs, Trunk, Size) = (0.38f, 0.18f, 0.11f, 0.86f, 0.46f, 0.6f, 1.1f);
+        Scale = 42;
+        (Shoulders, FeetApart, Limbs, HeadSize, Legs, Trunk) = (0.38f, 0.18f, 0.11f, 0.86f, 0.46f, 0.6f);
         (Skin, Sleeves, Gloves, Trousers, Boots) = (new(0xC98356), Team, new(0xC98356), Robe, new(0x8A5230, 0.4f));
     }
 
     public override IReadOnlyList<Move> Moves =>
     [
         Attack(Stance, Drawn, Struck), Idle(Stance),
-        new("React", 8, 9, time => Motion.Through(time * 7, (0, Stance), (1.5f, Stance.With(hips: new(0, -0.1f, 0), lids: 0)), (3, Startled), (4.5f, Drawn), (6, Drawn),
+        new("React", 8, 9, time => Motion.Through(time * 7, (0, Stance), (1.5f, Stance.With(hips: new(0, -0.1f, 0), lids: 0)), (3, Startled),
+            (4.5f, Drawn), (6, Drawn),
             (7.5f, Stance)), "once"),
     ];
 
@@ -32,7 +37,8 @@ internal sealed class Sheikh : Person
         clay.Lump(0.08f, Team).Cone(0, -0.02f, -0.03f, 0.38f, 0.52f, 0.42f, 0.06f).Egg(0, 0.42f, -0.03f, 0.44f, 0.28f, 0.34f)
             .Paint(Clay.Gold).Box(0, -0.34f, 0, 1, 0.045f, 1, 0.01f);
         // Its collar opens wide over the robe.
-        using (clay.At(0, 0.56f, 0.26f, roll: 45)) clay.Paint(Clay.Gold).Box(0, 0, 0, 0.25f, 0.25f, 0.3f, 0.01f).Paint(Robe).Box(0, 0, 0, 0.2f, 0.2f, 0.3f, 0.01f);
+        using (clay.At(0, 0.56f, 0.26f, roll: 45)) clay.Paint(Clay.Gold).Box(0, 0, 0, 0.25f, 0.25f, 0.3f, 0.01f).Paint(Robe)
+            .Box(0, 0, 0, 0.2f, 0.2f, 0.3f, 0.01f);
     }
 
     protected override void Head(Sculpture clay, Pose pose)

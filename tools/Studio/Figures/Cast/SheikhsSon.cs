@@ -14,12 +14,13 @@ internal sealed class SheikhsSon : Person
 
     public SheikhsSon()
     {
-        (Shoulders, FeetApart, Limbs, Legs, Trunk, Arms, HeadSize, Size) = (0.44f, 0.22f, 0.135f, 0.44f, 0.62f, 0.6f, 0.84f, 1.3f);
+        Scale = 47;
+        (Shoulders, FeetApart, Limbs, Legs, Trunk, Arms, HeadSize) = (0.44f, 0.22f, 0.135f, 0.44f, 0.62f, 0.6f, 0.84f);
         (Skin, Sleeves, Gloves, Trousers, Boots) = (new(0xD79B6A), Team, new(0xD79B6A), Robe, new(0x8A5230, 0.4f));
     }
 
     public override IReadOnlyList<Move> Moves =>
-        [new("w", 8, 9, time => Motion.Walk(Stance, time, 0.2f, 0.13f, 0.05f, 0.03f)), Attack(Stance, Drawn, Struck), Idle(Stance)];
+        [Walk(Stance, 0.16f, 0.13f, 0.05f, 0.03f), Attack(Stance, Drawn, Struck), Idle(Stance)];
 
     protected override void Body(Sculpture clay, Pose pose)
     {

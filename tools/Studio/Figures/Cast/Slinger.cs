@@ -14,13 +14,14 @@ internal sealed class Slinger : Person
 
     public Slinger()
     {
-        (Shoulders, FeetApart, Limbs, HeadSize, Legs, Trunk, Size) = (0.25f, 0.14f, 0.075f, 1.02f, 0.46f, 0.44f, 0.82f);
+        Scale = 31;
+        (Shoulders, FeetApart, Limbs, HeadSize, Legs, Trunk) = (0.25f, 0.14f, 0.075f, 1.02f, 0.46f, 0.44f);
         (Skin, Sleeves, Gloves, Trousers, Boots) = (new(0xB9744A), Team, new(0xB9744A), Shirt, new(0xB9744A));
     }
 
     public override IReadOnlyList<Move> Moves =>
     [
-        new("w", 8, 14, time => Motion.Walk(Stance, time, 0.34f, 0.24f, 0.1f) + new Pose().With(rightTool: new(0, 360 * time, 0))),
+        Walk(Stance, 0.27f, 0.24f, 0.1f, more: time => new Pose().With(rightTool: new(0, 360 * time, 0))),
         Attack(Stance, Drawn, Struck), Idle(Stance),
     ];
 
@@ -48,7 +49,8 @@ internal sealed class Slinger : Person
     protected override void Tool(Sculpture clay, int side, Pose pose)
     {
         if (side > 0) return;
-        clay.Lump(0.01f, Clay.Leather).Limb(-0.02f, 0, 0, -0.06f, 0, 0.72f, 0.026f).Limb(0.02f, 0, 0, 0.06f, 0, 0.72f, 0.026f).Egg(0, 0, 0.8f, 0.11f, 0.06f, 0.14f);
+        clay.Lump(0.01f, Clay.Leather).Limb(-0.02f, 0, 0, -0.06f, 0, 0.72f, 0.026f).Limb(0.02f, 0, 0, 0.06f, 0, 0.72f, 0.026f)
+            .Egg(0, 0, 0.8f, 0.11f, 0.06f, 0.14f);
         clay.Lump(0.01f, new(0xB9B6C4, 0.2f)).Ball(0, 0.04f, 0.81f, 0.12f);
     }
 }

@@ -8,7 +8,8 @@ namespace Wadi.Studio;
 /// </summary>
 internal sealed class Talora : Figure
 {
-    private static readonly Clay Cloth = new(0xE9C9A0, 0.08f), Patch = new(0xC98AD8, 0.1f), Yarn = new(0xF08A2C, 0.15f), Team = new(Clay.Team, 0.15f), Thread = new(0x6E3A4A, 0.1f);
+    private static readonly Clay Cloth = new(0xE9C9A0, 0.08f), Patch = new(0xC98AD8, 0.1f), Yarn = new(0xF08A2C, 0.15f), Team = new(Clay.Team, 0.15f),
+        Thread = new(0x6E3A4A, 0.1f);
 
     private static readonly Pose
         Stance = new Pose().With(right: new(-0.74f, -0.3f, 0.24f), left: new(0.74f, -0.26f, 0.2f), lean: 2),
@@ -19,7 +20,7 @@ internal sealed class Talora : Figure
 
     public override IReadOnlyList<Move> Moves =>
     [
-        new("w", 8, 9, time => Motion.Walk(Stance, time, 0.34f, 0.34f, 0.12f) + new Pose().With(sway: 9 * MathF.Cos(time * MathF.Tau),
+        Walk(Stance, 0.27f, 0.34f, 0.12f, more: time => new Pose().With(sway: 9 * MathF.Cos(time * MathF.Tau),
             right: new(0, 0.14f * Motion.Wave(time), -0.24f * Motion.Wave(time)), left: new(0, -0.14f * Motion.Wave(time), 0.24f * Motion.Wave(time)))),
         Attack(Stance, Drawn, Struck), Idle(Stance),
     ];
@@ -57,11 +58,13 @@ internal sealed class Talora : Figure
 
     private static void Head(Sculpture clay, Pose pose)
     {
-        clay.Lump(0.06f, Cloth).Egg(0, 0, 0, 0.42f, 0.39f, 0.37f).Paint(new(0xF59A8A, 0.1f)).Ball(-0.26f, -0.12f, 0.3f, 0.1f).Ball(0.26f, -0.12f, 0.3f, 0.1f);
+        clay.Lump(0.06f, Cloth).Egg(0, 0, 0, 0.42f, 0.39f, 0.37f).Paint(new(0xF59A8A, 0.1f)).Ball(-0.26f, -0.12f, 0.3f, 0.1f)
+            .Ball(0.26f, -0.12f, 0.3f, 0.1f);
         foreach (int side in new[] { -1, 1 })
         {
             clay.Lump(0.01f, Clay.Ink).Egg(side * 0.16f, 0.05f, 0.36f, 0.11f, 0.11f, 0.05f);
-            clay.Lump(0.005f, new(0xFFFFFF, Glow: 0.9f)).Ball(side * 0.16f - 0.035f, 0.09f, 0.405f, 0.026f).Ball(side * 0.16f + 0.035f, 0.02f, 0.405f, 0.02f);
+            clay.Lump(0.005f, new(0xFFFFFF, Glow: 0.9f)).Ball(side * 0.16f - 0.035f, 0.09f, 0.405f, 0.026f).Ball(side * 0.16f + 0.035f, 0.02f, 0.405f,
+                0.02f);
         }
         if (pose.Mouth > 0.2f) Face.Mouth(clay, pose, -0.17f, 0.34f, 1.3f);
         else

@@ -5,7 +5,8 @@ namespace Wadi.Studio;
 /// <summary>She asks for a little room, then spins with her double blade until she has it.</summary>
 internal sealed class Warrior : Person
 {
-    private static readonly Clay Hair = new(0x8A2E1A, 0.35f), Scales = new(0xFFC02E, 0.5f, 0.5f), Team = new(Clay.Team, 0.2f), Leather = new(0x6E3A22, 0.3f);
+    private static readonly Clay Hair = new(0x8A2E1A, 0.35f), Scales = new(0xFFC02E, 0.5f, 0.5f), Team = new(Clay.Team, 0.2f),
+        Leather = new(0x6E3A22, 0.3f);
 
     private static readonly Pose
         Stance = new Pose().With(right: new(-0.5f, 0.26f, 0.3f), rightTool: new(26, -70, 0), left: new(0.5f, 0.1f, 0.16f), twist: 6),
@@ -21,7 +22,7 @@ internal sealed class Warrior : Person
 
     public override IReadOnlyList<Move> Moves =>
     [
-        new("w", 8, 11, time => Motion.Walk(Stance, time, swing: 0.05f)),
+        Walk(Stance, swing: 0.05f),
         new("a", 10, 4 / GameTables.UntilHit(Name), time => (time * 9) switch
         {
             < 2 and var wind => Pose.Mix(Stance, Spun.With(twist: -80), Motion.Smooth(wind / 2)),
@@ -36,7 +37,8 @@ internal sealed class Warrior : Person
         clay.Lump(0.08f, Leather).Egg(0, 0.14f, 0, 0.25f, 0.2f, 0.21f).Egg(0, 0.36f, 0.01f, 0.3f, 0.24f, 0.25f)
             .Paint(Scales).Box(0, 0.42f, 0, 1, 0.12f, 1, 0.01f);
         for (int i = 0; i < 8; i++)
-            using (clay.At(0, 0.06f, 0, turn: i * 45)) clay.Lump(0.02f, i % 2 == 0 ? Team : Leather).Box(0, -0.12f, 0.27f, 0.105f, 0.17f, 0.035f, 0.03f, -0.15f);
+            using (clay.At(0, 0.06f, 0, turn: i * 45)) clay.Lump(0.02f, i % 2 == 0 ? Team : Leather).Box(0, -0.12f, 0.27f, 0.105f, 0.17f, 0.035f, 0.03f,
+                -0.15f);
         Wardrobe.Belt(clay, Clay.Gold, 0.08f, 0.28f, 1);
         foreach (int side in new[] { -1, 1 }) clay.Lump(0.03f, Scales).Egg(side * 0.33f, 0.5f, 0, 0.15f, 0.11f, 0.15f);
     }
@@ -66,7 +68,8 @@ internal sealed class Warrior : Person
         {
             clay.Lump(0.01f, Clay.Gold).Ball(0, 0, end * 0.56f, 0.075f);
             Vector3 At(float y, float z) => new(0, end * y, end * z);
-            clay.Lump(0.01f, Gear.Blade).Leaf(At(-0.06f, 0.58f), At(0.09f, 0.6f), At(0.2f, 0.9f), 0.03f).Leaf(At(-0.06f, 0.58f), At(0.2f, 0.9f), At(0, 0.92f), 0.03f)
+            clay.Lump(0.01f, Gear.Blade).Leaf(At(-0.06f, 0.58f), At(0.09f, 0.6f), At(0.2f, 0.9f), 0.03f)
+                .Leaf(At(-0.06f, 0.58f), At(0.2f, 0.9f), At(0, 0.92f), 0.03f)
                 .Leaf(At(0, 0.92f), At(0.2f, 0.9f), At(0.3f, 1.16f), 0.03f);
         }
     }

@@ -3,7 +3,8 @@ namespace Wadi.Studio;
 /// <summary>The iron camel. It drinks oil, takes ages to start, and ends every argument with its long nose.</summary>
 internal sealed class WorldWarTank : Figure
 {
-    private static readonly Clay Iron = new(0xD9B98A, 0.4f, 0.25f), Dark = new(0x5C4C5C, 0.35f, 0.3f), Team = new(Clay.Team, 0.35f), Brass = new(0xF0A83A, 0.6f, 0.6f);
+    private static readonly Clay Iron = new(0xD9B98A, 0.4f, 0.25f), Dark = new(0x5C4C5C, 0.35f, 0.3f), Team = new(Clay.Team, 0.35f),
+        Brass = new(0xF0A83A, 0.6f, 0.6f);
 
     private static readonly Pose Rest = new();
 
@@ -11,8 +12,10 @@ internal sealed class WorldWarTank : Figure
 
     public override IReadOnlyList<Move> Moves =>
     [
-        new("w", 6, 9, time => Rest + new Pose().With(pace: time, hips: new(0, 0.02f * Motion.Wave(time, 2), 0), lean: 1.5f * Motion.Wave(time), nod: 4 * Motion.Wave(time))),
-        Attack(Rest, Rest.With(lean: 5, hips: new(0, -0.03f, 0.04f), special: -0.14f, brows: 1), Rest.With(lean: -13, hips: new(0, 0.02f, -0.2f), special: 0.34f, lids: 1)),
+        new("w", 6, 9, time => Rest + new Pose().With(pace: time, hips: new(0, 0.02f * Motion.Wave(time, 2), 0), lean: 1.5f * Motion.Wave(time),
+            nod: 4 * Motion.Wave(time))),
+        Attack(Rest, Rest.With(lean: 5, hips: new(0, -0.03f, 0.04f), special: -0.14f, brows: 1), Rest.With(lean: -13, hips: new(0, 0.02f, -0.2f),
+            special: 0.34f, lids: 1)),
         new("i", 4, 8, time => Rest + new Pose().With(hips: new(0, 0.02f * time, 0), nod: 2 * time), "pingpong"),
     ];
 
@@ -56,7 +59,8 @@ internal sealed class WorldWarTank : Figure
         clay.Lump(0.02f, Brass).Ring(0, 0.44f, 0.59f, 0.19f, 0.04f);
         using var _ = clay.At(0, 0.74f, 0.56f - pose.Special, tip: pose.Nod - pose.Lean * 0.5f);
         clay.Lump(0.06f, Iron).Egg(0, 0.02f, 0, 0.27f, 0.25f, 0.3f);
-        clay.Lump(0.03f, Brass).Limb(0, -0.03f, 0.2f, 0, -0.03f, 0.58f, 0.13f, 0.115f).Limb(0, -0.03f, 0.58f, 0, -0.03f, 0.7f, 0.17f, 0.19f).Cut(Clay.Ink).Limb(0, -0.03f, 0.66f, 0, -0.03f, 1, 0.12f);
+        clay.Lump(0.03f, Brass).Limb(0, -0.03f, 0.2f, 0, -0.03f, 0.58f, 0.13f, 0.115f).Limb(0, -0.03f, 0.58f, 0, -0.03f, 0.7f, 0.17f, 0.19f).Cut(Clay.Ink)
+            .Limb(0, -0.03f, 0.66f, 0, -0.03f, 1, 0.12f);
         using (clay.At(0, 0.06f, -0.1f, tip: -14)) Face.Eyes(clay, pose, Dark, 10, 0.15f, size: 0.95f, thick: 0.045f);
         foreach (int side in new[] { -1, 1 }) clay.Lump(0.03f, Iron).Limb(side * 0.2f, 0.2f, -0.08f, side * 0.34f, 0.36f, -0.14f, 0.075f, 0.04f);
         clay.Lump(0.02f, Team).Limb(-0.25f, 0.04f, -0.06f, 0.25f, 0.04f, -0.06f, 0.04f).Limb(0, 0.27f, -0.04f, 0, 0.34f, -0.04f, 0.08f);

@@ -1,0 +1,54 @@
+namespace Wadi.Studio;
+
+/// <summary>
+/// All pictures and clips of one figure. Clips are called NAME_MOVE_DIRECTION, as in "Butcher_w_3", those of the shadow under it
+/// "Butcher_w_3_s", those of a shield that can be lost "ArmoredKnightShield_w_3".
+/// </summary>
+internal sealed class FigureSheet
+{
+    private const string Shadow = "_s", Shield = "Shield", Hit = "Hit";
+
+    private readonly Figure _figure;
+    private readonly Film _film;
+    private readonly List<Sketch> _pictures = [], _shadows = [];
+    private readonly List<Clip> _clips = [];
+
+    public FigureSheet(Figure figure)
+    {
+        (_figure, _film) = (figure, new(figure));
+        foreach (Move move in figure.Moves)
+            for (int direction = 1; direction <= figure.Directions; direction++) Add(move, direction);
+        foreach (Replay replay in figure.Replays) Add(replay);
+    }
+
+    public Group Group => new("units/" + _figure.Name, Film.Sharp * Film.InterfaceToWorld, _pictures)
+    {
+        Clips = _clips,
+        FewColors = true,
+        Alike = 0.03f,
+        Further = new($"units/{_figure.Name}Shadow", Film.Soft * Film.InterfaceToWorld, _shadows) { FewColors = true },
+    };
+
+    private void Add(Move move, int direction)
+    {
+        string turn = $"_{move.Code}_{direction}", name = (move.Prefix ?? _figure.Name) + turn;
+        Add(_pictures, move, name, (picture, pose) => _film.Take(picture, pose, direction), move.Hit is { } hit ? [(hit, Hit)] : []);
+        Add(_shadows, move, name + Shadow, (picture, pose) => _film.TakeShadow(picture, pose, direction), []);
+        if (_figure.HasShield) Add(_pictures, move, _figure.Name + Shield + turn, (picture, pose) => _film.TakeShield(picture, pose, direction), []);
+    }
+
+    private void Add(List<Sketch> sketches, Move move, string clip, Func<string, Pose, Picture> take, (int, string)[] marks)
+    {
+        string[] frames = [.. Enumerable.Range(0, move.Frames).Select(frame => $"{clip}_{frame}")];
+        sketches.AddRange(frames.Select((name, frame) => new Sketch(name, () => take(name, move.Frame(frame)))));
+        _clips.Add(new(clip, move.Rate, move.Wrap, frames) { Marks = marks });
+    }
+
+    /// <summary>The same frames under another name, for the figure and all its parts.</summary>
+    private void Add(Replay replay)
+    {
+        string from = $"_{replay.Of}_", to = $"_{replay.Code}_";
+        _clips.AddRange(_clips.Where(clip => clip.Name.StartsWith(_figure.Name, StringComparison.Ordinal) && clip.Name.Contains(from)).ToArray()
+            .Select(clip => new Clip(clip.Name.Replace(from, to), clip.Rate, replay.Wrap, [.. clip.Frames.Skip(replay.First)])));
+    }
+}
