@@ -32,16 +32,16 @@ internal sealed class FigureSheet
     private void Add(Move move, int direction)
     {
         string turn = $"_{move.Code}_{direction}", name = (move.Prefix ?? _figure.Name) + turn;
-        Add(_pictures, move, name, (picture, pose) => _film.Take(picture, pose, direction), move.Hit is { } hit ? [(hit, Hit)] : []);
-        Add(_shadows, move, name + Shadow, (picture, pose) => _film.TakeShadow(picture, pose, direction), []);
-        if (_figure.HasShield) Add(_pictures, move, _figure.Name + Shield + turn, (picture, pose) => _film.TakeShield(picture, pose, direction), []);
+        Add(_pictures, move, name, (picture, pose) => _film.Take(picture, pose, direction));
+        Add(_shadows, move, name + Shadow, (picture, pose) => _film.TakeShadow(picture, pose, direction));
+        if (_figure.HasShield) Add(_pictures, move, _figure.Name + Shield + turn, (picture, pose) => _film.TakeShield(picture, pose, direction));
     }
 
-    private void Add(List<Sketch> sketches, Move move, string clip, Func<string, Pose, Picture> take, (int, string)[] marks)
+    private void Add(List<Sketch> sketches, Move move, string clip, Func<string, Pose, Picture> take)
     {
         string[] frames = [.. Enumerable.Range(0, move.Frames).Select(frame => $"{clip}_{frame}")];
         sketches.AddRange(frames.Select((name, frame) => new Sketch(name, () => take(name, move.Frame(frame)))));
-        _clips.Add(new(clip, move.Rate, move.Wrap, frames) { Marks = marks });
+        _clips.Add(new(clip, move.Rate, move.Wrap, frames) { Marks = move.Hit is { } hit ? [(hit, Hit)] : [] });
     }
 
     /// <summary>The same frames under another name, for the figure and all its parts.</summary>
