@@ -8,8 +8,8 @@ public sealed class FigureTests
     private static readonly string[] FiveDirections = ["ArmoredKnight", "ScorpionHandler", "Warrior", "Sheikh"],
         Shots =
         [
-            "Arrow", "PrincessLegend_Arrow", "PrincessBuilding_Arrow", "OutpostArrow", "Turret_Bullet", "Knife", "Bomb", "AirshipBomb", "Slinger_Rock", "Ottoman_Bullet",
-            "SheikhsSon_Bullet", "TaloraBomb", "Shield", "ArmoredScorpionShield", "BrawlersSack_Attack",
+            "Arrow", "PrincessLegend_Arrow", "PrincessBuilding_Arrow", "OutpostArrow", "Turret_Bullet", "Knife", "Bomb", "AirshipBomb", "Slinger_Rock",
+            "Ottoman_Bullet", "SheikhsSon_Bullet", "TaloraBomb", "Shield", "ArmoredScorpionShield", "BrawlersSack_Attack", "OilPipe_w_1", "OilPipe_w_9",
         ];
 
     public static TheoryData<string> Fighters => [.. Units.Cast.Select(figure => figure.Name)];
@@ -51,7 +51,8 @@ public sealed class FigureTests
     public void Everything_that_flies_has_its_picture()
     {
         Atlas atlas = ReadAtlas("shots");
-        IEnumerable<string> names = [.. Shots, .. Enumerable.Range(1, 9).Select(i => $"Orvek_Bullet_{i}"), .. Enumerable.Range(1, 6).Select(i => $"Rocket_Attack_{i}")];
+        IEnumerable<string> names =
+            [.. Shots, .. Enumerable.Range(1, 9).Select(i => $"Orvek_Bullet_{i}"), .. Enumerable.Range(1, 6).Select(i => $"Rocket_Attack_{i}")];
         foreach (string name in names) Clip(atlas, name);
     }
 

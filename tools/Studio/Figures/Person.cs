@@ -36,7 +36,7 @@ internal abstract class Person : Figure
     /// <summary>What a hand at the origin holds, pointing along +z. The right side is -1.</summary>
     protected virtual void Tool(Sculpture clay, int side, Pose pose) { }
 
-    protected virtual void Leg(Sculpture clay, int side, Vector3 foot, Vector3 hips)
+    private void Leg(Sculpture clay, int side, Vector3 foot, Vector3 hips)
     {
         Vector3 hip = hips + new Vector3(side * FeetApart, Legs, 0), ankle = foot + new Vector3(side * FeetApart, Ankle, 0);
         (Vector3 knee, ankle) = Bend(hip, ankle, Legs - Ankle + 0.04f, new(side * 0.25f, 0, 1));
@@ -46,7 +46,7 @@ internal abstract class Person : Figure
         Foot(clay, side);
     }
 
-    protected virtual void Foot(Sculpture clay, int side) => clay.Lump(0.05f, Boots).Egg(side * 0.02f, -0.01f, 0.06f, 0.135f, 0.1f, 0.2f)
+    private void Foot(Sculpture clay, int side) => clay.Lump(0.05f, Boots).Egg(side * 0.02f, -0.01f, 0.06f, 0.135f, 0.1f, 0.2f)
         .Limb(0, 0.02f, -0.02f, 0, 0.13f, -0.02f, 0.12f, 0.125f);
 
     private void Arm(Sculpture clay, int side, Vector3 hand, Vector3 tool, Pose pose)
@@ -59,7 +59,7 @@ internal abstract class Person : Figure
         Tool(clay, side, pose);
     }
 
-    protected virtual void Sleeve(Sculpture clay, int side, Vector3 shoulder, Vector3 elbow, Vector3 hand) =>
+    private void Sleeve(Sculpture clay, int side, Vector3 shoulder, Vector3 elbow, Vector3 hand) =>
         clay.Lump(0.05f, Sleeves).Limb(shoulder, elbow, Limbs * 1.15f, Limbs * 1.05f).Limb(elbow, Vector3.Lerp(elbow, hand, 0.7f), Limbs * 1.05f, Limbs);
 
     /// <summary>The joint of a limb of two equal halves that bends that way, and where its end comes to lie when the goal is too far.</summary>

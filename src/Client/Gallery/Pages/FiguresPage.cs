@@ -12,8 +12,8 @@ internal sealed class FiguresPage : GalleryPage
 
     private static readonly string[] Troupe =
     [
-        "Butcher", "Archer", "Giant", "Brawler", "Horseman", "Phoenix", "Alghoul", "Doctor", "Ottoman", "Scorpion", "SheepRider", "Talora", "Warrior", "Bat", "Poet",
-        "Diver", "WorldWarTank", "Ifrit", "ArmoredKnight", "Airship",
+        "Butcher", "Archer", "Giant", "Brawler", "Horseman", "Phoenix", "Alghoul", "Doctor", "Ottoman", "Scorpion", "SheepRider", "Talora",
+        "Warrior", "Bat", "Poet", "Diver", "WorldWarTank", "Ifrit", "ArmoredKnight", "Airship",
     ];
 
     public override string Name => "figures";
