@@ -50,24 +50,24 @@ public sealed class ControlTests : IDisposable
     [Fact]
     public void AButtonGivesWayAndSpringsBackToItsOwnSize()
     {
-        var button = new Button();
+        var button = new Button { PressedOffset = new(0, -5) };
         SceneObject on = _application.Scene.Add(new Widget { Parts = { button } }).Object;
         on.Scale = 2;
         _application.Clock.Scale = 0;
         _hand.Press(0, 0);
         _hand.Wait(0.1);
-        Assert.Equal(1.88f, on.LocalScale.X, 3);
+        Assert.Equal((1.88f, -5f), (on.LocalScale.X, on.At.Y));
         _hand.Lift();
         _hand.Wait(0.05);
         // Tapped again on its way back.
         _hand.Tap(0, 0);
         _hand.Wait(0.2);
-        Assert.Equal(2, on.LocalScale.X);
+        Assert.Equal((2f, 0f), (on.LocalScale.X, on.At.Y));
 
         _hand.Press(0, 0);
         _hand.Wait(0.1);
         on.Active = false;
-        Assert.Equal(2, on.LocalScale.X);
+        Assert.Equal((2f, 0f), (on.LocalScale.X, on.At.Y));
     }
 
     [Fact]

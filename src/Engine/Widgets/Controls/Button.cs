@@ -7,12 +7,16 @@ public class Button : TapTrigger
 {
     private const float PressTime = 0.06f, ReleaseTime = 0.12f;
 
-    /// <summary>Where it belongs, while it is pressed or on its way back.</summary>
-    private Vector3? _normal;
+    /// <summary>Its own size and place, while it is pressed or on its way back.</summary>
+    private (Vector3 Scale, Vector2 At)? _normal;
     private Tween? _tween;
+    private float _give;
 
     /// <summary>Its size under the finger, as a share of the normal one.</summary>
     public float PressedScale { get; set; } = 0.94f;
+
+    /// <summary>How far it moves under the finger.</summary>
+    public Vector2 PressedOffset { get; set; }
 
     /// <summary>Greys it out. Only a look: it still acts, and its handler decides what to say.</summary>
     public bool LooksDisabled
@@ -28,8 +32,8 @@ public class Button : TapTrigger
 
     public override void OnPress(bool isPressed)
     {
-        if (IsActive && isPressed) ScaleTo(PressedScale, PressTime).With(Ease.OutQuad);
-        else if (IsActive) ScaleTo(1, ReleaseTime).With(Ease.OutBack).OnDone(() => _normal = null);
+        if (IsActive && isPressed) GiveTo(1, PressTime).With(Ease.OutQuad);
+        else if (IsActive) GiveTo(0, ReleaseTime).With(Ease.OutBack).OnDone(() => _normal = null);
         base.OnPress(isPressed);
     }
 
@@ -39,18 +43,26 @@ public class Button : TapTrigger
         if (LooksDisabled) Object.Grey = true;
     }
 
-    private Tween ScaleTo(float scale, float seconds)
+    private Tween GiveTo(float share, float seconds)
     {
         _tween?.Stop();
-        _normal ??= Object.LocalScale;
-        return _tween = Object.ScaleTo(_normal.Value * new Vector3(scale, scale, 1), seconds).Unscaled();
+        _normal ??= (Object.LocalScale, Object.At);
+        return _tween = TweenTargets.Start(this, static b => new(b._give), static (b, v) => b.Give(v.X), new(share), seconds).Unscaled();
+    }
+
+    private void Give(float share)
+    {
+        if (_normal is not { } normal) return;
+        _give = share;
+        float scale = 1 + (PressedScale - 1) * share;
+        Object.LocalScale = normal.Scale * new Vector3(scale, scale, 1);
+        if (PressedOffset != default) Object.At = normal.At + PressedOffset * share;
     }
 
     protected override void OnDisabled()
     {
-        if (_normal is not { } normal) return;
         _tween?.Stop();
+        Give(0);
         _normal = null;
-        Object.LocalScale = normal;
     }
 }
