@@ -18,7 +18,7 @@ public static partial class FightEffects
         ["VxLightPhoneixHit_new"] = [Burning(Storm), Flicker("VxHit", 17, Storm), Flicker("VxHeart", 10, 0xE0F4FF)],
         ["VxPoetExplosion"] = [Flutter(7, 16, 10, Papers, life: 0.8f), Drops(6, 12, 0x6A5080), .. Hit(19, 0xFFF3D8)],
         ["VxFlyingGoatHit"] = [Splash(20, 0xB8D65A), Flutter(7, 12, 8, Straw, life: 0.7f), Flutter(4, 12, 7, Greens, life: 0.7f)],
-        ["VxExplorerOilHit"] = [Mark("VxPool", 38, 1.6f, Oil), Splash(34, Oil), Drops(10, 18, Oil, 8)],
+        ["VxExplorerOilHit"] = [Mark("VxPool", 36, 1.2f, Oil), Splash(34, Oil), Drops(10, 18, Oil, 8)],
         ["VxExplorerOilDrop"] = [Mark("VxPool", 12, 1.2f, Oil), Drops(4, 7, Oil, 5)],
         ["VxOrvekHit"] = [Wave(30), Dust(7, 12, 12), Debris(8, 15, 8, Stones), .. Hit(20, 0xFFE0A0)],
         ["VxBrawlersSack"] = [Wave(44), Dust(10, 15, 17), Flutter(8, 20, 10, Cloth, 0xE0B878), .. Hit(20, 0xFFE0A0)],

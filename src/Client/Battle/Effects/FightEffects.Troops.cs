@@ -31,7 +31,7 @@ public static partial class FightEffects
         ["VxFlyingGoatDie"] = [Smoke(8, 17, 12, rise: 6), Flutter(16, 20, 11, Feathers, life: 1.5f), Flutter(6, 14, 9, Straw)],
         ["VxOilGiantDeath"] =
         [
-            Mark("VxPool", 62, 2.2f, Oil), Wave(60, Oil), Splash(48, Oil, 0.5f), Drops(14, 24, Oil, 9), Smoke(6, 16, 14, Soot, rise: 8),
+            Mark("VxPool", 50, 1.7f, Oil), Wave(60, Oil), Splash(48, Oil, 0.5f), Drops(14, 24, Oil, 9), Smoke(6, 16, 14, Soot, rise: 8),
         ],
         ["VxWorldWarTankDead"] =
         [

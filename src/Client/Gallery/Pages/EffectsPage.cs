@@ -51,7 +51,7 @@ internal sealed class EffectsPage : GalleryPage
     {
         var cell = new Widget { At = at, Size = Cell, Parts = { new Panel { Depth = 2, ClipArea = Rect.Around(default, Cell) } } };
         if (!isFight) cell.Children.Add(new Sprite("Well") { Size = Cell - new Vector2(6) });
-        var caption = new Label(name, TextStyles.Small) { At = new(0, 14 - Cell.Y / 2), Width = Cell.X - 12, Fit = LabelFit.Shrink, Depth = 200 };
+        var caption = new Label(name, TextStyles.Small) { At = new(0, 14 - Cell.Y / 2), Size = new(Cell.X - 12, 22), Fit = LabelFit.Shrink, Depth = 200 };
         cell.Children.Add(caption);
         cell.Parts.Add(new EffectStage(name, Cell, isFight ? FieldToInterface : 0.4f, view));
         return cell;
