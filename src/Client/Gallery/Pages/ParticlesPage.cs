@@ -14,7 +14,7 @@ internal sealed class ParticlesPage : GalleryPage
 
     public override void Build(Widget root)
     {
-        GalleryToys.Load(Application.Current);
+        Application.Current.Atlases.Load(BaseEffect.Sheet);
         (string Caption, Component[] Things)[] kinds =
         [
             (Say("Fire", "نار"), [Campfire(new(0, -38))]),
@@ -48,20 +48,24 @@ internal sealed class ParticlesPage : GalleryPage
         return bark;
     }
 
-    private static ScenePicture Pond(Vector2 at)
+    private static Widget Pond(Vector2 at) => new()
     {
-        var pond = new ScenePicture { Sprite = "Pond", At = at, Children = { new Particles(GalleryEffects.Ripples) } };
-        // The rings lie flat on the water.
-        pond.Children[0].LocalScale = new(1, 0.4f, 1);
-        pond.Children.Add(new Particles(GalleryEffects.Splash));
-        return pond;
-    }
+        At = at,
+        Children =
+        {
+            new Sprite("Dot") { Size = new(242, 106), Color = Rgba.Hex(0xE8B878) },
+            new Sprite("Dot") { Size = new(224, 90), Color = Rgba.Hex(0x2BB2C2) },
+            // The rings lie flat on the water.
+            new Particles(GalleryEffects.Ripples) { Object = { LocalScale = new(1, 0.4f, 1) } },
+            new Particles(GalleryEffects.Splash),
+        },
+    };
 
     /// <summary>A line that strikes anew several times a second.</summary>
     private sealed class Storm : Component
     {
-        private readonly Line _glow = new() { Width = 58, IsLight = true, Sprite = "Bolt", Color = Rgba.Hex(0x4A8CFF) };
-        private readonly Line _core = new() { Width = 20, IsLight = true, Sprite = "Bolt", Color = Rgba.Hex(0xD8F0FF) };
+        private readonly Line _glow = new() { Width = 90, IsLight = true, Sprite = "Glow", Color = Rgba.Hex(0x4A8CFF) };
+        private readonly Line _core = new() { Width = 6, IsLight = true, Color = Rgba.Hex(0xD8F0FF) };
         private readonly Vector2[] _points = new Vector2[15];
         private readonly Random _chance = new(3);
 

@@ -11,37 +11,35 @@ internal sealed class PicturesPage : GalleryPage
 
     public override void Build(Widget root)
     {
-        ClipLibrary clips = GalleryToys.Load(Application.Current).Clips;
-        ScenePicture Falcon(float scale, int variant = 1)
+        ClipLibrary clips = Application.Current.Atlases.Load("pictures/units/Phoenix").Clips;
+        ScenePicture Bird(float scale, int variant = 1) => new()
         {
-            var falcon = new ScenePicture { Variant = variant, Parts = { new ClipPlayer(clips, "Flap") } };
-            falcon.Object.Scale = scale;
-            return falcon;
-        }
+            Variant = variant, Parts = { new ClipPlayer(clips, "Phoenix_f_6") }, Object = { Scale = scale },
+        };
 
-        ScenePicture far = Falcon(0.6f, 2), middle = Falcon(0.9f), near = Falcon(1.3f);
+        ScenePicture far = Bird(1, 2), middle = Bird(1.6f), near = Bird(2.4f);
         root.Children.Add(Exhibit.Niche(new(0, 272), new(546, 236), "", Exhibit.Sky(new(530, 220)), far, middle, near));
-        Fly(far, 70, 9, 0.2f);
-        Fly(middle, 20, 7, 0.62f);
-        Fly(near, -36, 5, 0.35f);
+        Fly(far, 40, 9, 0.2f);
+        Fly(middle, -24, 7, 0.62f);
+        Fly(near, -104, 5, 0.35f);
 
         (string English, string Arabic, Action<ScenePicture> Dress)[] looks =
         [
             ("As painted", "كما رُسم", _ => { }),
-            ("Other team", "الفريق الآخر", falcon => falcon.Variant = 2),
-            ("Frozen", "متجمّد", falcon => (falcon.Added, falcon.Get<ClipPlayer>()!.Speed) = (Tint.From(0, 0.24f, 0.45f), 0)),
-            ("Raging", "هائج", falcon => (falcon.Added, falcon.Get<ClipPlayer>()!.Speed) = (Tint.From(0.6f, 0, 0.16f), 2)),
-            ("Hit", "مصاب", falcon => falcon.CallLater(() => falcon.FlashUp(Tint.From(0.8f, 0.8f, 0.8f), 0.12f), 0.1f, every: 0.8f)),
-            ("Slowed", "بطيء", falcon => (falcon.Added, falcon.Get<ClipPlayer>()!.Speed) = (Tint.From(-0.3f, -0.3f, -0.3f), 0.4f)),
-            ("Hidden", "مختفٍ", falcon => falcon.Object.Alpha = 0.45f),
-            ("Grey", "رمادي", falcon => falcon.Object.Grey = true),
+            ("Other team", "الفريق الآخر", bird => bird.Variant = 2),
+            ("Frozen", "متجمّد", bird => (bird.Added, bird.Get<ClipPlayer>()!.Speed) = (Tint.From(0, 0.24f, 0.45f), 0)),
+            ("Raging", "هائج", bird => (bird.Added, bird.Get<ClipPlayer>()!.Speed) = (Tint.From(0.6f, 0, 0.16f), 2)),
+            ("Hit", "مصاب", bird => bird.CallLater(() => bird.FlashUp(Tint.From(0.8f, 0.8f, 0.8f), 0.12f), 0.1f, every: 0.8f)),
+            ("Slowed", "بطيء", bird => (bird.Added, bird.Get<ClipPlayer>()!.Speed) = (Tint.From(-0.3f, -0.3f, -0.3f), 0.4f)),
+            ("Hidden", "مختفٍ", bird => bird.Object.Alpha = 0.45f),
+            ("Grey", "رمادي", bird => bird.Object.Grey = true),
         ];
         for (int i = 0; i < looks.Length; i++)
         {
-            ScenePicture falcon = Falcon(1);
-            falcon.At = new(0, 10);
-            root.Children.Add(Exhibit.Niche(Exhibit.Cell(i, 4, new(-205.5f, 70), new(137, 153)), new(130, 146), Say(looks[i].English, looks[i].Arabic), falcon));
-            looks[i].Dress(falcon);
+            ScenePicture bird = Bird(2);
+            bird.At = new(0, -46);
+            root.Children.Add(Exhibit.Niche(Exhibit.Cell(i, 4, new(-205.5f, 70), new(137, 153)), new(130, 146), Say(looks[i].English, looks[i].Arabic), bird));
+            looks[i].Dress(bird);
         }
         ShowFaces(root);
     }
@@ -65,11 +63,11 @@ internal sealed class PicturesPage : GalleryPage
     }
 
     /// <summary>To and fro, turning at both ends, and gently up and down.</summary>
-    private static void Fly(ScenePicture falcon, float height, float seconds, float start) =>
-        falcon.Application.Tweens.Number(falcon.Object, start, start + 1, seconds, share =>
+    private static void Fly(ScenePicture bird, float height, float seconds, float start) =>
+        bird.Application.Tweens.Number(bird.Object, start, start + 1, seconds, share =>
         {
             float way = share % 1;
-            falcon.Mirrored = way > 0.5f;
-            falcon.At = new((MathF.Abs(way - 0.5f) - 0.25f) * 4 * 215, height + 8 * MathF.Sin(way * 6 * MathF.PI));
+            bird.Mirrored = way > 0.5f;
+            bird.At = new((MathF.Abs(way - 0.5f) - 0.25f) * 4 * 215, height + 8 * MathF.Sin(way * 6 * MathF.PI));
         }).Repeat();
 }

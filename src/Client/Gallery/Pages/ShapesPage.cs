@@ -12,7 +12,6 @@ internal sealed class ShapesPage : GalleryPage
 
     public override void Build(Widget root)
     {
-        GalleryToys.Load(Application.Current);
         root.Children.Add(Exhibit.Niche(new(0, 205), new(546, 370), Say("Flags in the wind", "أعلام في الريح"), Exhibit.Sky(new(530, 354)), new Garland { At = new(-250, 110), Reach = 500 }, new Garland { At = new(-250, 0), Reach = 500, Phase = 2 }));
         root.Children.Add(Exhibit.Niche(new(-138, -185), new(270, 394), Say("A way", "طريق"), new Route()));
         root.Children.Add(Exhibit.Niche(new(138, -185), new(270, 394), Say("A tile star", "نجمة"), new Rosette()));
@@ -24,7 +23,7 @@ internal sealed class ShapesPage : GalleryPage
         private const int Flags = 9, Strips = 4;
         private static readonly Rgba[] Colors = [Palette.Red, Palette.Brass, Palette.Elixir, Palette.Cream];
 
-        private readonly Line _rope = new() { Width = 13, Sprite = "Rope", SpriteLength = 30 };
+        private readonly Line _rope = new() { Width = 13, Sprite = "HemRed", SpriteLength = 50 };
         private readonly Mesh _flags = new();
         private readonly Vector2[] _points = new Vector2[Flags + 2];
 
@@ -70,7 +69,7 @@ internal sealed class ShapesPage : GalleryPage
     /// <summary>Dashes that flow along a way, over a line that changes its colour and width.</summary>
     private sealed class Route : Component
     {
-        private readonly Line _dashes = new() { Width = 16, Sprite = "Dash", SpriteLength = 30, Color = Palette.Cream };
+        private readonly Line _dashes = new() { Width = 16, Sprite = "Spark", SpriteLength = 30, Color = Palette.Cream };
 
         protected override void OnCreated()
         {

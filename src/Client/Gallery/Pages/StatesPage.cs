@@ -12,7 +12,7 @@ internal sealed class StatesPage : GalleryPage
 
     public override void Build(Widget root)
     {
-        GalleryToys.Load(Application.Current);
+        Application.Current.Atlases.Load(BaseEffect.Sheet);
         Application.Current.Atlases.Load("pictures/chests");
         root.Children.Add(Exhibit.Niche(new(0, 170), new(546, 440), Say("Waits for a tap, then opens", "ينتظر نقرة ثم يُفتح"), Exhibit.Sky(new(530, 424)), Chest("Gold", new(0, -170), 2, 1)));
         (string Kind, float Speed, string Caption)[] others =
