@@ -10,14 +10,16 @@ namespace Wadi.Client;
 public sealed class FightField : Component
 {
     private FightViews? _views;
+    private Ruins? _ruins;
 
     public Battle? Battle { get; private set; }
     public FightCamera Camera { get; } = new() { Name = "Fight camera" };
     public MapRenderer Map { get; } = new() { Name = "Map" };
     public BlockAreaOverlay BlockArea { get; } = new() { Name = "Block area" };
 
-    /// <summary>What stands on the field.</summary>
+    /// <summary>What stands on the field, and what flashes and bursts among it.</summary>
     public SceneObject Things { get; } = new("Things");
+    public SceneObject Effects { get; } = new("Effects");
 
     public FieldTouch Touch { get; }
 
@@ -29,6 +31,7 @@ public sealed class FightField : Component
         Children.Add(Map);
         Children.Add(BlockArea);
         Children.Add(Things);
+        Children.Add(Effects);
         Children.Add(Camera);
     }
 
@@ -38,14 +41,18 @@ public sealed class FightField : Component
         Unload();
         Battle = BlockArea.Battle = battle;
         battle.Views = _views = new(Things);
+        battle.Effects = new BusEffects();
+        EffectManager.Instance.Field = this;
+        Children.Add(_ruins = new() { Name = "Ruins" });
         Map.Init(mapLevel);
     }
 
     /// <summary>One step of the battle.</summary>
     public void Step()
     {
-        Battle?.Fight.OnFixedUpdate();
-        _views?.Follow();
+        if (Battle == null) return;
+        Battle.Fight.OnFixedUpdate();
+        Follow();
     }
 
     /// <summary>Takes the battle back by so many steps, or as far as it remembers.</summary>
@@ -54,17 +61,26 @@ public sealed class FightField : Component
         if (Battle == null) return;
         for (int to = Math.Max(1, Battle.frameNumber - steps); to < Battle.frameNumber; to += 5)
             if (Battle.Rewind.GoBackTo(to)) break;
-        _views?.Follow();
+        Follow();
     }
 
     /// <summary>Ends the battle and lets its pictures go.</summary>
     public void Unload()
     {
         if (Battle == null) return;
+        EffectManager.Instance.UnloadEffects();
+        EffectManager.Instance.Field = null;
         Battle.Fight.Unload();
+        _ruins!.Object.Destroy();
         Battle = BlockArea.Battle = null;
         Map.Unload();
         Application.Get<FightSheets>().Unload();
+    }
+
+    private void Follow()
+    {
+        _views!.Follow();
+        _ruins!.Follow(Battle!);
     }
 
     protected override void OnUpdated() => _views?.Place(Clock.StepShare);

@@ -25,6 +25,8 @@ public sealed partial class ArenaScreen : Component
     public static ArenaScreen Open(Application application, int steps = 0)
     {
         application.Atlases.Load("pictures/kit");
+        // Sounds come in bundles, and whoever loads these tells the loading screen, which wears the title.
+        application.Atlases.Load("pictures/title");
         if (application.Assets.Has("pictures/cards.atlas")) application.Atlases.Load("pictures/cards");
         ArenaScreen screen = application.Scene.Add(new ArenaScreen { Name = "Arena" });
         for (int i = 0; i < steps; i++)
@@ -37,6 +39,9 @@ public sealed partial class ArenaScreen : Component
 
     protected override void OnCreated()
     {
+        AssetBundleManager.Initialize();
+        SfxManager.Instance.Init();
+        EffectManager.Instance.Init();
         Children.Add(_field);
         Build();
         _field.Touch.Tapped += Drop;

@@ -4,7 +4,7 @@ using Wadi.Rules;
 namespace Wadi.Client;
 
 /// <summary>A battle that is always the same: both sides play a card every other second, down both lanes.</summary>
-internal static class SandboxScript
+public static class SandboxScript
 {
     private const float Lane = 66, Bank = 30;
     private const int Every = 90;

@@ -27,17 +27,17 @@ public abstract partial class BaseFightPrefab : ObjectView, ICleanedByPool
     public IReadOnlyList<DrawnPart> Drawn => _parts;
 
     /// <summary>Where it stands on its object: a rider stands on a building's roof.</summary>
-    public Vector2 Stand { get; set; }
+    public Vector3 Stand { get; set; }
 
     /// <summary>Nothing is shown of what happens while the battle plays moments again.</summary>
     protected bool IsQuiet => Battle.Current is { isRewind: true } or { isForwardingBattle: true };
 
     private readonly List<DrawnPart> _parts = [];
 
-    public override Vector3 bulletPos => owner.scenePosition + new Vector3(Stand, 0) + new Vector3(0, HeadHeight * 0.5f, 0);
+    public override Vector3 bulletPos => owner.scenePosition + Stand + new Vector3(0, HeadHeight * 0.5f, 0);
 
-    /// <summary>How far the figure reaches above its feet.</summary>
-    public virtual float HeadHeight => 20;
+    /// <summary>How far it reaches above its feet.</summary>
+    public float HeadHeight { get; private set; } = 20;
 
     public override void Init()
     {
@@ -123,7 +123,7 @@ public abstract partial class BaseFightPrefab : ObjectView, ICleanedByPool
     /// <summary>Takes note of where the object stands now that a step is over.</summary>
     public void Follow()
     {
-        Vector3 now = owner.scenePosition + new Vector3(Stand, 0);
+        Vector3 now = owner.scenePosition + Stand;
         (_before, _after, _isNew) = (_isNew ? now : _after, now, false);
     }
 
@@ -133,6 +133,11 @@ public abstract partial class BaseFightPrefab : ObjectView, ICleanedByPool
 
     /// <summary>Takes its pictures from its sheet, which may be another than in an earlier life.</summary>
     protected abstract void TakeSheet(PictureQuality quality);
+
+    protected void FindHeadHeight(AtlasSprite? picture)
+    {
+        if (picture != null) HeadHeight = picture.Piece.Place.EndY - picture.Pivot.Y * picture.Size.Y;
+    }
 
     protected DrawnPart AddPart(DrawnPart part, SceneObject? under = null)
     {

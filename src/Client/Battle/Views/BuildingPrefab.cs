@@ -3,17 +3,23 @@ using Wadi.Rules;
 
 namespace Wadi.Client;
 
-/// <summary>The picture of a building or tower.</summary>
+/// <summary>
+/// The picture of a building or tower. Its parts lie over each other: what stays as it is, the house itself, and what
+/// only the king's palace has: a cannon under a dome that opens.
+/// </summary>
 public sealed class BuildingPrefab : BaseFightPrefab
 {
-    private readonly DrawnPart _shadow = new() { Name = "Shadow", isShadow = true }, _house = new() { Name = "House" }, _roof = new() { Name = "Roof" };
+    private const int FirstRight = (int)ObjectDirection.TopRightAbove;
+
+    private readonly DrawnPart _base = new() { Name = "Base" }, _house = new() { Name = "House" }, _cannon = new() { Name = "Cannon" }, _roof = new() { Name = "Roof" };
+    private readonly DrawnPart _baseShadow = new() { Name = "Base shadow", isShadow = true }, _houseShadow = new() { Name = "House shadow", isShadow = true };
     private readonly Token _token = new() { Size = 1.6f };
     private UnitAnimationType oldActionType;
     private BuildingDirection oldDirection;
     private bool isAnimInit;
-    private float _headHeight = 40;
 
-    public override float HeadHeight => _headHeight;
+    /// <summary>Its house is drawn once for each direction instead of moving.</summary>
+    private bool _turns;
 
     /// <summary>The art's name: that of the template without its side.</summary>
     public string buildingName => prefabName.Replace("Player", "", StringComparison.Ordinal).Replace("Enemy", "", StringComparison.Ordinal);
@@ -22,15 +28,33 @@ public sealed class BuildingPrefab : BaseFightPrefab
     {
         base.Init();
         isAnimInit = false;
+        _cannon.Object.Active = false;
+        // The dome is shut until the king is woken.
+        _roof.Player.Play("Red_Roof_Reload");
     }
 
     public override void SetTeam(ObjectTeam team)
     {
         base.SetTeam(team);
         _token.Wear(team);
+        PlayAnimation(team == ObjectTeam.PlayerTeam ? BuildingDirection.Top : BuildingDirection.Bottom, UnitAnimationType.Idle, 1);
         // The player's own towers carry their bars at their feet, where no enemy fights in front of them.
         bool isOwnTower = team == ObjectTeam.PlayerTeam && owner.IsHardTarget();
-        objectStatusBar.At = new(0, isOwnTower ? -0.5f * owner.unitReference.sizeOnMapY * (float)MapManager.nodeSizeY * 2 - 6 : _headHeight + 7);
+        objectStatusBar.At = new(0, isOwnTower ? -owner.unitReference.sizeOnMapY * (float)MapManager.nodeSizeY - 5 : HeadHeight + 6);
+    }
+
+    /// <summary>Turns what is drawn from all sides; nothing else of a building minds where its object looks.</summary>
+    public override void PlayAnimation(ObjectDirection unitDirection, UnitAnimationType actionType, float speed)
+    {
+        if (!_turns || unitDirection == ObjectDirection.Invalid) return;
+        int direction = (int)unitDirection;
+        bool isMirrored = direction >= FirstRight;
+        if (isMirrored) direction -= FirstRight - (int)ObjectDirection.TopLeftAbove;
+        foreach (DrawnPart part in (DrawnPart[])[_house, _houseShadow])
+        {
+            part.Player.Frame = direction - 1;
+            part.Picture.Mirrored = isMirrored;
+        }
     }
 
     public override void PlayAnimation(BuildingDirection unitDirection, UnitAnimationType actionType, float speed)
@@ -41,42 +65,40 @@ public sealed class BuildingPrefab : BaseFightPrefab
             (isAnimInit, oldDirection) = (true, unitDirection);
         }
         oldActionType = actionType;
-        Play($"_{Global.unitAnimationTypeString[(int)actionType]}_{Global.buildingDirectionString[(int)unitDirection]}", speed);
+        string name = $"{buildingName}_{Global.unitAnimationTypeString[(int)actionType]}_{Global.buildingDirectionString[(int)unitDirection]}";
+        if (_house.Player.Play(name)) _house.Player.Speed = speed > 0 ? speed : 1;
+        if (_houseShadow.Player.Play(name + "_Shadow")) _houseShadow.Player.Speed = _house.Player.Speed;
     }
 
-    /// <summary>The roof opens.</summary>
-    public override void PlayAnimationFortress(float speed) => _roof.Player.Play("Roof");
+    /// <summary>The king wakes: his dome opens, and the cannon under it comes into sight.</summary>
+    public override void PlayAnimationFortress(float speed)
+    {
+        _cannon.Object.Active = true;
+        _roof.Player.Play("Red_Roof");
+        _roof.Player.Speed = speed;
+    }
 
     protected override void TakeSheet(PictureQuality quality)
     {
         string name = buildingName;
         Atlas sheet = Application.Get<FightSheets>().Get("buildings/" + name, quality);
         _token.Show(sheet.Sprites.Count == 0 ? name : null);
-        _house.Picture.Sprite = sheet.Find(name);
-        _shadow.Picture.Sprite = sheet.Find(name + "_Shadow");
-        _roof.Picture.Sprite = sheet.Find("Roof");
         foreach (DrawnPart part in Drawn) part.Player.Library = sheet.Clips;
-        AtlasSprite? highest = sheet.Find("Roof") ?? sheet.Find(name);
-        if (highest != null) _headHeight = highest.Piece.Place.EndY - highest.Pivot.Y * highest.Size.Y;
+        string ground = sheet.Clips.Find("Base") != null ? "Base" : "Hole";
+        _base.Player.Play(ground);
+        _baseShadow.Player.Play(ground + "_Shadow");
+        _house.Player.Play(name);
+        _houseShadow.Player.Play(name + "_Shadow");
+        _cannon.Player.Play("Cannon");
+        _turns = _house.Player.Clip is { Wrap: ClipWrap.Once, Frames.Count: 9 };
+        foreach (DrawnPart part in (DrawnPart[])[_cannon, .. _turns ? [_house, _houseShadow] : Array.Empty<DrawnPart>()]) part.Player.Pause();
+        FindHeadHeight(sheet.Find("Red_Roof_Reload") ?? _house.Player.Clip?.Frames[0] ?? sheet.Find(name + "_Idle_Top"));
     }
 
     protected override void OnCreated()
     {
-        foreach (DrawnPart part in new[] { _shadow, _house, _roof })
-        {
-            part.defaultClipName = buildingName;
-            AddPart(part);
-        }
+        foreach (DrawnPart part in (DrawnPart[])[_baseShadow, _houseShadow, _base, _house, _cannon, _roof]) AddPart(part);
         Children.Add(_token);
         base.OnCreated();
-    }
-
-    private void Play(string ending, float speed)
-    {
-        foreach (DrawnPart part in Drawn)
-        {
-            if (!part.Player.Play(part.defaultClipName + ending + (part.isShadow ? "_Shadow" : ""))) continue;
-            part.Player.Speed = speed > 0 ? speed : 1;
-        }
     }
 }

@@ -1,18 +1,70 @@
+using System.Numerics;
 using Wadi.Engine;
+using Wadi.Rules;
 
 namespace Wadi.Client;
 
-/// <summary>Shows what flashes, bursts and burns in a battle.</summary>
-public sealed class EffectManager : MySingleton<EffectManager>
+/// <summary>
+/// Shows what flashes, bursts and burns in a battle. Objects say what they do, and their tables name the effects. What is
+/// only played again on the way back from the past has been seen already.
+/// </summary>
+public sealed partial class EffectManager : MySingleton<EffectManager>
 {
-    public void Init() { }
+    private const string None = "0";
+
+    /// <summary>The field on which effects are shown; without one they are not.</summary>
+    public FightField? Field { get; set; }
+
+    private static bool IsSeenAlready => Battle.Current is { isForwardingBattle: true } or { World.isRestoreState: true };
+
+    public void Init()
+    {
+        EventManager.Instance.AddListener<UnitActionEvent>(OnUnitActionEvent);
+        EventManager.Instance.AddListener<BuildingActionEvent>(OnBuildingActionEvent);
+        EventManager.Instance.AddListener<SpellActionEvent>(OnSpellActionEvent);
+    }
 
     /// <summary>Gives back every effect that still runs.</summary>
-    public void UnloadEffects() { }
-}
+    public void UnloadEffects()
+    {
+        if (Field == null) return;
+        ChildList shown = Field.Effects.Children;
+        for (int i = shown.Count - 1; i >= 0; i--) MyPoolManager.Instance.Despawn(shown[i]);
+    }
 
-/// <summary>Draws the shadows under all that stands on the field.</summary>
-public sealed class ShadowManager : MySingleton<ShadowManager>
-{
-    public void Init() { }
+    /// <summary>Shakes the field, unless the battle is over.</summary>
+    public void ShakeCamera()
+    {
+        if (Battle.Current.State.phase != BattlePhase.END) Field?.Camera.ShakeCamera();
+    }
+
+    /// <summary>Turns an effect, which is made to point upwards, from one point to another.</summary>
+    public static void RotateEffectToTarget(SceneObject effect, Vector2 start, Vector2 end)
+    {
+        Vector2 way = end - start;
+        effect.LocalAngles = new(0, 0, MathF.Atan2(-way.X, way.Y) * Angles.PerRadian);
+    }
+
+    /// <param name="seconds">How long it lasts; for its own time unless given.</param>
+    private BaseEffect? Show(string name, Vector2 at, float? seconds = null)
+    {
+        if (name == None || Field == null || !IsMade(name)) return null;
+        SceneObject instance = MyPoolManager.Instance.Spawn(name);
+        instance.Parent = Field.Effects;
+        instance.LocalPosition = new(at, 0);
+        BaseEffect effect = instance.Get<BaseEffect>()!;
+        // Its own call, so that it ends with this life.
+        effect.CallLater(effect.Unload, seconds ?? effect.duration);
+        return effect;
+    }
+
+    private static bool IsMade(string name) =>
+        MyPoolManager.Instance.fightPrefabCacheWhenNeeded.TryGetValue(name, out string? path) && Application.Current.Templates.Load(path) != null;
+
+    private static Vector2 PlaceOf(BaseObject thing) => new(thing.scenePosition.X, thing.scenePosition.Y);
+
+    /// <summary>Where a blow lands on somebody.</summary>
+    private static Vector2 AimAt(BaseObject target) => PlaceOf(target) + new Vector2(target.targetOffset.X, target.targetOffset.Y);
+
+    private static Vector2 Flat(Vector3 at) => new(at.X, at.Y);
 }

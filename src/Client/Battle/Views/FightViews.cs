@@ -6,6 +6,8 @@ namespace Wadi.Client;
 /// <summary>Gives the objects of a battle their pictures, out of pools, and moves these evenly between the battle's steps.</summary>
 public sealed class FightViews : BattleViews
 {
+    private const string King = "Sheikh";
+
     private readonly SceneObject _field;
     private readonly List<BaseFightPrefab> _living = [];
 
@@ -25,7 +27,22 @@ public sealed class FightViews : BattleViews
         return Spawn(unit.prefabName, owner);
     }
 
-    public override ObjectView? SpawnRider(BaseObject building) => null;
+    public override ObjectView? SpawnRider(BaseObject building)
+    {
+        (string name, float height) = building.objectType switch
+        {
+            UnitType.KingTower => (King, 9),
+            UnitType.PrincessTower => ("PrincessBuilding", building.IsPlayerTeam() ? 17 : 19),
+            UnitType.BombTower => ("Bomber", 19),
+            _ => ("", 0f),
+        };
+        if (name == "") return null;
+        BaseFightPrefab rider = Spawn(name, building);
+        rider.Init();
+        // A little nearer to the eye than the roof.
+        rider.Stand = new(0, height, -0.01f);
+        return rider;
+    }
 
     public override void Despawn(ObjectView view)
     {
@@ -59,6 +76,7 @@ public sealed class FightViews : BattleViews
     private static void AddTemplates()
     {
         Templates templates = Application.Current.Templates;
+        FightEffects.AddTo(templates);
         Dictionary<string, string> paths = MyPoolManager.Instance.fightPrefabCacheWhenNeeded;
         foreach (BaseUnitReference unit in BaseUnitReference.GetAllUnit())
         {
@@ -67,5 +85,7 @@ public sealed class FightViews : BattleViews
             if (ObjectKinds.IsBuilding(unit.type)) templates.Add(path, Layer.Default, () => new BuildingPrefab { prefabName = name });
             else templates.Add(path, Layer.Default, () => new UnitPrefab { prefabName = name });
         }
+        // The king is no troop of the tables.
+        templates.Add(paths[King], Layer.Default, static () => new UnitPrefab { prefabName = King });
     }
 }

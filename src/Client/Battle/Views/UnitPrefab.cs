@@ -16,10 +16,8 @@ public sealed partial class UnitPrefab : BaseFightPrefab
     private readonly Token _token = new();
     private Atlas? _sheet;
     private bool _is9Directions;
-    private float _headHeight = 20;
 
     public override bool is9Directions => _is9Directions;
-    public override float HeadHeight => _headHeight;
 
     public override void Init()
     {
@@ -27,7 +25,6 @@ public sealed partial class UnitPrefab : BaseFightPrefab
         isAnimInit = false;
         ResetItem();
         _states.Play("IdleUnitAnimation");
-        (_body.Alpha, _shadow.Alpha) = (1, 1);
     }
 
     public override void SetTeam(ObjectTeam team)
@@ -92,9 +89,8 @@ public sealed partial class UnitPrefab : BaseFightPrefab
         _sheet = sheet;
         foreach (DrawnPart part in Drawn) part.Player.Library = sheet.Clips;
         _is9Directions = sheet.Clips.Find(prefabName + "_i_9") != null;
-        SpriteClip? front = sheet.Clips.Find(prefabName + (_is9Directions ? "_i_9" : "_i_5")) ?? sheet.Clips.Find(prefabName + "_f_5");
-        if (front?.Frames[0] is { } picture) _headHeight = picture.Piece.Place.EndY - picture.Pivot.Y * picture.Size.Y;
-        objectStatusBar.At = new(0, _headHeight + 5);
+        FindHeadHeight(sheet.Clips.Find(prefabName + (_is9Directions ? "_i_9" : "_i_5"))?.Frames[0]);
+        objectStatusBar.At = new(0, HeadHeight + 5);
     }
 
     protected override void OnCreated()

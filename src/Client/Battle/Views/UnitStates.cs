@@ -12,7 +12,8 @@ internal static class UnitStates
 
     public static readonly StateSet All = new()
     {
-        new State("IdleUnitAnimation"),
+        // Whatever was broken off before, now he stands there.
+        new State("IdleUnitAnimation") { Tracks = { Track.Alpha(Body, (0, 1)), Track.Alpha(Shadow, (0, 1)) } },
         new State("FallingFromSky", 0.5f)
         {
             Tracks =

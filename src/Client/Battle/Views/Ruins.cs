@@ -1,0 +1,42 @@
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client;
+
+/// <summary>
+/// What is left of fallen towers. It follows from the towers that stand, so ruins are gone again when the battle goes back
+/// to a time before.
+/// </summary>
+internal sealed class Ruins : Component
+{
+    private readonly List<(TowerPlace Tower, SceneObject Ruin)> _all = [];
+
+    public void Follow(Battle battle)
+    {
+        foreach ((TowerPlace tower, SceneObject ruin) in _all)
+            ruin.Active = battle.World.GetBuildingByIndex(tower.objectIndex, tower.team == ObjectTeam.PlayerTeam) is not { isDie: false };
+    }
+
+    protected override void OnCreated()
+    {
+        foreach (TowerPlace tower in TowerPlace.All)
+        {
+            string building = tower.type == UnitType.KingTower ? "Fortress" : "Outpost", name = "Destroyed" + building;
+            Atlas sheet = Application.Get<FightSheets>().Get("buildings/" + building, Application.Atlases.Quality);
+            int half = tower.FootprintSize / 2;
+            Node at = tower.FootprintTile;
+            var ruin = new SceneObject(name)
+            {
+                At = new((float)(MapManager.mapBottomLeftX + (at.xPos + half) * MapManager.nodeSizeX), (float)(MapManager.mapBottomLeftY + (at.yPos + half) * MapManager.nodeSizeY)),
+                Active = false,
+                Children =
+                {
+                    new ScenePicture { Sprite = sheet.Find(name + "_Shadow"), Depth = BaseFightPrefab.ShadowDepth - 2 },
+                    new ScenePicture { Sprite = sheet.Find(name), Depth = BaseFightPrefab.ShadowDepth - 1, Variant = tower.team == ObjectTeam.PlayerTeam ? 1 : 2 },
+                },
+            };
+            Children.Add(ruin);
+            _all.Add((tower, ruin));
+        }
+    }
+}

@@ -1,0 +1,93 @@
+using System.Numerics;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Tests;
+
+/// <summary>The pictures of a battle's objects, on a field without a window.</summary>
+public sealed class ViewTests : IDisposable
+{
+    private readonly Application _application = new();
+    private readonly FightField _field;
+    private readonly Battle _battle = new();
+
+    public ViewTests()
+    {
+        _application.Atlases.Load("pictures/kit");
+        _field = _application.Scene.Add(new FightField());
+        _battle.Rewind.takesSnapshots = true;
+        _field.Show(_battle, 1);
+        _battle.Fight.Init();
+        _battle.State.Start();
+        _field.Step();
+    }
+
+    public void Dispose() => _application.Dispose();
+
+    private UnitPrefab Add(UnitType type, Vector2 at, ObjectTeam team = ObjectTeam.PlayerTeam)
+    {
+        int index = _battle.World.GetAndIncreaseObjectIndex(team, 1);
+        return (UnitPrefab)_battle.World.AddUnit(type, index, 3, at, team, true, -1, false, false).prefab;
+    }
+
+    [Fact]
+    public void Lights_add_up_and_none_of_them_reaches_the_next_life()
+    {
+        UnitPrefab archer = Add(UnitType.Archer, new(0, -60));
+        archer.HighlightRage();
+        archer.HighlightRage();
+        archer.HighlightPoison();
+        Assert.Equal(1.406f, archer.ColorSum.X, 0.001f);
+        archer.EndRageEffect();
+        Assert.Equal(0.703f, archer.ColorSum.X, 0.001f);
+        archer.HighlightWhite(0.5f);
+        archer.Highlight(0.2f);
+        _application.Frame(0.1);
+        Assert.NotEqual(default, archer.Drawn[1].Picture.Flash);
+
+        ((BaseUnit)archer.owner).ForceDieUnit();
+        _field.Step();
+        UnitPrefab next = Add(UnitType.Archer, new(0, -60));
+        Assert.Same(archer, next);
+        _application.Frame(0.1);
+        Assert.Equal(Vector3.Zero, next.ColorSum);
+        Assert.All(next.Drawn, static part => Assert.Equal((default, default), (part.Picture.Added, part.Picture.Flash)));
+    }
+
+    [Fact]
+    public void A_hit_brightens_and_fades()
+    {
+        UnitPrefab archer = Add(UnitType.Archer, new(0, -60), ObjectTeam.OpponentTeam);
+        archer.Highlight(0.2f);
+        int[] blue = [Blue(0.1), Blue(0.1), Blue(0.1), Blue(0.11)];
+        Assert.True(blue[0] > 0 && blue[1] > blue[0] && blue[2] < blue[1] && blue[3] == 0, string.Join(' ', blue));
+
+        int Blue(double seconds)
+        {
+            _application.Frame(seconds);
+            return archer.Drawn[1].Picture.Flash.B;
+        }
+    }
+
+    [Fact]
+    public void Views_change_nothing_and_are_as_many_as_the_objects_after_going_back()
+    {
+        var unseen = new Battle();
+        unseen.Fight.Init();
+        unseen.State.Start();
+        unseen.Fight.OnFixedUpdate();
+        for (int step = 0; step < 1500; step++)
+        {
+            SandboxScript.Play(unseen, 5);
+            unseen.Fight.OnFixedUpdate();
+            _battle.Enter();
+            SandboxScript.Play(_battle, 5);
+            _field.Step();
+            if (step % 10 == 0) _application.Frame(0.016);
+            if (step % 400 == 399) _battle.World.ReWind(_battle.Rewind.LoadFrameData(_battle.frameNumber - 120)!, _battle.frameNumber);
+        }
+        Assert.Equal(unseen.GetStateHash(), _battle.GetStateHash());
+        int riders = _battle.World.objectList.Count(static thing => thing.unitPrefab != null);
+        Assert.Equal(_battle.World.objectList.Count + riders, _field.Things.Children.Count);
+    }
+}
