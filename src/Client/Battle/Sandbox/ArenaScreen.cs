@@ -29,11 +29,7 @@ public sealed partial class ArenaScreen : Component
         application.Atlases.Load("pictures/title");
         if (application.Assets.Has("pictures/cards.atlas")) application.Atlases.Load("pictures/cards");
         ArenaScreen screen = application.Scene.Add(new ArenaScreen { Name = "Arena" });
-        for (int i = 0; i < steps; i++)
-        {
-            SandboxScript.Play(screen._battle, TroopLevel);
-            screen._field.Step();
-        }
+        screen.PlayScript(steps);
         return screen;
     }
 
@@ -62,6 +58,19 @@ public sealed partial class ArenaScreen : Component
         _battle.State.Start();
         _field.Camera.SetZoomOutLocation();
         _field.Camera.ZoomInCamera(0.4f);
+    }
+
+    /// <summary>Lets a while of a scripted battle go by at once, unseen and unheard.</summary>
+    private void PlayScript(int steps)
+    {
+        BattleEffects shown = _battle.Effects;
+        _battle.Effects = new();
+        for (; steps > 0; steps--)
+        {
+            SandboxScript.Play(_battle, TroopLevel);
+            _field.Step();
+        }
+        _battle.Effects = shown;
     }
 
     /// <summary>Sets the chosen card down on the nearest tile that will have it.</summary>
