@@ -24,5 +24,6 @@ public static class GalleryPages
         new StoragePage(),
         new SoundPage(),
         new NetworkPage(),
+        new ArenaPage(),
     ];
 }

@@ -7,6 +7,7 @@ namespace Wadi.Client;
 internal sealed class MapToy : Component
 {
     private const Layer Own = Layer.FightUI;
+    private const float Rim = 8;
 
     private static readonly Vector2 MapSize = new(1560, 400);
 
@@ -23,6 +24,7 @@ internal sealed class MapToy : Component
     protected override void OnCreated()
     {
         _camera.Parts.Add(_eye);
+        Parts.Add(new CameraWindow(_eye, Rim));
         var way = new Vector2[(Places.Length - 1) * 12 + 1];
         for (int i = 0; i < way.Length; i++)
         {
@@ -52,14 +54,5 @@ internal sealed class MapToy : Component
         Children.Add(new SceneObject("Map") { At = new(6000, 0), Layer = Own, Children = { ground, _camera } });
     }
 
-    /// <summary>Keeps the camera's picture on the window, whatever the screen's shape.</summary>
-    protected override void OnLateUpdated()
-    {
-        Screen screen = Application.Screen;
-        Rect area = Get<Widget>()!.Area.Grow(-8);
-        Camera page = Application.Drawing.Cameras[0];
-        Vector2 low = page.WorldToScreen(Object.FromLocal(new(area.X, area.Y, 0))), high = page.WorldToScreen(Object.FromLocal(new(area.EndX, area.EndY, 0)));
-        _eye.Viewport = Rect.Between(low.X / screen.Width, low.Y / screen.Height, high.X / screen.Width, high.Y / screen.Height);
-        _eye.HalfHeight = area.Height / 2 * Object.WorldScale.Y;
-    }
+    protected override void OnLateUpdated() => _eye.HalfHeight = Get<Widget>()!.Area.Grow(-Rim).Height / 2 * Object.WorldScale.Y;
 }

@@ -46,8 +46,8 @@ public static class Shots
             ["gallery"] = static application => GalleryScreen.Open(application),
             ["arena"] = static application => ArenaScreen.Open(application),
             ["arena/march"] = static application => ArenaScreen.Open(application, steps: 420),
-            ["arena/clash"] = static application => ArenaScreen.Open(application, steps: 1300),
-            ["arena/late"] = static application => ArenaScreen.Open(application, steps: 3000),
+            ["arena/clash"] = static application => ArenaScreen.Open(application, steps: 900),
+            ["arena/late"] = static application => ArenaScreen.Open(application, steps: 2400),
         };
         foreach (Pages page in (Pages[])[Pages.Shop, Pages.Cards, Pages.Clan, Pages.Tivi])
             shots.Add($"home/{page.ToString().ToLowerInvariant()}", application => OpenHome(application, () => GameUIManager.Instance!.MoveToPage(page, immediate: true)));

@@ -8,7 +8,7 @@ public sealed class BlockAreaOverlay : Component
 {
     private const float FadeDuration = 0.5f;
 
-    private static readonly Rgba Veil = Rgba.Hex(0xE4473F, 0.3f), Border = Rgba.Hex(0xFFB7A0, 0.85f);
+    private static readonly Rgba Veil = Rgba.Hex(0xFF4A40, 0.2f), Border = Rgba.Hex(0xFF7464, 0.95f);
 
     private readonly Mesh _mesh = new() { Depth = MapRenderer.Depth + 1 };
     private IReadOnlyList<BlockObject>? _shown;

@@ -27,6 +27,7 @@ public sealed class FightField : Component
 
     protected override void OnCreated()
     {
+        Application.Atlases.Load("pictures/signs");
         Children.Add(Touch);
         Children.Add(Map);
         Children.Add(BlockArea);

@@ -8,17 +8,16 @@ public sealed partial class ArenaScreen
 {
     private const float Foot = -512, BoardHeight = 204, CardScale = 0.66f, CardWidth = 84;
 
-    private readonly Camera _interface = new() { Name = "Interface camera", Layers = Layers.FightUI, HalfHeight = 512 };
-    private readonly Sprite _chosen = new("CardSelected") { Depth = 3 };
+    private readonly Sprite _chosen = new("CardSelected");
     private readonly Knob _side = new("KnobRed"), _hold = new("KnobBlue");
-    private readonly Sprite _holdSign = new("SignPause") { At = new(0, 2.5f) };
-    private readonly TextButton _hurry = new("", ButtonLook.Blue) { Size = new(84, 48) };
+    private readonly Sprite _sideSign = new("Oqal_Red") { At = new(0, 2.5f), Size = new(34, 34) }, _holdSign = new("SignPause") { At = new(0, 2.5f) };
+    private readonly TextButton _hurry = new("", ButtonLook.Blue) { Size = new(80, 50) };
     private readonly Label _time = new("", TextStyles.Number);
     private int _shownSecond = -1;
 
     private void Build()
     {
-        Children.Add(_interface);
+        Children.Add(InterfaceCamera.For(Layers.FightUI, order: 1));
         var foot = new Widget
         {
             At = new(0, Foot), Pivot = Pivot.Bottom, Size = new(1024, BoardHeight), Parts = { new TouchBox() },
@@ -35,58 +34,61 @@ public sealed partial class ArenaScreen
 
     private Widget MakeControls()
     {
-        _side.Clicked.Add(ChangeSide);
+        var controls = new Widget { At = new(0, BoardHeight - 48) };
+        _side.Children.Add(_sideSign);
         _hold.Children.Add(_holdSign);
-        _hold.Clicked.Add(Hold);
-        _hurry.Clicked.Add(Hurry);
-        Knob back = new("KnobBlue", "SignAgain"), step = new("KnobBlue", "SignRight");
-        back.Clicked.Add(GoBack);
-        step.Clicked.Add(StepOnce);
-        Component[] row = [_side, back, _hold, step, _hurry];
-        for (int i = 0; i < row.Length; i++) row[i].At = new(-270 + i * 62 + (i == 4 ? 16 : 0), 0);
-        var controls = new Widget { At = new(0, BoardHeight - 46) };
-        foreach (Component part in row) controls.Children.Add(part);
-        _time.At = new(250, 0);
+        Knob anew = new("KnobOrange", "SignAgain"), step = new("KnobBlue", "SignRight");
+        var back = new TextButton("-5", ButtonLook.Blue) { Size = new(66, 50) };
+        (Widget Button, Handlers Clicked, Action Act)[] row =
+        [
+            (_side, _side.Clicked, ChangeSide), (back, back.Clicked, GoBack), (_hold, _hold.Clicked, Hold), (step, step.Clicked, StepOnce),
+            (_hurry, _hurry.Clicked, Hurry), (anew, anew.Clicked, Begin),
+        ];
+        float x = -296;
+        foreach ((Widget button, Handlers clicked, Action act) in row)
+        {
+            clicked.Add(act);
+            button.At = new(x + button.Width / 2, 0);
+            x += button.Width + 12;
+            controls.Children.Add(button);
+        }
+        _time.At = new(262, 0);
         controls.Children.Add(_time);
         return controls;
     }
 
-    /// <summary>All troops and buildings, in a row that can be scrolled.</summary>
+    /// <summary>All troops, then all buildings, the cheapest first, in a row that can be scrolled.</summary>
     private ScrollView MakeCards()
     {
         var row = new Widget { Size = default };
-        int count = 0;
-        foreach (BaseCardReference card in BaseCardReference.GetAllCards())
-        {
-            if (card.unitReference is not { } unit || ObjectKinds.IsSpell(unit.type)) continue;
-            Widget picture = MakeCard(card);
-            picture.At = new(-260 + CardWidth * count++, 0);
-            row.Children.Add(picture);
-        }
         _chosen.Object.Scale = CardScale;
+        int count = 0;
+        foreach (BaseCardReference card in BaseCardReference.GetAllCards()
+                     .Where(static card => card.unitReference is { } unit && !ObjectKinds.IsSpell(unit.type))
+                     .OrderBy(static card => ObjectKinds.IsBuilding(card.summonUnitType)).ThenBy(static card => card.manaCost))
+        {
+            Widget picture = MakeCard(card);
+            picture.At = new(-266 + CardWidth * count++, 0);
+            picture.Get<Button>()!.Clicked.Add(() => Choose(card.type, picture));
+            row.Children.Add(picture);
+            if (card.type == _card) Choose(card.type, picture);
+        }
         row.Children.Add(_chosen);
         return new()
         {
-            At = new(0, 60), Movement = new(1, 0),
-            Parts = { new Panel { Depth = 1, ClipArea = Rect.Around(default, new(640, 116)), ClipSoftness = new(10, 0) } },
+            At = new(0, 62), Movement = new(1, 0),
+            Parts = { new Panel { Depth = 1, ClipArea = Rect.Around(default, new(640, 124)), ClipSoftness = new(10, 0) } },
             Children = { row },
         };
     }
 
     private Widget MakeCard(BaseCardReference card)
     {
+        Mark cost = Mark.Cost(card.manaCost.ToString(CultureInfo.InvariantCulture));
+        cost.At = new(0, -62);
         var frame = new Sprite($"CardFrame{card.rarity}");
-        var picture = new Widget { Size = frame.Size, Parts = { new Button() } };
+        var picture = new Widget { Size = frame.Size, Parts = { new Button() }, Children = { new Sprite(card.spriteName), frame, cost } };
         picture.Object.Scale = CardScale;
-        picture.Get<Button>()!.Clicked.Add(() => Choose(card.type, picture));
-        if (Application.Atlases.Find(card.spriteName) != null) picture.Children.Add(new Sprite(card.spriteName));
-        else
-        {
-            picture.Children.Add(new Sprite("White") { Size = new(104, 136), Color = Rgba.Lerp(Utils.GetCardRarityColor(card.rarity), Palette.Night, 0.45f) });
-            picture.Children.Add(new Label(Application.Texts.Get($"Card_{card.cardName}_Name"), TextStyles.Caption) { Size = new(96, 100), Fit = LabelFit.Shrink });
-        }
-        picture.Children.Add(frame);
-        if (card.type == _card) _chosen.At = picture.At;
         return picture;
     }
 
@@ -101,6 +103,7 @@ public sealed partial class ArenaScreen
         bool isPlayer = _team != ObjectTeam.PlayerTeam;
         _team = isPlayer ? ObjectTeam.PlayerTeam : ObjectTeam.OpponentTeam;
         _side.Source = isPlayer ? "KnobRed" : "KnobBlue";
+        _sideSign.Source = isPlayer ? "Oqal_Red" : "Oqal_Blue";
     }
 
     private void ShowTime()

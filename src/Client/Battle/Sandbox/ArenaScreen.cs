@@ -27,7 +27,7 @@ public sealed partial class ArenaScreen : Component
         application.Atlases.Load("pictures/kit");
         // Sounds come in bundles, and whoever loads these tells the loading screen, which wears the title.
         application.Atlases.Load("pictures/title");
-        if (application.Assets.Has("pictures/cards.atlas")) application.Atlases.Load("pictures/cards");
+        application.Atlases.Load("pictures/cards");
         ArenaScreen screen = application.Scene.Add(new ArenaScreen { Name = "Arena" });
         screen.PlayScript(steps);
         return screen;

@@ -3,35 +3,31 @@ using Wadi.Rules;
 
 namespace Wadi.Client;
 
-/// <summary>A battle that is always the same: both sides play a card every other second, down both lanes.</summary>
+/// <summary>A battle that is always the same: both sides play the same cards, now on one lane, now on the other.</summary>
 public static class SandboxScript
 {
-    private const float Lane = 66, Bank = 30;
-    private const int Every = 90;
+    private const float Lane = 66;
+    private const int Every = 110;
 
-    private static readonly (CardType Card, float X, float Y)[]
-        Player =
-        [
-            (CardType.Knight, -Lane, Bank), (CardType.Archer, Lane, 70), (CardType.Giant, -Lane, 40), (CardType.SpearGoblins, Lane, Bank),
-            (CardType.Prince, Lane, 60), (CardType.Wizard, -Lane, 80), (CardType.Skeletons, 0, Bank), (CardType.BabyDragon, -Lane, 50),
-        ],
-        Opponent =
-        [
-            (CardType.Valkyrie, -Lane, Bank), (CardType.Musketeer, Lane, 70), (CardType.Barbarians, Lane, 40), (CardType.Minions, -Lane, 50),
-            (CardType.HogRider, -Lane, Bank), (CardType.Bomber, Lane, 60), (CardType.DarkPrince, Lane, Bank), (CardType.Witch, -Lane, 80),
-        ];
+    /// <summary>And how far from the river each is set down.</summary>
+    private static readonly (CardType Card, float Far)[] Deck =
+    [
+        (CardType.Knight, 30), (CardType.Archer, 55), (CardType.Prince, 40), (CardType.SpearGoblins, 45), (CardType.Valkyrie, 30), (CardType.Wizard, 60),
+        (CardType.Minions, 50), (CardType.Giant, 35), (CardType.Musketeer, 60), (CardType.Barbarians, 35), (CardType.DarkPrince, 40), (CardType.BabyDragon, 50),
+        (CardType.Skeletons, 30), (CardType.HogRider, 40), (CardType.Bomber, 55), (CardType.Witch, 60),
+    ];
 
-    /// <summary>Plays what is due now, so many levels strong.</summary>
+    /// <summary>Plays what is due now.</summary>
     public static void Play(Battle battle, int level)
     {
         if (battle.frameNumber % Every != 0) return;
         int turn = battle.frameNumber / Every;
-        Release(Player[turn % Player.Length], ObjectTeam.PlayerTeam);
-        Release(Opponent[turn * 3 % Opponent.Length], ObjectTeam.OpponentTeam);
+        Release(Deck[turn % Deck.Length], turn, ObjectTeam.PlayerTeam);
+        Release(Deck[(turn + 5) % Deck.Length], turn + turn / 3, ObjectTeam.OpponentTeam);
 
-        void Release((CardType Card, float X, float Y) drop, ObjectTeam team)
+        void Release((CardType Card, float Far) drop, int lane, ObjectTeam team)
         {
-            var at = new Vector2(drop.X, team == ObjectTeam.PlayerTeam ? -drop.Y : drop.Y);
+            var at = new Vector2(lane % 2 == 0 ? Lane : -Lane, team == ObjectTeam.PlayerTeam ? -drop.Far : drop.Far);
             battle.World.ReleaseCard(drop.Card, level, battle.Map.TileToWorld(battle.Map.WorldToTile(at, team)), team);
         }
     }
