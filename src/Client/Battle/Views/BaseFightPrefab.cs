@@ -16,6 +16,7 @@ public abstract partial class BaseFightPrefab : ObjectView, ICleanedByPool
     private Vector3 _before, _after;
     private float _spriteAlpha = 1;
     private bool _isNew;
+    private Sprite? _circle;
 
     /// <summary>Its art's name: that of its sheet, and the beginning of its clips' names.</summary>
     public string prefabName = "";
@@ -98,6 +99,19 @@ public abstract partial class BaseFightPrefab : ObjectView, ICleanedByPool
     public override void SetLevel(int level) => objectStatusBar.SetLevel(level);
     public override void SetHealth(float progressBarValue, float healthValue) => objectStatusBar.SetHealth(progressBarValue, healthValue);
 
+    public override void ShowCircle(int range)
+    {
+        if (_circle == null) Children.Add(_circle = new("Circle") { Depth = ShadowDepth - 3 });
+        _circle.Object.Active = true;
+        // To both sides, and in big tiles of two small ones.
+        _circle.Size = 4 * range * new Vector2((float)MapManager.nodeSizeX, (float)MapManager.nodeSizeY);
+    }
+
+    public override void HideCircle()
+    {
+        if (_circle != null) _circle.Object.Active = false;
+    }
+
     public override void UpdateAnimationSpeed(float speed)
     {
         foreach (DrawnPart part in _parts) part.Player.Speed = speed;
@@ -116,6 +130,7 @@ public abstract partial class BaseFightPrefab : ObjectView, ICleanedByPool
     public override void ResetHighlightMaterials()
     {
         EndAllLights();
+        HideCircle();
         Application.Tweens.Stop(Object);
         objectStatusBar.Unload();
     }

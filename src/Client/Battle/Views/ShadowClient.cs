@@ -1,0 +1,77 @@
+using System.Numerics;
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>The shadow of something that flies. It lies where it is told to; until then it follows its object whenever it changes.</summary>
+public sealed class ShadowClient : Component
+{
+    private SpriteRef _sprite;
+    private Rgba _color = Rgba.White;
+    private float _size, _angleRotation, _tempOffsetY;
+    private Vector2 _offset, tmpObjPos, _middle;
+    private bool isChanged = true, shouldSetNewPosition;
+
+    public ShadowManager.Type Type { get; init; }
+    public SpriteRef Sprite { get => _sprite; set => _sprite = value; }
+    public Rgba Color { get => _color; set => Change(ref _color, value); }
+
+    /// <summary>The length of its longer side.</summary>
+    public float Size { get => _size; set => Change(ref _size, value); }
+
+    /// <summary>In degrees, to the left.</summary>
+    public float AngleRotation { get => _angleRotation; set => Change(ref _angleRotation, value); }
+    public Vector2 Offset { get => _offset; set => Change(ref _offset, value); }
+
+    /// <summary>Lifts it until it is reckoned anew.</summary>
+    public float TempOffsetY { get => _tempOffsetY; set => Change(ref _tempOffsetY, value); }
+
+    /// <summary>What it covers, in the world.</summary>
+    public Rect Area
+    {
+        get
+        {
+            if (_sprite.In(Application.Atlases) is not { } sprite) return default;
+            return Rect.Around(_middle, sprite.Size * (_size / Math.Max(sprite.Size.X, sprite.Size.Y)));
+        }
+    }
+
+    public void SetPosition(Vector2 position)
+    {
+        tmpObjPos = position;
+        isChanged = shouldSetNewPosition = true;
+    }
+
+    internal void Refresh()
+    {
+        if (!isChanged) return;
+        Vector3 own = Object.Position;
+        _middle = (shouldSetNewPosition ? tmpObjPos : new(own.X, own.Y)) + _offset + new Vector2(0, _tempOffsetY);
+        _tempOffsetY = 0;
+        isChanged = shouldSetNewPosition = false;
+    }
+
+    internal void Draw(DrawList list)
+    {
+        if (_sprite.In(Application.Atlases) is not { } sprite) return;
+        Matrix3x2 place = list.Transform;
+        if (_angleRotation != 0) list.Transform = Matrix3x2.CreateRotation(_angleRotation / Angles.PerRadian, _middle) * place;
+        sprite.Draw(list, Area, _color);
+        list.Transform = place;
+    }
+
+    protected override void OnEnabled()
+    {
+        isChanged = true;
+        ShadowManager.Instance.AddShadow(Type, this);
+        Refresh();
+    }
+
+    protected override void OnDisabled() => ShadowManager.Instance.RemoveShadow(Type, this);
+
+    private void Change<T>(ref T field, T value)
+    {
+        field = value;
+        isChanged = true;
+    }
+}

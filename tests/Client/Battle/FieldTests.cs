@@ -1,0 +1,103 @@
+using System.Numerics;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Tests;
+
+/// <summary>The ground, its camera, the closed zone and the shadows of what flies.</summary>
+public sealed class FieldTests : IDisposable
+{
+    private readonly Application _application = new();
+    private readonly Battle _battle = new();
+    private readonly FightField _field;
+
+    public FieldTests()
+    {
+        _application.Screen.SetWindow(640, 1024);
+        _field = _application.Scene.Add(new FightField { At = new(700, 0) });
+        _field.Show(_battle, 1);
+        _battle.Fight.Init();
+    }
+
+    public void Dispose() => _application.Dispose();
+
+    [Fact]
+    public void Points_go_from_the_screen_to_the_field_and_back()
+    {
+        FightCamera camera = _field.Camera;
+        // The middle of the screen is below that of the field, whose river lies higher.
+        Assert.Equal(new Vector2(0, -FightCamera.HandRoom), camera.ScreenToWorld(new(320, 512)), Near);
+        Vector2 tower = camera.WorldToScreen(new(66, 91.2f));
+        Assert.Equal(new Node(29, 51), camera.ScreenToTile(tower + new Vector2(1, 1), ObjectTeam.PlayerTeam));
+        Assert.Equal(480f / 1024 * (camera.GetScreenTopRight() - camera.GetScreenBottomLeft()), new Vector2(210, 302.4f), Near);
+    }
+
+    [Fact]
+    public void Only_the_newest_way_of_the_camera_is_gone_to_its_end()
+    {
+        FightCamera camera = _field.Camera;
+        camera.SetZoomOutLocation();
+        Assert.Equal(FightCamera.FarHalfHeight, camera.Eye.HalfHeight);
+        camera.ZoomInCamera(10);
+        Pass(0.5);
+        Assert.InRange(camera.Eye.HalfHeight, 240.1f, 266.9f);
+        camera.ZoomInCamera(0.4f, isReplay: true);
+        Pass(11);
+        Assert.Equal((240, new Vector2(0, 39)), (camera.Eye.HalfHeight, camera.At));
+    }
+
+    [Fact]
+    public void The_closed_zone_fades_in_and_follows_the_towers()
+    {
+        Mesh veil = _field.BlockArea.Object.GetAllBelow<Mesh>(true).Single();
+        _battle.BlockArea.Show(_battle.World.GetBlockAreaType());
+        Pass(0.25);
+        Assert.InRange(_field.BlockArea.Object.Alpha, 0.4f, 0.6f);
+        Pass(0.3);
+        float wholeWidth = LowestClosed(veil, 50);
+        _battle.World.opponentBuilding.First(static tower => tower.buildingOnSide == BuildingOnSide.Right).ForceDieBuilding();
+        Pass(0.1);
+        Assert.Equal((-9.6f, 48f), (wholeWidth, LowestClosed(veil, 50)), (a, b) => Near(a.Item1, b.Item1) && Near(a.Item2, b.Item2));
+
+        _battle.BlockArea.Hide();
+        Pass(0.6);
+        Assert.Equal(0, _field.BlockArea.Object.Alpha);
+    }
+
+    [Fact]
+    public void Shadows_lie_where_they_are_told_to()
+    {
+        ShadowManager.Instance.Init();
+        _application.Atlases.Load("pictures/kit");
+        var shadow = new ShadowClient { Sprite = "UnitFill_Red", Size = 20, At = new(5, 6) };
+        _application.Scene.Add(shadow);
+        Assert.Equal(new(-5, 4.5f, 20, 3), shadow.Area);
+        Assert.Equal(0, ShadowManager.Instance.AddShadow(ShadowManager.Type.Projectiles, shadow));
+
+        shadow.SetPosition(new(100, 50));
+        shadow.TempOffsetY = 4;
+        Pass(0.01);
+        Assert.Equal(new(100, 54), shadow.Area.Middle);
+        shadow.Size = 10;
+        Pass(0.01);
+        Assert.Equal((new Vector2(5, 6), 10f), (shadow.Area.Middle, shadow.Area.Width));
+    }
+
+    /// <summary>The lower edge of the zone at some place across the field.</summary>
+    private static float LowestClosed(Mesh veil, float x)
+    {
+        float lowest = float.PositiveInfinity;
+        // The fills come first, each with its corners going round from the lower left.
+        for (int i = 0; i + 3 < veil.CornerCount; i += 4)
+            if (veil[i].Color.A < 128 && veil[i].At.X <= x && veil[i + 2].At.X >= x) lowest = Math.Min(lowest, veil[i].At.Y);
+        return lowest;
+    }
+
+    private void Pass(double seconds)
+    {
+        for (; seconds > 0; seconds -= 0.05) _application.Frame(Math.Min(seconds, 0.05));
+    }
+
+    private static bool Near(Vector2 a, Vector2 b) => Vector2.Distance(a, b) < 0.01f;
+    private static bool Near(float a, float b) => Math.Abs(a - b) < 0.01f;
+}
