@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Wadi.Engine;
 using Wadi.Rules;
 
@@ -6,7 +7,7 @@ namespace Wadi.Client;
 
 public sealed partial class ArenaScreen
 {
-    private const float Foot = -512, BoardHeight = 204, CardScale = 0.66f, CardWidth = 84;
+    private const float Foot = -512, BoardHeight = 204, CardScale = 0.66f, CardWidth = 84, Lift = 8;
 
     private readonly Sprite _chosen = new("CardSelected");
     private readonly Knob _side = new("KnobRed"), _hold = new("KnobBlue");
@@ -20,7 +21,7 @@ public sealed partial class ArenaScreen
         Children.Add(InterfaceCamera.For(Layers.FightUI, order: 1));
         var foot = new Widget
         {
-            At = new(0, Foot), Pivot = Pivot.Bottom, Size = new(1024, BoardHeight), Parts = { new TouchBox() },
+            At = new(0, Foot), Pivot = Pivot.Bottom, Size = new(1024, BoardHeight), Parts = { new TouchBox(), new MirrorsInArabic() },
             Children =
             {
                 new Sprite("HandBoard") { Size = new(1024, 240), Style = SpriteStyle.Tiled, Pivot = Pivot.Top, At = new(0, BoardHeight) },
@@ -61,7 +62,6 @@ public sealed partial class ArenaScreen
     private ScrollView MakeCards()
     {
         var row = new Widget { Size = default };
-        _chosen.Object.Scale = CardScale;
         int count = 0;
         foreach (BaseCardReference card in BaseCardReference.GetAllCards()
                      .Where(static card => card.unitReference is { } unit && !ObjectKinds.IsSpell(unit.type))
@@ -73,7 +73,6 @@ public sealed partial class ArenaScreen
             row.Children.Add(picture);
             if (card.type == _card) Choose(card.type, picture);
         }
-        row.Children.Add(_chosen);
         return new()
         {
             At = new(0, 62), Movement = new(1, 0),
@@ -92,10 +91,14 @@ public sealed partial class ArenaScreen
         return picture;
     }
 
+    /// <summary>The chosen card is lifted, with a ring between its picture and its price.</summary>
     private void Choose(CardType card, Widget picture)
     {
         _card = card;
-        _chosen.At = picture.At;
+        if (_chosen.Object.Parent is { } before) before.At -= new Vector2(0, Lift);
+        picture.At += new Vector2(0, Lift);
+        picture.Children.Add(_chosen);
+        _chosen.Object.Index = 2;
     }
 
     private void ChangeSide()

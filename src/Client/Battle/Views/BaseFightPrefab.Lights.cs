@@ -8,7 +8,8 @@ public abstract partial class BaseFightPrefab
 {
     private enum Light { Freeze, Rage, Poison, Slow, Target }
 
-    private const float Peak = 0.25f;
+    /// <summary>A flash at its brightest, and how much of it is seen: pale stone soon turns to ice.</summary>
+    private const float Peak = 0.25f, Strength = 0.6f;
 
     private static readonly Vector3[] Lights = [new(0, 0.238f, 0.453f), new(0.703f, 0, 0.164f), new(0.703f, 0, 0.164f), new(-0.5f), new(0.6f, 0, 0)];
 
@@ -98,11 +99,10 @@ public abstract partial class BaseFightPrefab
 
     private void ShowFlash()
     {
-        var flash = team == Rules.ObjectTeam.PlayerTeam
-            ? Tint.From(_flash, _pulse, 2 * _pulse)
-            : Tint.From(0, _flash + _pulse, 2 * (_flash + _pulse));
+        float flash = _flash * Strength;
+        Tint light = team == Rules.ObjectTeam.PlayerTeam ? Tint.From(flash, _pulse, 2 * _pulse) : Tint.From(0, flash + _pulse, 2 * (flash + _pulse));
         foreach (DrawnPart part in _parts)
-            if (TakesLight(part)) part.Picture.Flash = flash;
+            if (TakesLight(part)) part.Picture.Flash = light;
     }
 
     private void EndAllLights()
