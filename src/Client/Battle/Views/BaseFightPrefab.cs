@@ -33,7 +33,7 @@ public abstract partial class BaseFightPrefab : ObjectView, ICleanedByPool
     /// <summary>Nothing is shown of what happens while the battle plays moments again.</summary>
     protected bool IsQuiet => Battle.Current is { isRewind: true } or { isForwardingBattle: true };
 
-    private readonly List<DrawnPart> _parts = [];
+    private protected readonly List<DrawnPart> _parts = [];
 
     public override Vector3 bulletPos => owner.scenePosition + Stand + new Vector3(0, HeadHeight * 0.5f, 0);
 

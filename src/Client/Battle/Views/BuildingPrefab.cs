@@ -83,7 +83,7 @@ public sealed class BuildingPrefab : BaseFightPrefab
         string name = buildingName;
         Atlas sheet = Application.Get<FightSheets>().Get("buildings/" + name, quality);
         _token.Show(sheet.Sprites.Count == 0 ? name : null);
-        foreach (DrawnPart part in Drawn) part.Player.Library = sheet.Clips;
+        foreach (DrawnPart part in _parts) part.Player.Library = sheet.Clips;
         string ground = sheet.Clips.Find("Base") != null ? "Base" : "Hole";
         _base.Player.Play(ground);
         _baseShadow.Player.Play(ground + "_Shadow");

@@ -22,7 +22,7 @@ public sealed partial class UnitPrefab
         if (isMirrored) direction -= FirstRight - (int)ObjectDirection.TopLeftAbove;
         if (_is9Directions) PlayAnimation9Directions((ObjectDirection)direction, actionType, speed);
         else PlayAnimation(direction % 2 == 1 ? (UnitMoveDirection)(direction / 2 + 1) : UnitMoveDirection.Invalid, actionType, speed);
-        foreach (DrawnPart part in Drawn) part.Picture.Mirrored = isMirrored;
+        foreach (DrawnPart part in _parts) part.Picture.Mirrored = isMirrored;
     }
 
     public override void PlayAnimation(UnitMoveDirection direction, UnitAnimationType actionType, float speed) => PlayClips((int)direction, actionType, speed);
@@ -33,7 +33,7 @@ public sealed partial class UnitPrefab
         bool isSameDirection = isAnimInit && direction == oldDirection, isSameAction = isAnimInit && action == oldActionType;
         (isAnimInit, oldDirection, oldActionType) = (true, direction, action);
         Span<char> name = stackalloc char[64];
-        foreach (DrawnPart part in Drawn)
+        foreach (DrawnPart part in _parts)
         {
             string code = Global.unitAnimationOptimizeTypeString[(int)action];
             if (!name.TryWrite($"{part.defaultClipName}_{code}_{direction}{(part.isShadow ? "_s" : "")}", out int length)) continue;

@@ -87,7 +87,7 @@ public sealed partial class UnitPrefab : BaseFightPrefab
         _token.Show(sheet.Sprites.Count == 0 ? prefabName : null);
         if (sheet == _sheet) return;
         _sheet = sheet;
-        foreach (DrawnPart part in Drawn) part.Player.Library = sheet.Clips;
+        foreach (DrawnPart part in _parts) part.Player.Library = sheet.Clips;
         _is9Directions = sheet.Clips.Find(prefabName + "_i_9") != null;
         FindHeadHeight(sheet.Clips.Find(prefabName + (_is9Directions ? "_i_9" : "_i_5"))?.Frames[0]);
         objectStatusBar.At = new(0, HeadHeight + 5);
@@ -110,6 +110,8 @@ public sealed partial class UnitPrefab : BaseFightPrefab
     private void Fall(string state)
     {
         SetSpriteAlpha(1);
+        // Its name goes up when it has landed, which the battle tells in the same way.
+        objectStatusBar.Object.Alpha = 0;
         Play(state);
     }
 
