@@ -70,6 +70,29 @@ public sealed class ViewTests : IDisposable
     }
 
     [Fact]
+    public void A_lost_shield_falls_once_and_is_there_again_in_the_next_life()
+    {
+        EffectManager.Instance.Init();
+        UnitPrefab knight = Add(UnitType.DarkPrince, new(0, -60));
+        DrawnPart shield = knight.Drawn.Single(static part => part.Name == "Shield");
+        knight.PlayAnimation(ObjectDirection.Left, UnitAnimationType.Walk, 1);
+        Assert.True(shield.IsActive);
+        knight.DropItem();
+        Assert.False(shield.IsActive);
+        Assert.Single(_field.Effects.Children);
+        for (int i = 0; i < 30; i++) _application.Frame(0.05);
+        Assert.Empty(_field.Effects.Children);
+
+        // The shield swallows the first blow.
+        var prince = (BaseUnit)knight.owner;
+        prince.ForceDieUnit();
+        prince.ForceDieUnit();
+        _field.Step();
+        Assert.Same(knight, Add(UnitType.DarkPrince, new(0, -60)));
+        Assert.True(shield.IsActive);
+    }
+
+    [Fact]
     public void Views_change_nothing_and_are_as_many_as_the_objects_after_going_back()
     {
         var unseen = new Battle();

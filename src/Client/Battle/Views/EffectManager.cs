@@ -45,8 +45,9 @@ public sealed partial class EffectManager : MySingleton<EffectManager>
         effect.LocalAngles = new(0, 0, MathF.Atan2(-way.X, way.Y) * Angles.PerRadian);
     }
 
+    /// <summary>Shows an effect on the field, and takes it back when it is over.</summary>
     /// <param name="seconds">How long it lasts; for its own time unless given.</param>
-    private BaseEffect? Show(string name, Vector2 at, float? seconds = null)
+    public BaseEffect? Show(string name, Vector2 at, float? seconds = null)
     {
         if (name == None || Field == null || !IsMade(name)) return null;
         SceneObject instance = MyPoolManager.Instance.Spawn(name);

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Wadi.Engine;
 using Wadi.Rules;
 
@@ -64,22 +63,13 @@ public sealed partial class UnitPrefab : BaseFightPrefab
     /// <summary>The shield falls to the ground and is gone.</summary>
     public override void DropItem()
     {
-        if (IsQuiet)
-        {
-            _itemHold.Object.Active = false;
-            return;
-        }
-        SceneObject shield = _itemHold.Object;
-        shield.MoveTo(new Vector2(team == ObjectTeam.PlayerTeam ? -7 : 7, -6), 0.35f).With(Ease.OutBounce);
-        shield.FadeTo(0, 0.25f).After(0.35f).OnDone(() => shield.Active = false);
+        if (_itemHold.Player.Clip == null) return;
+        _itemHold.Object.Active = false;
+        if (!IsQuiet && EffectManager.Instance.Show(unitType == UnitType.SkeletonWarrior ? "ArmoredScorpionShield" : "Shield", Object.At) is FallingItem shield)
+            shield.Fall(team == ObjectTeam.PlayerTeam);
     }
 
-    public override void ResetItem()
-    {
-        SceneObject shield = _itemHold.Object;
-        Application.Tweens.Stop(shield);
-        (shield.Active, shield.Alpha, shield.At) = (true, 1, default);
-    }
+    public override void ResetItem() => _itemHold.Object.Active = true;
 
     protected override void TakeSheet(PictureQuality quality)
     {
