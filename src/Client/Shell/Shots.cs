@@ -47,7 +47,7 @@ public static class Shots
             ["arena"] = static application => ArenaScreen.Open(application),
             ["arena/march"] = static application => ArenaScreen.Open(application, steps: 420),
             ["arena/clash"] = static application => ArenaScreen.Open(application, steps: 900),
-            ["arena/late"] = static application => ArenaScreen.Open(application, steps: 2400),
+            ["arena/late"] = static application => ArenaScreen.Open(application, steps: 1500),
         };
         foreach (Pages page in (Pages[])[Pages.Shop, Pages.Cards, Pages.Clan, Pages.Tivi])
             shots.Add($"home/{page.ToString().ToLowerInvariant()}", application => OpenHome(application, () => GameUIManager.Instance!.MoveToPage(page, immediate: true)));
