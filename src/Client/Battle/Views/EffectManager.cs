@@ -49,7 +49,7 @@ public sealed partial class EffectManager : MySingleton<EffectManager>
     /// <param name="seconds">How long it lasts; for its own time unless given.</param>
     public BaseEffect? Show(string name, Vector2 at, float? seconds = null)
     {
-        if (name == None || Field == null || !IsMade(name)) return null;
+        if (name == None || Field == null) return null;
         SceneObject instance = MyPoolManager.Instance.Spawn(name);
         instance.Parent = Field.Effects;
         instance.LocalPosition = new(at, 0);
@@ -58,9 +58,6 @@ public sealed partial class EffectManager : MySingleton<EffectManager>
         effect.CallLater(effect.Unload, seconds ?? effect.duration);
         return effect;
     }
-
-    private static bool IsMade(string name) =>
-        MyPoolManager.Instance.fightPrefabCacheWhenNeeded.TryGetValue(name, out string? path) && Application.Current.Templates.Load(path) != null;
 
     private static Vector2 PlaceOf(BaseObject thing) => new(thing.scenePosition.X, thing.scenePosition.Y);
 
