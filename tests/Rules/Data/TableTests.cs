@@ -157,11 +157,12 @@ public class TableTests
     public void A_bundle_gives_texts_by_name_and_leaves_those_of_the_interface_in_the_folder()
     {
         using var application = new Application();
-        DataFiles files = DataBundle.Decompress(Pack(("Arena.csv", "\uFEFFhead"), ("Localization.csv", "KEY"), ("sub/Country.csv", "x")), application.Data);
+        DataFiles files = DataBundle.Decompress(Pack(("Arena.csv", "\uFEFFhead"), ("Localization.csv", "KEY"), ("sub/Country.csv", "x"), ("UnitEffects.csv", "x")), application.Data);
 
         Assert.Equal("head", files.GetDataString("Arena.csv"));
         Assert.Equal("", files.GetDataString("Localization.csv"));
         Assert.Equal("", files.GetDataString("Country.csv"));
+        Assert.Equal(DataFiles.Packaged.GetDataString("UnitEffects.csv"), files.GetDataString("UnitEffects.csv"));
         Assert.Equal("KEY", Encoding.UTF8.GetString(application.Data.Read("Localization.csv")!));
         Assert.Throws<InvalidDataException>(() => DataBundle.Decompress(Pack(("a", ""), ("a", "")), application.Data));
         Assert.ThrowsAny<InvalidDataException>(() => DataBundle.Decompress([1, 2, 3], application.Data));

@@ -7,8 +7,11 @@ namespace Wadi.Rules;
 /// <summary>The archive in which players download all tables and texts at every login.</summary>
 public static class DataBundle
 {
-    // Every device keeps its own copy of the arena: its pictures are drawn on it.
-    private static readonly string[] _neverPacked = ["GameMap.csv", "TowerPaths.csv"];
+    // What only names the pictures and sounds that a device has comes with them, not with a bundle.
+    private static readonly string[] _ownTables = ["UISoundFX.csv", "UnitEffects.csv", "UnitSoundFX.csv"];
+
+    // Every device keeps its own copy of the arena, too: its pictures are drawn on it.
+    private static readonly string[] _neverPacked = ["GameMap.csv", "TowerPaths.csv", .. _ownTables];
 
     /// <summary>Unpacks a bundle. The texts of the interface go as they are into the folder, where they outlive it.</summary>
     /// <exception cref="InvalidDataException">The bundle is damaged.</exception>
@@ -20,6 +23,7 @@ public static class DataBundle
             if (name == TextTables.Joined) folder.Write(name, bytes);
             else if (!texts.TryAdd(name, Encoding.UTF8.GetString(bytes).TrimStart('\uFEFF'))) throw new InvalidDataException($"The bundle holds '{name}' twice.");
         }
+        foreach (string name in _ownTables) texts[name] = DataFiles.Packaged.GetDataString(name);
         return new(texts);
     }
 
