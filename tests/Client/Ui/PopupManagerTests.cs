@@ -68,6 +68,10 @@ public sealed class PopupManagerTests : IDisposable
     [Fact]
     public void Windows_that_leave_the_screen_bright_still_close_with_a_tap_beside_them()
     {
+        // The darkness of the window before it is still fading.
+        _popups.Show(Popup.CardInfo);
+        _popups.Hide(Popup.CardInfo);
+        Live(0.04);
         _popups.Show(Popup.OptionsPopupPanel, isShowDim: false);
         Live(0.3);
         Assert.Equal(0.01f, Dim.Alpha);

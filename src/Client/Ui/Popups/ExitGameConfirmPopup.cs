@@ -10,12 +10,12 @@ public sealed class ExitGameConfirmPopup : BasePopup
 
     public ExitGameConfirmPopup()
     {
-        var frame = new PopupFrame("") { Size = new(470, 320), Parts = { new MirrorsInArabic(), new TouchBox() } };
+        var frame = new PopupFrame("") { Size = new(480, 340), Parts = { new MirrorsInArabic(), new TouchBox() } };
         btnClose = frame.Close;
         frame.Title.Label.Says("Exit_Title");
         frame.Children.Add(new Label { At = new(0, 42), Size = new(390, 90), Fit = LabelFit.Shrink, Style = TextStyles.Body.At(23) }.Says("Exit_Question"));
-        frame.Children.Add(btnCancel = new TextButton("", ButtonLook.Green) { At = new(-105, -87), Size = new(194, 80) }.Says("Exit_Stay"));
-        frame.Children.Add(btnYes = new TextButton("", ButtonLook.Red) { At = new(105, -87), Size = new(194, 80) }.Says("Exit_Leave"));
+        frame.Children.Add(btnCancel = new TextButton("", ButtonLook.Green) { At = new(-110, -97), Size = new(200, 80) }.Says("Exit_Stay"));
+        frame.Children.Add(btnYes = new TextButton("", ButtonLook.Red) { At = new(110, -97), Size = new(200, 80) }.Says("Exit_Leave"));
         Children.Add(frame);
     }
 
@@ -31,9 +31,6 @@ public sealed class ExitGameConfirmPopup : BasePopup
 
     private static void EventClosePopup() => GameUIPopupManager.Instance.Hide(Popup.ExitGameConfirmPopup);
 
-    private void EventConfirm()
-    {
-        LobbyConnection.Instance.HandleQuit();
-        Application.Quit();
-    }
+    /// <summary>Whoever has something to do before the end, the lobby first of all, hears of it there.</summary>
+    private void EventConfirm() => Application.Quit();
 }

@@ -113,7 +113,7 @@ public class GameUIPopupManager : Component
     {
         dim.Object.Active = true;
         if (isVisible) FadeDim(DimAlpha);
-        else if (listOpenningPopup.Count == 0) dim.Alpha = CatcherAlpha;
+        else if (listOpenningPopup.Count == 0) SetCatcher();
         if (enableCollider) dimEventTrigger.Clicked.Set(HideTopPopup);
         else dimEventTrigger.Clicked.Clear();
         EventManager.Instance.TriggerEvent(new OnOpenPopupEvent(isOpen: true));
@@ -130,8 +130,7 @@ public class GameUIPopupManager : Component
         }
         if (isAnyOpen)
         {
-            dimTweener?.Stop();
-            dim.Alpha = CatcherAlpha;
+            SetCatcher();
             dimEventTrigger.Clicked.Set(HideTopPopup);
         }
         else
@@ -168,6 +167,13 @@ public class GameUIPopupManager : Component
         int highest = 1;
         foreach (BasePopup popup in popups) highest = Math.Max(highest, popup.GetDepth());
         return highest + 1;
+    }
+
+    /// <summary>At once: a fade that still ran would take it away again.</summary>
+    private void SetCatcher()
+    {
+        dimTweener?.Stop();
+        dim.Alpha = CatcherAlpha;
     }
 
     private Tween FadeDim(float alpha)
