@@ -10,7 +10,7 @@ public sealed partial class LoadingScreen : MySingleton<LoadingScreen>
     private const float fakeProgressBarLoadingTime = 0.7f, fadeInDuration = 0.5f, TipFade = 0.1f;
 
     private Label percentageLabel = null!;
-    private Tween? tweener, tipTweenAlpha, _barTween;
+    private Tween? tweener, tipTweenAlpha, _barTween, _entrance;
     private bool alreadyShowFake;
 
     protected override void OnCreated()
@@ -24,6 +24,9 @@ public sealed partial class LoadingScreen : MySingleton<LoadingScreen>
     {
         StopRoutines();
         CancelCalls();
+        _barTween?.Stop();
+        // Its end would begin a journey that is off.
+        _entrance?.Stop();
         tipTweenAlpha = null;
         ShowTitle();
         HideLoadingScreen();
@@ -70,7 +73,7 @@ public sealed partial class LoadingScreen : MySingleton<LoadingScreen>
         {
             panelScreenLoading.Object.Alpha = 1;
             UIHelper.Instance.SetScreenColor(Rgba.Black);
-            UIHelper.Instance.FadeInScreen(fadeInDuration, Rgba.Black, () => StartLoading(toScreen, fromScreen, callback));
+            _entrance = UIHelper.Instance.FadeInScreen(fadeInDuration, Rgba.Black, () => StartLoading(toScreen, fromScreen, callback));
         }
         if (!IsCallPending(nameof(ShowTips)))
         {

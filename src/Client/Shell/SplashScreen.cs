@@ -38,6 +38,9 @@ public sealed partial class SplashScreen : BaseScreen
 
     public override void Unload()
     {
+        // After a new start nothing of the last one may still move on.
+        StopRoutines();
+        CancelCalls();
         panelLogo.Alpha = 0;
         finishedLogoAnimation = false;
     }
@@ -65,7 +68,6 @@ public sealed partial class SplashScreen : BaseScreen
     {
         panelLogo.Alpha = 1;
         UIHelper.Instance.FadeInScreen(logoFadeTime, Rgba.Black);
-        CancelCall(nameof(ShowLogo));
         if (UISoundFXReference.Get(UISoundType.LOGO_SOUND) is { } jingle) SfxManager.Instance.PlaySound(jingle.path);
         CallLater(ShowLogo, logoFadeTime);
     }

@@ -97,6 +97,23 @@ public sealed class StartTests : IDisposable
     }
 
     [Fact]
+    public void Nothing_of_a_start_that_was_broken_off_goes_on()
+    {
+        Until(() => _log.Exists(static line => line.StartsWith("record 31")));
+        LobbyConnection.Instance.RestartGame();
+        Until(Director.IsOnGameScreen);
+        Assert.DoesNotContain("LOAD_GAME_SCREEN_SUC False", _log);
+
+        Live(0.3);
+        bool isReady = false;
+        LoadingScreen.Instance.ShowLoadingScreen(ScreenType.Game, ScreenType.Fight, () => isReady = true);
+        Live(0.2);
+        LoadingScreen.Instance.Init();
+        Live(3);
+        Assert.Equal((false, false), (isReady, LoadingScreen.Instance.IsShowing()));
+    }
+
+    [Fact]
     public void The_key_for_going_back_asks_before_the_game_ends()
     {
         PressBack();
@@ -149,6 +166,8 @@ public sealed class StartTests : IDisposable
         Assert.Equal(["OM", "QA"], CountryCodeReference.GetList().Select(country => country.countryCode2));
         Assert.Equal((5, 62), (GameConstants.MIN_NAME_LENGTH, GameConstants.MAX_TIPS));
         Assert.Contains("GetDataString Characters.csv", _complaints);
+        // What is heard comes with the game, not with the bundle.
+        Assert.NotNull(SfxManager.Instance.PlayUISound(UISoundType.TAPPING_BUTTON));
     }
 
     [Fact]

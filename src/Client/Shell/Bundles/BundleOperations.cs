@@ -19,6 +19,8 @@ public class BundleAssetOperation<T>(string assetBundleName, string assetName) :
 {
     private AssetRequest<T>? _request;
 
+    private protected virtual string Missing => $"{assetName} is not in {assetBundleName}";
+
     public T? GetAsset() => IsDone ? _request?.Result : null;
 
     internal override bool Update()
@@ -26,7 +28,7 @@ public class BundleAssetOperation<T>(string assetBundleName, string assetName) :
         if (_request == null && !Begin()) return !IsDone;
         if (!_request!.IsDone) return true;
         IsDone = true;
-        if (_request.Result == null) Fail($"{assetName} is not in {assetBundleName}");
+        if (_request.Result == null) Fail(Missing);
         return false;
     }
 
@@ -52,6 +54,8 @@ public class BundleAssetOperation<T>(string assetBundleName, string assetName) :
 public sealed class LocalAssetOperation<T>(string assetName) : BundleAssetOperation<T>("the client", assetName) where T : class
 {
     private readonly string _assetName = assetName;
+
+    private protected override string Missing => $"{_assetName} not found";
 
     private protected override bool Begin()
     {
