@@ -1,5 +1,6 @@
 using System.Numerics;
 using Wadi.Engine;
+using Wadi.Rules;
 
 namespace Wadi.Client;
 
@@ -7,7 +8,7 @@ namespace Wadi.Client;
 /// Hands the drags that land on a row, or on anything in it, to a scroll view of its choice: one that is not above it in
 /// the tree, or one that it holds on to while a recycling list switches the row off and on again.
 /// </summary>
-public class UIDragScrollViewExtension : Component, ITouched, IDraggable, IWheeled
+public sealed class UIDragScrollViewExtension : Component, ITouched, IDraggable, IWheeled
 {
     /// <summary>The scroll view to drive; the nearest one above unless given.</summary>
     public ScrollView? scrollView;
@@ -35,7 +36,7 @@ public class UIDragScrollViewExtension : Component, ITouched, IDraggable, IWheel
     public void OnPress(bool isPressed)
     {
         if (isPressed || !IsActive) return;
-        if (playDragSound && scrollView != null) PlaySwipe();
+        if (playDragSound && scrollView != null) SfxManager.Instance.PlayUISound(UISoundType.UP_DOWN_SWIPE);
         if (mAutoFind) FindScrollView();
     }
 
@@ -49,9 +50,6 @@ public class UIDragScrollViewExtension : Component, ITouched, IDraggable, IWheel
     public void OnDrag(Touch touch, Vector2 delta) => scrollView.Alive()?.OnDrag(touch, delta);
     public void OnDragEnd(Touch touch) => scrollView.Alive()?.OnDragEnd(touch);
     public void OnWheel(Vector2 steps) => scrollView.Alive()?.OnWheel(steps);
-
-    /// <summary>Here the interface's swipe sound is played.</summary>
-    protected virtual void PlaySwipe() { }
 
     protected override void OnCreated() => Object.GetOrAdd<TouchBox>();
 

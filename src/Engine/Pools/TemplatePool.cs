@@ -31,7 +31,11 @@ internal sealed class TemplatePool
         return MakeNew();
     }
 
-    public void Return(SceneObject instance) => _idle.Add(instance);
+    public void Return(SceneObject instance)
+    {
+        Reset(instance);
+        _idle.Add(instance);
+    }
 
     /// <summary>Destroys the idle instances above the limit, the longest idle first.</summary>
     public void Cull()
@@ -44,13 +48,15 @@ internal sealed class TemplatePool
     private SceneObject MakeNew()
     {
         SceneObject instance = _template.Make();
-        instance.Name = _template.Name;
-        instance.Layer = _template.Layer;
+        Reset(instance);
         instance.Active = false;
         instance.Add(new Pooled(this));
         instance.Parent = _owner.Object;
         return instance;
     }
+
+    /// <summary>As the template says, whatever a life has made of it.</summary>
+    private void Reset(SceneObject instance) => (instance.Name, instance.Layer) = (_template.Name, _template.Layer);
 }
 
 /// <summary>Marks an instance with the pool it came from.</summary>

@@ -134,7 +134,7 @@ public sealed class Label : Widget, ILaidOut
     public override void Mirror()
     {
         base.Mirror();
-        if (_align is TextAlign.Left or TextAlign.Right) Align = _align == TextAlign.Left ? TextAlign.Right : TextAlign.Left;
+        if (_align is { } align) Align = align.Turned();
     }
 
     protected internal override void Draw(DrawList list)

@@ -67,12 +67,13 @@ public sealed class MyPoolManagerTests : IDisposable
         part.CallLater(part.Tick, 0.1f);
         one.MoveXTo(100, 1);
         SpringPosition.Begin(one, new(300, 0));
+        (one.Name, one.Layer) = ("Mine", Layer.Popup);
         _pools.Despawn(one);
         for (int i = 0; i < 5; i++) _application.Frame(0.1);
         Assert.Equal((0, 0, false), (part.Tint, part.Calls, _application.Tweens.IsMoving(one)));
         Assert.Same(one, _pools.Spawn("Scorpion", new(1, 2, 0)));
         _application.Frame(0.1);
-        Assert.Equal(new(1, 2, 0), one.Position);
+        Assert.Equal(("Scorpion", Layer.Default, new Vector3(1, 2, 0)), (one.Name, one.Layer, one.Position));
     }
 
     [Fact]

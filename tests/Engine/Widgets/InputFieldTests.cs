@@ -106,6 +106,24 @@ public sealed class InputFieldTests : IDisposable
         Assert.Equal("سلم", _field.Text);
     }
 
+    [Theory]
+    [InlineData("English", "", false)]
+    [InlineData("Arabic", "", true)]
+    [InlineData("Arabic", "12", true)]
+    [InlineData("Arabic", "a", false)]
+    [InlineData("English", "م", true)]
+    public void TheCaretWaitsWhereTheTextBegins(string language, string text, bool isRight)
+    {
+        _application.Texts.Load("KEY\tEnglish\tArabic"u8);
+        _application.Texts.Language = language;
+        _field.Text = text;
+        _field.Focus();
+        _hand.Wait(0.02);
+        DrawList list = _application.Drawing.List;
+        // The caret is drawn last.
+        Assert.Equal(isRight, list.Vertices[4 * list.QuadCount - 1].Position.X > 320);
+    }
+
     [Fact]
     public void AFingerPlacesTheCaretAndMarksText()
     {

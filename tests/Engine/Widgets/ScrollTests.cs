@@ -172,12 +172,17 @@ public sealed class ScrollTests : IDisposable
     public void AListBeginsAtItsStartHoweverLateItIsFilledAndFollowsWhenItGetsShorter()
     {
         ScrollView view = AddList(0, new(0, 1));
-        var rows = new Table { Columns = 1, Pivot = Pivot.Top };
+        var rows = new Table { Columns = 1, Pivot = Pivot.Top, IsSmooth = true };
         view.Children.Add(rows);
         for (int i = 0; i < 10; i++) rows.Children.Add(new Widget());
         _application.Frame(0);
         _application.Frame(0);
         // Authored in the middle of the view, the first row now stands at its top.
+        Assert.Equal(150, rows.Children[0].Position.Y, 0.01f);
+        // The others close up, and the view does not run towards the gap meanwhile.
+        rows.Children[0].Destroy();
+        rows.RepositionSoon();
+        _hand.Wait(1);
         Assert.Equal(150, rows.Children[0].Position.Y, 0.01f);
         view.MoveBy(new(0, 300));
         rows.Children.Add(new Widget());

@@ -11,6 +11,7 @@ public sealed partial class InputField
 
     private readonly TextLayout _layout = new() { Markup = false, Wraps = false }, _hint = new() { Wraps = false };
     private readonly List<Rect> _marked = [];
+    private TextAlign _align;
     private bool _isDirty = true;
     private double _editedAt;
     private Vector2 _scroll;
@@ -20,10 +21,16 @@ public sealed partial class InputField
 
     /// <summary>Of the placeholder; mostly the same, paler.</summary>
     public TextStyle HintStyle { get => _hint.Style; set => Show(_hint.Style = value); }
-    public TextAlign Align { get => _layout.Align; set => Show(_layout.Align = _hint.Align = value); }
+    public TextAlign Align { get => _align; set => Show(_align = _hint.Align = value); }
 
     /// <summary>Behind marked text.</summary>
     public Rgba SelectionColor { get; set; } = Rgba.Hex(0x3D86EA, 0.35f);
+
+    public override void Mirror()
+    {
+        base.Mirror();
+        Align = Align.Turned();
+    }
 
     protected internal override void Draw(DrawList list)
     {
@@ -61,6 +68,9 @@ public sealed partial class InputField
         _isDirty = false;
         Vector2 room = Size;
         _layout.Text = IsSecret ? new(Dot, ToShown(_text.Length)) : _text.Insert(_caret, _composed);
+        // Where no letter tells which way it runs, as before the first one, it keeps to the side of the language.
+        bool isOpen = Application.Texts.IsArabic && !_layout.Text.Any(char.IsLetter);
+        _layout.Align = !isOpen ? _align : _align switch { TextAlign.Start => TextAlign.Right, TextAlign.End => TextAlign.Left, _ => _align };
         Fit(_layout, room.X);
         Fit(_hint, room.X);
 

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Wadi.Engine;
 
-/// <summary>Where widgets lie: round all of them, in the world, in another's space.</summary>
+/// <summary>Where widgets lie: round all of them, in the world, in another's space. Those that glide count as there already.</summary>
 public static class WidgetBounds
 {
     /// <summary>The rectangle round all widgets on an object and below it, in another object's space (its own unless given); null without any.</summary>
@@ -11,7 +11,7 @@ public static class WidgetBounds
     {
         if (!Matrix4x4.Invert((relativeTo ?? root).ToWorld, out Matrix4x4 back)) return null;
         Rect? bounds = null;
-        Collect(root, back, evenInactive, except, ref bounds);
+        Collect(root, back, default, evenInactive, except, ref bounds);
         return bounds;
     }
 
@@ -20,7 +20,7 @@ public static class WidgetBounds
     {
         if (!Matrix4x4.Invert(root.ToWorld, out Matrix4x4 back)) return null;
         Rect? bounds = null;
-        for (int i = 0; i < root.ChildObjects.Count; i++) Collect(root.ChildObjects[i], back, false, null, ref bounds);
+        CollectBelow(root, back, default, false, null, ref bounds);
         return bounds;
     }
 
@@ -44,15 +44,27 @@ public static class WidgetBounds
         return from < low ? low - from : to > high ? high - to : 0;
     }
 
-    private static void Collect(SceneObject at, in Matrix4x4 back, bool evenInactive, SceneObject? except, ref Rect? bounds)
+    /// <param name="ahead">How far the object still has to glide, in the space of the result.</param>
+    private static void Collect(SceneObject at, in Matrix4x4 back, Vector2 ahead, bool evenInactive, SceneObject? except, ref Rect? bounds)
     {
         if (at == except || !evenInactive && !at.Active) return;
         if (at.Get<Widget>() is { } widget)
         {
-            Rect area = widget.Area.Transform((at.ToWorld * back).InPlane());
+            Rect area = widget.Area.Transform((at.ToWorld * back).InPlane()).Move(ahead);
             bounds = bounds?.Union(area) ?? area;
         }
-        for (int i = 0; i < at.ChildObjects.Count; i++) Collect(at.ChildObjects[i], back, evenInactive, except, ref bounds);
+        CollectBelow(at, back, ahead, evenInactive, except, ref bounds);
+    }
+
+    private static void CollectBelow(SceneObject at, in Matrix4x4 back, Vector2 ahead, bool evenInactive, SceneObject? except, ref Rect? bounds)
+    {
+        for (int i = 0; i < at.ChildObjects.Count; i++)
+        {
+            SceneObject child = at.ChildObjects[i];
+            Vector2 rest = child.Get<SpringPosition>() is { Enabled: true } spring ? spring.Target - child.At : default;
+            if (rest != default) rest = Vector2.TransformNormal(rest, (at.ToWorld * back).InPlane());
+            Collect(child, back, ahead + rest, evenInactive, except, ref bounds);
+        }
     }
 
     private static Vector3 PointOf(SceneObject at, Rect area, Pivot point)
