@@ -26,6 +26,11 @@ public class TablesTests
     [InlineData("ChestData.csv", "Epic", "shopGemPrice", "100", "epic chests are sold for gold only")]
     [InlineData("NPC.csv", "AI3", "towerLevel", "14", "towers have no level 14")]
     [InlineData("GameConstants.csv", "MAX_ELIXIR", "name", "MAX_ELIXER", "there is no constant 'MAX_ELIXER'")]
+    [InlineData("CardCharacters.csv", "Knight", "spriteName", "Card_Night", "there is no picture 'Card_Night'")]
+    [InlineData("UnitSoundFX.csv", "Knight", "deathEvent", "troops/nobody", "there is no sound 'troops/nobody'")]
+    [InlineData("ChestProbabilities.csv", "Silver", "rareProbability", "200", "the rarer a card, the longer its odds, and 0 only when there is none")]
+    [InlineData("Arena.csv", "Arena3", "trophy", "850", "it must begin where the arena before it ends")]
+    [InlineData("DailyQuests.csv", "UNLOCK_CARD", "questType", "KILL_UNIT", "KILL_UNIT is not what a player does for it")]
     public void A_wrong_cell_is_found_and_named(string file, string row, string column, string value, string fault)
     {
         string[] lines = File.ReadAllLines(Path.Combine(_folder, file));

@@ -10,13 +10,7 @@ public class ContentTests
     private static IEnumerable<string> NamesInTables()
     {
         GameData data = GameData.Standard;
-        IEnumerable<string> ofUnits = data.UnitSounds.SelectMany(static row => (string[][])
-        [
-            row.startDeployEvent, row.endDeployEvent, row.startAttackAnimationEvent, row.endAttackAnimationEvent, row.deathEvent, row.runningEvent,
-            row.getHitEvent, row.projectileStartEvent, row.projectileHitEvent, row.projectileFlyingEvent, row.explosionEvent, row.hidingEvent,
-            row.springUpEvent, row.dropShieldEvent, row.dropWeaponEvent, row.chargingEvent, row.chargeHitEvent, row.generatingResourceEvent, row.spawningChildEvent,
-        ]).SelectMany(static names => names);
-        return data.Sounds.Select(static row => row.path).Concat(ofUnits).Where(static name => name.Length > 0).Distinct();
+        return data.Sounds.Select(static row => row.path).Concat(data.UnitSounds.SelectMany(static row => row.GetAllSounds())).Where(static name => name.Length > 0).Distinct();
     }
 
     [Fact]

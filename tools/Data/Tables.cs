@@ -32,6 +32,8 @@ internal sealed class Tables
         ProgressChecks.Run(_data, _files, _report);
         OpponentChecks.Run(_data, _report);
         TextChecks.Run(_data, _files, _folder, _report);
+        ContentChecks.Run(_data, _files, _report);
+        MapChecks.Run(_files, _report);
         foreach ((string name, string text) in LevelTables.Generate(_data, _strengths))
             if (_files.GetDataString(name) != text) _report.Add(name, "it no longer follows from the strengths: dotnet run --project tools/Data -- levels");
         // The rest reckons with what every card must have.
@@ -44,7 +46,7 @@ internal sealed class Tables
         foreach (DataFault fault in Check()) Console.WriteLine(fault);
         if (_report.Faults.Count > 0)
         {
-            Console.WriteLine($"{_report.Faults.Count} faults, nothing packed.");
+            Console.WriteLine($"Faults: {_report.Faults.Count}. Nothing packed.");
             return 1;
         }
         Directory.CreateDirectory(Path.GetDirectoryName(bundle)!);

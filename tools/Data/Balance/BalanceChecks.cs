@@ -22,7 +22,11 @@ internal sealed class BalanceChecks(GameData data, IReadOnlyList<Strength> stren
     {
         var worth = new Worth(data, _strengths);
         foreach (BaseCardReference card in data.Cards)
-            output.WriteLine($"{card.type,-16}{card.manaCost,3}{worth.Of(card),7:0.0}{worth.Of(card) / card.manaCost - 1,7:+0%;-0%}  {string.Join(' ', GetCounters(card).Take(9))}");
+        {
+            double value = worth.Of(card);
+            int off = (int)Math.Round(100 * (value / card.manaCost - 1));
+            output.WriteLine($"{card.type,-16}{card.manaCost,3}{value,7:0.0}{off,6:+0;-0;0}%  {string.Join(' ', GetCounters(card).Take(9))}");
+        }
         output.WriteLine($"A common deck for the first arena: {string.Join(' ', FindCommonDeck() ?? [])}");
     }
 

@@ -18,8 +18,7 @@ internal static class CardChecks
             row.unitLevelReference == null ? [$"at level {row.level} its {row.cardReference.summonUnitType} has no row"] : []);
         report.CheckComplete(data.RarityLevels, "RarityLevel.csv", static row => (row.type, row.level),
             Enum.GetValues<Rarity>().SelectMany(static rarity => Enumerable.Range(1, Growth.GetHighestLevel(rarity)).Select(level => (rarity, level))));
-        report.Check(data.RarityLevels, static row =>
-            row.maxLevel == Growth.GetHighestLevel(row.type) ? [] : [$"the highest level of {row.type} is {Growth.GetHighestLevel(row.type)}"]);
+        report.Check(data.RarityLevels, row => LookAtRaise(row, data.RarityLevels.Find((int)row.type, row.level - 1)));
     }
 
     private static IEnumerable<string> Look(BaseCardReference card, GameData data)
@@ -34,6 +33,13 @@ internal static class CardChecks
         if (card.miniStatistic.Except(_inTipBoxes).Any()) yield return "its tip box names a statistic that it cannot show";
         if (card.type == CardType.GoblinBarrel && card.unitReference?.spawnNumber != data.Cards.Find((int)CardType.Goblins)?.summonUnitNumber)
             yield return "it must hold as many as the card Goblins releases";
+    }
+
+    private static IEnumerable<string> LookAtRaise(RarityLevelReference raise, RarityLevelReference? before)
+    {
+        if (raise.maxLevel != Growth.GetHighestLevel(raise.type)) yield return $"the highest level of {raise.type} is {Growth.GetHighestLevel(raise.type)}";
+        if (before != null && (raise.cardNeeded <= before.cardNeeded || raise.cost <= before.cost || raise.expGained <= before.expGained))
+            yield return "it must take and give more than the raise before it";
     }
 
     private static IEnumerable<string> LookAtLevel(BaseCardReference card, IReadOnlyList<Strength> strengths)

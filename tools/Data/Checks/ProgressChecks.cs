@@ -9,7 +9,7 @@ internal static class ProgressChecks
     {
         IEnumerable<Arena> arenas = Enum.GetValues<Arena>().Where(static arena => arena != Arena.Total);
         report.CheckComplete(data.Arenas, "Arena.csv", static row => row.type, arenas);
-        report.Check(data.Arenas, row => row.type == 0 || row.trophy > data.Arenas.Find((int)row.type - 1)?.trophy ? [] : ["it must ask for more trophies than the arena before it"]);
+        report.Check(data.Arenas, row => LookAtArena(row, data));
         report.CheckComplete(data.TowerLevels, "TowerLevel.csv", static row => row.level, Enumerable.Range(1, 13));
 
         report.CheckComplete(data.Chests, "ChestData.csv", static row => (row.type, row.arena), Enum.GetValues<ChestType>().SelectMany(chest => chest switch
@@ -19,20 +19,44 @@ internal static class ProgressChecks
             _ => arenas.Select(static arena => (int)arena),
         }, static (chest, arena) => (chest, arena)));
         report.CheckComplete(data.ChestOdds, "ChestProbabilities.csv", static row => row.type, Enum.GetValues<ChestType>());
+        report.Check(data.ChestOdds, static row => Rises(1, row.rareProbability) && Rises(row.rareProbability, row.epicProbability) && Rises(row.epicProbability, row.legendProbability)
+            ? [] : ["the rarer a card, the longer its odds, and 0 only when there is none"]);
         report.Check(data.Chests, row => LookAtChest(row, data));
 
         report.CheckComplete(data.Achievements, "Achievements.csv", static row => (row.type, row.star), Enum.GetValues<Achievement>()
             .Where(static achievement => achievement != Achievement.TOTAL)
             .SelectMany(static achievement => Economy.IsOneLevelAchievement(achievement) ? [3] : Enumerable.Range(1, 3), static (achievement, star) => (achievement, star)));
         report.CheckComplete(data.Quests, "DailyQuests.csv", static row => row.questId, Enum.GetValues<QuestId>().Where(static quest => quest != QuestId.NONE));
-        report.Check(data.Quests, static row => row.threshold > 0 && row.star > 0 ? [] : ["it asks for nothing or pays no star"]);
+        report.Check(data.Quests, row => LookAtQuest(row, data));
         report.CheckComplete(data.GoldPacks, "ShopGold.csv", static row => row.type, Enum.GetValues<ShopGoldItemType>().Where(static pack => pack != ShopGoldItemType.TOTAL));
+        report.Check(data.GoldPacks, static row => row.goldAmount > 0 && row.gemPrice > 0 ? [] : ["it holds nothing or costs nothing"]);
         report.CheckComplete(data.Sounds, "UISoundFX.csv", static row => row.type, Enum.GetValues<UISoundType>());
         report.CheckComplete(data.Countries, "Country.csv", static row => row.countryCode2, []);
+        report.Check(data.Countries, static row => row is { countryName: "" } or not { countryCode2.Length: 2, countryCode3.Length: 3 } ? ["it needs a name, a code of two letters and one of three"] : []);
         if (data.Countries.FirstOrDefault()?.countryName != "International") report.Add("Country.csv", "the first row must stand for the whole world");
 
         foreach (DataRow row in new TableReader(files, static _ => { }).Rows("GameConstants.csv", 2))
             if (!ConstantValues.Names.Contains(row.Text(0))) report.Add(new(row.Place.File, row.Place.Line, $"there is no constant '{row.Text(0)}'"));
+        float[] golds = GameConstants.GOLD_RANGE;
+        if (golds.Length != GameConstants.GEM_RANGE.Length || golds.Zip(golds.Skip(1)).Any(static pair => pair.First >= pair.Second))
+            report.Add("GameConstants.csv", "GOLD_RANGE must rise and have as many points as GEM_RANGE");
+    }
+
+    private static IEnumerable<string> LookAtArena(ArenaReference arena, GameData data)
+    {
+        if (arena.trophy > arena.trophyLimit || arena.demoteTrophyLimit > arena.trophy) yield return "its trophies must lie between those at which a player leaves it";
+        if (arena.type != Arena.TrainingCamp && arena.trophy != data.Arenas.Find((int)arena.type - 1)?.trophyLimit + 1) yield return "it must begin where the arena before it ends";
+    }
+
+    /// <summary>Whether odds are as long as those of what is less rare, or 0 for never.</summary>
+    private static bool Rises(int odds, int rarer) => rarer == 0 || odds > 0 && rarer >= odds;
+
+    private static IEnumerable<string> LookAtQuest(DailyQuestReference quest, GameData data)
+    {
+        if (quest.threshold <= 0 || quest.star <= 0) yield return "it asks for nothing or pays no star";
+        // Both are numbered in the same order, and texts are filled by the two together.
+        int step = (int)quest.questType - (int)(data.Quests.Find((int)quest.questId - 1)?.questType ?? QuestType.WIN_MATCH);
+        if (step is not (0 or 1)) yield return $"{quest.questType} is not what a player does for it";
     }
 
     private static IEnumerable<string> LookAtChest(ChestData chest, GameData data)

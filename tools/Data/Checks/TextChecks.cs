@@ -65,6 +65,7 @@ internal static partial class TextChecks
     // Spaces do not part words for the filter, so a bad word may hide in two good ones.
     private static void LookAtWords(string name, string[] words, IEnumerable<DataFault> texts, Report report)
     {
+        if (words.All(string.IsNullOrWhiteSpace)) report.Add(name, "it is missing or empty");
         List<(DataFault Place, string Letters)> all = [.. texts.Select(static text => (text, string.Concat(text.Text.ToLowerInvariant().Where(char.IsLetter))))];
         for (int i = 0; i < words.Length; i++)
         {

@@ -48,8 +48,8 @@ internal sealed class CardBook : Component
     {
         yield return Picture(card, new(-203, 296), 1.12f);
         yield return new Label(Say("Text_Card_Level", _level), TextStyles.Caption) { At = new(-203, 191) };
-        yield return Arrow("ArrowLeft", -260, -1);
-        yield return Arrow("ArrowRight", -146, 1);
+        yield return Arrow("ArrowLeft", -268, -1);
+        yield return Arrow("ArrowRight", -138, 1);
 
         yield return new Label(Say($"Card_{card.cardName}_Name"), TextStyles.Title) { At = new(-112, 358), Pivot = Pivot.Left };
         string kind = $"{Say($"Text_{card.rarity}")} - {Say(Kind(card))} - {Utils.GetUnlockArenaName(card.unlockArena)}";
@@ -57,7 +57,8 @@ internal sealed class CardBook : Component
         yield return new Label(Say($"Card_{card.cardName}_Description"), TextStyles.Body) { At = new(-112, 300), Width = 382, Pivot = Pivot.TopLeft, Fit = LabelFit.Grow };
 
         if (BaseCardLevelReference.Get(_card, _level) is not { unitLevelReference: { } unit } now) yield break;
-        BaseUnitLevelReference? next = BaseCardLevelReference.Get(_card, _level + 1)?.unitLevelReference;
+        // The table goes one level beyond what cards can reach.
+        BaseUnitLevelReference? next = _level < BaseCardLevelReference.GetMaxCardLevel(card.rarity) ? BaseCardLevelReference.Get(_card, _level + 1)?.unitLevelReference : null;
         for (int i = 0; i < card.statistic.Length; i++)
             yield return Row(CardStatistic.Describe(card.statistic[i], now, unit, next), Exhibit.Cell(i, 2, new(-139, 144), new(278, 48)));
     }

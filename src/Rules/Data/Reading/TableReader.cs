@@ -20,7 +20,8 @@ internal sealed class TableReader(DataFiles files, Action<DataFault> report)
     public IEnumerable<DataRow> Rows(string file, int columns)
     {
         DataGrid grid = CSVReader.GetDataReference(file, files.GetDataString(file));
-        if (grid.numRows > 0 && grid.numColumns < columns)
+        if (grid.numColumns == 0) report(new(file, 0, "it is missing or empty"));
+        else if (grid.numRows > 0 && grid.numColumns < columns)
         {
             report(new(file, 1, $"the head line names {grid.numColumns} columns, but {columns} are read"));
             yield break;

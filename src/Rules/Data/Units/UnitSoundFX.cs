@@ -33,6 +33,14 @@ public sealed class UnitSoundFX
     public static UnitSoundFX? Get(UnitType type) => Get((int)type);
     public static IReadOnlyList<UnitSoundFX> GetAllUnitSoundFX() => GameData.Current.UnitSounds;
 
+    /// <summary>Every clip of every event.</summary>
+    public IEnumerable<string> GetAllSounds() =>
+    [
+        .. startDeployEvent, .. endDeployEvent, .. startAttackAnimationEvent, .. endAttackAnimationEvent, .. deathEvent, .. runningEvent, .. getHitEvent,
+        .. projectileStartEvent, .. projectileHitEvent, .. projectileFlyingEvent, .. explosionEvent, .. hidingEvent, .. springUpEvent,
+        .. dropShieldEvent, .. dropWeaponEvent, .. chargingEvent, .. chargeHitEvent, .. generatingResourceEvent, .. spawningChildEvent,
+    ];
+
     /// <summary>"hit" is one clip, "hit,3" are hit_1, hit_2 and hit_3. Without a readable number the name alone counts.</summary>
     public static string[] ReadSfxName(string value)
     {

@@ -1,0 +1,35 @@
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Data;
+
+/// <summary>The pictures and sounds that tables name: whether they are there, and where devices find them.</summary>
+internal static class ContentChecks
+{
+    private const string Address = "AssetBundleServerURL.bytes";
+
+    private static readonly string _content = Assets.FindContent();
+    private static readonly HashSet<string> _pictures = [.. FindPictures()];
+
+    public static void Run(GameData data, DataFiles files, Report report)
+    {
+        if (string.IsNullOrWhiteSpace(files.GetDataString(Address).Split('\n').ElementAtOrDefault(1)))
+            report.Add(Address, "its second line must say where sheets and sounds are found");
+        report.Check(data.Cards, static row => LookAtPicture(row.spriteName));
+        report.Check(data.GoldPacks, static row => LookAtPicture(row.spriteName));
+        report.Check(data.Arenas, static row => LookAtPicture(row.spriteName + "_Arena"));
+        report.Check(data.Sounds, static row => LookAtSound(row.path));
+        report.Check(data.UnitSounds, static row => row.GetAllSounds().SelectMany(LookAtSound));
+    }
+
+    private static IEnumerable<string> FindPictures() =>
+        from file in Directory.EnumerateFiles(Path.Combine(_content, "pictures"), "*.atlas", SearchOption.AllDirectories)
+        from line in File.ReadLines(file)
+        where line.StartsWith("sprite\t", StringComparison.Ordinal)
+        select line.Split('\t')[1];
+
+    private static IEnumerable<string> LookAtPicture(string name) => _pictures.Contains(name) ? [] : [$"there is no picture '{name}'"];
+
+    private static IEnumerable<string> LookAtSound(string name) =>
+        name == "" || File.Exists(Path.Combine(_content, "sounds", name + ".qoa")) ? [] : [$"there is no sound '{name}'"];
+}
