@@ -44,7 +44,6 @@ internal sealed class Slate : Sprite
 
     protected override void OnDisabled()
     {
-        base.OnDisabled();
         Application.Input.TouchStarted -= Begin;
         Application.Input.TouchHeld -= Follow;
         Application.Input.TouchEnded -= End;

@@ -18,11 +18,13 @@ public abstract class Drawable : Component
     /// <summary>Its number in the order of the tree.</summary>
     internal int Serial { get; set; }
 
+    /// <summary>The drawer has it in its list, where it stays until the next frame when it is switched off.</summary>
+    internal bool IsListed { get; set; }
+
     /// <summary>Draws in the object's own space, y up. The list already knows the inherited alpha, greyness and clipping.</summary>
     protected internal abstract void Draw(DrawList list);
 
-    protected override void OnEnabled() => Serial = Application.Drawing.Add(this);
-    protected override void OnDisabled() => Application.Drawing.Remove(this);
+    protected override void OnEnabled() => Application.Drawing.Add(this);
 }
 
 /// <summary>Something with one colour over all of it.</summary>

@@ -13,14 +13,17 @@ public enum PictureFit
     Stretched,
 }
 
-/// <summary>A picture of its own, from the packaged files or from the web. Until it is there, a sprite stands in for it.</summary>
+/// <summary>A picture of its own, from a file or from the web. Until it is there, a sprite stands in for it.</summary>
 public sealed class Picture : Widget
 {
     private string _source = "";
     private PictureFile? _file;
     private SpriteRef _placeholder;
 
-    /// <summary>A path in the content folder, or an address that begins with "http"; empty for none.</summary>
+    /// <summary>
+    /// A path in the content folder, "file:" with a name in the data folder, or an address that begins with "http"; empty
+    /// for none.
+    /// </summary>
     public string Source
     {
         get => _source;

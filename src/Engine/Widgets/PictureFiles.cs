@@ -19,6 +19,7 @@ internal sealed class PictureFile(string source)
 internal sealed class PictureFiles
 {
     private const int MostUnused = 24, LargestSide = 2048;
+    private const string Saved = "file:";
     private static readonly HttpLimits Limits = new() { Bytes = 4 << 20 };
 
     private readonly Dictionary<string, PictureFile> _known = new(StringComparer.Ordinal);
@@ -49,18 +50,17 @@ internal sealed class PictureFiles
 
     private void Start(Application application, PictureFile file)
     {
-        if (!file.Source.StartsWith("http", StringComparison.OrdinalIgnoreCase))
+        bool isSaved = file.Source.StartsWith(Saved, StringComparison.Ordinal);
+        if (!isSaved && !file.Source.StartsWith("http", StringComparison.OrdinalIgnoreCase))
         {
             application.Assets.Load(file.Source, Decode).Then(operation => Arrive(file, operation.Result));
             return;
         }
         if (!_pumps) application.AddPump(Pump);
         _pumps = true;
-        application.Http.Get(file.Source, Limits).Then(reply =>
-        {
-            if (reply.Error == null) Task.Run(() => _decoded.Enqueue(TryDecode(file, reply.Body)));
-            else _decoded.Enqueue((file, null, new IOException(reply.Error)));
-        });
+        DataFolder data = application.Data;
+        if (isSaved) DecodeSoon(file, () => data.Read(file.Source[Saved.Length..]) ?? throw new FileNotFoundException("there is no such file"));
+        else application.Http.Get(file.Source, Limits).Then(reply => DecodeSoon(file, () => reply.Error == null ? reply.Body : throw new IOException(reply.Error)));
     }
 
     private void Pump()
@@ -85,17 +85,17 @@ internal sealed class PictureFiles
         file.Texture.SetPixels(bitmap.Pixels, bitmap.Width, bitmap.Height);
     }
 
-    private static (PictureFile, Bitmap?, Exception?) TryDecode(PictureFile file, byte[] bytes)
+    private void DecodeSoon(PictureFile file, Func<byte[]> read) => Task.Run(() =>
     {
         try
         {
-            return (file, Decode(bytes), null);
+            _decoded.Enqueue((file, Decode(read()), null));
         }
         catch (Exception fault)
         {
-            return (file, null, fault);
+            _decoded.Enqueue((file, null, fault));
         }
-    }
+    });
 
     /// <summary>Looks at the size first: a small file can claim a picture that no memory holds.</summary>
     private static Bitmap Decode(byte[] file)

@@ -86,12 +86,17 @@ public sealed class PictureTests : IDisposable
         second.Source = address;
         Assert.True(second.IsLoaded);
         Assert.Equal(1, calls);
+        _application.Data.Write("face", file);
+        second.Source = "file:face";
+        WaitUntil(() => second.IsLoaded);
     }
 
     [Theory]
     [InlineData("nothing.png", "nothing.png")]
     [InlineData("huge.tga", "too many")]
     [InlineData("../secret.png", "outside")]
+    [InlineData("file:../secret.png", "outside")]
+    [InlineData("file:nothing", "no such file")]
     [InlineData("httpfoo", "web address")]
     public void WhatCannotBeShownIsLogged(string source, string reason)
     {

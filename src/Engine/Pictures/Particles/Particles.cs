@@ -80,11 +80,7 @@ public sealed partial class Particles : Drawable, ICleanedByPool
     }
 
     // Cleared now and not when it comes back, so that some can be let out before it is switched on.
-    protected override void OnDisabled()
-    {
-        base.OnDisabled();
-        Count = 0;
-    }
+    protected override void OnDisabled() => Count = 0;
 
     protected override void OnUpdated() => Advance(Kind.IsUnscaled ? Clock.UnscaledDelta : Clock.Delta);
 

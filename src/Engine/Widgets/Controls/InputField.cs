@@ -57,11 +57,7 @@ public sealed partial class InputField : Widget
 
     protected override void OnCreated() => Object.GetOrAdd<TouchBox>();
 
-    protected override void OnDisabled()
-    {
-        Unfocus();
-        base.OnDisabled();
-    }
+    protected override void OnDisabled() => Unfocus();
 
     /// <summary>Leaves out what no text field should take: control characters, broken ones, and those that turn the reading order round.</summary>
     private string Clean(string text)
