@@ -24,6 +24,8 @@ internal sealed class Hands(Application application)
 
     private readonly Input _input = application.Input;
     private readonly List<(KeyboardKey Code, Key Key)> _held = [];
+    private readonly QuickPresses _quickPresses = new();
+    private bool _wasPressed;
 
     public void Feed()
     {
@@ -32,9 +34,24 @@ internal sealed class Hands(Application application)
             : Raylib.IsMouseButtonReleased(MouseButton.Left) ? TouchPhase.Ended
             : Raylib.IsMouseButtonDown(MouseButton.Left) ? TouchPhase.Moved
             : TouchPhase.Hovered;
-        _input.Feed(new TouchEvent(0, phase, application.Screen.FromWindow(Raylib.GetMousePosition())));
+        Feed(phase);
+        FeedLostClick(phase == TouchPhase.Hovered && Raylib.IsCursorOnScreen());
         if (Raylib.GetMouseWheelMoveV() is var wheel && wheel != default) _input.FeedWheel(wheel);
         FeedKeys();
+    }
+
+    private void Feed(TouchPhase phase) => _input.Feed(new TouchEvent(0, phase, application.Screen.FromWindow(Raylib.GetMousePosition())));
+
+    /// <summary>Makes up for a click of which the window has told neither in the last frame nor in this one.</summary>
+    private void FeedLostClick(bool isUntold)
+    {
+        if (isUntold && _wasPressed)
+        {
+            Feed(TouchPhase.Began);
+            Feed(TouchPhase.Ended);
+        }
+        // Of a press that came just now the window may still tell in the next frame.
+        _wasPressed = _quickPresses.Take() && isUntold;
     }
 
     private void FeedKeys()

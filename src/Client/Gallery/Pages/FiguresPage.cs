@@ -41,17 +41,21 @@ internal sealed class FiguresPage : GalleryPage
         private static readonly string[] Moves = ["w", "f", "c", "a", "i"];
 
         private readonly ClipPlayer _player = new(), _shadow = new();
+        private Atlas? _sheet;
         private int _turn;
 
         protected override void OnCreated()
         {
-            Atlas atlas = Application.Atlases.Load("pictures/units/" + name);
-            (_player.Library, _shadow.Library) = (atlas.Clips, atlas.Clips);
+            _sheet = Application.Atlases.Load("pictures/units/" + name);
+            (_player.Library, _shadow.Library) = (_sheet.Clips, _sheet.Clips);
             Children.Add(new ScenePicture { Parts = { _shadow } });
             Children.Add(new ScenePicture { Variant = 1 + number % 2, Parts = { _player } });
             Next();
             CallLater(Next, 0.9f, every: 0.9f);
         }
+
+        // All together they would fill a small graphics card.
+        protected override void OnDestroyed() => Application.Atlases.Unload(_sheet!);
 
         /// <summary>The next move, a little further round. Right-hand directions are the left-hand ones mirrored.</summary>
         private void Next()
