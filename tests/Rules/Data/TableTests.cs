@@ -129,6 +129,15 @@ public class TableTests
     }
 
     [Fact]
+    public void Cards_have_a_level_more_than_they_can_reach_and_miss_none_whose_raise_is_missing()
+    {
+        using var test = new TestData(("RarityLevel.csv", "rarity | level | copies | gold | exp | max\nRare | 1 | 1 | 0 | 0 | 4\nRare | 2 | 2 | 9 | 9 | 4\nRare | 4 | 8 | 99 | 99 | 4"));
+
+        Assert.Equal([1, 2, 3, 4, 5], BaseCardLevelReference.GetAllCardLevel().Where(static row => row.type == CardType.Giant).Select(static row => row.level));
+        Assert.Equal(3, BaseCardLevelReference.Get(CardType.MinionHorde, 1)!.unitLevelReference!.level);
+    }
+
+    [Fact]
     public void Constants_stay_until_another_table_names_them()
     {
         using var first = new TestData(("GameConstants.csv", """

@@ -37,6 +37,7 @@ internal static partial class TextChecks
             if (english.Length == 0) Add($"'{key}' has no English text");
             if (arabic.Length == 0) Add($"'{key}' has no Arabic text");
             else if (english.Any(char.IsLetter) && !arabic.Any(static letter => letter is >= '\u0600' and <= '\u06FF') && english != arabic) Add($"the Arabic text of '{key}' is none");
+            if (arabic.Any(static letter => letter is >= '\u064B' and <= '\u065F')) Add($"the Arabic text of '{key}' has vowel marks");
             if (!Arguments(english).SetEquals(Arguments(arabic))) Add($"'{key}' does not take the same arguments in both languages");
         }
     }

@@ -97,10 +97,11 @@ public sealed class GameData
 
     internal ConstantValues Constants { get; }
 
-    // One level more than cards can reach: screens that show the next level need not ask whether there is one.
+    // One level more than cards can reach: screens that show the next level need not ask whether there is one. A raise
+    // that is missing from its table takes no level away.
     private void AddLevels(BaseCardReference card, (string, int) place)
     {
-        for (int level = 1; level == 1 || RarityLevels.Find((int)card.rarity, level - 1) != null; level++)
+        foreach (int level in RarityLevels.Where(raise => raise.type == card.rarity).SelectMany(static raise => (int[])[raise.level, raise.level + 1]).Append(1).Distinct())
         {
             BaseUnitLevelReference? unit = UnitLevels.Find((int)card.summonUnitType, level + card.summonUnitLevelIndex);
             CardLevels.Add(new() { cardReference = card, level = level, unitLevelReference = unit }, place, (int)card.type, level);
