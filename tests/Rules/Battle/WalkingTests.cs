@@ -73,13 +73,16 @@ public sealed class WalkingTests
         Assert.Equal((ObjectState.StartAttack, mortar), (unit.objectState, unit.target));
     }
 
-    [Fact]
-    public void WhoIsSqueezedBetweenABuildingAndTheWaterGrowsThin()
+    [Theory]
+    [InlineData(UnitType.Golem, -105, -26.4f, UnitType.ElixirCollector, -87, -31.2f)] // Between a building and the water.
+    [InlineData(UnitType.Prince, -105, -50.4f, UnitType.Mortar, -105, -55.2f)] // Between a building and the wall.
+    public void WhoIsSqueezedGrowsThin(UnitType type, float x, float y, UnitType building, float buildingX, float buildingY)
     {
-        _field.Building(UnitType.ElixirCollector, new(-87, -31.2f));
-        BaseUnit golem = _field.Unit(UnitType.Golem, new(-105, -26.4f));
-        for (int i = 0; i < 1600 && golem.currentPosition.Y < 0; i++) _field.Step();
-        Assert.InRange(golem.currentPosition.Y, 0, 1);
+        _field.Building(building, new(buildingX, buildingY));
+        BaseUnit unit = _field.Unit(type, new(x, y));
+        // Long before the building falls to dust.
+        for (int i = 0; i < 800 && unit.currentPosition.Y < 0; i++) _field.Step();
+        Assert.InRange(unit.currentPosition.Y, 0, 1);
     }
 
     [Theory]

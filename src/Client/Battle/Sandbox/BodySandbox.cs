@@ -11,7 +11,10 @@ namespace Wadi.Client;
 public sealed class BodySandbox : Component
 {
     private const int Level = 5;
-    private const float LogSeconds = 3.2f, LogRadius = 2;
+    private const float LogSeconds = 3.2f;
+
+    /// <summary>Makes a log as wide as its picture.</summary>
+    private const float LogRadius = 3.2f;
 
     private static readonly UnitType[] Troops =
         [UnitType.Knight, UnitType.Giant, UnitType.Goblin, UnitType.Archer, UnitType.Barbarian, UnitType.Skeleton, UnitType.HogRider, UnitType.Valkyrie];

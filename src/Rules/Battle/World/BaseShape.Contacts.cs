@@ -13,6 +13,14 @@ public partial class BaseShape
     public bool IsColliding() => collidingCircle.Count > 0 || collidingAAB2.Count > 0 || collidingRoundedAAB2.Count > 0;
     public bool IsCollidingWithBuildings() => collidingRoundedAAB2.Count > 0;
 
+    /// <summary>A wall of the field: the other boxes are logs, which belong to a side.</summary>
+    public bool IsCollidingWithWall()
+    {
+        foreach (SimpleBaseShape other in collidingAAB2.Slots)
+            if (other is { objectIndex: not -1, objectTeam: ObjectTeam.Invalid }) return true;
+        return false;
+    }
+
     public bool IsCollidingWithEnemy()
     {
         foreach (SimpleBaseShape other in collidingCircle.Slots)

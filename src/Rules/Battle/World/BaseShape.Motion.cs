@@ -90,10 +90,10 @@ public partial class BaseShape
         return collidingCircle.Has(ahead) || collidingRoundedAAB2.Has(ahead);
     }
 
-    /// <summary>A circle between two buildings grows thinner until it gets through, then slowly back to its size.</summary>
+    /// <summary>A circle between two buildings, or one and a wall, grows thinner until it gets through, then slowly back to its size.</summary>
     public virtual void CheckForAutoScaleRadius()
     {
-        if (collidingRoundedAAB2.Count >= 2) ScaleCircleRadius(-(AutoScaleSpeed * Battle.fixedBattleUpdateTime));
+        if (collidingRoundedAAB2.Count >= 2 || collidingRoundedAAB2.Count == 1 && IsCollidingWithWall()) ScaleCircleRadius(-(AutoScaleSpeed * Battle.fixedBattleUpdateTime));
         else if (circle.radius < circle.oldRadius) ScaleCircleRadius(AutoScaleSpeed * Battle.fixedBattleUpdateTime * 0.2f);
     }
 

@@ -102,20 +102,12 @@ public sealed class TowerPaths
         return steps.ToString();
     }
 
-    /// <summary>The tile of the tower's footprint nearest to a start; of equal ones the first, column by column.</summary>
+    /// <summary>The tile of the tower's footprint nearest to a start.</summary>
     private static Node NearestTile(TowerPlace tower, int fromX, int fromY)
     {
-        Node first = tower.FootprintTile, nearest = first;
-        float best = float.MaxValue;
-        for (int x = first.xPos; x < first.xPos + tower.FootprintSize; x++)
-            for (int y = first.yPos; y < first.yPos + tower.FootprintSize; y++)
-            {
-                float distance = Mathi.Magnitude(new(fromX - x, fromY - y));
-                if (!(distance < best)) continue;
-                best = distance;
-                nearest = new(x, y);
-            }
-        return nearest;
+        Node first = tower.FootprintTile;
+        int last = tower.FootprintSize - 1;
+        return new(Math.Clamp(fromX, first.xPos, first.xPos + last), Math.Clamp(fromY, first.yPos, first.yPos + last));
     }
 
     private static TowerPlace PlaceOf(UnitType type, int objectIndex) =>
