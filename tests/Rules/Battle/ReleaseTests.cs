@@ -40,6 +40,17 @@ public sealed class ReleaseTests
     }
 
     [Fact]
+    public void ABattleGoesOnWithoutCardsThatTheTablesHaveLost()
+    {
+        string Without(string file, string start) => string.Join('\n', DataFiles.Packaged.GetDataString(file).Split('\n').Where(line => !line.StartsWith(start + "\t", StringComparison.Ordinal)));
+        using var test = new TestData(("CardCharacters.csv", Without("CardCharacters.csv", "Giant")), ("CharacterLevel.csv", Without("CharacterLevel.csv", "Archer")));
+        Field field = new();
+        foreach (CardType card in new[] { CardType.Giant, CardType.Archer, CardType.Knight }) field.World.ReleaseCard(card, 1, Home, Player);
+
+        Assert.Equal(UnitType.Knight, Assert.Single(field.Step(60).World.playerUnit).GetObjectType());
+    }
+
+    [Fact]
     public void TheOrderOfArrivalDoesNotCount()
     {
         Field one = new(BattleType.NORMAL), other = new(BattleType.NORMAL);

@@ -22,7 +22,7 @@ public readonly record struct CardStatistic(string Title, string Icon, string Va
     /// <param name="next">The same one level higher.</param>
     public static CardStatistic Describe(Statistic statistic, BaseCardLevelReference? card, BaseUnitLevelReference level, BaseUnitLevelReference? next)
     {
-        BaseUnitReference unit = level.unitReference!;
+        BaseUnitReference unit = level.unitReference ?? new();
         return statistic switch
         {
             Statistic.Hitpoint => Growing("Text_Hitpoints", "Icon_HP", level.hitPoint, next?.hitPoint),
@@ -77,7 +77,7 @@ public readonly record struct CardStatistic(string Title, string Icon, string Va
     private static CardStatistic DescribeDeath(BaseUnitLevelReference level, BaseUnitLevelReference? next)
     {
         BaseUnitLevelReference? Hurting(BaseUnitLevelReference? of) =>
-            of?.type is UnitType.Balloon or UnitType.GiantSkeleton ? BaseUnitLevelReference.Get(of.unitReference!.spawnCharacter, of.level) : of;
+            of is { type: UnitType.Balloon or UnitType.GiantSkeleton, unitReference: { } carrier } ? BaseUnitLevelReference.Get(carrier.spawnCharacter, of.level) : of;
         return Growing("Text_Death_Damage", "Icon_DeathDamage", Hurting(level)?.deathDamage ?? 0, Hurting(next)?.deathDamage);
     }
 

@@ -47,7 +47,7 @@ public sealed partial class ObjectManager
 
     /// <summary>Plays a card now, in a battle without a server.</summary>
     public void ReleaseCard(CardType card, int level, Vector2 at, ObjectTeam team, bool isMirror = false) =>
-        ObjectRelease(card, GetAndIncreaseObjectIndex(team, BaseCardReference.Get(card)!.summonUnitNumber), level, at, team, battle.frameNumber, isMirror);
+        ObjectRelease(card, GetAndIncreaseObjectIndex(team, BaseCardReference.Get(card)?.summonUnitNumber ?? 0), level, at, team, battle.frameNumber, isMirror);
 
     /// <summary>Queues a card. One that comes too late is played at its own step all the same: the world goes back for it.</summary>
     /// <param name="firstObjectIndex">Of the first object that it puts on the field; the others follow.</param>

@@ -81,11 +81,16 @@ public sealed partial class ObjectManager
 
     private void AddObjectByCardType(CardReleaseData release)
     {
-        BaseCardReference card = BaseCardReference.Get(release.card)!;
+        if (BaseCardReference.Get(release.card) is not { } card)
+        {
+            Log.Error($"No table knows the card {release.card}.");
+            return;
+        }
         Tell(release, card);
         ObjectTeam team = release.team;
         UnitType type = card.summonUnitType;
         int level = release.objectLevel + card.summonUnitLevelIndex, index = release.objectIndex;
+        if (!IsKnown(type, level)) return;
         bool checksRiver = !card.releaseAllMap && CheckForRiver(release.position, team);
         for (int i = 0; i < card.summonUnitNumber; i++)
         {
@@ -101,8 +106,16 @@ public sealed partial class ObjectManager
 
     private void AddSpawn(CardReleaseData spawn)
     {
-        if (SaveReleaseObject(spawn.unit, spawn.objectIndex, spawn.team))
+        if (IsKnown(spawn.unit, spawn.objectLevel) && SaveReleaseObject(spawn.unit, spawn.objectIndex, spawn.team))
             AddObjectByUnitType(spawn.unit, spawn.objectIndex, spawn.objectLevel, spawn.position, spawn.team, spawn.ignoreDeployTime);
+    }
+
+    /// <summary>Whom the tables have lost stays away, and the battle goes on.</summary>
+    private static bool IsKnown(UnitType type, int level)
+    {
+        if (BaseUnitLevelReference.Get(type, level)?.unitReference != null) return true;
+        Log.Error($"No table knows {type} at level {level}.");
+        return false;
     }
 
     /// <summary>Tells the screen of a card, once.</summary>
