@@ -17,20 +17,29 @@ public sealed class EventManager : MySingleton<EventManager>
     // Chains are replaced, never changed, so a running dispatch keeps the listeners it began with.
     private readonly Dictionary<Type, EventDelegate[]> _delegates = [];
     private readonly Dictionary<Delegate, EventDelegate> _delegateLookup = [];
-    private readonly Dictionary<EventDelegate, Delegate> _onceLookups = [];
 
-    public void AddListener<T>(EventDelegate<T> listener) where T : BaseUIEvent => Register(listener);
+    public void AddListener<T>(EventDelegate<T> listener) where T : BaseUIEvent => Register(listener, e => listener((T)e));
 
     /// <summary>Listens to one event only. A listener that is there already stays what it was.</summary>
     public void AddListenerOnce<T>(EventDelegate<T> listener) where T : BaseUIEvent
     {
-        if (Register(listener) is { } wrapper) _onceLookups[wrapper] = listener;
+        bool isOver = false;
+        Register(listener, e =>
+        {
+            // Whoever hears an event may raise another of its kind at once.
+            if (isOver) return;
+            isOver = true;
+            RemoveListener(listener);
+            listener((T)e);
+        });
     }
 
     public void RemoveListener<T>(EventDelegate<T> listener) where T : BaseUIEvent
     {
-        if (!_delegateLookup.Remove(listener, out EventDelegate? wrapper)) return;
-        Shorten(typeof(T), wrapper);
+        if (!_delegateLookup.Remove(listener, out EventDelegate? wrapper) || !_delegates.TryGetValue(typeof(T), out EventDelegate[]? chain)) return;
+        EventDelegate[] rest = Array.FindAll(chain, other => other != wrapper);
+        if (rest.Length == 0) _delegates.Remove(typeof(T));
+        else _delegates[typeof(T)] = rest;
     }
 
     public bool HasListener<T>(EventDelegate<T> listener) where T : BaseUIEvent => _delegateLookup.ContainsKey(listener);
@@ -39,7 +48,6 @@ public sealed class EventManager : MySingleton<EventManager>
     {
         _delegates.Clear();
         _delegateLookup.Clear();
-        _onceLookups.Clear();
     }
 
     public void TriggerEvent(BaseUIEvent e)
@@ -51,12 +59,6 @@ public sealed class EventManager : MySingleton<EventManager>
             return;
         }
         foreach (EventDelegate listener in chain) Tell(listener, e);
-        foreach (EventDelegate listener in chain)
-        {
-            if (!_onceLookups.Remove(listener, out Delegate? original)) continue;
-            Shorten(type, listener);
-            _delegateLookup.Remove(original);
-        }
     }
 
     /// <summary>Keeps the event for the next frame; false when nobody listens to its class.</summary>
@@ -99,20 +101,9 @@ public sealed class EventManager : MySingleton<EventManager>
         }
     }
 
-    private EventDelegate? Register<T>(EventDelegate<T> listener) where T : BaseUIEvent
+    private void Register<T>(EventDelegate<T> listener, EventDelegate wrapper) where T : BaseUIEvent
     {
-        if (_delegateLookup.ContainsKey(listener)) return null;
-        EventDelegate wrapper = e => listener((T)e);
-        _delegateLookup[listener] = wrapper;
-        _delegates[typeof(T)] = _delegates.TryGetValue(typeof(T), out EventDelegate[]? chain) ? [.. chain, wrapper] : [wrapper];
-        return wrapper;
-    }
-
-    private void Shorten(Type type, EventDelegate wrapper)
-    {
-        if (!_delegates.TryGetValue(type, out EventDelegate[]? chain)) return;
-        EventDelegate[] rest = Array.FindAll(chain, other => other != wrapper);
-        if (rest.Length == 0) _delegates.Remove(type);
-        else _delegates[type] = rest;
+        if (_delegateLookup.TryAdd(listener, wrapper))
+            _delegates[typeof(T)] = _delegates.TryGetValue(typeof(T), out EventDelegate[]? chain) ? [.. chain, wrapper] : [wrapper];
     }
 }

@@ -54,6 +54,7 @@ public sealed class EventManagerTests : IDisposable
         _bus.AddListenerOnce<Rang>(_ =>
         {
             _heard.Add("once");
+            _bus.TriggerEvent(new Rang());
             _bus.AddListenerOnce<Rang>(late.Hear);
         });
         _bus.TriggerEvent(new Rang());
