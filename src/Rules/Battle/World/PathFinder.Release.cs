@@ -30,15 +30,16 @@ public sealed partial class PathFinder
             // The corner of the big tile that holds it.
             int x = tile % Columns / 2 * 2, y = tile / Columns / 2 * 2;
             Node corner = isPlayer ? new(x, y) : new(x + 1, y + 1);
-            if (CheckTilesForRelease(corner.ToVector2(), unitSize * 2, ignoreBlockArea, isPlayer)) return corner;
+            if (CheckTilesForRelease(corner, unitSize * 2, ignoreBlockArea, isPlayer)) return corner;
         }
         return new(-1, -1);
     }
 
     /// <summary>Whether a footprint may be set down that grows from this corner, which has to be one of a big tile.</summary>
-    public bool CheckTilesForRelease(Vector2 corner, int unitSizeInSmallTile, bool ignoreBlockArea, bool isPlayer)
+    public bool CheckTilesForRelease(Node corner, int unitSizeInSmallTile, bool ignoreBlockArea, bool isPlayer)
     {
-        int x = (int)corner.X, y = (int)corner.Y, odd = isPlayer ? 0 : 1, step = isPlayer ? 1 : -1;
+        (int x, int y) = corner;
+        int odd = isPlayer ? 0 : 1, step = isPlayer ? 1 : -1;
         if ((x & 1) != odd || (y & 1) != odd) return false;
         for (int i = 0; i < unitSizeInSmallTile; i++)
             for (int j = 0; j < unitSizeInSmallTile; j++)
