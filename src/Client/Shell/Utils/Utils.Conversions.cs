@@ -51,4 +51,8 @@ public static partial class Utils
     public static Vector2 RoundVector(Vector2 v) => new(RoundFloat(v.X, 3), RoundFloat(v.Y, 3));
     public static string ToDoubleString(float value) => ((double)value).ToString("R", CultureInfo.InvariantCulture);
     public static string ToDoubleString(Vector2 value) => $"{ToDoubleString(value.X)},{ToDoubleString(value.Y)}";
+
+    /// <summary>Who is in a list of the battle, for a line in the log.</summary>
+    public static string GetListBaseShapeToString(IEnumerable<BaseShape> listObjects) => string.Concat(listObjects.Select(static shape => $" {shape.objectIndex} "));
+    public static string GetListBaseObjectToString(IEnumerable<BaseObject> listObjects) => GetListBaseShapeToString(listObjects);
 }

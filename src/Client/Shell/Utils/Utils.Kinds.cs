@@ -1,4 +1,5 @@
 using Wadi.Engine;
+using Wadi.Rules;
 
 namespace Wadi.Client;
 
@@ -9,6 +10,10 @@ public static partial class Utils
 
     public static bool IsUnit(int unitType) => unitType is >= 100 and <= 199;
     public static bool IsBuilding(int unitType) => unitType is >= 0 and <= 99;
+
+    /// <summary>A card whose troops fly: card screens show them higher up.</summary>
+    public static bool IsFlyUnit(int cardType) =>
+        (CardType)cardType is CardType.Minions or CardType.Balloon or CardType.BabyDragon or CardType.MinionHorde or CardType.LavaHound;
 
     /// <summary>An opponent whom the computer plays has no profile to show.</summary>
     public static bool IsSuperAIId(long id) => id == 0;

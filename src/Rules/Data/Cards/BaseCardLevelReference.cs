@@ -22,4 +22,7 @@ public sealed class BaseCardLevelReference
         Rarity.Legend => GameConstants.MAX_LEVEL_LEGENDARY_CARD,
         _ => 1,
     };
+
+    /// <summary>The last level that the table holds, which is past the last that a card can reach.</summary>
+    public static int GetMaxCardLevelForInit(Rarity rarity) => GetMaxCardLevel(rarity) + (rarity is >= Rarity.Common and <= Rarity.Legend ? 1 : 0);
 }

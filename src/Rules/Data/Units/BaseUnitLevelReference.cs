@@ -42,6 +42,7 @@ public sealed class BaseUnitLevelReference
     public static BaseUnitLevelReference? Get(int type, int level) => GameData.Current.UnitLevels.Find(type, level);
     public static BaseUnitLevelReference? Get(UnitType unitType, int unitLevel) => Get((int)unitType, unitLevel);
     public static IReadOnlyList<BaseUnitLevelReference> GetAllUnitLevel() => GameData.Current.UnitLevels;
+    public static UnitType GetUnitTypeFromInt(int number) => (UnitType)number;
 
     internal static BaseUnitLevelReference ReadUnit(DataRow row, Table<BaseUnitReference> units)
     {
