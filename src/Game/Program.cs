@@ -17,12 +17,14 @@ try
     }
     using Application application = Prepare(options, DataFolder.ForUser("Wadi"));
     if (options.Language != null) KeyChainManager.SaveToKeyChain("language", application.Texts.Language);
+    // The window takes a moment, in which the tables can be read.
+    _ = Task.Run(static () => GameData.Standard);
     using var window = new GameWindow(application, "Wadi");
     Shots.All[options.Screen](application);
     window.Run();
     return 0;
 }
-catch (Exception fault) when (fault is FormatException or NotSupportedException)
+catch (Exception fault) when (fault is FormatException or NotSupportedException or IOException or UnauthorizedAccessException)
 {
     Console.Error.WriteLine(fault.Message);
     if (fault is FormatException) Console.Error.WriteLine(Options.Usage);

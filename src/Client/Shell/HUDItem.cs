@@ -9,6 +9,7 @@ public sealed class HUDItem : Component
 
     private static readonly StateSet Moves = new()
     {
+        new State("Still", 0) { Tracks = { Track.Scale("Body", (0, 1)), Track.Y("Body", (0, 0)), Track.Alpha("Body", (0, 1)) } },
         new State("HUD_JumpGoUpAndFadeout", 2.4f)
         {
             Tracks =
@@ -32,13 +33,11 @@ public sealed class HUDItem : Component
     private readonly StatePlayer animator = new() { States = Moves };
     private readonly Label label = new() { Size = new(Width, 90), Fit = LabelFit.Shrink, Style = TextStyles.Heading };
     private readonly Sprite background = new("Toast");
-    private readonly Widget _body;
     private HUD hud = null!;
 
     public HUDItem()
     {
-        _body = new() { Name = "Body", Children = { background, label } };
-        Children.Add(_body);
+        Children.Add(new Widget { Name = "Body", Children = { background, label } });
         Parts.Add(animator);
     }
 
@@ -58,17 +57,12 @@ public sealed class HUDItem : Component
         CallLater(Destroy, lifeTime);
     }
 
-    private void Animate()
+    private void Animate() => animator.Play(type switch
     {
-        _body.Alpha = 1;
-        string animName = type switch
-        {
-            HUDAnimateType.JumpGoUpAndFadeout => "HUD_JumpGoUpAndFadeout",
-            HUDAnimateType.JumpGoUpAndFadeoutFast => "HUD_Nocardselected",
-            _ => "",
-        };
-        if (animName.Length > 0) animator.Play(animName);
-    }
+        HUDAnimateType.JumpGoUpAndFadeout => "HUD_JumpGoUpAndFadeout",
+        HUDAnimateType.JumpGoUpAndFadeoutFast => "HUD_Nocardselected",
+        _ => "Still",
+    });
 
     private void Destroy() => hud.Despawn(this);
 }

@@ -18,6 +18,9 @@ public sealed class Texture(string name, int width, int height, TextureKind kind
     /// <summary>Goes up with every change of the pixels.</summary>
     public int Version { get; private set; }
 
+    /// <summary>Its picture could not be had, and another stands in for it.</summary>
+    public bool IsMissing { get; internal set; }
+
     /// <summary>The renderer's own handle, 0 while the card holds nothing.</summary>
     public uint Handle { get; set; }
     public int UploadedVersion { get; set; }

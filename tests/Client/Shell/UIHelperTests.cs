@@ -119,7 +119,10 @@ public sealed class UIHelperTests : IDisposable
         Assert.Equal(3, hud.Showing.Count);
         Live(1.1);
         Assert.Empty(hud.Showing);
-        hud.ShowText("Next", Rgba.White);
+        hud.ShowText("Next", Rgba.White, animateType: HUDAnimateType.None);
         Assert.Same(low, hud.Showing[0]);
+        Live(2.4);
+        SceneObject body = low.Object.FindBelow("Body")!;
+        Assert.Equal((new(0, 0), 1), (body.At, body.Alpha));
     }
 }

@@ -96,6 +96,19 @@ public sealed class AtlasTests : IDisposable
         Assert.Contains("missing.atlas", _log[3]);
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void PlainColoursWaitForNoSheet(bool isWhole)
+    {
+        File.WriteAllText(Path.Combine(_content, "kit.atlas"), Kit + "\nsprite\tWhite\t0\t0\t4\t4\t0\t0\t4\t4\n");
+        File.WriteAllBytes(Path.Combine(_content, "kit.png"), isWhole ? TestPictures.File(40, 20, (_, _) => Rgba.White) : []);
+        Texture sheet = Atlases.Load("kit").Textures[0], own = Atlases.Solid.Texture;
+        Assert.Equal(Rgba.White, new(own.Pixels![0], own.Pixels[1], own.Pixels[2], own.Pixels[3]));
+        WaitForPixels();
+        Assert.Same(isWhole ? sheet : own, Atlases.Solid.Texture);
+    }
+
     [Fact]
     public void NamesFollowTheAtlasThatAReferencePointsAt()
     {

@@ -22,7 +22,10 @@ public sealed class BuildingPrefab : BaseFightPrefab
     private bool _turns;
 
     /// <summary>The art's name: that of the template without its side.</summary>
-    public string buildingName => prefabName.Replace("Player", "", StringComparison.Ordinal).Replace("Enemy", "", StringComparison.Ordinal);
+    public string buildingName => NameWithoutSide(prefabName);
+
+    internal static string NameWithoutSide(string prefabName) =>
+        prefabName.Replace("Player", "", StringComparison.Ordinal).Replace("Enemy", "", StringComparison.Ordinal);
 
     public override void Init()
     {

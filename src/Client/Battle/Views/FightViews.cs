@@ -6,7 +6,7 @@ namespace Wadi.Client;
 /// <summary>Gives the objects of a battle their pictures, out of pools, and moves these evenly between the battle's steps.</summary>
 public sealed class FightViews : BattleViews
 {
-    private const string King = "Sheikh";
+    internal const string King = "Sheikh";
 
     private readonly SceneObject _field;
     private readonly List<BaseFightPrefab> _living = [];

@@ -72,7 +72,7 @@ public sealed class AssetBundleManager : MySingleton<AssetBundleManager>
     public static BundleAssetOperation<T> LoadAssetAsync<T>(string assetBundleName, string? assetName) where T : class
     {
         assetName ??= "";
-        if (_builtIn.Any(assetName.EndsWith)) return Begin(new LocalAssetOperation<T>(assetName));
+        if (_builtIn.Any(name => assetName.EndsWith(name, StringComparison.Ordinal))) return Begin(new LocalAssetOperation<T>(assetName));
         LoadAssetBundle(assetBundleName);
         return Begin(new BundleAssetOperation<T>(assetBundleName, assetName));
     }

@@ -43,10 +43,11 @@ public sealed class ObjectPrefabBundles : MySingleton<ObjectPrefabBundles>
 
     public IEnumerator LoadObjectPrefabBundles()
     {
-        foreach (UnitType unitType in listUnitTypeInBattle.ToArray())
+        UnitType[] unitTypes = [.. listUnitTypeInBattle];
+        foreach (UnitType unitType in unitTypes)
         {
             yield return LoadObjectPrefabBundle(unitType);
-            loadingScreen.AddLoadingProgressValue(LoadingShare / listUnitTypeInBattle.Count);
+            loadingScreen.AddLoadingProgressValue(LoadingShare / unitTypes.Length);
         }
     }
 
@@ -79,7 +80,8 @@ public sealed class ObjectPrefabBundles : MySingleton<ObjectPrefabBundles>
 
     private string? SheetOf(UnitType unitType)
     {
-        string path = "pictures/units/" + (BaseUnitReference.Get(unitType)?.prefabName ?? unitType.ToString());
-        return Application.Assets.Has(path + ".atlas") ? path : null;
+        string name = unitType == UnitType.TowerKing ? FightViews.King : BaseUnitReference.Get(unitType)?.prefabName ?? unitType.ToString();
+        string[] paths = [$"pictures/units/{name}", $"pictures/buildings/{BuildingPrefab.NameWithoutSide(name)}", $"pictures/arenas/{name}"];
+        return paths.FirstOrDefault(path => Application.Assets.Has(path + ".atlas"));
     }
 }

@@ -1,3 +1,4 @@
+using System.Globalization;
 using Wadi.Engine;
 using Wadi.Rules;
 
@@ -32,7 +33,7 @@ public static partial class Utils
     {
         int memory = Device.SystemMemorySize;
         float inches = GetScreenSize();
-        Log.Info($"============systemMemorySize========={memory}=GetScreenSize()={ToDoubleString(inches)}");
+        Log.Info(string.Create(CultureInfo.InvariantCulture, $"============systemMemorySize========={memory}=GetScreenSize()={inches}"));
         return memory >= 1025 && inches > 6;
     }
 

@@ -35,7 +35,7 @@ public static partial class Utils
     public static string ValidateUsername(string? mUsername)
     {
         string name = mUsername?.Trim() ?? "";
-        if (name.Length < GameConstants.MIN_NAME_LENGTH) return TooShortName;
+        if (name.Length == 0 || name.Length < GameConstants.MIN_NAME_LENGTH) return TooShortName;
         if (!wordsAndSpaces.IsMatch(mUsername!)) return InvalidName;
         if (ChatFilter.Exec(name, isForName: true).Trim() != name.ToLowerInvariant()) return InvalidName;
         return name == AccountManager.Instance.displayName ? SameName : "";

@@ -76,7 +76,8 @@ public sealed class Atlases
         {
             if (_solid != null && _solidVersion == Version) return _solid;
             _solidVersion = Version;
-            AtlasSprite white = Find("White") ?? (_white ??= MakeWhite());
+            // A sheet that is still on its way has no white yet.
+            AtlasSprite white = Find("White") is { Texture: { Version: > 0, IsMissing: false } } loaded ? loaded : _white ??= MakeWhite();
             Rect uv = white.Piece.Uv;
             return _solid = new("White", white.Texture, white.Size, white.Piece with { Uv = Rect.Around(uv.Middle, uv.Size / 2) });
         }
@@ -117,7 +118,9 @@ public sealed class Atlases
             {
                 if (texture.IsDisposed) return;
                 Bitmap bitmap = operation.Result ?? Bitmap.Placeholder;
+                texture.IsMissing = operation.Result == null;
                 texture.SetPixels(bitmap.Pixels, bitmap.Width, bitmap.Height);
+                _solid = null;
             });
     }
 }
