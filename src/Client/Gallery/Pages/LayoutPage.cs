@@ -11,10 +11,10 @@ internal sealed class LayoutPage : GalleryPage
 
     public override void Build(Widget root)
     {
-        var frame = new Frame { At = new(0, 0), Size = new(520, 150) };
-        var grid = new Grid { At = new(-140, 260), Columns = 4, Cell = new(62, 62), Pivot = Pivot.Center, CenterLastRow = true, IsSmooth = true };
+        var frame = new Frame { At = new(0, -40), Size = new(520, 170) };
+        var grid = new Grid { At = new(-140, 246), Columns = 4, Cell = new(62, 62), Pivot = Pivot.Center, CenterLastRow = true, IsSmooth = true };
         for (int i = 0; i < 7; i++) grid.Children.Add(new IconButton(i % 2 == 0 ? "Coin" : "Pearl") { Size = new(56, 56) });
-        var table = new Table { At = new(142, 260), Columns = 2, Padding = new(3, 5), Pivot = Pivot.Center, CellAlignment = Pivot.Center };
+        var table = new Table { At = new(142, 246), Columns = 2, Padding = new(3, 5), Pivot = Pivot.Center, CellAlignment = Pivot.Center };
         foreach ((string english, string arabic) in Words) table.Children.Add(Slip(Say(english, arabic)));
 
         root.Children.Add(new Widget
@@ -22,19 +22,19 @@ internal sealed class LayoutPage : GalleryPage
             Parts = { new MirrorsInArabic() },
             Children =
             {
-                Caption(Say("Grid, last row centred", "شبكة وسطها الصف الأخير"), -140, 348),
+                Caption(Say("Grid, last row centred", "شبكة وسطها الصف الأخير"), -140, 340),
                 grid,
-                Caption(Say("Table", "جدول"), 140, 348),
+                Caption(Say("Table", "جدول"), 140, 340),
                 table,
 
-                Caption(Say("Anchors hold to a frame of any size", "المراسي تتبع إطارا بأي حجم"), 0, 136),
+                Caption(Say("Anchors hold to a frame of any size", "المراسي تتبع إطارا بأي حجم"), 0, 104),
                 frame,
                 new Knob("Close") { Parts = { new Anchor { To = frame, Right = (1, 12), Top = (1, 12) } } },
                 new Ribbon(Say("Half the frame", "نصف الإطار"), RibbonLook.Teal) { Parts = { new Anchor { To = frame, Left = (0.25f, 0), Right = (0.75f, 0), Top = (1, 20) } } },
                 new TextButton(Say("First", "الأول"), ButtonLook.Blue) { Size = new(100, 50), Parts = { new Anchor { To = frame, Left = (0, 24), Bottom = (0, 22) } } },
                 new TextButton(Say("Last", "الأخير"), ButtonLook.Green) { Size = new(100, 50), Parts = { new Anchor { To = frame, Right = (1, -24), Bottom = (0, 22) } } },
 
-                Caption(Say("Envelopes fit round their text", "أغلفة تحيط بنصها"), 0, -140),
+                Caption(Say("Envelopes fit round their text", "أغلفة تحيط بنصها"), 0, -206),
                 Letter(Say("Short", "قصير"), -200), Letter(Say("Two words,\nthen three more", "كلمتان\nثم ثلاث أخرى"), -60), Letter(Say("The bubble grows\nwith every line\nthat is written", "الفقاعة تكبر\nمع كل سطر\nيكتب فيها"), 140),
             },
         });
@@ -48,7 +48,7 @@ internal sealed class LayoutPage : GalleryPage
 
     private static Widget Letter(string text, float x) => new Sprite("Bubble")
     {
-        At = new(x, -230),
+        At = new(x, -302),
         Parts = { new Envelope { Padding = new(16, 10, 16, 10) } },
         Children = { new Label(text, TextStyles.Body) },
     };

@@ -12,10 +12,10 @@ internal sealed class StoragePage : GalleryPage
 
     public override void Build(Widget root)
     {
-        root.Children.Add(Exhibit.Niche(new(0, 240), new(540, 290), "", new Fountain()));
-        root.Children.Add(new Bells { At = new(0, 26) });
-        root.Children.Add(new Tips { At = new(0, -110) });
-        root.Children.Add(new Visits { At = new(0, -238) });
+        root.Children.Add(Exhibit.Niche(new(0, 210), new(540, 350), "", new Fountain { At = new(0, -30) }));
+        root.Children.Add(new Bells { At = new(0, -38) });
+        root.Children.Add(new Tips { At = new(0, -171) });
+        root.Children.Add(new Visits { At = new(0, -298) });
     }
 
     /// <summary>Throws pooled coins; however long it runs, there are never more than once flew together.</summary>
@@ -51,7 +51,7 @@ internal sealed class StoragePage : GalleryPage
                 SceneObject coin = _pool.Spawn("Coin");
                 coin.At = new(0, -50);
                 coin.MoveXTo(480 * (_random.NextSingle() - 0.5f), Flight);
-                coin.MoveYTo(40 + 80 * _random.NextSingle(), Flight / 2).With(Ease.OutQuad).ThereAndBack();
+                coin.MoveYTo(60 + 110 * _random.NextSingle(), Flight / 2).With(Ease.OutQuad).ThereAndBack();
                 _pool.Despawn(coin, Flight);
                 _thrown++;
             }

@@ -7,7 +7,7 @@ namespace Wadi.Client;
 /// <summary>The ways in which something can move, what can be moved, and a movement to meddle with.</summary>
 internal sealed class TweensPage : GalleryPage
 {
-    private const float CardWidth = 128, CardHeight = 118;
+    private const float CardWidth = 128, CardHeight = 134;
 
     private static readonly (string English, string Arabic, Func<float, float> Ease)[] Eases =
     [
@@ -24,18 +24,18 @@ internal sealed class TweensPage : GalleryPage
     {
         for (int i = 0; i < Eases.Length; i++)
         {
-            Vector2 at = Exhibit.Cell(i, 4, new(-204, 322), new(136, 154));
+            Vector2 at = Exhibit.Cell(i, 4, new(-204, 314), new(136, 172));
             root.Children.Add(MakeCurve(Eases[i].Ease, at));
-            root.Children.Add(new Label(Say(Eases[i].English, Eases[i].Arabic), TextStyles.Note) { At = at - new Vector2(0, 74), Size = new(132, 20), Fit = LabelFit.Shrink, MaxLines = 1 });
+            root.Children.Add(new Label(Say(Eases[i].English, Eases[i].Arabic), TextStyles.Note) { At = at - new Vector2(0, 82), Size = new(132, 20), Fit = LabelFit.Shrink, MaxLines = 1 });
         }
         AddMoved(root);
-        root.Children.Add(new Race { At = new(0, -244) });
+        root.Children.Add(new Race { At = new(0, -264) });
     }
 
     /// <summary>The curve itself, with a star that runs along it.</summary>
     private static Sprite MakeCurve(Func<float, float> ease, Vector2 at)
     {
-        const float width = CardWidth - 36, height = CardHeight - 52;
+        const float width = CardWidth - 36, height = CardHeight - 66;
         Vector2 corner = new(-width / 2, -height / 2);
         var points = new Vector2[49];
         for (int i = 0; i < points.Length; i++) points[i] = corner + new Vector2(i / 48f * width, ease(i / 48f) * height);
@@ -53,7 +53,7 @@ internal sealed class TweensPage : GalleryPage
         {
             var thing = new Sprite(picture);
             thing.FitInto(new(58, 58));
-            root.Children.Add(new Sprite("Slip") { At = new(92 * (place - 2.5f), 22), Size = new(84, 84), Children = { thing } });
+            root.Children.Add(new Sprite("Slip") { At = new(92 * (place - 2.5f), -10), Size = new(84, 84), Children = { thing } });
             return thing;
         }
 
