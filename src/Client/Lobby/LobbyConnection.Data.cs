@@ -64,7 +64,7 @@ public sealed partial class LobbyConnection
         {
             tempDataFiles = DataBundle.Decompress(zipFile, Application.Data);
         }
-        catch (Exception fault) when (fault is InvalidDataException or IOException or UnauthorizedAccessException)
+        catch (Exception fault)
         {
             Log.Error("unpacking the data bundle", fault);
             HandleConnectionLost(BadBundle);
@@ -72,8 +72,13 @@ public sealed partial class LobbyConnection
         }
         yield return null;
         Track(INIT_DATA);
-        StartRoutine(InitDataFiles());
-        while (!dataFileInited) yield return null;
+        yield return StartRoutine(InitDataFiles());
+        if (!dataFileInited)
+        {
+            // It broke off, and has said why.
+            HandleConnectionLost(BadBundle);
+            yield break;
+        }
         Track(INIT_DATA_SUC);
         tempDataFiles = null;
         AccountManager.Instance.Init();

@@ -7,18 +7,18 @@ public sealed class HandleDeviceButtonBack : Component
 {
     private const float ShortestPause = 0.5f;
 
+    private double _lastPress = double.NegativeInfinity;
+
     /// <summary>Seconds since the last press that counted.</summary>
-    private float totalTime = 1;
+    private double totalTime => Clock.Time - _lastPress;
 
     protected override void OnEnabled() => Application.Input.WentBack += GoBack;
     protected override void OnDisabled() => Application.Input.WentBack -= GoBack;
-    protected override void OnUpdated() => totalTime += Clock.Delta;
 
     private bool GoBack()
     {
-        // The press comes before this frame's update.
-        if (totalTime + Clock.Delta < ShortestPause) return true;
-        totalTime = 0;
+        if (totalTime < ShortestPause) return true;
+        _lastPress = Clock.Time;
         Director director = Director.Instance;
         if (director.IsOnGameScreen()) LeaveHome();
         else if (director.IsOnFightScreen() && director.fightScreen.IsReplay()) LeaveReplay();

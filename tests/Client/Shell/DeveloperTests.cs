@@ -22,5 +22,14 @@ public sealed class DeveloperTests : IDisposable
     }
 
     [Fact]
+    public void Anything_can_be_logged_at_each_level()
+    {
+        var log = new List<(LogLevel, string)>();
+        _application.Logged += (level, line) => log.Add((level, line));
+        foreach (Action<object?> write in (Action<object?>[])[Debugger.Log, Debugger.LogWarning, Debugger.LogErrorAlways]) write(7);
+        Assert.Equal([(LogLevel.Info, "7"), (LogLevel.Warning, "7"), (LogLevel.Error, "7")], log);
+    }
+
+    [Fact]
     public void Effects_are_pooled_without_those_of_troops() => Assert.Equal(71, new Test().prefabsFightScreen.Distinct().Count());
 }

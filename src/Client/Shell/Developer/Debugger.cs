@@ -1,0 +1,14 @@
+namespace Wadi.Client;
+
+/// <summary>The log as callbacks that take any object, to be hung onto whatever is being tried out.</summary>
+public static class Debugger
+{
+    public static readonly Action<object?>
+        LogTarget = static message => Engine.Log.Info($"{message}"),
+        LogWarningTarget = static message => Engine.Log.Warning($"{message}"),
+        LogErrorTarget = static message => Engine.Log.Error($"{message}"),
+        Log = static message => LogTarget!(message),
+        LogWarning = static message => LogWarningTarget!(message),
+        LogError = static message => LogErrorTarget!(message),
+        LogAlways = LogTarget, LogWarningAlways = LogWarningTarget, LogErrorAlways = LogErrorTarget;
+}
