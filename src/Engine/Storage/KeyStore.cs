@@ -29,14 +29,18 @@ public sealed class KeyStore(DataFolder folder, string file, bool ownerOnly = fa
 
     private Dictionary<string, string> Load()
     {
+        if (folder.Read(file) is not { } bytes) return [];
         try
         {
-            return folder.Read(file) is { } bytes ? JsonSerializer.Deserialize<Dictionary<string, string>>(bytes) ?? [] : [];
+            return JsonSerializer.Deserialize<Dictionary<string, string>>(bytes) ?? [];
         }
         catch (JsonException fault)
         {
+            // Kept for whoever can still read it; the next change writes over the file itself.
+            string kept = file + ".damaged";
+            folder.Write(kept, bytes, ownerOnly);
             // Only where, never what: the file may hold secrets.
-            Log.Error($"{file} is damaged at line {fault.LineNumber}; starting with an empty one");
+            Log.Error($"{file} is damaged at line {fault.LineNumber}; starting with an empty one, the old one is kept as {kept}");
             return [];
         }
     }

@@ -26,7 +26,10 @@ public sealed class StorageTests : IDisposable
             Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(_folder.PathOf("identity.json")));
 
         _folder.Write("identity.json", "{\"pin\": 12"u8);
-        Assert.Null(new KeyStore(_folder, "identity.json").Get("pin"));
+        var anew = new KeyStore(_folder, "identity.json");
+        Assert.Null(anew.Get("pin"));
+        anew.Set("pin", "5678");
+        Assert.Equal("{\"pin\": 12"u8, _folder.Read("identity.json.damaged")!);
     }
 
     [Theory]
