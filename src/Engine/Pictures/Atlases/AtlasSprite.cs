@@ -27,7 +27,6 @@ public sealed class AtlasSprite(string name, Texture texture, Vector2 size, Atla
 
     /// <summary>In units; all 0 unless the picture is sliced.</summary>
     public Margins Margins { get; init; }
-    public bool IsSliced => Margins != default;
 
     /// <summary>The whole picture round the origin, as its pivot says.</summary>
     public Rect Area => new(-Pivot.X * Size.X, -Pivot.Y * Size.Y, Size.X, Size.Y);

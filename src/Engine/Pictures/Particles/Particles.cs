@@ -40,13 +40,6 @@ public sealed partial class Particles : Drawable, ICleanedByPool
 
     public override Rect Bounds => Count > 0 ? Everywhere : default;
 
-    /// <summary>Begins anew with no particles.</summary>
-    public void Restart()
-    {
-        Count = 0;
-        Rewind();
-    }
-
     private void Rewind()
     {
         _time = -Kind.Delay;
