@@ -47,7 +47,12 @@ public sealed partial class SplashScreen : BaseScreen
 
     public bool ShouldFadeOutLogo() => Clock.RealTime - startFadeInTime >= minLogoStayTime + logoFadeTime;
 
-    public void FadeOutLogo() => UIHelper.Instance.FadeOutScreen(logoFadeTime, Rgba.Black, FinishLogoAnimation);
+    public void FadeOutLogo()
+    {
+        UIHelper.Instance.FadeOutScreen(logoFadeTime, Rgba.Black);
+        // Not the fade's own end: that would also come after the screen has begun anew.
+        CallLater(FinishLogoAnimation, logoFadeTime);
+    }
 
     /// <summary>For a player who has not chosen a language yet.</summary>
     public void ShowChooseLanguagePopup() => StartRoutine(FadeOutLogoAndShowChooseLanguage());

@@ -99,6 +99,11 @@ public sealed class StartTests : IDisposable
     [Fact]
     public void Nothing_of_a_start_that_was_broken_off_goes_on()
     {
+        Box cover = UIHelper.Instance.Object.FindBelow("Cover")!.Get<Box>()!;
+        Until(() => Director.splashScreen.ShouldFadeOutLogo() && cover.Color.Alpha is > 0 and < 1);
+        LobbyConnection.Instance.RestartGame();
+        Assert.InRange(Until(LoadingScreen.Instance.IsShowing), 3.1, 3.6);
+
         Until(() => _log.Exists(static line => line.StartsWith("record 31")));
         LobbyConnection.Instance.RestartGame();
         Until(Director.IsOnGameScreen);
