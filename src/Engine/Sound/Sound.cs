@@ -12,13 +12,12 @@ public sealed class Sound
     // How loud it was at the end of the last piece: changes of volume, pauses and stops glide there without a click.
     private float? _heard;
 
-    internal Sound(string path, bool isMusic, float volume, bool loops, Lock gate)
+    internal Sound(bool isMusic, float volume, bool loops, Lock gate)
     {
-        (Path, IsMusic, _volume, Loops, _gate) = (path, isMusic, volume, loops, gate);
+        (IsMusic, _volume, Loops, _gate) = (isMusic, volume, loops, gate);
         IsPlaying = true;
     }
 
-    public string Path { get; }
     public bool IsMusic { get; }
     public bool Loops { get; set; }
     public bool IsPaused { get; set; }

@@ -35,6 +35,14 @@ public sealed class Sounds
     public Sound PlayEffect(string path, float volume = 1, bool loops = false) => Play(path, false, volume, loops);
     public Sound PlayMusic(string path, float volume = 1, bool loops = true) => Play(path, true, volume, loops);
 
+    /// <summary>Plays a clip that is at hand.</summary>
+    public Sound Play(SoundClip clip, bool isMusic, float volume = 1, bool loops = false)
+    {
+        var sound = new Sound(isMusic, Math.Clamp(volume, 0, 1), loops, _gate);
+        Begin(sound, clip);
+        return sound;
+    }
+
     /// <summary>Reads a clip in the background, so that its first sound comes without delay.</summary>
     public AssetOperation<SoundClip> Load(string path) => _application.Assets.Load(path + ".qoa", SoundClip.Read).Then(operation =>
     {
@@ -78,18 +86,22 @@ public sealed class Sounds
 
     private Sound Play(string path, bool isMusic, float volume, bool loops)
     {
-        var sound = new Sound(path, isMusic, Math.Clamp(volume, 0, 1), loops, _gate);
+        var sound = new Sound(isMusic, Math.Clamp(volume, 0, 1), loops, _gate);
         Load(path).Then(operation =>
         {
             if (operation.Result == null) sound.Stop();
-            if (!sound.IsPlaying) return;
-            lock (_gate)
-            {
-                sound.Begin(operation.Result!);
-                _playing.Add(sound);
-            }
+            if (sound.IsPlaying) Begin(sound, operation.Result!);
         });
         return sound;
+    }
+
+    private void Begin(Sound sound, SoundClip clip)
+    {
+        lock (_gate)
+        {
+            sound.Begin(clip);
+            _playing.Add(sound);
+        }
     }
 
     private void Advance(Span<float> mix, int frames)

@@ -26,7 +26,7 @@ public sealed class PackagedBundles : BundleSource
     }
 
     /// <summary>The file behind an asset's name, without its ending.</summary>
-    public static string PathOf(string assetName)
+    private static string PathOf(string assetName)
     {
         const string sounds = "assets/resources/";
         if (assetName.StartsWith(sounds, StringComparison.Ordinal)) return "sounds/" + assetName[sounds.Length..];

@@ -94,18 +94,11 @@ public sealed class SoundInfo : Component
 
     private void PlayClip(float volume)
     {
-        string path = PackagedBundles.PathOf("assets/resources/" + clipPath);
-        audioSource = isSound ? Application.Sounds.PlayEffect(path, volume) : Application.Sounds.PlayMusic(path, volume, loop);
+        bool fadesIn = useFades && fadeInTime > 0 && fadeInTime < clipLength;
+        audioSource = Application.Sounds.Play(Clip!, isMusic: !isSound, fadesIn ? 0 : volume, loops: loop);
         (this.volume, isPlaying) = (volume, true);
-        if (!useFades) return;
-        if (fadeInTime > 0 && fadeInTime < clipLength) FadeIn(volume);
-        if (!loop) FadeOutAtEnd();
-    }
-
-    private void FadeIn(float volume)
-    {
-        audioSource!.Volume = 0;
-        FadeTo(0, volume, fadeInTime);
+        if (fadesIn) FadeTo(0, volume, fadeInTime);
+        if (useFades && !loop) FadeOutAtEnd();
     }
 
     private void FadeOutAtEnd()
