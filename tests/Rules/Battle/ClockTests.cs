@@ -21,6 +21,26 @@ public sealed class ClockTests
         Assert.Equal(240, field.Step(10).State.battleTime);
     }
 
+    [Theory]
+    [InlineData(BattleType.TRAINER, 112)] // It waits until this device is ready.
+    [InlineData(BattleType.NORMAL, 192)] // The server does not.
+    public void TheClockCountsEachStepOnce(BattleType type, int steps)
+    {
+        var battle = new Battle();
+        battle.Rewind.takesSnapshots = true;
+        battle.State.battleType = type;
+        battle.Fight.Init();
+        for (int i = 0; i < 80; i++) battle.Fight.OnFixedUpdate();
+        battle.State.Start();
+        for (int i = 0; i < 112; i++) battle.Fight.OnFixedUpdate();
+        for (int i = 0; i < 2; i++)
+        {
+            Assert.Equal(steps * 0.025, battle.State.battleTime, 3);
+            Assert.Equal(6 + steps / 112.0, battle.State.currentElixir, 3);
+            battle.World.ReWind(battle.Rewind.LoadFrameData(40)!, battle.frameNumber);
+        }
+    }
+
     [Fact]
     public void TheFirstCrownDecidesSuddenDeath()
     {
@@ -59,8 +79,10 @@ public sealed class ClockTests
         BaseUnit knight = field.Unit(UnitType.Knight, new(63, -60)), enemy = field.Unit(UnitType.Knight, new(63, 60), Opponent);
         field.Tower(1, Player).ForceDieBuilding();
         field.Step();
-        Assert.Equal((false, false), (cannon.isDie, knight.isDie));
-        field.Step(6);
+        // The two towers that are left have their turns too.
+        field.Step(12);
+        Assert.False(cannon.isDie);
+        field.Step();
         Assert.Equal((true, false), (cannon.isDie, knight.isDie));
         field.Step(30);
         Assert.Equal((true, false, false), (knight.isDie, enemy.isDie, field.Tower(2, Player).isDie));

@@ -31,7 +31,10 @@ public sealed partial class BattleState(Battle battle)
     /// <summary>One of the first two battles of a new player: plenty of elixir, and no hurry.</summary>
     public bool isFirstTraining;
 
+    /// <summary>Follows the clock alone, so that all devices of a battle agree on it.</summary>
     public BattlePhase phase { get; private set; }
+
+    /// <summary>This device is ready for the player.</summary>
     public bool battleStarted { get; private set; }
     public bool IsReplay => battleType == BattleType.REPLAY;
     public bool IsTrainer => battleType == BattleType.TRAINER;
@@ -42,6 +45,7 @@ public sealed partial class BattleState(Battle battle)
     /// <summary>Seconds from the start to now or to the end.</summary>
     public float battleTime =>
         Math.Max(0, (phase == BattlePhase.END ? _endFrame : battle.frameNumber) - _startFrame) * Battle.fixedBattleUpdateTime;
+    internal int StepsSinceEnd => battle.frameNumber - _endFrame;
     public float battleTimeLeft => Length - battleTime;
 
     private float Length => isFirstTraining ? GameConstants.TRAINING_BATTLE_TIME_SECONDS
@@ -58,26 +62,26 @@ public sealed partial class BattleState(Battle battle)
         phase = _shownPhase = BattlePhase.PRE_BATTLE;
         battleStarted = _warned = false;
         _result = BattleEndStatus.None;
-        _startFrame = 0;
+        // Elsewhere the clock waits for this device.
+        _startFrame = BattleRequireServer || IsReplay ? 0 : int.MaxValue;
         homeCrown = enemyCrown = _shownHomeCrown = _shownEnemyCrown = 0;
         _payments.Clear();
         currentElixir = currentEnemyElixir = GameConstants.START_ELIXIR;
     }
 
-    /// <summary>Starts the clock. A battle through the server counts from the server's first step.</summary>
+    /// <summary>The device is ready: starts the clock, unless it counts the server's steps, or those of a replay.</summary>
     public void Start()
     {
         battleStarted = true;
-        phase = BattlePhase.NORMAL;
-        _startFrame = BattleRequireServer || IsReplay ? 0 : battle.frameNumber;
+        _startFrame = Math.Min(_startFrame, battle.frameNumber);
+        if (phase == BattlePhase.PRE_BATTLE) phase = BattlePhase.NORMAL;
     }
 
     /// <summary>The end of each step: the clock, what it brings about, and elixir.</summary>
     internal void DoUpdate()
     {
-        if (!battleStarted) return;
-        // The battle had been in the time before its start.
-        if (phase == BattlePhase.PRE_BATTLE && battle.frameNumber > _startFrame) phase = BattlePhase.NORMAL;
+        if (battle.frameNumber <= _startFrame) return;
+        if (phase == BattlePhase.PRE_BATTLE) phase = BattlePhase.NORMAL;
         if (phase != BattlePhase.END) FollowClock();
         RegenerateElixir();
     }
@@ -98,7 +102,7 @@ public sealed partial class BattleState(Battle battle)
     internal void ForgetNotices()
     {
         (_shownPhase, _shownHomeCrown, _shownEnemyCrown) = (phase, homeCrown, enemyCrown);
-        _warned = battleStarted && battleTimeLeft <= GameConstants.SECONDS_WARNING_POINT;
+        _warned = battleTimeLeft <= GameConstants.SECONDS_WARNING_POINT;
     }
 
     /// <summary>Adds what all devices know. In a battle through the server nobody else knows a player's elixir.</summary>

@@ -51,8 +51,8 @@ public sealed class CardReleaseData
         return order != 0 ? order : objectIndex.CompareTo(other.objectIndex);
     }
 
-    public override string ToString() => FormattableString.Invariant(
-        $"{(isSpawnUnit ? unit.ToString() : card.ToString())} {objectIndex}, level {objectLevel}, {team}, due at step {releaseFrame}");
+    public override string ToString() =>
+        $"objectType {(isSpawnUnit ? unit.ToString() : card.ToString())} objectLevel {objectLevel} releaseFrame {releaseFrame}";
 }
 
 /// <summary>An object that has come to the field, so that a release which arrives twice brings it once.</summary>

@@ -87,7 +87,7 @@ public sealed partial class ObjectManager
         {
             CardReleaseData release = _releases[_nextRelease];
             if (release.releaseFrame == battle.frameNumber) AddObjectByCardType(release);
-            else if (!release.isReleased) Log.Error($"Card not released!!! {release}, step {battle.frameNumber}");
+            else if (!release.isReleased) Log.Error($"Card not released!!! {release} gf {battle.frameNumber} battleId {battle.Link?.GetBattleId()}");
         }
         // Whoever comes may spawn others at once.
         for (int i = 0; i < _spawns.Count; i++) AddSpawn(_spawns[i]);
@@ -111,11 +111,19 @@ public sealed partial class ObjectManager
 
     private void GoBackFor(CardReleaseData release)
     {
-        int frame = release.releaseFrame - 1;
+        int frame = release.releaseFrame - 1, now = battle.frameNumber;
+        Log.Info($"REWIND NOW ============= {frame} client Frame {now}");
         if (GameConstants.ENABLE_REWIND_LOG)
-            rewindLog += FormattableString.Invariant($"{frame}-{battle.frameNumber}-{IsBattleEnd}-{battle.Link?.GotBattleEnd ?? false};");
-        if (battle.Rewind.LoadFrameData(frame) is { } snapshot) ReWind(snapshot, battle.frameNumber);
-        else battle.Link?.HandleConnectionLost(510, "");
+            rewindLog += FormattableString.Invariant($"{frame}-{now}-{IsBattleEnd}-{battle.Link?.GotBattleEnd ?? false};");
+        if (battle.Rewind.LoadFrameData(frame) is not { } snapshot)
+        {
+            battle.Link?.HandleConnectionLost(510, "");
+            return;
+        }
+        Log.Info($"================Restore data frame {frame} client Frame {now}");
+        Log.Info($"Start Rewind=== restore frame: {snapshot.frame}");
+        ReWind(snapshot, now);
+        Log.Info($"-----------Restore action   {battle.frameNumber} cachFrame {now}");
     }
 
     /// <summary>Indices for what the card's objects will spawn themselves.</summary>

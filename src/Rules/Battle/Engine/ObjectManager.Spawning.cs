@@ -49,7 +49,7 @@ public sealed partial class ObjectManager
     {
         if (ObjectKinds.NewSpell(type) is not { } spell)
         {
-            Log.Warning($"Prefab not define : {type}");
+            Log.Warning($"<color=red>Prefab not define : </color>{type}");
             return null;
         }
         spell.DeployObject(at, type, level, objectIndex, team, false);
@@ -128,7 +128,7 @@ public sealed partial class ObjectManager
         {
             if (isPlayer)
             {
-                battle.Notices.AddUnit(release.card, release.isMirror);
+                battle.Notices.AddUnit(release.isMirror ? CardType.Mirror : release.card, release.isMirror);
                 battle.BlockArea.Hide();
             }
             if (release.card == CardType.Miner || isRestoreState || card.unitReference is not { } unit) return;

@@ -5,8 +5,6 @@ public sealed partial class ObjectManager
     /// <summary>The loser's things fall one by one, so many steps apart.</summary>
     private const int ClearingSteps = 6;
 
-    private int _stepsToNextFall;
-
     /// <summary>One step. Objects see each other where the step before has left them.</summary>
     public void OnFixedUpdate()
     {
@@ -35,7 +33,6 @@ public sealed partial class ObjectManager
     public void EndBattle()
     {
         for (int i = objectList.Count - 1; i >= 0; i--) objectList[i].EndBattle(true);
-        _stepsToNextFall = ClearingSteps;
     }
 
     private void RemoveDead()
@@ -65,25 +62,23 @@ public sealed partial class ObjectManager
         }
     }
 
-    /// <summary>With all crowns won every building of the loser falls, then its troops; else its towers stay.</summary>
+    /// <summary>
+    /// With all crowns won every building of the loser falls, else its towers stay; then its troops fall. Whoever stays
+    /// takes its turn all the same.
+    /// </summary>
     private void ClearLosingSide()
     {
         BattleEndStatus status = battle.State.EndStatus;
-        if (status is BattleEndStatus.None or BattleEndStatus.Draw || --_stepsToNextFall > 0) return;
-        _stepsToNextFall = ClearingSteps;
+        (int turn, int rest) = Math.DivRem(battle.State.StepsSinceEnd - 1, ClearingSteps);
+        if (rest != 0 || status is BattleEndStatus.None or BattleEndStatus.Draw) return;
         ObjectTeam loser = status == BattleEndStatus.PlayerWin ? ObjectTeam.OpponentTeam : ObjectTeam.PlayerTeam;
-        bool towersFall = Math.Max(battle.State.homeCrown, battle.State.enemyCrown) >= GameConstants.MAX_CROW;
-        foreach (BaseBuilding building in BuildingsOf(loser))
+        List<BaseBuilding> buildings = BuildingsOf(loser);
+        List<BaseUnit> units = UnitsOf(loser);
+        if (turn >= buildings.Count)
         {
-            if (building.isDie || building.IsHardTarget() && !towersFall) continue;
-            building.ForceDieBuilding();
-            return;
+            if (turn - buildings.Count < units.Count) units[turn - buildings.Count].ForceDieUnit();
         }
-        foreach (BaseUnit unit in UnitsOf(loser))
-        {
-            if (unit.isDie) continue;
-            unit.ForceDieUnit();
-            return;
-        }
+        else if (!buildings[turn].IsHardTarget() || Math.Max(battle.State.homeCrown, battle.State.enemyCrown) >= GameConstants.MAX_CROW)
+            buildings[turn].ForceDieBuilding();
     }
 }

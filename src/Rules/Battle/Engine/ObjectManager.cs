@@ -1,3 +1,5 @@
+using Wadi.Engine;
+
 namespace Wadi.Rules;
 
 /// <summary>
@@ -51,6 +53,7 @@ public sealed partial class ObjectManager(Battle battle) : IObjectManager
     /// <summary>Ends it: all views go back to where they came from.</summary>
     public void Unload()
     {
+        Log.Info("-------object manager Unload");
         Clear();
         battle.isRewind = battle.isForwardingBattle = false;
         isServerFrameUpdate = false;

@@ -32,7 +32,7 @@ public abstract partial class BaseObject
                 if (IsDue(waitToAttackFrame, waitFrame)) SetState(ObjectState.StartAttack);
                 break;
             case ObjectState.Finish or ObjectState.Hiding or ObjectState.Showing or ObjectState.Invalid:
-                Log.Error($"{objectTestName} does not know what to do in the state {objectState}.");
+                Log.Error($"<color=red> Something is not working correctly here !!!! </color> {objectTestName} {objectState}");
                 break;
         }
     }

@@ -11,6 +11,9 @@ public abstract class BattleLink
     /// <summary>The server has said that the battle is over.</summary>
     public virtual bool GotBattleEnd => false;
 
+    /// <summary>The name of the battle on the server.</summary>
+    public virtual string GetBattleId() => "";
+
     /// <summary>Asks the server for a release. The troops come when its answer does.</summary>
     public abstract void SendRelease(CardType card, Vector2 at);
 

@@ -15,7 +15,8 @@ public class BattleNotices
     /// <summary>In every step of the last seconds.</summary>
     public virtual void ShowBattleEndCountDown(float battleTimeLeft) { }
 
-    /// <summary>The player's card has come to the field: the next one moves up into the hand.</summary>
+    /// <summary>A card of the player's has come to the field: the next one moves up into the hand.</summary>
+    /// <param name="card">As it was held: the mirror card, whatever it has copied.</param>
     public virtual void AddUnit(CardType card, bool isMirror) { }
 
     /// <summary>A sand clock for troops that are about to land.</summary>

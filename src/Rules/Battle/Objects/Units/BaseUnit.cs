@@ -125,9 +125,9 @@ public partial class BaseUnit : BaseObject, IPathUser
 
     private void StartDeployment()
     {
-        // Back from a freeze, it has fallen already.
-        if (beforeFreezeState == ObjectState.Deploy) return;
-        if (IsMiner()) TriggerEffectEvent();
+        // The freeze has shown it, so it no longer falls from the sky.
+        if (beforeFreezeState == ObjectState.Deploy) _frameToPlayDeploy = -1;
+        else if (IsMiner()) TriggerEffectEvent();
         else if (_delayAnimIndex >= 0)
         {
             int place = objectType == UnitType.Skeleton ? _delayAnimIndex % 5 : _delayAnimIndex;

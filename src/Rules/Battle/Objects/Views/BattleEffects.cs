@@ -57,3 +57,19 @@ public sealed class SpellActionEvent : BaseUIEvent
     /// <summary>Seconds that the spell lasts.</summary>
     public float duration;
 }
+
+/// <summary>A shot has been seen to land.</summary>
+public sealed class UnitAttackActionEvent : BaseUIEvent
+{
+    public ProjectileReference projectileReference = null!;
+    public Vector2 targetPos;
+}
+
+/// <summary>Something goes from an attacker to its target.</summary>
+public sealed class UnitAttackEffectActionEvent : BaseUIEvent
+{
+    public UnitType type;
+    public UnitEffect effectReference = null!;
+    public Vector3 startPos;
+    public Vector3 targetPos;
+}
