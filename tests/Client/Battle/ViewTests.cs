@@ -93,6 +93,22 @@ public sealed class ViewTests : IDisposable
     }
 
     [Fact]
+    public void Bars_at_one_place_move_apart_and_come_back()
+    {
+        UnitPrefab first = Add(UnitType.Archer, new(0, -60)), second = Add(UnitType.Archer, new(0, -60));
+        foreach (UnitPrefab archer in (UnitPrefab[])[first, second]) archer.ShowBar(UnitStatusBar.LevelHealth, LevelIconType.Normal, false);
+        Assert.InRange(Math.Abs(HeightAfter(1, first) - HeightAfter(1, second)), 7, 9);
+        second.HideBar(UnitStatusBar.LevelHealth);
+        Assert.Equal(first.objectStatusBar.Height, HeightAfter(1, first), 0.1f);
+
+        float HeightAfter(double seconds, UnitPrefab archer)
+        {
+            for (; seconds > 0; seconds -= 0.05) _application.Frame(0.05);
+            return archer.objectStatusBar.At.Y;
+        }
+    }
+
+    [Fact]
     public void Views_change_nothing_and_are_as_many_as_the_objects_after_going_back()
     {
         var unseen = new Battle();

@@ -84,6 +84,6 @@ public sealed class FightField : Component
         _ruins!.Follow(Battle!);
     }
 
-    protected override void OnUpdated() => _views?.Place(Clock.StepShare);
+    protected override void OnUpdated() => _views?.Place(Clock.StepShare, Clock.Delta);
     protected override void OnDisabled() => Unload();
 }

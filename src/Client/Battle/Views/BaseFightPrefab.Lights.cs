@@ -8,10 +8,13 @@ public abstract partial class BaseFightPrefab
 {
     private enum Light { Freeze, Rage, Poison, Slow, Target }
 
-    /// <summary>A flash at its brightest, and how much of it is seen: pale stone soon turns to ice.</summary>
-    private const float Peak = 0.25f, Strength = 0.6f;
+    /// <summary>A flash at its brightest.</summary>
+    private const float Peak = 0.25f;
 
     private static readonly Vector3[] Lights = [new(0, 0.238f, 0.453f), new(0.703f, 0, 0.164f), new(0.703f, 0, 0.164f), new(-0.5f), new(0.6f, 0, 0)];
+
+    /// <summary>How much of a flash is seen.</summary>
+    private protected virtual float FlashStrength => 0.6f;
 
     private int _lights;
     private float _flash, _flashTime, _flashStep;
@@ -99,7 +102,7 @@ public abstract partial class BaseFightPrefab
 
     private void ShowFlash()
     {
-        float flash = _flash * Strength;
+        float flash = _flash * FlashStrength;
         Tint light = team == Rules.ObjectTeam.PlayerTeam ? Tint.From(flash, _pulse, 2 * _pulse) : Tint.From(0, flash + _pulse, 2 * (flash + _pulse));
         foreach (DrawnPart part in _parts)
             if (TakesLight(part)) part.Picture.Flash = light;

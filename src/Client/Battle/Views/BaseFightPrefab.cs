@@ -13,6 +13,9 @@ public abstract partial class BaseFightPrefab : ObjectView, ICleanedByPool
     // Layers over the ground. Bars lie over everybody, so that no figure hides a number.
     public const int ShadowDepth = MapRenderer.Depth + 10, BarDepth = 100;
 
+    /// <summary>Nobody runs faster.</summary>
+    private const float LongestStep = 0.7f;
+
     private Vector3 _before, _after;
     private float _spriteAlpha = 1;
     private bool _isNew;
@@ -35,7 +38,10 @@ public abstract partial class BaseFightPrefab : ObjectView, ICleanedByPool
 
     private protected readonly List<DrawnPart> _parts = [];
 
-    public override Vector3 bulletPos => owner.scenePosition + Stand + new Vector3(0, HeadHeight * 0.5f, 0);
+    public override Vector3 bulletPos => owner.scenePosition + Stand + Chest;
+
+    /// <summary>Where it is struck, and where its shots start.</summary>
+    private Vector3 Chest => new(0, HeadHeight * 0.5f, 0);
 
     /// <summary>How far it reaches above its feet.</summary>
     public float HeadHeight { get; private set; } = 20;
@@ -45,6 +51,7 @@ public abstract partial class BaseFightPrefab : ObjectView, ICleanedByPool
         team = ObjectTeam.PlayerTeam;
         _isNew = true;
         SetQuality(Application.Atlases.Quality == PictureQuality.Half ? DeviceResolutionType.HD : DeviceResolutionType.UHD);
+        if (owner.prefab == this) owner.targetOffset = Chest;
         Reset();
         objectStatusBar.Init();
     }
@@ -138,8 +145,11 @@ public abstract partial class BaseFightPrefab : ObjectView, ICleanedByPool
     /// <summary>Takes note of where the object stands now that a step is over.</summary>
     public void Follow()
     {
-        Vector3 now = owner.scenePosition + Stand;
-        (_before, _after, _isNew) = (_isNew ? now : _after, now, false);
+        Vector3 now = owner.scenePosition + Stand, way = now - _after;
+        if (_isNew) _after = now;
+        // Who is pushed out of another's place gets there in a few quick steps.
+        else if (way.Length() > LongestStep) now = _after + way * Math.Max(0.3f, LongestStep / way.Length());
+        (_before, _after, _isNew) = (_after, now, false);
     }
 
     /// <summary>Stands between the last two steps, so that it moves evenly whatever the frames are.</summary>
@@ -149,9 +159,10 @@ public abstract partial class BaseFightPrefab : ObjectView, ICleanedByPool
     /// <summary>Takes its pictures from its sheet, which may be another than in an earlier life.</summary>
     protected abstract void TakeSheet(PictureQuality quality);
 
-    protected void FindHeadHeight(AtlasSprite? picture)
+    /// <summary>Takes the lowest, because wings go up and down.</summary>
+    protected void FindHeadHeight(IEnumerable<AtlasSprite>? pictures)
     {
-        if (picture != null) HeadHeight = picture.Piece.Place.EndY - picture.Pivot.Y * picture.Size.Y;
+        if (pictures != null) HeadHeight = pictures.Min(static picture => picture.Piece.Place.EndY - picture.Pivot.Y * picture.Size.Y);
     }
 
     protected DrawnPart AddPart(DrawnPart part, SceneObject? under = null)

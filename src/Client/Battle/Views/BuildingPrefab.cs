@@ -1,3 +1,4 @@
+using System.Numerics;
 using Wadi.Engine;
 using Wadi.Rules;
 
@@ -10,6 +11,9 @@ namespace Wadi.Client;
 public sealed class BuildingPrefab : BaseFightPrefab
 {
     private const int FirstRight = (int)ObjectDirection.TopRightAbove;
+
+    /// <summary>Its height after it was set down; it grows as much narrower as it grows higher.</summary>
+    private static readonly Curve Landing = Curve.Smooth((0, 1.25f), (0.1f, 0.72f), (0.22f, 1.08f), (0.34f, 1));
 
     private readonly DrawnPart _base = new() { Name = "Base" }, _house = new() { Name = "House" }, _cannon = new() { Name = "Cannon" }, _roof = new() { Name = "Roof" };
     private readonly DrawnPart _baseShadow = new() { Name = "Base shadow", isShadow = true }, _houseShadow = new() { Name = "House shadow", isShadow = true };
@@ -27,10 +31,15 @@ public sealed class BuildingPrefab : BaseFightPrefab
     internal static string NameWithoutSide(string prefabName) =>
         prefabName.Replace("Player", "", StringComparison.Ordinal).Replace("Enemy", "", StringComparison.Ordinal);
 
+    /// <summary>Pale stone soon turns to ice.</summary>
+    private protected override float FlashStrength => 0.3f;
+
     public override void Init()
     {
         base.Init();
         isAnimInit = false;
+        Object.LocalScale = Vector3.One;
+        if (!owner.IsHardTarget() && !IsQuiet) Settle();
         _cannon.Object.Active = false;
         // The dome is shut until the king is woken.
         _roof.Player.Play("Red_Roof_Reload");
@@ -43,7 +52,7 @@ public sealed class BuildingPrefab : BaseFightPrefab
         PlayAnimation(team == ObjectTeam.PlayerTeam ? BuildingDirection.Top : BuildingDirection.Bottom, UnitAnimationType.Idle, 1);
         // The player's own towers carry their bars at their feet, where no enemy fights in front of them.
         bool isOwnTower = team == ObjectTeam.PlayerTeam && owner.IsHardTarget();
-        objectStatusBar.At = new(0, isOwnTower ? -owner.unitReference.sizeOnMapY * (float)MapManager.nodeSizeY - 5 : HeadHeight + 6);
+        objectStatusBar.Height = isOwnTower ? -owner.unitReference.sizeOnMapY * (float)MapManager.nodeSizeY - 5 : HeadHeight + 6;
     }
 
     /// <summary>Turns what is drawn from all sides; nothing else of a building minds where its object looks.</summary>
@@ -81,6 +90,9 @@ public sealed class BuildingPrefab : BaseFightPrefab
         _roof.Player.Speed = speed;
     }
 
+    /// <summary>What was not there a moment ago comes down with a thump, and stretches again.</summary>
+    private void Settle() => Application.Tweens.Number(Object, 0, Landing.Duration, Landing.Duration, time => Object.LocalScale = new(2 - Landing.At(time), Landing.At(time), 1));
+
     protected override void TakeSheet(PictureQuality quality)
     {
         string name = buildingName;
@@ -95,7 +107,7 @@ public sealed class BuildingPrefab : BaseFightPrefab
         _cannon.Player.Play("Cannon");
         _turns = _house.Player.Clip is { Wrap: ClipWrap.Once, Frames.Count: 9 };
         foreach (DrawnPart part in (DrawnPart[])[_cannon, .. _turns ? [_house, _houseShadow] : Array.Empty<DrawnPart>()]) part.Player.Pause();
-        FindHeadHeight(sheet.Find("Red_Roof_Reload") ?? _house.Player.Clip?.Frames[0] ?? sheet.Find(name + "_Idle_Top"));
+        FindHeadHeight((sheet.Clips.Find("Red_Roof_Reload") ?? _house.Player.Clip ?? sheet.Clips.Find(name + "_Idle_Top"))?.Frames.Take(1));
     }
 
     protected override void OnCreated()

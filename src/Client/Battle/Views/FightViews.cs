@@ -10,6 +10,7 @@ public sealed class FightViews : BattleViews
 
     private readonly SceneObject _field;
     private readonly List<BaseFightPrefab> _living = [];
+    private readonly BarSpread _bars = new();
 
     /// <param name="field">What they hang under, in the field's units.</param>
     public FightViews(SceneObject field)
@@ -58,9 +59,11 @@ public sealed class FightViews : BattleViews
 
     /// <summary>In each frame.</summary>
     /// <param name="share">How much of the time to the next step has passed.</param>
-    public void Place(float share)
+    /// <param name="delta">Seconds since the last frame.</param>
+    public void Place(float share, float delta)
     {
         foreach (BaseFightPrefab view in _living) view.Place(share);
+        _bars.Spread(_living, delta);
     }
 
     private BaseFightPrefab Spawn(string prefabName, BaseObject owner)

@@ -14,20 +14,29 @@ public sealed class ObjectStatusBar : Component
     /// <summary>From interface units to those of the field.</summary>
     public const float ToWorld = 2 * FightCamera.HalfHeight / 1024;
 
-    private const float UnitWidth = 46, TowerWidth = 92, UnitStar = 0.56f, TowerStar = 0.72f;
+    private const float UnitWidth = 42, TowerWidth = 88, UnitStar = 0.56f, TowerStar = 0.72f;
+
+    private const float LeastShown = 0.1f;
 
     private readonly Sprite _star = new() { Size = new(42, 42), Depth = BaseFightPrefab.BarDepth };
     private readonly ProgressBar _bar = new() { Depth = BaseFightPrefab.BarDepth, Wall = 2, Light = 1.5f };
     private readonly Sprite _light = new("White") { Depth = BaseFightPrefab.BarDepth };
     private readonly Label _exclaimMark = new("!", TextStyles.Number.At(44).In(Palette.TooDear)) { At = new(0, 26), Depth = BaseFightPrefab.BarDepth };
     private int _health = -1;
-    private float _flash, _flashStep;
+    private float _flash, _flashStep, _height, _lift;
 
     public Label lblLevel { get; } = new("", TextStyles.Number.At(27)) { At = new(0, 1), Depth = BaseFightPrefab.BarDepth };
     public Label lblTowerHealth { get; } = new("", TextStyles.Number.At(17)) { Depth = BaseFightPrefab.BarDepth };
     public float Health => _bar.Value;
     public bool IsLevelShown => _star.Object.Active;
     public bool IsHealthShown => _bar.Object.Active;
+
+    /// <summary>How far it reaches to each side, in the field's units.</summary>
+    public float HalfWidth => IsHealthShown ? (UnitWidth / 2 + 10) * ToWorld : IsLevelShown ? 10 * ToWorld : 0;
+
+    /// <summary>How high above its owner's feet it hangs, and how much higher when the place is taken.</summary>
+    public float Height { get => _height; set => At = new(0, (_height = value) + _lift); }
+    public float Lift { get => _lift; set => At = new(0, _height + (_lift = value)); }
 
     protected override void OnCreated()
     {
@@ -44,6 +53,7 @@ public sealed class ObjectStatusBar : Component
     public void Init()
     {
         Unload();
+        Lift = 0;
         HideBar(UnitStatusBar.LevelHealth);
     }
 
@@ -91,7 +101,8 @@ public sealed class ObjectStatusBar : Component
     /// <param name="healthValue">The points left.</param>
     public void SetHealth(float progressBarValue, float healthValue)
     {
-        _bar.Value = progressBarValue;
+        // Whoever lives has something left to see.
+        _bar.Value = progressBarValue > 0 ? Math.Max(progressBarValue, LeastShown) : 0;
         if (_health == (int)healthValue) return;
         _health = (int)healthValue;
         lblTowerHealth.Text = _health.ToString("N0", CultureInfo.InvariantCulture);
@@ -103,17 +114,17 @@ public sealed class ObjectStatusBar : Component
         _flash += _flashStep * Clock.Delta;
         if (_flash >= 1) (_flash, _flashStep) = (1, -_flashStep);
         else if (_flash <= 0) _flash = _flashStep = 0;
-        _light.Alpha = _flash;
+        _light.Alpha = _flash * 0.7f;
     }
 
     /// <summary>The star leads the bar: on its left, and in Arabic on its right.</summary>
     private void Arrange(bool hasBar)
     {
         bool isArabic = Application.Texts.IsArabic;
-        float forward = isArabic ? -1 : 1, width = hasBar ? _bar.Width : 0;
-        _star.At = new(-forward * width / 2, 0);
-        _bar.At = new(forward * 4, 0);
+        // The star covers the bar's end, but hardly anything of what fills it.
+        float forward = isArabic ? -1 : 1, star = _star.Width * _star.Object.LocalScale.X - 4 * _bar.Wall;
+        _star.At = new(hasBar ? -forward * _bar.Width / 2 : 0, 0);
+        _bar.At = new(forward * star / 2, 0);
         _bar.FillFrom = isArabic ? FillFrom.Right : FillFrom.Left;
-        lblTowerHealth.At = new(forward * 5, 0);
     }
 }

@@ -79,8 +79,8 @@ public sealed partial class UnitPrefab : BaseFightPrefab
         _sheet = sheet;
         foreach (DrawnPart part in _parts) part.Player.Library = sheet.Clips;
         _is9Directions = sheet.Clips.Find(prefabName + "_i_9") != null;
-        FindHeadHeight(sheet.Clips.Find(prefabName + (_is9Directions ? "_i_9" : "_i_5"))?.Frames[0]);
-        objectStatusBar.At = new(0, HeadHeight + 5);
+        FindHeadHeight(sheet.Clips.Find(prefabName + (_is9Directions ? "_i_9" : "_i_5"))?.Frames);
+        objectStatusBar.Height = HeadHeight + 5;
     }
 
     protected override void OnCreated()

@@ -35,7 +35,8 @@ internal static partial class Bursts
         Area = new(new(reach, reach * Spray.GroundTilt), true, 0.85f), FliesOutward = true, Speed = (reach * 1.6f, reach * 2.2f), Drag = 4.5f,
         Gravity = new(0, size * 1.2f), Size = (size * 0.7f, size), SizeOverLife = Swelling, Angle = (-40, 40), Spin = (-50, 50),
         ColorOverLife = Rgba.Hex(color),
-    });
+    })
+    { Depth = EffectPart.AtFeet };
 
     /// <summary>Puffs that are blown upwards, which is forwards for what is turned to its target.</summary>
     public static Spray Jet(int count, float size, float reach, uint color = Pale, float life = 0.5f, float spread = 26) => new(new()

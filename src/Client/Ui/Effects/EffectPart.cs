@@ -9,8 +9,8 @@ namespace Wadi.Client;
 /// </summary>
 internal abstract record EffectPart
 {
-    /// <summary>Among what it is drawn in a battle: on the ground below every shadow, or before all that fights.</summary>
-    public const int OnGround = -95, InFront = 20;
+    /// <summary>Among what it is drawn in a battle: on the ground below every shadow, under everybody's feet, or before all that fights.</summary>
+    public const int OnGround = -95, AtFeet = -80, InFront = 20;
 
     /// <summary>From the effect's own place, in its units.</summary>
     public Vector2 At { get; init; }
