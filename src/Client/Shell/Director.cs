@@ -28,21 +28,21 @@ public sealed class Director : MySingleton<Director>
     public void SetScreen(ScreenType type, object[]? data = null, bool forced = false)
     {
         if (type == currentType && !forced) return;
-        Log.Info($"screen: {type}");
-        if (currentScreen != null)
-        {
-            currentScreen.Unload();
-            EffectManager.Instance.UnloadEffects();
-        }
-        currentType = type;
-        currentScreen = type switch
+        BaseScreen next = type switch
         {
             ScreenType.Splash => splashScreen,
             ScreenType.Game => gameScreen,
             ScreenType.Fight => fightScreen,
             _ => throw new ArgumentOutOfRangeException(nameof(type)),
         };
-        currentScreen.Init(data ?? []);
+        Log.Info($"screen: {type}");
+        if (currentScreen != null)
+        {
+            currentScreen.Unload();
+            EffectManager.Instance.UnloadEffects();
+        }
+        (currentType, currentScreen) = (type, next);
+        next.Init(data ?? []);
     }
 
     protected override void OnCreated() => Children.Add([splashScreen, gameScreen, fightScreen, tutorialManager]);
