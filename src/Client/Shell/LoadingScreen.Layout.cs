@@ -15,6 +15,8 @@ public sealed partial class LoadingScreen
         Object.Layer = Layer.UIHelper;
         panelScreenLoading = Object.Add(new Panel { Depth = UIHelper.LoadingDepth });
         Children.Add(new Evening());
+        // The screen that is being left can still be touched behind it.
+        Children.Add(new Widget { Parts = { UIHelper.FullScreen(), new TouchBox() } });
         Children.Add([Place("Clan", new(-138, -22), 170), Place("Shop", new(146, -40), 156), Place("Pot", new(-4, -108), 78), Place("Chest_Free_Mini", new(74, -128), 76)]);
         Children.Add(logoSprite = new("Splash_Title_EN") { At = new(0, 236), Size = new(552, 288) });
         Children.Add(new Widget

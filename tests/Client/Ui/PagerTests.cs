@@ -83,6 +83,32 @@ public sealed class PagerTests : IDisposable
         Assert.Equal(Pages.Tivi, Current);
     }
 
+    [Theory]
+    [InlineData(640)]
+    [InlineData(768)]
+    public void Pages_stay_under_the_finger_in_broad_windows_too(int width)
+    {
+        _application.Screen.SetWindow(width, 1024, 1);
+        float start = Pager.camera.At.X;
+        Swipe(new(-300, 0), 30, letsGo: false);
+        Assert.InRange(Pager.camera.At.X - start, 285, 300);
+    }
+
+    [Fact]
+    public void No_frame_shows_a_gap_between_pages_that_move_fast()
+    {
+        Pager.MovePageContainerImmediateTo(Pages.Shop);
+        Live(0.1);
+        Pager.MoveToPage(Pages.Tivi);
+        for (int frame = 0; frame < 50; frame++)
+        {
+            _application.Frame(0.05);
+            float x = Pager.camera.At.X;
+            foreach (float edge in (float[])[x - 320, x + 320])
+                Assert.True(Pager.IsPageVisible((Pages)MathF.Round(edge / ScrollerManager.PageDistance)), $"nothing is shown at {edge}");
+        }
+    }
+
     [Fact]
     public void Open_windows_hold_the_pages()
     {

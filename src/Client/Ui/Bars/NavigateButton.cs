@@ -23,6 +23,7 @@ public sealed class NavigateButton : Widget
         _label = new Label { At = new(0, 20), Size = new(150, 34), Fit = LabelFit.Shrink, MaxLines = 1, Style = TextStyles.Heading }.Says(key);
         Children.Add([background, icon, .. arrows, _label]);
         Parts.Add(new TapTrigger());
+        Parts.Add(new UIButtonScaleExtension { tweenTarget = _picture.Object });
         Parts.Add(new UIButtonSound { soundType = UISoundType.CHANGE_TAB });
     }
 

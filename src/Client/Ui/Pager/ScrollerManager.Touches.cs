@@ -27,6 +27,9 @@ public sealed partial class ScrollerManager
     public void UnlockMovePage() => lockMovePage = false;
     public void ResetVelocity() => Array.Clear(deltaTouches);
 
+    /// <summary>From the screen's units to the interface's, of which a broad window shows more than its usual width.</summary>
+    private float Ratio => Global.screenRatioX * InterfaceCamera.SizeOn(Application.Screen).X / InterfaceCamera.Width;
+
     private bool IsDeaf => lockMovePage || !ready || UIHelper.Instance.IsShowingConnectionLost();
 
     protected override void OnEnabled()
@@ -91,7 +94,7 @@ public sealed partial class ScrollerManager
         if (!dragIsFirstTime) way += delta;
         dragIsFirstTime = false;
         AddSample(way);
-        if (way.X != 0) MovePageContainerTo(way.X * Global.screenRatioX);
+        if (way.X != 0) MovePageContainerTo(way.X * Ratio);
     }
 
     private Vector2 TakeCatchUp()
@@ -111,7 +114,7 @@ public sealed partial class ScrollerManager
     {
         float speed = 0;
         foreach (Vector2 sample in deltaTouches) speed += sample.X / deltaTouches.Length;
-        if (MathF.Abs(speed) > velocityXToMovePage / Global.screenRatioX)
+        if (MathF.Abs(speed) > velocityXToMovePage / Ratio)
         {
             int next = currentPageIndex - MathF.Sign(speed * Forward);
             if (next >= 0 && next < pagesPositionX.Length) return (Pages)next;

@@ -129,7 +129,8 @@ public sealed partial class ScrollerManager : Component
 
     protected override void OnDestroyed() => Application.Texts.Changed -= PlacePages;
 
-    protected override void OnUpdated()
+    // After the camera has moved, so that no frame shows a gap.
+    protected override void OnLateUpdated()
     {
         if (!ready) return;
         for (int i = 0; i < pageWidgets.Length; i++)
