@@ -122,6 +122,17 @@ public sealed class PagerTests : IDisposable
     }
 
     [Fact]
+    public void A_page_caught_on_its_way_settles_when_a_window_opens()
+    {
+        Pager.MoveToPage(Pages.Clan);
+        Live(0.1);
+        Swipe(new(60, 0), 10, letsGo: false);
+        EventManager.Instance.TriggerEvent(new OnOpenPopupEvent(isOpen: true));
+        Live(1.2);
+        Assert.Equal(0, Pager.camera.At.X % ScrollerManager.PageDistance, 0.5f);
+    }
+
+    [Fact]
     public void Tabs_make_room_for_the_active_one_and_lead_to_their_pages()
     {
         BottomBar bar = _home.topGameUI.bottomBar;

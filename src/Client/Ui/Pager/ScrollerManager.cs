@@ -18,7 +18,7 @@ public sealed partial class ScrollerManager : Component
     private Tween? _move;
     private float currentContainerPosX;
     private int currentPageIndex;
-    private bool isTweening, ready;
+    private bool ready;
 
     public static ScrollerManager Instance
     {
@@ -42,6 +42,9 @@ public sealed partial class ScrollerManager : Component
     /// <summary>The way to later pages on the screen.</summary>
     private float Forward => Application.Texts.IsArabic ? -1 : 1;
 
+    /// <summary>On its way to a page by itself. A finger that catches it ends that.</summary>
+    private bool isTweening => _move is { IsRunning: true };
+
     public int GetActivePageIndex() => currentPageIndex;
     public bool IsMovingPage() => isMovePage;
     public bool IsPageVisible(Pages page) => pageWidgets[(int)page].Alpha > 0;
@@ -54,7 +57,6 @@ public sealed partial class ScrollerManager : Component
         ResetVelocity();
         Array.Fill(fingers, -1);
         currentNumTouches = 0;
-        isTweening = false;
         ready = true;
     }
 
@@ -74,7 +76,6 @@ public sealed partial class ScrollerManager : Component
     public void MoveToPage(Pages page, bool ignoreSendEvent = false)
     {
         if (!ignoreSendEvent) EventManager.Instance.TriggerEvent(new UnSelectAllCardsEvent());
-        isTweening = true;
         if (currentPageIndex == (int)Pages.Tivi && page != Pages.Tivi) EventManager.Instance.TriggerEvent(new HideTiviAnimationEvent());
         _move?.Stop();
         if ((int)page != currentPageIndex) scrollViews[(int)page].Reset();
@@ -88,7 +89,6 @@ public sealed partial class ScrollerManager : Component
             currentContainerPosX = last = x;
         }).OnDone(() =>
         {
-            isTweening = false;
             if (currentPageIndex == (int)Pages.Tivi) EventManager.Instance.TriggerEvent(new TiviAnimationEvent());
         });
         bottomBar.SetActiveTab(page);
@@ -171,9 +171,9 @@ public sealed partial class ScrollerManager : Component
 
     private void MovePageContainerTo(float deltaposX)
     {
-        if (_move is { IsRunning: true })
+        if (isTweening)
         {
-            _move.Stop();
+            _move!.Stop();
             SetCurrentPageIndex((Pages)GetClosestPage());
         }
         // Beyond the first and the last page it resists.
