@@ -166,12 +166,35 @@ public sealed class GoingBackTests
         Assert.NotEqual(before, field.Step(20).World.GetObjectByIndex(knight.objectIndex, false)!.currentPosition);
     }
 
+    [Fact]
+    public void ACardThatComesLateSavesTheLoser()
+    {
+        var screen = new Listener();
+        Field field = new(BattleType.NORMAL);
+        field.battle.Notices = screen;
+        field.World.IgnoreSetFrame();
+        BaseBuilding king = field.Tower(3, ObjectTeam.PlayerTeam);
+        king.objectHitPoint = 200;
+        field.Unit(UnitType.Skeleton, king.currentPosition + new Vector2(0, 24), ObjectTeam.OpponentTeam);
+        while (field.State.phase != BattlePhase.END) field.Step();
+        int end = field.State.lastFrame;
+        field.Step(50).World.ObjectRelease(CardType.Knight, 4, 1, new(0, -90), ObjectTeam.PlayerTeam, end);
+        Assert.Equal(BattlePhase.END, field.State.phase);
+
+        field.World.ObjectRelease(CardType.Valkyrie, 5, 1, new(0, -90), ObjectTeam.PlayerTeam, 0);
+        Assert.Equal((BattlePhase.NORMAL, end + 50), (field.State.phase, field.battle.frameNumber));
+        Assert.Empty(field.Step(100).World.opponentUnit);
+        Assert.Equal(["crown 3", "over EnemyWin", "card Valkyrie", "clock 1", "card Knight", "clock 1", "goes on"], screen.heard);
+    }
+
     private sealed class Listener : BattleNotices
     {
         public readonly List<string> heard = [];
         public override void AddUnit(CardType card, bool isMirror) => heard.Add($"card {card}");
         public override void ShowDeployTimer(float seconds, Vector2 at) => heard.Add($"clock {seconds}");
         public override void ShowWinCrownAnimation(int newCrownNumb, bool doesEnemyGetCrown, UnitType tower, bool isLeftTower) => heard.Add($"crown {newCrownNumb}");
+        public override void ShowMatchOver(BattleEndStatus status, bool isFinal) => heard.Add($"over {status}");
+        public override void HideMatchOver() => heard.Add("goes on");
     }
 
     /// <summary>Counts the views that are out, and those that came back as they were used.</summary>

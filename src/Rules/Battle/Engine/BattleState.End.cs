@@ -47,6 +47,8 @@ public sealed partial class BattleState
         _endFrame = battle.frameNumber;
         battle.World.StopUnitActions();
         battle.World.EndBattle();
+        if (_shownPhase == BattlePhase.END) return;
+        _shownPhase = BattlePhase.END;
         battle.Notices.ShowMatchOver(EndStatus, isFinal: !BattleRequireServer);
     }
 

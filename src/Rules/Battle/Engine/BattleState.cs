@@ -42,10 +42,11 @@ public sealed partial class BattleState(Battle battle)
     /// <summary>Played through the battle server.</summary>
     public bool BattleRequireServer => battleType is BattleType.NORMAL or BattleType.FRIENDLY or BattleType.AI_BATTLE;
 
+    /// <summary>The last step that was played: that of the end, or the present one.</summary>
+    public int lastFrame => phase == BattlePhase.END ? _endFrame : battle.frameNumber;
+
     /// <summary>Seconds from the start to now or to the end.</summary>
-    public float battleTime =>
-        Math.Max(0, (phase == BattlePhase.END ? _endFrame : battle.frameNumber) - _startFrame) * Battle.fixedBattleUpdateTime;
-    internal int StepsSinceEnd => battle.frameNumber - _endFrame;
+    public float battleTime => Math.Max(0, lastFrame - _startFrame) * Battle.fixedBattleUpdateTime;
     public float battleTimeLeft => Length - battleTime;
 
     private float Length => isFirstTraining ? GameConstants.TRAINING_BATTLE_TIME_SECONDS
@@ -101,6 +102,7 @@ public sealed partial class BattleState(Battle battle)
     /// <summary>Leaves to be told whatever lies ahead of the present.</summary>
     internal void ForgetNotices()
     {
+        if (_shownPhase == BattlePhase.END && phase != BattlePhase.END) battle.Notices.HideMatchOver();
         (_shownPhase, _shownHomeCrown, _shownEnemyCrown) = (phase, homeCrown, enemyCrown);
         _warned = battleTimeLeft <= GameConstants.SECONDS_WARNING_POINT;
     }

@@ -55,11 +55,13 @@ public sealed partial class ObjectManager
     public void ObjectRelease(
         CardType card, int firstObjectIndex, int level, Vector2 at, ObjectTeam team, int releaseFrame, bool isMirror = false)
     {
-        if (IsBattleEnd) return;
-        if (!battle.State.BattleRequireServer) InCreaseObjectIndex(team, SpawnsOf(card));
+        bool isThroughServer = battle.State.BattleRequireServer;
+        // Until the server agrees, a card on its way may still save the loser.
+        if (IsBattleEnd && (!isThroughServer || battle.Link?.GotBattleEnd == true)) return;
+        if (!isThroughServer) InCreaseObjectIndex(team, SpawnsOf(card));
         var release = new CardReleaseData(card, firstObjectIndex, level, at, team, releaseFrame + ReleaseDelay) { isMirror = isMirror };
-        if (!Enqueue(release) || release.releaseFrame > battle.frameNumber) return;
-        if (battle.State.BattleRequireServer && !isRestoreState && isServerFrameUpdate && battle.Link?.isGetMinimizeData != true) GoBackFor(release);
+        if (!Enqueue(release) || release.releaseFrame > battle.State.lastFrame) return;
+        if (isThroughServer && !isRestoreState && isServerFrameUpdate && battle.Link?.isGetMinimizeData != true) GoBackFor(release);
     }
 
     /// <summary>Queues an object that another one spawns. It comes at the end of this very step.</summary>

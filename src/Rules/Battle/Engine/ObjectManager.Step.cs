@@ -69,7 +69,7 @@ public sealed partial class ObjectManager
     private void ClearLosingSide()
     {
         BattleEndStatus status = battle.State.EndStatus;
-        (int turn, int rest) = Math.DivRem(battle.State.StepsSinceEnd - 1, ClearingSteps);
+        (int turn, int rest) = Math.DivRem(battle.frameNumber - battle.State.lastFrame - 1, ClearingSteps);
         if (rest != 0 || status is BattleEndStatus.None or BattleEndStatus.Draw) return;
         ObjectTeam loser = status == BattleEndStatus.PlayerWin ? ObjectTeam.OpponentTeam : ObjectTeam.PlayerTeam;
         List<BaseBuilding> buildings = BuildingsOf(loser);

@@ -33,4 +33,7 @@ public class BattleNotices
 
     /// <summary>The battle is over on this device. Without a server its result is final.</summary>
     public virtual void ShowMatchOver(BattleEndStatus status, bool isFinal) { }
+
+    /// <summary>It is not: a card that came late has saved the loser.</summary>
+    public virtual void HideMatchOver() { }
 }
