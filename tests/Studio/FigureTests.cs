@@ -24,6 +24,7 @@ public sealed class FigureTests
             "Horseman" or "ArmoredKnight" => ["w", "a", "i", "c", "uc"],
             "Diver" => ["w", "a", "i", "s"],
             "Sheikh" => ["a", "i", "React"],
+            "Talora" => ["w", "a", "i", "e"],
             "PrincessBuilding" => ["a", "i"],
             "Bat" or "GiantBat" or "Phoenix" or "LightningPhoenix" or "FlyingGoat" or "FlyingGoatSmall" or "Airship" => ["f", "w", "a", "i"],
             _ => ["w", "a", "i"],

@@ -1,10 +1,11 @@
 using System.Diagnostics;
 using Wadi.Studio;
 
-// Studio NAME ...     renders groups, or pictures whose names begin so, onto a sheet in out/ to look at
-// Studio FIGHTER ...  shows fighters moving and striking; "parade" shows all of them, with their mere outlines
-// Studio all          renders every sheet into content/pictures/
-// Studio all NAME ... renders those whose names begin so
+// Studio NAME ...        renders groups, or pictures whose names begin so, onto a sheet in out/ to look at
+// Studio FIGHTER ...     shows fighters moving and striking; "parade" shows all of them, with their mere outlines
+// Studio arena NAME ...  draws battlegrounds, or all of them; "battle" instead of "arena" lets a battle rage there
+// Studio all             renders every sheet into content/pictures/
+// Studio all NAME ...    renders those whose names begin so
 if (args.Length == 0)
 {
     Console.WriteLine("Studio NAME ... | all; groups: " + string.Join(", ", Groups.All.Select(group => group.Name)));

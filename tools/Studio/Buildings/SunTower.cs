@@ -23,10 +23,12 @@ internal sealed class SunTower : Building
             foreach (int side in new[] { -1, 1 })
                 clay.Limb(side * 0.12f, 0.08f, 0, side * 0.46f, 0.3f, 0, 0.05f)
                     .Limb(side * 0.46f, 0.3f, 0, side * 0.46f, 0.62f, 0, 0.05f);
-            using var _ = clay.At(0, 0.62f, 0, tip: 82);
-            clay.Lump(0.02f, Clay.Gold).Cone(0, 0, 0, 0.06f, 0.36f, 0.38f).Cut(new(0xF08A1E, 0.6f, 0.4f)).Egg(0, 0.14f, 0, 0.3f, 0.13f, 0.3f);
-            clay.Lump(0.02f, Masonry.Team).Ring(0, -0.07f, 0, 0.24f, 0.045f).Ball(0, -0.08f, 0, 0.1f);
-            clay.Lump(0.02f, new(0xFFF0A0, 0.6f, Glow: 0.8f)).Egg(0, 0.05f, 0, 0.17f, 0.1f, 0.17f);
+            using var _ = clay.At(0, 0.62f, 0, tip: 78);
+            // Round as a lamp, so that it is a sun from the side too.
+            clay.Lump(0.05f, Clay.Gold).Cone(0, 0, 0, 0.07f, 0.38f, 0.38f, 0.04f).Egg(0, -0.03f, 0, 0.28f, 0.27f, 0.28f);
+            clay.Lump(0.02f, Masonry.Team).Ring(0, -0.15f, 0, 0.25f, 0.045f).Ball(0, -0.27f, 0, 0.09f);
+            clay.Lump(0.02f, new(0xF08A1E, 0.6f, 0.4f)).Ring(0, 0.1f, 0, 0.24f, 0.045f);
+            clay.Lump(0.02f, new(0xFFF0A0, 0.6f, Glow: 0.8f)).Egg(0, 0.08f, 0, 0.21f, 0.2f, 0.21f);
             for (int i = 0; i < 12; i++)
                 using (clay.At(0, 0, 0, turn: i * 30))
                     clay.Lump(0.01f, i % 2 == 0 ? Clay.PaleGold : Masonry.Team)

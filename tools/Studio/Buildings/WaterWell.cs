@@ -14,22 +14,20 @@ internal sealed class WaterWell : Building
             clay.Lump(0.04f, Masonry.Stone).Cone(0, 0.24f, 0.1f, 0.24f, 0.78f, 0.72f, 0.04f).Cut(new(0xB98A54)).Cone(0, 0.5f, 0.1f, 0.3f, 0.58f, 0.58f);
             clay.Lump(0.02f, Clay.Plaster).Ring(0, 0.48f, 0.1f, 0.66f, 0.09f);
             clay.Lump(0.01f, Elixir).Cone(0, 0.34f, 0.1f, 0.05f, 0.6f, 0.6f);
-            using var frame = clay.At(0, 0, 0, turn: 52);
+            using var frame = clay.At(0, 0, 0, turn: 72);
             foreach (int side in new[] { -1, 1 })
             {
-                clay.Lump(0.02f, Clay.Wood).Limb(side * 0.74f, 0, -0.06f, side * 0.6f, 1.1f, -0.06f, 0.08f);
-                clay.Lump(0.01f, Clay.Gold).Ball(side * 0.6f, 1.1f, -0.06f, 0.1f);
-                clay.Lump(0.02f, Masonry.Cloth).Leaf(new(side * 0.66f, 1.02f, 0.04f), new(side * 0.9f, 0.92f, 0.04f), new(side * 0.72f, 0.6f, 0.06f), 0.03f);
+                clay.Lump(0.02f, Clay.Wood).Limb(side * 0.6f, 0.2f, 0, side * 0.3f, 1.12f, 0, 0.08f);
+                clay.Lump(0.01f, Clay.Gold).Ball(side * 0.3f, 1.12f, 0, 0.12f);
             }
-            clay.Lump(0.01f, Clay.DarkWood).Limb(-0.6f, 1.08f, -0.06f, 0.6f, 1.08f, -0.06f, 0.05f);
-            using var wheel = clay.At(0, 1.08f, -0.06f, roll: -90);
-            clay.Lump(0.01f, Clay.Wood).Ring(0, -0.12f, 0, 0.56f, 0.05f).Ring(0, 0.12f, 0, 0.56f, 0.05f);
+            using var wheel = clay.At(0, 1.12f, 0, roll: -90);
+            clay.Lump(0.02f, Masonry.Team).Ring(0, 0, 0, 0.5f, 0.085f);
             for (int i = 0; i < Jars; i++)
                 using (clay.At(0, 0, 0, turn: (i + time) * 360f / Jars))
                 {
-                    clay.Lump(0.01f, Masonry.Team).Limb(0, 0, 0, 0, 0, 0.56f, 0.045f);
-                    clay.Lump(0.03f, Pot).Egg(0, 0, 0.62f, 0.12f, 0.13f, 0.14f);
-                    clay.Lump(0.01f, Elixir).Ball(0.02f, 0, 0.74f, 0.075f);
+                    clay.Lump(0.01f, Clay.DarkWood).Limb(0, 0, 0, 0, 0, 0.5f, 0.05f);
+                    clay.Lump(0.03f, Pot).Egg(0, 0, 0.62f, 0.15f, 0.16f, 0.16f);
+                    clay.Lump(0.01f, Elixir).Ball(0, 0, 0.75f, 0.11f);
                 }
         }, 6) { Rate = 9 },
     ];

@@ -138,19 +138,15 @@ internal static class SpellCards
     /// <summary>A woollen sock has crossed a carpet and meets a door knob.</summary>
     private static void Spark(Sculpture clay)
     {
-        using (clay.At(-0.4f, 0.1f, 0, roll: -8))
+        using (clay.At(-0.42f, -0.12f, 0, roll: 4))
         {
             clay.Lump(0.12f, new(0xFFF0D8, 0.05f)).Limb(0, 1.2f, 0, 0, 0.3f, 0, 0.26f, 0.24f).Limb(0, 0.26f, 0, 0.42f, 0.2f, 0.1f, 0.25f, 0.22f).Paint(Team)
                 .Box(0, 0.7f, 0, 1, 0.07f, 1, 0.01f).Box(0, 0.96f, 0, 1, 0.07f, 1, 0.01f).Ball(0.6f, 0.2f, 0.14f, 0.26f).Ball(-0.2f, 0.1f, 0, 0.2f);
             clay.Lump(0.05f, new(0xFFF0D8, 0.05f)).Ring(0, 1.22f, 0, 0.24f, 0.09f);
         }
-        clay.Lump(0.03f, Brass).Ball(0.86f, 0.98f, 0, 0.24f).Limb(0.86f, 0.98f, 0, 1.2f, 1.02f, -0.1f, 0.12f);
-        for (int i = 0; i < 3; i++)
-        {
-            using var _ = clay.At(0.4f, 0.5f, 0.3f, roll: -40 + 40 * i, scale: 1.25f);
-            clay.Lump(0.01f, Bolt).Limb(0, 0, 0, 0.14f, 0.14f, 0, 0.055f).Limb(0.14f, 0.14f, 0, 0.02f, 0.26f, 0, 0.05f)
-                .Limb(0.02f, 0.26f, 0, 0.2f, 0.5f, 0, 0.045f, 0.01f);
-        }
+        using (clay.At(0.62f, 1.44f, 0, tip: 90)) clay.Lump(0.02f, Brass).Cone(0, -0.1f, 0, 0.04f, 0.3f, 0.3f).Cone(0, 0.04f, 0, 0.14f, 0.1f, 0.1f);
+        clay.Lump(0.02f, Brass).Ball(0.62f, 1.4f, 0.3f, 0.23f);
+        using (clay.At(0.56f, 1.2f, 0.4f, roll: -16)) Strike(clay, default, 0.72f);
     }
 
     /// <summary>The cook insists that it is only seasoning.</summary>

@@ -34,6 +34,9 @@ public sealed class Sculpture
         return new(this, scale);
     }
 
+    /// <summary>Whether what is built here looks away from whoever sees the sculpture.</summary>
+    public bool LooksAway => _frame.M33 < -0.75f * new Vector2(_frame.M31, _frame.M33).Length();
+
     /// <summary>Begins a new lump, whose solids join this softly.</summary>
     public Sculpture Lump(float softness, Clay clay)
     {

@@ -49,8 +49,8 @@ internal static class Beasts
     public static void FeatherWing(Sculpture clay, int side, Clay arm, Clay feather, Clay tip, float beat, float size = 1, int count = 6)
     {
         using var _ = clay.At(0, 0, 0, tip: -20, turn: side * 10, roll: side * (8 + 40 * beat), scale: size);
-        clay.Lump(0.04f, arm).Limb(0, 0, 0, side * 0.52f, 0.04f, 0.08f, 0.12f, 0.09f).Limb(side * 0.52f, 0.04f, 0.08f, side * 0.96f, -0.14f * beat, -0.04f,
-            0.09f, 0.05f);
+        clay.Lump(0.04f, arm).Limb(0, 0, 0, side * 0.52f, 0.04f, 0.08f, 0.12f, 0.09f)
+            .Limb(side * 0.52f, 0.04f, 0.08f, side * 0.96f, -0.14f * beat, -0.04f, 0.09f, 0.05f);
         for (int i = 0; i < count; i++)
         {
             float along = i / (count - 1f), x = 0.14f + 0.78f * along;

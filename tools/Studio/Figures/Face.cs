@@ -15,9 +15,11 @@ internal static class Face
         if (ears) clay.Add(skin).Ball(-0.42f, -0.04f, 0, 0.09f).Ball(0.42f, -0.04f, 0, 0.09f);
     }
 
+    /// <param name="isBare">Whether no hat or hair hides them from behind, where they would peep over the head.</param>
     public static void Eyes(Sculpture clay, Pose pose, Clay brows, float anger = 0, float apart = 0.155f, float up = 0.05f, float out_ = 0.345f,
-        float size = 1, int iris = 0x1C1526, float thick = 0.036f)
+        float size = 1, int iris = 0x1C1526, float thick = 0.036f, bool isBare = false)
     {
+        if (isBare && clay.LooksAway) return;
         float open = 1 - 0.85f * Math.Clamp(pose.Lids, 0, 1);
         foreach (int side in new[] { -1, 1 })
         {

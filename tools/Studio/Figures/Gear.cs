@@ -44,18 +44,24 @@ internal static class Gear
     {
         clay.Lump(0.01f, Clay.Leather).Limb(0, 0, -0.14f, 0, 0, 0.1f, 0.05f);
         clay.Lump(0.01f, Clay.Gold).Ball(0, 0, -0.18f, 0.075f).Limb(0, -0.16f, 0.14f, 0, 0.16f, 0.14f, 0.05f);
-        Blades(clay, (0.07f, -0.07f, 0.16f), (0.05f, -0.16f, 0.5f * length), (0.12f, -0.15f, 0.78f * length), (0.34f, 0.3f, 1.08f * length));
+        using var _ = clay.At(0, 0, 0.16f);
+        CurvedBlade(clay, length);
     }
 
-    /// <summary>A blade in the upright plane, given by the heights of its back and its edge along its way.</summary>
-    public static void Blades(Sculpture clay, params ReadOnlySpan<(float Back, float Edge, float Z)> blade)
+    /// <summary>From the origin, its back hollow and its belly broad, up to a point.</summary>
+    public static void CurvedBlade(Sculpture clay, float length)
     {
-        clay.Lump(0.01f, Blade);
-        for (int i = 1; i < blade.Length; i++)
+        const int pieces = 7;
+        clay.Lump(0.001f, Blade);
+        (Vector3 middle, Vector3 back, Vector3 edge) = (default, new(0, 0.07f, 0), new(0, -0.07f, 0));
+        for (int i = 1; i <= pieces; i++)
         {
-            Vector3 back = new(0, blade[i - 1].Back, blade[i - 1].Z), edge = new(0, blade[i - 1].Edge, blade[i - 1].Z),
-                next = new(0, blade[i].Edge, blade[i].Z);
-            clay.Leaf(back, edge, next, 0.035f).Leaf(back, next, new(0, blade[i].Back, blade[i].Z), 0.035f);
+            float way = i / (float)pieces, rise = 1.05f * way * way, half = 0.1f * MathF.Sqrt(1.02f - MathF.Pow(way, 5));
+            Vector3 along = new(0, MathF.Sin(rise), MathF.Cos(rise)), across = new(0, along.Z, -along.Y);
+            middle += along * (length / pieces);
+            (Vector3 nextBack, Vector3 nextEdge) = (middle + across * half, middle - across * half);
+            clay.Leaf(back, edge, nextEdge, 0.035f).Leaf(back, nextEdge, nextBack, 0.035f);
+            (back, edge) = (nextBack, nextEdge);
         }
     }
 

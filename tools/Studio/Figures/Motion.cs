@@ -40,16 +40,16 @@ internal static class Motion
     }
 
     /// <summary>One step on four legs or more.</summary>
-    public static Pose Trot(Pose stance, float time, float stride = 1, float bounce = 0.05f) => stance + new Pose().With(pace: time, stride: stride,
-        hips: new(0, bounce * Wave(time, 2), 0), lean: 4 * Wave(time, 2), nod: -5 * Wave(time, 2), flow: 14 + 8 * Wave(time, 2));
+    public static Pose Trot(Pose stance, float time, float stride = 1, float bounce = 0.05f) => stance + new Pose()
+        .With(pace: time, stride: stride, hips: new(0, bounce * Wave(time, 2), 0), lean: 4 * Wave(time, 2), nod: -5 * Wave(time, 2), flow: 14 + 8 * Wave(time, 2));
 
     /// <summary>Forelegs and hind legs together, the back swinging between them.</summary>
     public static Pose Gallop(Pose stance, float time) => stance + new Pose().With(pace: time, stride: 2, hips: new(0, 0.13f * Wave(time), 0),
         lean: 11 * MathF.Cos(time * MathF.Tau), nod: -9 * MathF.Cos(time * MathF.Tau), flow: 34 + 10 * Wave(time));
 
     /// <summary>Wings beat once; the body rises against them.</summary>
-    public static Pose Fly(Pose stance, float time, float height = 0.09f) => stance + new Pose().With(wings: MathF.Cos(time * MathF.Tau),
-        hips: new(0, -height * MathF.Cos((time - 0.12f) * MathF.Tau), 0), flow: 10 * Wave(time));
+    public static Pose Fly(Pose stance, float time, float height = 0.09f) => stance + new Pose()
+        .With(wings: MathF.Cos(time * MathF.Tau), hips: new(0, -height * MathF.Cos((time - 0.12f) * MathF.Tau), 0), flow: 10 * Wave(time));
 
     /// <summary>From breathing out to breathing in.</summary>
     public static Pose Breathe(Pose stance, float time)

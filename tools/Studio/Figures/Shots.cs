@@ -121,8 +121,8 @@ internal static class Shots
     public static void Flame(Sculpture clay, Vector3 at, float size, float time)
     {
         float lick = Motion.Wave(time);
-        clay.Lump(0.03f, new(0xFF7A1E, Glow: 0.6f)).Ball(at.X, at.Y, at.Z, size).Limb(at, at + new Vector3(0.5f * lick, 2.4f + 0.4f * lick, -0.6f) * size,
-            size * 0.8f, size * 0.1f);
+        clay.Lump(0.03f, new(0xFF7A1E, Glow: 0.6f)).Ball(at.X, at.Y, at.Z, size)
+            .Limb(at, at + new Vector3(0.5f * lick, 2.4f + 0.4f * lick, -0.6f) * size, size * 0.8f, size * 0.1f);
         clay.Lump(0.02f, new(0xFFE36A, Glow: 1)).Egg(at.X, at.Y, at.Z + size * 0.6f, size * 0.6f, size * (0.8f + 0.2f * lick), size * 0.6f);
     }
 
@@ -132,8 +132,8 @@ internal static class Shots
             .Box(0, -0.42f, 0, 1, 0.1f, 1, 0.01f);
         clay.Lump(0.04f, Team).Limb(0, 0.6f, 0, 0, 1.06f, 0, 0.27f, 0.05f);
         for (int i = 0; i < 4; i++)
-            using (clay.At(0, -0.5f, 0, turn: i * 90 + 20)) clay.Lump(0.03f, Team).Leaf(new(0, 0.3f, 0.2f), new(0, -0.1f, 0.22f), new(0, -0.34f, 0.54f),
-                0.045f);
+            using (clay.At(0, -0.5f, 0, turn: i * 90 + 20)) clay.Lump(0.03f, Team)
+                .Leaf(new(0, 0.3f, 0.2f), new(0, -0.1f, 0.22f), new(0, -0.34f, 0.54f), 0.045f);
         float burn = 0.12f * Motion.Wave(time);
         clay.Lump(0.06f, new(0xFF7A1E, Glow: 0.6f)).Limb(0, -0.78f, 0, 0.3f * burn, -1.3f - burn, 0, 0.23f, 0.03f);
         clay.Lump(0.04f, new(0xFFE36A, Glow: 1)).Limb(0, -0.76f, 0.08f, 0, -1.04f - burn, 0.1f, 0.15f, 0.03f);
@@ -150,11 +150,11 @@ internal static class Shots
         clay.Lump(0.02f, new(0xA9783C, 0.1f)).Box(0.12f, -0.24f, 0.48f, 0.12f, 0.12f, 0.04f);
         using var head = clay.At(0, 0.78f, 0, scale: 0.56f);
         Face.Skull(clay, new(0xC07A4C), 0.06f);
-        Face.Eyes(clay, default, new(0x3A2018), 10, size: 1.1f);
+        Face.Eyes(clay, default, new(0x3A2018), 10, up: 0.01f, size: 1.1f);
         Face.Mouth(clay, new Pose().With(mouth: 1), wide: 1.2f);
         clay.Lump(0.05f, new(0x3A2018, 0.25f)).Egg(0, 0.14f, -0.07f, 0.43f, 0.34f, 0.39f).Limb(0, 0.4f, 0, 0.1f, 0.74f, 0, 0.16f, 0.03f)
             .Limb(-0.2f, 0.36f, 0, -0.34f, 0.62f, 0, 0.14f, 0.03f);
-        clay.Lump(0.03f, Team).Ring(0, 0.2f, -0.02f, 0.39f, 0.06f);
+        clay.Lump(0.03f, Team).Ring(0, 0.27f, -0.02f, 0.375f, 0.06f);
     }
 
     public static void Pipe(Sculpture clay, float time)

@@ -11,7 +11,7 @@ internal static class Emotes
     [
         ("EmoteHappy", time => (new(0.7f + 0.3f * Wave(time, 2), Mouth: 0.5f, EyesShut: time is > 0.3f and < 0.7f, Blush: 1), 7 * Wave(time),
             0.05f * MathF.Abs(Wave(time)))),
-        ("EmoteAngry", time => (new(0.15f + 0.06f * Wave(time, 4), 1, -1, Blush: 1.5f), 3 * Wave(time, 4), 0)),
+        ("EmoteAngry", time => (new(0.2f - 0.06f * Wave(time, 2), 1, -1, Blush: 1.5f), 4 * Wave(time, 2), -0.02f * MathF.Abs(Wave(time, 2)))),
         ("EmoteCry", time => (new(-0.9f, -0.9f, -1, true, time), 4 * Wave(time), -0.02f)),
         ("EmoteLaugh", time => (new(0.6f + 0.35f * Wave(time, 2), -0.3f, 0.75f + 0.25f * Wave(time, 2), true, Blush: 1.2f), 9 * Wave(time),
             0.04f * Wave(time, 2))),

@@ -1,6 +1,6 @@
 namespace Wadi.Studio;
 
-/// <summary>Slow, quiet and always above your house: a striped balloon like a melon, a basket, and a pilot who never looks down.</summary>
+/// <summary>Slow, quiet and always above your house: a balloon that believes it is a falcon, and a pilot who never looks down.</summary>
 internal sealed class Airship : Figure
 {
     private static readonly Clay Team = new(Clay.Team, 0.35f), Cream = new(0xFFF3DC, 0.3f), Wicker = new(0xC08A4E, 0.15f, Pattern: Pattern.Planks),
@@ -43,11 +43,11 @@ internal sealed class Airship : Figure
         using var _ = clay.At(0, 1.16f, 0);
         clay.Lump(0.1f, Cream).Egg(0, 0, 0.06f, 0.62f, 0.56f, 0.92f).Limb(0, 0, -0.6f, 0, 0, -0.98f, 0.3f, 0.1f).Paint(Team);
         for (int i = 0; i < 4; i++) using (clay.At(0, 0, 0, roll: i * 45 + 22.5f)) clay.Box(0, 0, 0, 0.115f, 1, 2, 0.01f);
-        clay.Lump(0.02f, Clay.Gold).Ball(0, 0, 0.98f, 0.1f);
+        clay.Lump(0.03f, Clay.Gold).Limb(0, 0.04f, 0.86f, 0, -0.02f, 1.1f, 0.2f, 0.13f).Limb(0, -0.02f, 1.1f, 0, -0.2f, 1.2f, 0.13f, 0.02f);
+        using (clay.At(0, 0.2f, 0.46f, tip: -34, scale: 1.5f)) Face.Eyes(clay, default, Clay.Leather, 16, 0.18f, 0.02f, 0.2f, thick: 0.04f, isBare: true);
         foreach (int turn in new[] { 0, 90, -90 })
             using (clay.At(0, 0, -0.84f, roll: turn))
                 clay.Lump(0.03f, Team).Leaf(new(0, 0.1f, 0.24f), new(0, 0.1f, -0.2f), new(0, 0.62f, -0.34f), 0.045f);
-        clay.Lump(0.03f, new(0xE8A85A, 0.15f)).Box(0.36f, 0.36f, 0.3f, 0.11f, 0.11f, 0.11f, 0.04f);
     }
 
     private static void Pilot(Sculpture clay, Pose pose)

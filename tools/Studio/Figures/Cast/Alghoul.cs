@@ -25,8 +25,8 @@ internal class Alghoul : Figure
         foreach (int side in new[] { -1, 1 })
         {
             Vector3 foot = new Vector3(side * 0.28f, 0.1f, 0) + (side < 0 ? pose.RightFoot : pose.LeftFoot);
-            clay.Lump(0.06f, Fur).Limb(pose.Hips + new Vector3(side * 0.22f, 0.5f, 0), foot, 0.19f, 0.13f).Egg(foot.X, foot.Y, foot.Z + 0.08f, 0.18f, 0.1f,
-                0.22f);
+            clay.Lump(0.06f, Fur).Limb(pose.Hips + new Vector3(side * 0.22f, 0.5f, 0), foot, 0.19f, 0.13f)
+                .Egg(foot.X, foot.Y, foot.Z + 0.08f, 0.18f, 0.1f, 0.22f);
             for (int i = -1; i <= 1; i++) clay.Lump(0.01f, Fang).Ball(foot.X + i * 0.1f, foot.Y - 0.02f, foot.Z + 0.27f, 0.045f);
         }
         using var _ = clay.At(pose.Hips.X, 0.56f + pose.Hips.Y, pose.Hips.Z, pose.Lean, pose.Twist, -pose.Sway);
@@ -45,8 +45,8 @@ internal class Alghoul : Figure
             .Limb(elbow, elbow + new Vector3(side * 0.12f, -0.18f, -0.08f), 0.11f, 0.02f);
         clay.Lump(0.03f, Team).Limb(Vector3.Lerp(elbow, hand, 0.5f), Vector3.Lerp(elbow, hand, 0.66f), 0.19f);
         foreach (int i in new[] { -1, 0, 1 })
-            clay.Lump(0.03f, Snout).Limb(hand + new Vector3(i * 0.11f, -0.06f, 0.1f), hand + new Vector3(i * 0.14f - side * 0.04f, -0.2f, 0.16f), 0.07f,
-                0.05f);
+            clay.Lump(0.03f, Snout)
+                .Limb(hand + new Vector3(i * 0.11f, -0.06f, 0.1f), hand + new Vector3(i * 0.14f - side * 0.04f, -0.2f, 0.16f), 0.07f, 0.05f);
     }
 
     protected virtual void Tufts(Sculpture clay, float flow)
@@ -60,14 +60,14 @@ internal class Alghoul : Figure
     protected virtual void Head(Sculpture clay, Pose pose)
     {
         clay.Lump(0.07f, Fur).Egg(0, 0, 0, 0.36f, 0.3f, 0.3f).Add(Snout).Egg(0, -0.14f, 0.14f, 0.33f, 0.18f, 0.22f);
-        using (clay.At(0, 0.03f, -0.06f)) Face.Eyes(clay, pose, Mane, -14, size: 1.15f, thick: 0.05f, iris: 0x4A2A10);
+        using (clay.At(0, 0.03f, -0.06f)) Face.Eyes(clay, pose, Mane, -14, size: 1.15f, thick: 0.05f, iris: 0x4A2A10, isBare: true);
         clay.Lump(0.02f, Mane).Egg(0, -0.04f, 0.35f, 0.09f, 0.06f, 0.05f);
         Grin(clay, pose);
         foreach (int side in new[] { -1, 1 })
             clay.Lump(0.04f, Fur).Limb(side * 0.3f, 0.12f, -0.06f, side * 0.66f, 0.24f, -0.1f, 0.13f, 0.03f);
         clay.Lump(0.03f, Team).Ball(0, -0.38f, 0.24f, 0.08f);
-        foreach (int side in new[] { -1, 1 }) clay.Lump(0.03f, Team).Leaf(new(0, -0.38f, 0.24f), new(side * 0.26f, -0.26f, 0.24f),
-            new(side * 0.26f, -0.5f, 0.24f), 0.06f);
+        foreach (int side in new[] { -1, 1 }) clay.Lump(0.03f, Team)
+            .Leaf(new(0, -0.38f, 0.24f), new(side * 0.26f, -0.26f, 0.24f), new(side * 0.26f, -0.5f, 0.24f), 0.06f);
     }
 
     /// <summary>Two teeth stand up from below, whatever his mouth does.</summary>

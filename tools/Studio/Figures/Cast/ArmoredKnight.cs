@@ -89,8 +89,8 @@ internal sealed class ArmoredKnight : Figure
             clay.Lump(0.01f, Clay.DarkWood).Limb(0, 0, -0.2f, 0, 0, 0.6f, 0.05f);
             clay.Lump(0.02f, Plate).Ball(0, 0, 0.72f, 0.18f);
             for (int i = 0; i < 8; i++)
-                using (clay.At(0, 0, 0.72f, roll: i * 45)) clay.Lump(0.01f, Clay.Gold).Limb(0, 0.14f, i % 2 * 0.1f - 0.05f, 0, 0.29f,
-                    i % 2 * 0.16f - 0.08f, 0.05f, 0.01f);
+                using (clay.At(0, 0, 0.72f, roll: i * 45)) clay.Lump(0.01f, Clay.Gold)
+                    .Limb(0, 0.14f, i % 2 * 0.1f - 0.05f, 0, 0.29f, i % 2 * 0.16f - 0.08f, 0.05f, 0.01f);
         }
     }
 }

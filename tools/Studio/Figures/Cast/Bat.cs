@@ -34,7 +34,7 @@ internal class Bat : Figure
     protected virtual void Head(Sculpture clay, Pose pose)
     {
         Ears(clay, 0.66f, 0.3f);
-        using (clay.At(0, 0.02f, -0.12f)) Face.Eyes(clay, pose, Fur, 8, size: 1.05f, thick: 0.03f);
+        using (clay.At(0, 0.02f, -0.12f)) Face.Eyes(clay, pose, Fur, 8, size: 1.05f, thick: 0.03f, isBare: true);
         clay.Lump(0.03f, Skin).Egg(0, -0.08f, 0.27f, 0.07f, 0.05f, 0.05f);
         Mouth(clay, pose, 1);
         clay.Lump(0.03f, Team).Ring(0, -0.24f, -0.04f, 0.33f, 0.065f);
@@ -43,16 +43,16 @@ internal class Bat : Figure
     protected void Ears(Sculpture clay, float high, float wide)
     {
         foreach (int side in new[] { -1, 1 })
-            clay.Lump(0.04f, Fur).Leaf(new(side * 0.06f, 0.22f, 0), new(side * (0.08f + wide), 0.1f, -0.02f), new(side * (0.16f + wide), high, -0.04f),
-                0.055f)
-                .Paint(Skin).Leaf(new(side * 0.14f, 0.24f, 0.06f), new(side * (0.02f + wide), 0.18f, 0.06f), new(side * (0.13f + wide), high - 0.14f,
-                    0.04f), 0.03f);
+            clay.Lump(0.04f, Fur)
+                .Leaf(new(side * 0.06f, 0.22f, 0), new(side * (0.08f + wide), 0.1f, -0.02f), new(side * (0.16f + wide), high, -0.04f), 0.055f)
+                .Paint(Skin)
+                .Leaf(new(side * 0.14f, 0.24f, 0.06f), new(side * (0.02f + wide), 0.18f, 0.06f), new(side * (0.13f + wide), high - 0.14f, 0.04f), 0.03f);
     }
 
     protected static void Mouth(Sculpture clay, Pose pose, float fangs)
     {
         Face.Mouth(clay, pose, -0.17f, 0.25f);
-        foreach (int side in new[] { -1, 1 }) clay.Lump(0.005f, Clay.White).Limb(side * 0.055f, -0.16f, 0.285f, side * 0.05f, -0.16f - 0.07f * fangs,
-            0.285f, 0.022f, 0.008f);
+        foreach (int side in new[] { -1, 1 }) clay.Lump(0.005f, Clay.White)
+            .Limb(side * 0.055f, -0.16f, 0.285f, side * 0.05f, -0.16f - 0.07f * fangs, 0.285f, 0.022f, 0.008f);
     }
 }

@@ -37,7 +37,7 @@ internal sealed class Bomber : Person
     protected override void Head(Sculpture clay, Pose pose)
     {
         Face.Skull(clay, Skin, 0.06f);
-        Face.Eyes(clay, pose, Hair, 5, size: 1.16f, thick: 0.026f);
+        Face.Eyes(clay, pose, Hair, 5, size: 1.16f, thick: 0.026f, isBare: true);
         Face.Mouth(clay, pose, wide: 1.3f);
         // A round cap with a tassel that has been too near the fire.
         clay.Lump(0.05f, Hair).Egg(0, 0.06f, -0.08f, 0.43f, 0.34f, 0.39f);

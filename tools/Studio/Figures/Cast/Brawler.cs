@@ -33,15 +33,15 @@ internal sealed class Brawler : Person
     protected override void Head(Sculpture clay, Pose pose)
     {
         Face.Skull(clay, Skin, 0.06f);
-        Face.Eyes(clay, pose, Hair, 10, size: 1.08f);
+        Face.Eyes(clay, pose, Hair, 10, up: 0.01f, size: 1.08f);
         Face.Mouth(clay, pose, wide: 1.2f);
         clay.Lump(0.05f, Hair).Egg(0, 0.14f, -0.07f, 0.43f, 0.34f, 0.39f);
         // Hair that no comb has ever tamed.
         foreach ((float x, float y, float z) in new[] { (-0.3f, 0.62f, 0.1f), (0.02f, 0.78f, -0.02f), (0.34f, 0.6f, 0.04f), (-0.2f, 0.62f, -0.42f),
             (0.24f, 0.56f, -0.44f) })
             clay.Limb(x * 0.5f, 0.32f, z * 0.5f, x, y, z - 0.004f * pose.Flow, 0.16f, 0.03f);
-        clay.Lump(0.03f, Team).Ring(0, 0.2f, -0.02f, 0.39f, 0.06f);
-        Wardrobe.Knot(clay, Team, new(0, 0.18f, -0.42f), pose.Flow, 0.9f);
+        using (clay.At(0, 0.27f, -0.02f, tip: -8)) clay.Lump(0.03f, Team).Ring(0, 0, 0, 0.375f, 0.06f);
+        Wardrobe.Knot(clay, Team, new(0, 0.22f, -0.42f), pose.Flow, 0.9f);
     }
 
     protected override void Tool(Sculpture clay, int side, Pose pose) =>

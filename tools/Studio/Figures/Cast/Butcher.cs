@@ -32,7 +32,7 @@ internal sealed class Butcher : Person
     protected override void Head(Sculpture clay, Pose pose)
     {
         Face.Skull(clay, Skin, 0.085f);
-        Face.Eyes(clay, pose, Hair, 14);
+        Face.Eyes(clay, pose, Hair, 14, isBare: true);
         clay.Lump(0.08f, Hair).Egg(0, -0.27f, 0.16f, 0.37f, 0.2f, 0.27f).Limb(-0.37f, 0, 0.06f, -0.28f, -0.24f, 0.14f, 0.09f)
             .Limb(0.37f, 0, 0.06f, 0.28f, -0.24f, 0.14f, 0.09f);
         Face.Mouth(clay, pose, -0.25f, 0.41f, 0.8f);

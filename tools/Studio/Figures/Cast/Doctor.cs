@@ -40,8 +40,8 @@ internal sealed class Doctor : Person
         clay.Lump(0.04f, Hair);
         foreach (int side in new[] { -1, 1 })
             clay.Ball(side * 0.4f, 0.08f, -0.08f, 0.16f).Limb(side * 0.38f, 0.1f, -0.1f, side * 0.74f, 0.36f, -0.14f, 0.14f, 0.02f)
-                .Limb(side * 0.38f, 0.02f, -0.1f, side * 0.76f, 0.06f, -0.18f, 0.13f, 0.02f).Limb(side * 0.3f, 0.06f, -0.28f, side * 0.4f, 0.2f, -0.6f,
-                    0.14f, 0.02f);
+                .Limb(side * 0.38f, 0.02f, -0.1f, side * 0.76f, 0.06f, -0.18f, 0.13f, 0.02f)
+                .Limb(side * 0.3f, 0.06f, -0.28f, side * 0.4f, 0.2f, -0.6f, 0.14f, 0.02f);
         Face.Eyes(clay, pose, Hair, 8, apart: 0.185f, out_: 0.36f, size: 1.1f);
         foreach (int side in new[] { -1, 1 })
             using (clay.At(side * 0.185f, 0.04f, 0.4f, tip: 90)) clay.Lump(0.01f, Clay.Gold).Ring(0, 0, 0, 0.165f, 0.03f);

@@ -57,8 +57,8 @@ internal class FlyingGoat : Figure
         foreach (int side in new[] { -1, 1 })
         {
             clay.Lump(0.04f, Wool).Limb(side * 0.24f, 0.1f, -0.04f, side * 0.5f, 0 - 0.1f * pose.Wings, -0.02f, 0.09f, 0.05f);
-            clay.Lump(0.03f, Horn).Limb(side * 0.12f, 0.28f, 0.02f, side * 0.2f, 0.56f, -0.1f, 0.085f, 0.075f).Limb(side * 0.2f, 0.56f, -0.1f, side * 0.3f,
-                0.66f, -0.36f, 0.075f, 0.055f)
+            clay.Lump(0.03f, Horn).Limb(side * 0.12f, 0.28f, 0.02f, side * 0.2f, 0.56f, -0.1f, 0.085f, 0.075f)
+                .Limb(side * 0.2f, 0.56f, -0.1f, side * 0.3f, 0.66f, -0.36f, 0.075f, 0.055f)
                 .Limb(side * 0.3f, 0.66f, -0.36f, side * 0.38f, 0.52f, -0.56f, 0.055f, 0.02f);
         }
     }

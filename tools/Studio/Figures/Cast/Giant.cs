@@ -52,7 +52,7 @@ internal sealed class Giant : Person
             .Paint(Clay.Cream).Box(0, 0.1f, 0, 1, 0.05f, 1, 0.01f).Paint(Team).Box(0, 0.24f, 0, 1, 0.04f, 1, 0.01f);
         clay.Lump(0.02f, Rim).Ring(0, -0.46f, 0, 0.14f, 0.05f);
         foreach (int handle in new[] { -1, 1 })
-            clay.Lump(0.02f, Rim).Limb(handle * 0.14f, -0.36f, 0, handle * 0.33f, -0.28f, 0, 0.045f).Limb(handle * 0.33f, -0.28f, 0, handle * 0.32f,
-                -0.06f, 0, 0.045f);
+            clay.Lump(0.02f, Rim).Limb(handle * 0.14f, -0.36f, 0, handle * 0.33f, -0.28f, 0, 0.045f)
+                .Limb(handle * 0.33f, -0.28f, 0, handle * 0.32f, -0.06f, 0, 0.045f);
     }
 }

@@ -16,14 +16,14 @@ internal sealed class GiantBat : Bat
     protected override void Head(Sculpture clay, Pose pose)
     {
         Ears(clay, 0.42f, 0.34f);
-        using (clay.At(0, 0, -0.1f)) Face.Eyes(clay, pose, Fur, 24, size: 0.95f, thick: 0.06f, iris: 0x8A2A1A);
+        using (clay.At(0, 0, -0.1f)) Face.Eyes(clay, pose, Fur, 24, size: 0.95f, thick: 0.06f, iris: 0x8A2A1A, isBare: true);
         clay.Lump(0.04f, Fur).Egg(0, -0.1f, 0.22f, 0.16f, 0.1f, 0.12f);
         clay.Lump(0.02f, Wardrobe.Darker(Fur)).Ball(-0.05f, -0.07f, 0.33f, 0.03f).Ball(0.05f, -0.07f, 0.33f, 0.03f);
         using (clay.At(0, -0.13f, 0.35f, tip: 90)) clay.Lump(0.01f, Clay.Gold).Ring(0, 0, 0, 0.07f, 0.022f);
         using (clay.At(0, -0.06f, 0.02f)) Mouth(clay, pose, 2.2f);
         foreach (int side in new[] { -1, 1 })
-            clay.Lump(0.02f, Horn).Limb(side * 0.16f, 0.28f, 0.1f, side * 0.24f, 0.5f, 0.16f, 0.07f, 0.05f).Limb(side * 0.24f, 0.5f, 0.16f, side * 0.16f,
-                0.66f, 0.24f, 0.05f, 0.012f);
+            clay.Lump(0.02f, Horn).Limb(side * 0.16f, 0.28f, 0.1f, side * 0.24f, 0.5f, 0.16f, 0.07f, 0.05f)
+                .Limb(side * 0.24f, 0.5f, 0.16f, side * 0.16f, 0.66f, 0.24f, 0.05f, 0.012f);
         clay.Lump(0.02f, Team).Ring(0, -0.27f, -0.06f, 0.36f, 0.075f);
         for (int i = 0; i < 8; i++) using (clay.At(0, -0.27f, -0.06f, turn: i * 45 + 22)) clay.Lump(0.01f, Clay.Gold)
             .Limb(0, 0, 0.42f, 0, 0, 0.52f, 0.045f, 0.01f);

@@ -26,8 +26,8 @@ internal sealed class Horseman : Figure
         Beasts.Legs(clay, Coat, Hoof, pose, 0.62f, 0.18f, 0.36f, -0.4f, 0.085f, 0.9f * pose.Lean);
         using var _ = clay.At(pose.Hips.X, 0.78f + pose.Hips.Y, pose.Hips.Z, 0.9f * pose.Lean);
         clay.Lump(0.1f, Coat).Egg(0, 0, -0.02f, 0.29f, 0.27f, 0.52f).Limb(0, 0.04f, 0.38f, 0, 0.44f, 0.62f, 0.21f, 0.16f);
-        clay.Lump(0.05f, Mane).Limb(0, 0.16f, -0.5f, 0, 0.14f, -0.72f, 0.09f, 0.12f).Limb(0, 0.14f, -0.72f, 0, -0.3f + 0.008f * pose.Flow,
-            -0.8f - 0.006f * pose.Flow, 0.12f, 0.03f);
+        clay.Lump(0.05f, Mane).Limb(0, 0.16f, -0.5f, 0, 0.14f, -0.72f, 0.09f, 0.12f)
+            .Limb(0, 0.14f, -0.72f, 0, -0.3f + 0.008f * pose.Flow, -0.8f - 0.006f * pose.Flow, 0.12f, 0.03f);
         clay.Lump(0.04f, Team).Egg(0, 0.03f, -0.08f, 0.325f, 0.28f, 0.3f).Paint(Clay.Gold).Box(0, -0.1f, 0, 1, 0.03f, 1, 0.01f);
         Head(clay, pose);
         using var seat = clay.At(0, -0.02f, -0.1f, scale: 0.84f);
@@ -40,8 +40,8 @@ internal sealed class Horseman : Figure
         clay.Lump(0.07f, Coat).Egg(0, 0, 0, 0.18f, 0.19f, 0.2f).Egg(0, -0.12f, 0.24f, 0.13f, 0.12f, 0.18f).Paint(new(0xF5B8A8, 0.2f))
             .Ball(0, -0.16f, 0.42f, 0.11f);
         using (clay.At(0, 0, -0.1f, tip: -20, scale: 0.8f)) Face.Eyes(clay, pose, Mane, 0, 0.15f, thick: 0);
-        clay.Lump(0.05f, Mane).Limb(0, 0.2f, 0.08f, 0, 0.14f, -0.18f, 0.08f, 0.11f).Limb(0, 0.14f, -0.18f, 0, -0.22f, -0.34f - 0.004f * pose.Flow, 0.11f,
-            0.08f);
+        clay.Lump(0.05f, Mane).Limb(0, 0.2f, 0.08f, 0, 0.14f, -0.18f, 0.08f, 0.11f)
+            .Limb(0, 0.14f, -0.18f, 0, -0.22f, -0.34f - 0.004f * pose.Flow, 0.11f, 0.08f);
         clay.Lump(0.02f, Team).Ring(0, -0.12f, 0.2f, 0.01f, 0.01f).Limb(-0.15f, -0.1f, 0.16f, 0.15f, -0.1f, 0.16f, 0.045f);
         foreach (int side in new[] { -1, 1 }) clay.Lump(0.03f, Coat).Limb(side * 0.1f, 0.16f, -0.04f, side * 0.14f, 0.34f, -0.04f, 0.06f, 0.02f);
     }
@@ -73,8 +73,8 @@ internal sealed class Horseman : Figure
             clay.Lump(0.03f, Clay.Gold).Egg(0, 0.1f, -0.03f, 0.46f, 0.4f, 0.45f).Cut(Clay.Gold).Box(0, -0.1f, 0.36f, 0.32f, 0.28f, 0.3f, 0.1f)
                 .Box(0, -0.5f, 0, 1, 0.24f, 1, 0.01f)
                 .Add(Clay.Gold).Limb(0, 0.46f, -0.02f, 0, 0.66f, -0.02f, 0.09f, 0.03f);
-            clay.Lump(0.05f, Team).Limb(0, 0.6f, -0.06f, 0, 0.72f, -0.3f, 0.1f, 0.14f).Limb(0, 0.72f, -0.3f, 0, 0.34f, -0.66f - 0.004f * pose.Flow, 0.14f,
-                0.04f);
+            clay.Lump(0.05f, Team).Limb(0, 0.6f, -0.06f, 0, 0.72f, -0.3f, 0.1f, 0.14f)
+                .Limb(0, 0.72f, -0.3f, 0, 0.34f, -0.66f - 0.004f * pose.Flow, 0.14f, 0.04f);
         }
 
         protected override void Tool(Sculpture clay, int side, Pose pose)

@@ -34,8 +34,8 @@ internal class Ifrit : Figure
         foreach (int side in new[] { -1, 1 })
         {
             Vector3 foot = new Vector3(side * 0.16f, 0.08f, 0) + (side < 0 ? pose.RightFoot : pose.LeftFoot);
-            clay.Lump(0.04f, Tip).Limb(pose.Hips + new Vector3(side * 0.14f, 0.34f, 0), foot, 0.09f, 0.07f).Egg(foot.X, foot.Y - 0.01f, foot.Z + 0.06f,
-                0.11f, 0.08f, 0.16f);
+            clay.Lump(0.04f, Tip).Limb(pose.Hips + new Vector3(side * 0.14f, 0.34f, 0), foot, 0.09f, 0.07f)
+                .Egg(foot.X, foot.Y - 0.01f, foot.Z + 0.06f, 0.11f, 0.08f, 0.16f);
         }
         using var _ = clay.At(pose.Hips.X, 0.36f + pose.Hips.Y, pose.Hips.Z, pose.Lean, pose.Twist, -pose.Sway);
         clay.Lump(0.09f, Skin).Egg(0, 0.32f, 0, 0.42f, 0.38f, 0.38f);
@@ -56,10 +56,10 @@ internal class Ifrit : Figure
     protected virtual void Crown(Sculpture clay, Pose pose)
     {
         float lick = 0.08f * Motion.Wave(pose.Special), back = -0.006f * pose.Flow;
-        clay.Lump(0.08f, Skin).Limb(0, 0.56f, -0.04f, lick, 1.16f, -0.1f + back, 0.3f, 0.03f).Limb(-0.2f, 0.52f, -0.04f, -0.38f - lick, 0.92f - lick,
-            -0.06f + back, 0.2f, 0.03f)
-            .Limb(0.2f, 0.52f, -0.04f, 0.38f - lick, 0.92f + lick, -0.06f + back, 0.2f, 0.03f).Limb(0, 0.5f, -0.2f, -lick, 0.86f, -0.42f + back, 0.22f,
-                0.03f)
+        clay.Lump(0.08f, Skin).Limb(0, 0.56f, -0.04f, lick, 1.16f, -0.1f + back, 0.3f, 0.03f)
+            .Limb(-0.2f, 0.52f, -0.04f, -0.38f - lick, 0.92f - lick, -0.06f + back, 0.2f, 0.03f)
+            .Limb(0.2f, 0.52f, -0.04f, 0.38f - lick, 0.92f + lick, -0.06f + back, 0.2f, 0.03f)
+            .Limb(0, 0.5f, -0.2f, -lick, 0.86f, -0.42f + back, 0.22f, 0.03f)
             .Paint(Tip).Box(0, 1.2f, 0, 1, 0.26f, 1, 0.01f).Paint(Core).Egg(0, 0.62f, 0.3f, 0.17f, 0.26f, 0.22f);
     }
 }

@@ -32,7 +32,7 @@ internal sealed class LightningPhoenix : Phoenix
     {
         clay.Lump(0.06f, Down).Egg(0, 0, 0, 0.28f, 0.27f, 0.29f).Limb(0, 0.02f, 0.1f, 0, -0.04f, 0.28f, 0.16f, 0.1f);
         using (clay.At(0, 0.02f, -0.1f))
-            Face.Eyes(clay, pose, Bolt, 22, apart: 0.145f, size: 0.95f, thick: 0.032f, iris: 0xE0A010);
+            Face.Eyes(clay, pose, Bolt, 22, apart: 0.145f, size: 0.95f, thick: 0.032f, iris: 0xE0A010, isBare: true);
         clay.Lump(0.02f, Beak).Limb(0, -0.04f, 0.3f, 0, -0.08f, 0.46f, 0.07f, 0.05f).Limb(0, -0.08f, 0.46f, 0, -0.2f, 0.5f, 0.05f, 0.01f);
         if (pose.Special > 0.5f) Gear.Spark(clay, new(0, -0.1f, 0.54f), 0.08f);
         // Her crest is struck by lightning for ever.

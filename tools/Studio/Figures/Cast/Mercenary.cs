@@ -45,6 +45,7 @@ internal sealed class Mercenary : Person
         if (side > 0) return;
         clay.Lump(0.01f, Clay.Leather).Limb(0, 0, -0.22f, 0, 0, 0.14f, 0.05f);
         clay.Lump(0.01f, Clay.Gold).Ball(0, 0, -0.26f, 0.075f).Limb(0, -0.2f, 0.18f, 0, 0.2f, 0.18f, 0.05f);
-        Gear.Blades(clay, (0.07f, -0.08f, 0.2f), (0.06f, -0.12f, 0.6f), (0.1f, -0.13f, 1), (0.22f, -0.02f, 1.34f), (0.4f, 0.3f, 1.5f));
+        using var _ = clay.At(0, 0, 0.2f);
+        Gear.CurvedBlade(clay, 1.4f);
     }
 }

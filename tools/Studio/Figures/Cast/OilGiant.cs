@@ -23,8 +23,8 @@ internal sealed class OilGiant : Figure
         foreach (int side in new[] { -1, 1 })
         {
             Vector3 foot = new Vector3(side * 0.26f, 0.1f, 0) + (side < 0 ? pose.RightFoot : pose.LeftFoot);
-            clay.Lump(0.1f, Oil).Limb(pose.Hips + new Vector3(side * 0.24f, 0.5f, 0), foot, 0.17f, 0.14f).Egg(foot.X, foot.Y - 0.02f, foot.Z + 0.06f,
-                0.24f, 0.1f, 0.27f);
+            clay.Lump(0.1f, Oil).Limb(pose.Hips + new Vector3(side * 0.24f, 0.5f, 0), foot, 0.17f, 0.14f)
+                .Egg(foot.X, foot.Y - 0.02f, foot.Z + 0.06f, 0.24f, 0.1f, 0.27f);
         }
         using var _ = clay.At(pose.Hips.X, 0.44f + pose.Hips.Y, pose.Hips.Z, pose.Lean, pose.Twist, -pose.Sway);
         clay.Lump(0.03f, Team).Cone(0, 0.46f, 0, 0.46f, 0.46f, 0.46f, 0.05f).Paint(Clay.Cream).Box(0, 0.24f, 0, 1, 0.07f, 1, 0.01f);
@@ -43,7 +43,7 @@ internal sealed class OilGiant : Figure
         using var head = clay.At(0, 1.06f, 0.04f, tip: -16 - 0.7f * pose.Lean + pose.Nod);
         clay.Lump(0.1f, Oil).Egg(0, 0.14f, 0, 0.36f, 0.3f, 0.33f).Limb(0, 0.3f, -0.02f, 0.08f, 0.56f, -0.08f, 0.14f, 0.03f);
         clay.Lump(0.01f, Shine).Egg(-0.17f, 0.34f, 0.16f, 0.07f, 0.035f, 0.05f);
-        using (clay.At(0, 0.1f, -0.06f)) Face.Eyes(clay, pose, Shine, -14, size: 1.15f, thick: 0.03f);
+        using (clay.At(0, 0.1f, -0.06f)) Face.Eyes(clay, pose, Shine, -14, size: 1.15f, thick: 0.03f, isBare: true);
         using (clay.At(0, 0.12f, 0)) Face.Mouth(clay, pose with { Mouth = MathF.Max(0.2f, pose.Mouth) }, -0.17f, 0.31f, 1.1f);
     }
 }

@@ -50,8 +50,8 @@ internal sealed class PrincessBuilding : Person
         float back = 0.16f * pose.Special;
         clay.Lump(0.02f, Gear.Wood).Limb(0, -0.02f, -0.26f, 0, 0, 0.5f, 0.06f, 0.05f);
         clay.Lump(0.02f, Clay.Gold);
-        foreach (int arm in new[] { -1, 1 }) clay.Limb(0, 0.02f, 0.5f, arm * 0.26f, 0.02f, 0.46f, 0.05f).Limb(arm * 0.26f, 0.02f, 0.46f, arm * 0.42f,
-            0.02f, 0.3f - back, 0.045f, 0.03f);
+        foreach (int arm in new[] { -1, 1 }) clay.Limb(0, 0.02f, 0.5f, arm * 0.26f, 0.02f, 0.46f, 0.05f)
+            .Limb(arm * 0.26f, 0.02f, 0.46f, arm * 0.42f, 0.02f, 0.3f - back, 0.045f, 0.03f);
         clay.Lump(0.005f, Gear.String).Limb(-0.42f, 0.03f, 0.3f - back, 0, 0.05f, 0.26f - 2 * back, 0.016f)
             .Limb(0.42f, 0.03f, 0.3f - back, 0, 0.05f, 0.26f - 2 * back, 0.016f);
         if (pose.Special > 0.5f) using (clay.At(0, 0.07f, 0)) Gear.Arrow(clay, 0.6f);

@@ -8,15 +8,15 @@ internal sealed class PrincessLegend : Person
     private static readonly Clay Silk = new(0xF8B84A, 0.3f), Team = new(Clay.Team, 0.25f), Hair = new(0x2A1420, 0.4f);
 
     private static readonly Pose
-        Stance = new Pose().With(right: new(-0.42f, 0.1f, 0.14f), left: new(0.5f, 0.36f, 0.3f), leftTool: new(4, 40, 20), twist: -6),
-        Drawn = Stance.With(right: new(-0.2f, 0.5f, 0.28f), left: new(0.7f, 0.56f, 0.2f), leftTool: new(14, 78, 30), twist: -68, look: 24, lean: -8,
+        Stance = new Pose().With(right: new(-0.42f, 0.1f, 0.14f), left: new(0.62f, 0.3f, 0.16f), leftTool: new(0, 78, -8), twist: -6),
+        Drawn = Stance.With(right: new(-0.2f, 0.5f, 0.28f), left: new(0.7f, 0.46f, 0.2f), leftTool: new(10, 78, 46), twist: -68, look: 24, lean: -8,
             special: 1, nod: -8),
         Struck = Drawn.With(right: new(-0.52f, 0.6f, 0.2f), special: 0, lean: -2, flow: 18);
 
     public PrincessLegend()
     {
-        (Shoulders, FeetApart, Limbs, HeadSize, Legs) = (0.25f, 0.12f, 0.07f, 0.92f, 0.58f);
-        (Skin, Sleeves, Gloves, Trousers, Boots) = (new(0xC98356), Silk, new(0xC98356), Silk, Clay.Gold);
+        (Shoulders, FeetApart, Limbs, HeadSize, Legs) = (0.25f, 0.12f, 0.08f, 0.92f, 0.58f);
+        (Skin, Sleeves, Gloves, Trousers, Boots) = (new(0xC98356), new(0xC98356), new(0xC98356), Silk, Clay.Gold);
     }
 
     public override IReadOnlyList<Move> Moves => [Walk(Stance, 0.16f, 0.1f, swing: 0.04f), Attack(Stance, Drawn, Struck), Idle(Stance)];
@@ -26,7 +26,7 @@ internal sealed class PrincessLegend : Person
         clay.Lump(0.08f, Silk).Egg(0, 0.4f, 0, 0.24f, 0.22f, 0.2f).Egg(0, 0.2f, 0, 0.18f, 0.2f, 0.16f);
         // A bell of a dress, hem in the player's colour.
         using (clay.At(0, 0.14f, 0, tip: 0.25f * pose.Flow))
-            clay.Lump(0.08f, Silk).Cone(0, -0.26f, 0, 0.32f, 0.5f, 0.18f, 0.06f).Egg(0, -0.4f, 0, 0.5f, 0.18f, 0.48f)
+            clay.Lump(0.08f, Silk).Cone(0, -0.26f, 0, 0.32f, 0.45f, 0.17f, 0.06f).Egg(0, -0.42f, 0, 0.44f, 0.15f, 0.42f)
                 .Paint(Team).Box(0, -0.5f, 0, 1, 0.11f, 1, 0.01f).Paint(Clay.Gold).Box(0, -0.36f, 0, 1, 0.025f, 1, 0.01f);
         clay.Lump(0.02f, Clay.Gold).Ring(0, 0.16f, 0, 0.18f, 0.05f);
         clay.Lump(0.04f, Team).Limb(-0.24f, 0.48f, 0, 0.24f, 0.48f, 0, 0.1f);
@@ -52,7 +52,7 @@ internal sealed class PrincessLegend : Person
     protected override void Tool(Sculpture clay, int side, Pose pose)
     {
         if (side < 0) return;
-        Gear.Bow(clay, Clay.Gold, 1.3f, pose.Special);
+        Gear.Bow(clay, Clay.Gold, 1.15f, pose.Special);
         if (pose.Special > 0.5f) Gear.Spark(clay, new Vector3(0, 0, 0.5f), 0.11f);
     }
 }

@@ -28,8 +28,8 @@ internal sealed class Rifleman : Person
         clay.Lump(0.03f, Team).Ring(0, 0.56f, 0, 0.22f, 0.09f);
         Wardrobe.Cape(clay, Team, pose.Flow, 0.26f, 0.3f);
         // A belt of powder flasks.
-        for (int i = 0; i < 5; i++) clay.Lump(0.01f, i % 2 == 0 ? Brass : Clay.Leather).Egg(-0.26f + 0.13f * i, 0.5f - 0.1f * i, 0.24f, 0.05f, 0.09f,
-            0.05f);
+        for (int i = 0; i < 5; i++) clay.Lump(0.01f, i % 2 == 0 ? Brass : Clay.Leather)
+            .Egg(-0.26f + 0.13f * i, 0.5f - 0.1f * i, 0.24f, 0.05f, 0.09f, 0.05f);
     }
 
     protected override void Head(Sculpture clay, Pose pose)

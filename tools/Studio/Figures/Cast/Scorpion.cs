@@ -16,8 +16,8 @@ internal class Scorpion : Figure
 
     public override IReadOnlyList<Move> Moves =>
     [
-        new("w", 6, 14, time => Rest + new Pose().With(hips: new(0, 0.03f * Motion.Wave(time, 2), 0), twist: 5 * Motion.Wave(time),
-            rightFoot: new(time, 0, 0),
+        new("w", 6, 14, time => Rest + new Pose()
+            .With(hips: new(0, 0.03f * Motion.Wave(time, 2), 0), twist: 5 * Motion.Wave(time), rightFoot: new(time, 0, 0),
             right: new(0, 0, 0.06f * Motion.Wave(time)), left: new(0, 0, -0.06f * Motion.Wave(time)), special: 0.14f * Motion.Wave(time))),
         Attack(Rest, Drawn, Struck),
         new("i", 4, 5, time => Rest + new Pose().With(special: 0.2f * time, right: new(0, 0.05f * time, 0), left: new(0, 0.05f * time, 0)), "pingpong"),
@@ -32,7 +32,7 @@ internal class Scorpion : Figure
         Tail(clay, new(0, 0.04f, -0.5f), 1.06f, pose.Special);
         Claw(clay, -1, pose.Right);
         Claw(clay, 1, pose.Left);
-        using (clay.At(0, 0.14f, 0.3f, tip: -26, scale: 0.78f)) Face.Eyes(clay, pose, Dark, 14, 0.15f, 0.06f, 0.08f, 1.15f);
+        using (clay.At(0, 0.14f, 0.3f, tip: -26, scale: 0.78f)) Face.Eyes(clay, pose, Dark, 14, 0.15f, 0.06f, 0.08f, 1.15f, isBare: true);
         clay.Lump(0.01f, Dark).Limb(-0.07f, 0, 0.42f, 0.07f, 0, 0.42f, 0.02f);
     }
 

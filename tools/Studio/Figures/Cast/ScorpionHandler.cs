@@ -7,8 +7,8 @@ internal sealed class ScorpionHandler : Person
         Reed = new(0xD9A860, 0.15f, Pattern: Pattern.Planks);
 
     private static readonly Pose
-        Stance = new Pose().With(right: new(-0.46f, 0.16f, 0.26f), rightTool: new(30, -10, 0), left: new(0.16f, 0.56f, 0.5f), leftTool: new(40, -150, 0),
-            twist: 6),
+        Stance = new Pose()
+            .With(right: new(-0.46f, 0.16f, 0.26f), rightTool: new(30, -10, 0), left: new(0.16f, 0.56f, 0.5f), leftTool: new(40, -150, 0), twist: 6),
         Drawn = Stance.With(right: new(-0.5f, 0.74f, -0.2f), rightTool: new(110, 0, 0), left: new(0.5f, 0.4f, 0.36f), leftTool: new(40, -60, 0),
             twist: -40, look: 12,
             lean: -10, leftFoot: new(0, 0.1f, 0.2f), rightFoot: new(0, 0, -0.12f), brows: 0.8f),

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Wadi.Studio;
 
 /// <summary>
-/// A giantess without a bone in her body: a rag doll stuffed with sand, all knots, patches and button eyes. Never ask what is
+/// A giantess without a bone in her body: a rag doll stuffed with sand, all knots, patches and stitches. Never ask what is
 /// in the barrel on her back.
 /// </summary>
 internal sealed class Talora : Figure
@@ -12,9 +12,12 @@ internal sealed class Talora : Figure
         Thread = new(0x6E3A4A, 0.1f);
 
     private static readonly Pose
-        Stance = new Pose().With(right: new(-0.74f, -0.3f, 0.24f), left: new(0.74f, -0.26f, 0.2f), lean: 2),
-        Drawn = Stance.With(right: new(-0.7f, 2.5f, -0.5f), left: new(0.7f, 2.5f, -0.5f), lean: -26, hips: new(0, 0.1f, -0.1f), mouth: 0.7f),
-        Struck = Stance.With(right: new(-0.36f, 0.24f, 1.3f), left: new(0.36f, 0.24f, 1.3f), lean: 44, hips: new(0, -0.16f, 0.2f), mouth: 1.2f, flow: 30);
+        Stance = new Pose().With(right: new(-0.72f, 0.04f, 0.3f), left: new(0.72f, 0.04f, 0.3f), lean: 2),
+        Drawn = Stance.With(right: new(-0.62f, 1.9f, -0.3f), left: new(0.62f, 1.9f, -0.3f), lean: -26, hips: new(0, 0.1f, -0.1f), mouth: 0.7f),
+        Dropped = Stance.With(right: new(-0.5f, 1.5f, 0.5f), left: new(0.5f, 1.5f, 0.5f), hips: new(0, 0.16f, 0), lean: -10, mouth: 0.8f, special: 1),
+        Limp = new Pose().With(right: new(-0.62f, 0, 0.5f), left: new(0.66f, 0.02f, 0.34f), hips: new(0, -0.74f, -0.16f), rightFoot: new(-0.12f, 0, 0.66f),
+            leftFoot: new(0.16f, 0, 0.6f), lean: 26, nod: 26, cock: 14, lids: 1, special: 1),
+        Struck = Stance.With(right: new(-0.34f, 0.3f, 1.1f), left: new(0.34f, 0.3f, 1.1f), lean: 44, hips: new(0, -0.16f, 0.2f), mouth: 1.2f, flow: 30);
 
     public Talora() => Scale = 47;
 
@@ -23,6 +26,8 @@ internal sealed class Talora : Figure
         Walk(Stance, 0.27f, 0.34f, 0.12f, more: time => new Pose().With(sway: 9 * MathF.Cos(time * MathF.Tau),
             right: new(0, 0.14f * Motion.Wave(time), -0.24f * Motion.Wave(time)), left: new(0, -0.14f * Motion.Wave(time), 0.24f * Motion.Wave(time)))),
         Attack(Stance, Drawn, Struck), Idle(Stance),
+        // Without her barrel she is only a doll, and sits down where she stood.
+        new("e", 5, 9, time => Motion.Through(time * 4, (0, Stance), (1, Dropped), (4, Limp)), "once"),
     ];
 
     public override void Build(Sculpture clay, Pose pose)
@@ -31,7 +36,7 @@ internal sealed class Talora : Figure
         foreach (int side in new[] { -1, 1 })
         {
             Vector3 foot = new Vector3(side * 0.3f, 0.1f, 0.06f) + (side < 0 ? pose.RightFoot : pose.LeftFoot);
-            Tube(clay, side < 0 ? Cloth : Patch, hips + new Vector3(side * 0.16f, -0.04f, 0), foot, new Vector3(side * 0.2f, -0.06f, 0.26f), 0.13f, 0.11f);
+            Tube(clay, side < 0 ? Cloth : Patch, hips + new Vector3(side * 0.16f, -0.04f, 0), foot, new Vector3(side * 0.16f, -0.06f, 0.2f), 0.15f, 0.13f);
             clay.Lump(0.05f, Team).Egg(foot.X, foot.Y, foot.Z + 0.08f, 0.16f, 0.11f, 0.24f);
         }
         using var _ = clay.At(hips.X, hips.Y, hips.Z, 0.5f * pose.Lean, pose.Twist, -0.6f * pose.Sway);
@@ -43,12 +48,12 @@ internal sealed class Talora : Figure
         Tube(clay, Team, new(0, 0.08f, 0), chest, new(0, 0, -0.12f), 0.25f, 0.27f);
         using var upper = clay.At(chest.X, chest.Y, chest.Z, 0.5f * pose.Lean, 0, -0.6f * pose.Sway);
         clay.Lump(0.02f, Patch).Box(0.08f, -0.1f, 0.24f, 0.1f, 0.1f, 0.04f);
-        Barrel(clay);
+        if (pose.Special < 0.5f) Barrel(clay);
         foreach (int side in new[] { -1, 1 })
         {
             Vector3 hand = (side < 0 ? pose.Right : pose.Left) - new Vector3(0, 0.7f, 0);
-            Tube(clay, side < 0 ? Patch : Cloth, new(side * 0.24f, 0.08f, 0), hand, new(side * 0.3f, 0.24f, -0.06f), 0.12f, 0.1f);
-            clay.Lump(0.04f, Cloth).Ball(hand.X, hand.Y, hand.Z, 0.17f).Ball(hand.X - side * 0.12f, hand.Y + 0.08f, hand.Z + 0.08f, 0.075f);
+            Tube(clay, side < 0 ? Patch : Cloth, new(side * 0.24f, 0.08f, 0), hand, new(side * 0.2f, 0.16f, -0.06f), 0.13f, 0.12f);
+            clay.Lump(0.04f, Team).Ball(hand.X, hand.Y, hand.Z, 0.2f).Ball(hand.X - side * 0.15f, hand.Y + 0.08f, hand.Z + 0.08f, 0.085f);
             clay.Lump(0.04f, Clay.Cream).Ball(side * 0.26f, 0.1f, 0, 0.19f);
         }
         using var head = clay.At(0, 0.3f, 0.06f, -26 - 0.9f * pose.Lean + pose.Nod, pose.Look, pose.Sway, 0.86f);
@@ -60,17 +65,13 @@ internal sealed class Talora : Figure
     {
         clay.Lump(0.06f, Cloth).Egg(0, 0, 0, 0.42f, 0.39f, 0.37f).Paint(new(0xF59A8A, 0.1f)).Ball(-0.26f, -0.12f, 0.3f, 0.1f)
             .Ball(0.26f, -0.12f, 0.3f, 0.1f);
-        foreach (int side in new[] { -1, 1 })
-        {
-            clay.Lump(0.01f, Clay.Ink).Egg(side * 0.16f, 0.05f, 0.36f, 0.11f, 0.11f, 0.05f);
-            clay.Lump(0.005f, new(0xFFFFFF, Glow: 0.9f)).Ball(side * 0.16f - 0.035f, 0.09f, 0.405f, 0.026f).Ball(side * 0.16f + 0.035f, 0.02f, 0.405f,
-                0.02f);
-        }
+        Face.Eyes(clay, pose, Yarn, -10, 0.16f, 0.06f, 0.325f, 1.1f, thick: 0.026f, isBare: true);
         if (pose.Mouth > 0.2f) Face.Mouth(clay, pose, -0.17f, 0.34f, 1.3f);
         else
         {
-            clay.Lump(0.01f, Thread).Limb(-0.15f, -0.14f, 0.34f, 0.15f, -0.14f, 0.34f, 0.018f);
-            for (int i = -2; i <= 2; i++) clay.Limb(i * 0.065f, -0.18f, 0.34f, i * 0.065f, -0.1f, 0.34f, 0.015f);
+            // A smile in big stitches.
+            clay.Lump(0.01f, Thread).Limb(-0.17f, -0.1f, 0.34f, 0, -0.19f, 0.345f, 0.02f).Limb(0, -0.19f, 0.345f, 0.17f, -0.1f, 0.34f, 0.02f);
+            for (int i = -2; i <= 2; i++) clay.Limb(i * 0.07f, -0.23f + 0.045f * Math.Abs(i), 0.34f, i * 0.07f, -0.13f + 0.045f * Math.Abs(i), 0.35f, 0.016f);
         }
         // Woollen hair in two heavy bunches.
         clay.Lump(0.05f, Yarn).Egg(0, 0.12f, -0.11f, 0.44f, 0.34f, 0.36f);
@@ -91,8 +92,8 @@ internal sealed class Talora : Figure
     /// <summary>A limb without joints: it sags or bulges towards one side.</summary>
     private static void Tube(Sculpture clay, Clay cloth, Vector3 from, Vector3 to, Vector3 bulge, float radius, float endRadius)
     {
-        clay.Lump(0.05f, cloth);
-        const int pieces = 5;
+        clay.Lump(0.005f, cloth);
+        const int pieces = 7;
         Vector3 At(float way) => Vector3.Lerp(from, to, way) + bulge * (4 * way * (1 - way));
         for (int i = 0; i < pieces; i++)
         {

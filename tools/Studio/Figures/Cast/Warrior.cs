@@ -37,8 +37,8 @@ internal sealed class Warrior : Person
         clay.Lump(0.08f, Leather).Egg(0, 0.14f, 0, 0.25f, 0.2f, 0.21f).Egg(0, 0.36f, 0.01f, 0.3f, 0.24f, 0.25f)
             .Paint(Scales).Box(0, 0.42f, 0, 1, 0.12f, 1, 0.01f);
         for (int i = 0; i < 8; i++)
-            using (clay.At(0, 0.06f, 0, turn: i * 45)) clay.Lump(0.02f, i % 2 == 0 ? Team : Leather).Box(0, -0.12f, 0.27f, 0.105f, 0.17f, 0.035f, 0.03f,
-                -0.15f);
+            using (clay.At(0, 0.06f, 0, turn: i * 45)) clay.Lump(0.02f, i % 2 == 0 ? Team : Leather)
+                .Box(0, -0.12f, 0.27f, 0.105f, 0.17f, 0.035f, 0.03f, -0.15f);
         Wardrobe.Belt(clay, Clay.Gold, 0.08f, 0.28f, 1);
         foreach (int side in new[] { -1, 1 }) clay.Lump(0.03f, Scales).Egg(side * 0.33f, 0.5f, 0, 0.15f, 0.11f, 0.15f);
     }

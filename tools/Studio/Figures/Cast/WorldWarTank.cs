@@ -12,8 +12,8 @@ internal sealed class WorldWarTank : Figure
 
     public override IReadOnlyList<Move> Moves =>
     [
-        new("w", 6, 9, time => Rest + new Pose().With(pace: time, hips: new(0, 0.02f * Motion.Wave(time, 2), 0), lean: 1.5f * Motion.Wave(time),
-            nod: 4 * Motion.Wave(time))),
+        new("w", 6, 9, time => Rest + new Pose()
+            .With(pace: time, hips: new(0, 0.02f * Motion.Wave(time, 2), 0), lean: 1.5f * Motion.Wave(time), nod: 4 * Motion.Wave(time))),
         Attack(Rest, Rest.With(lean: 5, hips: new(0, -0.03f, 0.04f), special: -0.14f, brows: 1), Rest.With(lean: -13, hips: new(0, 0.02f, -0.2f),
             special: 0.34f, lids: 1)),
         new("i", 4, 8, time => Rest + new Pose().With(hips: new(0, 0.02f * time, 0), nod: 2 * time), "pingpong"),
@@ -61,7 +61,7 @@ internal sealed class WorldWarTank : Figure
         clay.Lump(0.06f, Iron).Egg(0, 0.02f, 0, 0.27f, 0.25f, 0.3f);
         clay.Lump(0.03f, Brass).Limb(0, -0.03f, 0.2f, 0, -0.03f, 0.58f, 0.13f, 0.115f).Limb(0, -0.03f, 0.58f, 0, -0.03f, 0.7f, 0.17f, 0.19f).Cut(Clay.Ink)
             .Limb(0, -0.03f, 0.66f, 0, -0.03f, 1, 0.12f);
-        using (clay.At(0, 0.06f, -0.1f, tip: -14)) Face.Eyes(clay, pose, Dark, 10, 0.15f, size: 0.95f, thick: 0.045f);
+        using (clay.At(0, 0.06f, -0.1f, tip: -14)) Face.Eyes(clay, pose, Dark, 10, 0.15f, size: 0.95f, thick: 0.045f, isBare: true);
         foreach (int side in new[] { -1, 1 }) clay.Lump(0.03f, Iron).Limb(side * 0.2f, 0.2f, -0.08f, side * 0.34f, 0.36f, -0.14f, 0.075f, 0.04f);
         clay.Lump(0.02f, Team).Limb(-0.25f, 0.04f, -0.06f, 0.25f, 0.04f, -0.06f, 0.04f).Limb(0, 0.27f, -0.04f, 0, 0.34f, -0.04f, 0.08f);
     }
