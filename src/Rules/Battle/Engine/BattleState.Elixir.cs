@@ -36,7 +36,10 @@ public sealed partial class BattleState
         Take(payment);
     }
 
-    /// <summary>Sets the player's elixir to what the server counted when a card was released, and adds what has grown since.</summary>
+    /// <summary>
+    /// Sets the player's elixir to what the server counted when a card was released or when the player came back, and adds
+    /// what has grown since.
+    /// </summary>
     /// <param name="releaseTime">Seconds of battle time.</param>
     public void ReupdateHomeElixirAfterReleaseCard(float playerElixir, float releaseTime)
     {

@@ -128,8 +128,8 @@ public sealed partial class ObjectManager
         Log.Info($"-----------Restore action   {battle.frameNumber} cachFrame {now}");
     }
 
-    /// <summary>Indices for what the card's objects will spawn themselves.</summary>
-    private static int SpawnsOf(CardType card) => card switch
+    /// <summary>Indices for what the card's objects will spawn themselves. A server that hands out indices keeps them free too.</summary>
+    public static int SpawnsOf(CardType card) => card switch
     {
         CardType.GoblinHut => 19,
         CardType.BarbarianHut => 15,
