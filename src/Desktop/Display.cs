@@ -23,8 +23,11 @@ internal static partial class Display
             string? name = Environment.GetEnvironmentVariable("DISPLAY");
             return string.IsNullOrEmpty(name) ? "There is no display to open a window on: DISPLAY is not set." : $"The display '{name}' does not answer.";
         }
-        return XQueryExtension(Connection, "GLX", out _, out _, out _) != 0 ? null : "The display offers no OpenGL (its GLX extension is off).";
+        return HasExtension("GLX", out _) ? null : "The display offers no OpenGL (its GLX extension is off).";
     }
+
+    /// <param name="opcode">Marks the extension's own events.</param>
+    public static bool HasExtension(string name, out int opcode) => XQueryExtension(Connection, name, out opcode, out _, out _) != 0;
 
     [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint XOpenDisplay(string? name);

@@ -16,7 +16,7 @@ public sealed class GameWindow : IDisposable
     private readonly Application _application;
     private readonly QuadRenderer _renderer;
     private readonly Speaker? _speaker;
-    private readonly Hands _hands;
+    private readonly MouseAndKeyboard _mouseAndKeyboard;
 
     /// <param name="isHidden">Only for taking pictures.</param>
     /// <exception cref="NotSupportedException">Something is missing on this machine; the message says what.</exception>
@@ -34,7 +34,7 @@ public sealed class GameWindow : IDisposable
         // Escape is the game's key for going back.
         Raylib.SetExitKey(KeyboardKey.Null);
         _renderer = new();
-        _hands = new(application);
+        _mouseAndKeyboard = new(application);
         application.Clipboard = new SystemClipboard();
         if (isHidden) return;
         _speaker = new(application.Sounds);
@@ -50,7 +50,7 @@ public sealed class GameWindow : IDisposable
         {
             long now = Stopwatch.GetTimestamp();
             FollowWindow();
-            _hands.Feed();
+            _mouseAndKeyboard.Feed();
             _application.Frame(Stopwatch.GetElapsedTime(last, now).TotalSeconds);
             last = now;
             Raylib.BeginDrawing();

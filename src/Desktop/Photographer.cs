@@ -17,7 +17,7 @@ internal static unsafe class Photographer
         Raylib.EndTextureMode();
         Image picture = Raylib.LoadImageFromTexture(canvas.Texture);
         Raylib.UnloadRenderTexture(canvas);
-        // The card counts rows from the bottom.
+        // The graphics card counts rows from the bottom.
         Raylib.ImageFlipVertical(ref picture);
         Raylib.ImageFormat(ref picture, PixelFormat.UncompressedR8G8B8);
         try

@@ -17,7 +17,7 @@ internal sealed unsafe partial class QuickPresses
     public QuickPresses()
     {
         if (!OperatingSystem.IsLinux() || Display.Connection == 0 || !NativeLibrary.TryLoad(XInput, out _)) return;
-        if (XQueryExtension(Display.Connection, "XInputExtension", out _extension, out _, out _) == 0) return;
+        if (!Display.HasExtension("XInputExtension", out _extension)) return;
         int major = 2, minor = 0;
         if (XIQueryVersion(Display.Connection, ref major, ref minor) != 0) return;
         _display = Display.Connection;
@@ -74,9 +74,6 @@ internal sealed unsafe partial class QuickPresses
         public nuint Time;
         public int Device, Source, Button;
     }
-
-    [LibraryImport(Xlib, StringMarshalling = StringMarshalling.Utf8)]
-    private static partial int XQueryExtension(nint display, string name, out int opcode, out int firstEvent, out int firstError);
 
     [LibraryImport(Xlib)]
     private static partial nuint XDefaultRootWindow(nint display);

@@ -47,7 +47,7 @@ internal sealed unsafe class Speaker : IDisposable
         Raylib.CloseAudioDevice();
     }
 
-    /// <summary>A card or a sound server. Asked for one that is not there, the system's library would write pages of complaints.</summary>
+    /// <summary>A sound card or a sound server. Asked for one that is not there, the system's library would write pages of complaints.</summary>
     private static bool HasAnything()
     {
         if (!OperatingSystem.IsLinux() || Environment.GetEnvironmentVariable("PULSE_SERVER") != null) return true;

@@ -14,7 +14,7 @@ public sealed class Screen
     public float Width { get; private set; } = 640;
     public float Height { get; private set; } = 1024;
 
-    /// <summary>Pixels of the card for one unit of the mouse: 2 on a high-density screen.</summary>
+    /// <summary>Device pixels for one unit of the mouse: 2 on a high-density screen.</summary>
     public float Density { get; private set; } = 1;
 
     /// <summary>From the window's lower left corner to the game's, in units of the mouse.</summary>

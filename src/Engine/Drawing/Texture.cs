@@ -21,7 +21,7 @@ public sealed class Texture(string name, int width, int height, TextureKind kind
     /// <summary>Its picture could not be had, and another stands in for it.</summary>
     public bool IsMissing { get; internal set; }
 
-    /// <summary>The renderer's own handle, 0 while the card holds nothing.</summary>
+    /// <summary>The renderer's own handle, 0 while the graphics card holds nothing.</summary>
     public uint Handle { get; set; }
     public int UploadedVersion { get; set; }
     public bool IsDisposed { get; private set; }
@@ -37,7 +37,7 @@ public sealed class Texture(string name, int width, int height, TextureKind kind
     /// <summary>Called by the renderer after an upload, to free the memory.</summary>
     public void ForgetPixels() => Pixels = null;
 
-    /// <summary>The renderer frees the card's memory before the next frame.</summary>
+    /// <summary>The renderer frees the graphics card's memory before the next frame.</summary>
     public void Dispose()
     {
         IsDisposed = true;

@@ -37,7 +37,7 @@ public sealed class Atlases
         return atlas;
     }
 
-    /// <summary>Takes a sheet out of the search and its pictures off the card.</summary>
+    /// <summary>Takes a sheet out of the search and its pictures off the graphics card.</summary>
     public void Unload(Atlas atlas)
     {
         if (_loaded.RemoveAll(entry => entry.Atlas == atlas) == 0) return;
@@ -67,8 +67,8 @@ public sealed class Atlases
     }
 
     /// <summary>
-    /// Plain white, for shapes that have only a colour: from the middle of a sheet's sprite "White", which saves the card
-    /// a change of texture, or from a texture of its own.
+    /// Plain white, for shapes that have only a colour: from the middle of a sheet's sprite "White", which saves a
+    /// change of texture, or from a texture of its own.
     /// </summary>
     public AtlasSprite Solid
     {

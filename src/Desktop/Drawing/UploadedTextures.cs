@@ -4,14 +4,14 @@ using Wadi.Engine;
 namespace Wadi.Desktop;
 
 /// <summary>What the graphics card holds of the engine's textures: uploaded when first drawn, again when changed, freed when disposed.</summary>
-internal sealed unsafe class CardTextures : IDisposable
+internal sealed unsafe class UploadedTextures : IDisposable
 {
     private readonly List<Texture> _held = [];
 
     // Stands in while a texture has no pixels yet.
     private readonly uint _clear;
 
-    public CardTextures()
+    public UploadedTextures()
     {
         uint pixel = 0;
         _clear = Rlgl.LoadTexture(&pixel, 1, 1, PixelFormat.UncompressedR8G8B8A8, 1);
@@ -28,8 +28,8 @@ internal sealed unsafe class CardTextures : IDisposable
         }
     }
 
-    /// <summary>The card's handle of the texture, with its newest pixels.</summary>
-    public uint Ready(Texture texture)
+    /// <summary>The graphics card's handle of the texture, with its newest pixels.</summary>
+    public uint HandleOf(Texture texture)
     {
         if (texture.UploadedVersion != texture.Version && texture.Pixels != null) Upload(texture, texture.Pixels);
         return texture.Handle != 0 ? texture.Handle : _clear;

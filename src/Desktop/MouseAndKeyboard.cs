@@ -4,8 +4,8 @@ using Wadi.Engine;
 
 namespace Wadi.Desktop;
 
-/// <summary>Hands in what mouse and keyboard have done since the last frame. Touch screens answer as a mouse here.</summary>
-internal sealed class Hands(Application application)
+/// <summary>Tells the application what mouse and keyboard have done since the last frame. Touch screens answer as a mouse here.</summary>
+internal sealed class MouseAndKeyboard(Application application)
 {
     private static readonly Dictionary<KeyboardKey, Key> Keys = new()
     {
