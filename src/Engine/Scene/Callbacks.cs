@@ -1,30 +1,34 @@
 using System.Collections.Concurrent;
+using System.Reflection;
 
 namespace Wadi.Engine;
 
-/// <summary>The callbacks that a component class really has, so that nobody calls thousands of empty ones each frame.</summary>
+/// <summary>What a component can be told of: each has its method there, such as OnUpdated.</summary>
 [Flags]
-internal enum Callbacks { None = 0, Updated = 1, LateUpdated = 2, FixedStep = 4, Started = 8, Paused = 16, Resumed = 32, Quit = 64 }
+internal enum Callbacks
+{
+    Created = 1, Started = 2, Enabled = 4, Disabled = 8, Updated = 16, LateUpdated = 32, FixedStep = 64, Paused = 128, Resumed = 256, Quit = 512, Destroyed = 1024,
+}
 
+/// <summary>The callbacks that a component class really has, so that nobody calls thousands of empty ones each frame.</summary>
 internal static class CallbacksOf
 {
+    private const BindingFlags Methods = BindingFlags.Instance | BindingFlags.NonPublic;
+
     // Derived from the classes alone, so sharing it between applications is safe.
     private static readonly ConcurrentDictionary<Type, Callbacks> Known = new();
 
     public static Callbacks Class(Type type) => Known.GetOrAdd(type, static type =>
-        Has(type, "OnUpdated", Callbacks.Updated) | Has(type, "OnLateUpdated", Callbacks.LateUpdated)
-        | Has(type, "OnFixedStep", Callbacks.FixedStep) | Has(type, "OnStarted", Callbacks.Started)
-        | Has(type, "OnPaused", Callbacks.Paused) | Has(type, "OnResumed", Callbacks.Resumed) | Has(type, "OnQuit", Callbacks.Quit));
-
-    private static Callbacks Has(Type type, string method, Callbacks flag)
     {
-        const System.Reflection.BindingFlags any = System.Reflection.BindingFlags.Instance | System.Reflection.BindingFlags.NonPublic;
-        return type.GetMethod(method, any, Type.EmptyTypes)!.DeclaringType == typeof(Component) ? Callbacks.None : flag;
-    }
+        Callbacks has = default;
+        foreach (Callbacks one in Enum.GetValues<Callbacks>())
+            if (type.GetMethod($"On{one}", Methods, Type.EmptyTypes)!.DeclaringType != typeof(Component)) has |= one;
+        return has;
+    });
 }
 
 /// <summary>Components to be called in turn. Members may come and go while it runs; newcomers wait for the next run.</summary>
-internal sealed class CallbackList(string name, Action<Component> call)
+internal sealed class CallbackList(Callbacks callback)
 {
     private readonly List<Component?> _members = [];
     private bool _hasGaps;
@@ -45,7 +49,7 @@ internal sealed class CallbackList(string name, Action<Component> call)
         _running++;
         int count = _members.Count;
         for (int i = 0; i < count; i++)
-            if (_members[i] is { } component) component.Guard(call, name);
+            if (_members[i] is { } component) component.Tell(callback);
         if (--_running > 0 || !_hasGaps) return;
         _members.RemoveAll(static component => component == null);
         _hasGaps = false;

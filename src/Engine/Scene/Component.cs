@@ -14,7 +14,6 @@ public abstract class Component
 {
     private SceneObject? _object;
     private bool _enabled = true;
-    private bool _told;
     private bool _created;
     private bool _started;
 
@@ -32,7 +31,7 @@ public abstract class Component
     }
 
     /// <summary>Switched on, on an active object in a running scene.</summary>
-    public bool IsActive => _told;
+    public bool IsActive { get; private set; }
     public bool IsDestroyed { get; private set; }
 
     // The object's own properties, at hand for templates.
@@ -96,32 +95,32 @@ public abstract class Component
     {
         if (_created || IsDestroyed || _object?.Scene == null) return;
         _created = true;
-        Guard(static c => c.OnCreated(), nameof(OnCreated));
+        Tell(Callbacks.Created);
     }
 
     /// <summary>Brings what the component was told in line with whether it is active now.</summary>
     internal void TellActive(Scene scene, bool active)
     {
         active &= _enabled && !IsDestroyed;
-        if (active == _told) return;
-        _told = active;
+        if (active == IsActive) return;
+        IsActive = active;
         if (active)
         {
             scene.Register(this, !_started);
-            Guard(static c => c.OnEnabled(), nameof(OnEnabled));
+            Tell(Callbacks.Enabled);
         }
         else
         {
             scene.Unregister(this);
-            Guard(static c => c.OnDisabled(), nameof(OnDisabled));
+            Tell(Callbacks.Disabled);
         }
     }
 
     internal void TellStarted()
     {
-        if (_started || !_told) return;
+        if (_started || !IsActive) return;
         _started = true;
-        Guard(static c => c.OnStarted(), nameof(OnStarted));
+        Tell(Callbacks.Started);
     }
 
     internal void TellDestroyed()
@@ -133,32 +132,32 @@ public abstract class Component
             application.Routines.Stop(this);
             application.Calls.Cancel(this);
         }
-        if (_created) Guard(static c => c.OnDestroyed(), nameof(OnDestroyed));
+        if (_created) Tell(Callbacks.Destroyed);
     }
 
-    internal static void Tell(Component component, Callbacks what)
-    {
-        switch (what)
-        {
-            case Callbacks.Updated: component.OnUpdated(); break;
-            case Callbacks.LateUpdated: component.OnLateUpdated(); break;
-            case Callbacks.FixedStep: component.OnFixedStep(); break;
-            case Callbacks.Paused: component.OnPaused(); break;
-            case Callbacks.Resumed: component.OnResumed(); break;
-            case Callbacks.Quit: component.OnQuit(); break;
-        }
-    }
-
-    /// <summary>A fault in one callback is logged and stops nothing else.</summary>
-    internal void Guard(Action<Component> call, string name)
+    /// <summary>Makes one callback. A fault in it is logged and stops nothing else.</summary>
+    internal void Tell(Callbacks what)
     {
         try
         {
-            call(this);
+            switch (what)
+            {
+                case Callbacks.Created: OnCreated(); break;
+                case Callbacks.Started: OnStarted(); break;
+                case Callbacks.Enabled: OnEnabled(); break;
+                case Callbacks.Disabled: OnDisabled(); break;
+                case Callbacks.Updated: OnUpdated(); break;
+                case Callbacks.LateUpdated: OnLateUpdated(); break;
+                case Callbacks.FixedStep: OnFixedStep(); break;
+                case Callbacks.Paused: OnPaused(); break;
+                case Callbacks.Resumed: OnResumed(); break;
+                case Callbacks.Quit: OnQuit(); break;
+                case Callbacks.Destroyed: OnDestroyed(); break;
+            }
         }
         catch (Exception fault)
         {
-            Log.Error($"{GetType().Name}.{name} on '{_object?.Name}'", fault);
+            Log.Error($"{GetType().Name}.On{what} on '{_object?.Name}'", fault);
         }
     }
 }

@@ -3,9 +3,9 @@ namespace Wadi.Engine;
 /// <summary>The tree of all living objects, and the lists of those that want to be called.</summary>
 public sealed class Scene
 {
-    private readonly CallbackList _updated = new("OnUpdated", static c => Component.Tell(c, Callbacks.Updated));
-    private readonly CallbackList _lateUpdated = new("OnLateUpdated", static c => Component.Tell(c, Callbacks.LateUpdated));
-    private readonly CallbackList _fixedStep = new("OnFixedStep", static c => Component.Tell(c, Callbacks.FixedStep));
+    private readonly CallbackList _updated = new(Callbacks.Updated);
+    private readonly CallbackList _lateUpdated = new(Callbacks.LateUpdated);
+    private readonly CallbackList _fixedStep = new(Callbacks.FixedStep);
     private List<Component> _toStart = [], _starting = [];
 
     internal Scene(Application application)
@@ -71,8 +71,7 @@ public sealed class Scene
     internal void Tell(Callbacks what)
     {
         foreach (Component component in Root.GetAllBelow<Component>(evenInactive: true))
-            if (!component.IsDestroyed && CallbacksOf.Class(component.GetType()).HasFlag(what))
-                component.Guard(c => Component.Tell(c, what), $"On{what}");
+            if (!component.IsDestroyed) component.Tell(what);
     }
 
     private void StartNewcomers()
