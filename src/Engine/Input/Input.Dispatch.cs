@@ -16,9 +16,9 @@ public sealed partial class Input
         TouchStarted.Tell(touch);
         for (SceneObject? at = touch.Target; at != null; at = at.Parent)
             for (int i = 0; i < at.Components.Count; i++)
-                Tell(at.Components[i], touch, static (part, touch) => part.OnHold(touch), nameof(IDraggable.OnHold));
+                Tell(at.Components[i], touch, static (part, touch) => part.OnHold(touch));
         touch.IsPressTold = touch is { IsDown: true, Target.IsActive: true };
-        if (touch.IsPressTold) Tell(touch.Target, true, static (part, isPressed) => part.OnPress(isPressed), nameof(ITouched.OnPress));
+        if (touch.IsPressTold) Tell(touch.Target, true, static (part, isPressed) => part.OnPress(isPressed));
     }
 
     private void HoldTouches()
@@ -47,8 +47,8 @@ public sealed partial class Input
             delta = way * (1 - DragThreshold / length);
         }
         if (delta == default || !touch.IsDown) return;
-        Tell(touch.Target, delta, static (part, delta) => part.OnDrag(delta), nameof(ITouched.OnDrag));
-        Tell(touch.Taker, (touch, delta), static (part, now) => part.OnDrag(now.touch, now.delta), nameof(IDraggable.OnDrag));
+        Tell(touch.Target, delta, static (part, delta) => part.OnDrag(delta));
+        Tell(touch.Taker, (touch, delta), static (part, now) => part.OnDrag(now.touch, now.delta));
     }
 
     internal void StartDrag(Touch touch)
@@ -57,10 +57,13 @@ public sealed partial class Input
         touch.IsDragging = true;
         DragStarted.Tell(touch);
         touch.IsDragTold = touch is { IsDown: true, Target.IsActive: true };
-        if (touch.IsDragTold) Tell(touch.Target, 0, static (part, _) => part.OnDragStart(), nameof(ITouched.OnDragStart));
+        if (touch.IsDragTold) Tell(touch.Target, 0, static (part, _) => part.OnDragStart());
         for (SceneObject? at = touch.Target; at != null && touch.Taker == null; at = at.Parent)
             for (int i = 0; i < at.Components.Count && touch.Taker == null && touch.IsDown; i++)
-                Tell(at.Components[i], touch, static (part, touch) => touch.Taker = part.OnDragStart(touch) ? (Component)part : null, nameof(IDraggable.OnDragStart));
+                Tell(at.Components[i], touch, static (part, touch) =>
+                {
+                    if (part.OnDragStart(touch)) touch.Taker = (Component)part;
+                });
         if (!touch.IsDown) LetGo(touch);
     }
 
@@ -82,7 +85,7 @@ public sealed partial class Input
         if (!taps) return;
         if (touch.Target != under || under is { IsActive: false }) touch.Target = null;
         Tapped.Tell(touch);
-        Tell(touch.Target, 0, static (part, _) => part.OnClick(), nameof(ITouched.OnClick));
+        Tell(touch.Target, 0, static (part, _) => part.OnClick());
     }
 
     /// <summary>Ends for a touch's target what has begun for it, and only that.</summary>
@@ -90,15 +93,15 @@ public sealed partial class Input
     {
         (bool wasPressed, bool wasDragged) = (touch.IsPressTold, touch.IsDragTold);
         (touch.IsPressTold, touch.IsDragTold) = (false, false);
-        if (wasPressed) Tell(target, false, static (part, isPressed) => part.OnPress(isPressed), nameof(ITouched.OnPress), evenOff: true);
-        if (wasDragged) Tell(target, 0, static (part, _) => part.OnDragEnd(), nameof(ITouched.OnDragEnd), evenOff: true);
+        if (wasPressed) Tell(target, false, static (part, isPressed) => part.OnPress(isPressed), evenOff: true);
+        if (wasDragged) Tell(target, 0, static (part, _) => part.OnDragEnd(), evenOff: true);
     }
 
     private static void LetGo(Touch touch)
     {
         Component? taker = touch.Taker;
         touch.Taker = null;
-        Tell(taker, touch, static (part, touch) => part.OnDragEnd(touch), nameof(IDraggable.OnDragEnd));
+        Tell(taker, touch, static (part, touch) => part.OnDragEnd(touch));
     }
 
     /// <summary>A box has been switched off: whoever holds its object holds nothing from now on.</summary>
@@ -122,43 +125,43 @@ public sealed partial class Input
 
     private void TurnWheel(Vector2 steps)
     {
-        if (_mouse is not { } mouse) return;
+        if (Mouse is not { } mouse) return;
         for (SceneObject? at = Find(mouse); at != null; at = at.Parent)
         {
             if (at.Get<IWheeled>() is not Component { IsActive: true } part) continue;
-            Call((IWheeled)part, steps, static (part, steps) => part.OnWheel(steps), nameof(IWheeled.OnWheel));
+            Call((IWheeled)part, steps, static (part, steps) => part.OnWheel(steps));
             return;
         }
     }
 
-    private void FollowMouse() => Hover(_mouse is { } mouse ? Find(mouse) : null);
+    private void FollowMouse() => Hover(Mouse is { } mouse ? Find(mouse) : null);
 
     private void Hover(SceneObject? o)
     {
         if (Hovered == o) return;
         (SceneObject? before, bool wasTold) = (Hovered, _isHoverTold);
         (Hovered, _isHoverTold) = (o, false);
-        if (wasTold) Tell(before, false, static (part, isOver) => part.OnHover(isOver), nameof(ITouched.OnHover), evenOff: true);
+        if (wasTold) Tell(before, false, static (part, isOver) => part.OnHover(isOver), evenOff: true);
         // Whoever hears of leaving may have sent the other away.
         if (Hovered != o || o == null || _isHoverTold) return;
         _isHoverTold = true;
-        Tell(o, true, static (part, isOver) => part.OnHover(isOver), nameof(ITouched.OnHover));
+        Tell(o, true, static (part, isOver) => part.OnHover(isOver));
     }
 
     /// <summary>Tells all parts of an object that listen.</summary>
     /// <param name="evenOff">For what ends: it is told even while the object is being switched off.</param>
-    private static void Tell<T>(SceneObject? o, T about, Action<ITouched, T> notice, string name, bool evenOff = false)
+    private static void Tell<T>(SceneObject? o, T about, Action<ITouched, T> notice, bool evenOff = false)
     {
         for (int i = 0; o != null && i < o.Components.Count; i++)
-            if (o.Components[i] is ITouched part && (evenOff || o.Components[i].IsActive)) Call(part, about, notice, name);
+            if (o.Components[i] is ITouched part && (evenOff || o.Components[i].IsActive)) Call(part, about, notice);
     }
 
-    private static void Tell<T>(Component? component, T about, Action<IDraggable, T> notice, string name)
+    private static void Tell<T>(Component? component, T about, Action<IDraggable, T> notice)
     {
-        if (component is IDraggable part && component.IsActive) Call(part, about, notice, name);
+        if (component is IDraggable part && component.IsActive) Call(part, about, notice);
     }
 
-    private static void Call<TPart, T>(TPart part, T about, Action<TPart, T> notice, string name) where TPart : class
+    private static void Call<TPart, T>(TPart part, T about, Action<TPart, T> notice) where TPart : class
     {
         try
         {
@@ -166,7 +169,7 @@ public sealed partial class Input
         }
         catch (Exception fault)
         {
-            Log.Error($"{part.GetType().Name}.{name} on '{(part as Component)?.Name}'", fault);
+            Log.Error($"input to {part.GetType().Name} on '{(part as Component)?.Name}'", fault);
         }
     }
 }

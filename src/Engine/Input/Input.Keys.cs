@@ -1,18 +1,5 @@
 namespace Wadi.Engine;
 
-/// <summary>A component that takes what is typed while it has the focus.</summary>
-public interface ITyped
-{
-    void OnFocus(bool hasFocus);
-    void OnText(string text);
-
-    /// <summary>What an input method is still putting together; empty when it gives up.</summary>
-    void OnComposition(string text);
-
-    /// <summary>Returns whether the key meant something here; otherwise others hear of it.</summary>
-    bool OnKey(KeyEvent key);
-}
-
 public sealed partial class Input
 {
     private readonly List<Func<bool>> _back = [];
@@ -27,8 +14,8 @@ public sealed partial class Input
             if (field == value) return;
             ITyped? before = field;
             field = value;
-            if (before != null) Call(before, 0, static (part, _) => part.OnFocus(false), nameof(ITyped.OnFocus));
-            if (value != null) Call(value, 0, static (part, _) => part.OnFocus(true), nameof(ITyped.OnFocus));
+            if (before != null) Call(before, false, static (part, hasFocus) => part.OnFocus(hasFocus));
+            if (value != null) Call(value, true, static (part, hasFocus) => part.OnFocus(hasFocus));
         }
     }
 
@@ -42,17 +29,20 @@ public sealed partial class Input
         remove => _back.Remove(value);
     }
 
-    private void Type(string text, bool isComposed)
+    private void Type(string text)
     {
-        if (Focus is not { } focus) return;
-        if (isComposed) Call(focus, text, static (part, text) => part.OnComposition(text), nameof(ITyped.OnComposition));
-        else Call(focus, text, static (part, text) => part.OnText(text), nameof(ITyped.OnText));
+        if (Focus is { } focus) Call(focus, text, static (part, text) => part.OnText(text));
+    }
+
+    private void Compose(string text)
+    {
+        if (Focus is { } focus) Call(focus, text, static (part, text) => part.OnComposition(text));
     }
 
     private void Handle(KeyEvent key)
     {
         bool isTaken = false;
-        if (Focus is { } focus) Call(focus, key, (part, key) => isTaken = part.OnKey(key), nameof(ITyped.OnKey));
+        if (Focus is { } focus) Call(focus, key, (part, key) => isTaken = part.OnKey(key));
         if (isTaken) return;
         KeyChanged.Tell(key);
         if (key.Key != Key.Back) return;
@@ -66,7 +56,7 @@ public sealed partial class Input
         for (int i = _back.Count - 1; i >= 0; i--)
         {
             bool isDone = false;
-            if (i < _back.Count) Call(_back[i], 0, (listener, _) => isDone = listener(), nameof(WentBack));
+            if (i < _back.Count) Call(_back[i], 0, (listener, _) => isDone = listener());
             if (isDone) return;
         }
     }

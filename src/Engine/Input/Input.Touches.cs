@@ -5,7 +5,6 @@ namespace Wadi.Engine;
 public sealed partial class Input
 {
     private readonly List<Touch> _touches = [];
-    private Vector2? _mouse;
     private bool _isHoverTold;
 
     /// <summary>How far a finger goes before it drags.</summary>
@@ -18,7 +17,7 @@ public sealed partial class Input
     public Touch? Current { get; private set; }
 
     /// <summary>Where the mouse is on the screen, once it has been seen.</summary>
-    public Vector2? Mouse => _mouse;
+    public Vector2? Mouse { get; private set; }
 
     /// <summary>What the mouse is over.</summary>
     public SceneObject? Hovered { get; private set; }
@@ -56,7 +55,7 @@ public sealed partial class Input
 
     private void Handle(TouchEvent e)
     {
-        if (e.Phase == TouchPhase.Hovered || e.Finger == 0 && _mouse != null) _mouse = e.Position;
+        if (e.Phase == TouchPhase.Hovered || e.Finger == 0 && Mouse != null) Mouse = e.Position;
         Touch? touch = Find(e.Finger);
         if (e.Phase == TouchPhase.Began)
         {

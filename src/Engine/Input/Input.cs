@@ -8,23 +8,31 @@ namespace Wadi.Engine;
 /// </summary>
 public sealed partial class Input(Application application)
 {
-    private readonly record struct Happening(TouchEvent? Touch, KeyEvent? Key, string? Text, bool IsComposed, Vector2 Wheel);
+    /// <summary>One of these; the others are empty.</summary>
+    private readonly record struct Happening
+    {
+        public TouchEvent? Touch { get; init; }
+        public KeyEvent? Key { get; init; }
+        public string? Text { get; init; }
+        public string? Composition { get; init; }
+        public Vector2 Wheel { get; init; }
+    }
 
     private List<Happening> _waiting = [], _running = [];
 
     internal TouchBoxes Boxes { get; } = new(application);
 
-    public void Feed(TouchEvent touch) => Feed(new Happening(touch, null, null, false, default));
-    public void Feed(KeyEvent key) => Feed(new Happening(null, key, null, false, default));
+    public void Feed(TouchEvent touch) => Feed(new Happening { Touch = touch });
+    public void Feed(KeyEvent key) => Feed(new Happening { Key = key });
 
     /// <summary>Finished letters, as the keyboard or an input method gives them.</summary>
-    public void FeedText(string text) => Feed(new Happening(null, null, text, false, default));
+    public void FeedText(string text) => Feed(new Happening { Text = text });
 
     /// <summary>What an input method is still putting together; empty when it gives up.</summary>
-    public void FeedComposition(string text) => Feed(new Happening(null, null, text, true, default));
+    public void FeedComposition(string text) => Feed(new Happening { Composition = text });
 
     /// <param name="steps">Up and to the right count as more than 0.</param>
-    public void FeedWheel(Vector2 steps) => Feed(new Happening(null, null, null, false, steps));
+    public void FeedWheel(Vector2 steps) => Feed(new Happening { Wheel = steps });
 
     private void Feed(Happening what)
     {
@@ -39,7 +47,8 @@ public sealed partial class Input(Application application)
         {
             if (what.Touch is { } touch) Handle(touch);
             else if (what.Key is { } key) Handle(key);
-            else if (what.Text is { } text) Type(text, what.IsComposed);
+            else if (what.Text is { } text) Type(text);
+            else if (what.Composition is { } composition) Compose(composition);
             else TurnWheel(what.Wheel);
         }
         _running.Clear();
@@ -52,7 +61,7 @@ public sealed partial class Input(Application application)
     {
         _waiting.Clear();
         while (_touches.Count > 0) End(_touches[^1], isCancelled: true);
-        _mouse = null;
+        Mouse = null;
         FollowMouse();
     }
 }

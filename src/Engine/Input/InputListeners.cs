@@ -44,3 +44,16 @@ public interface IWheeled
     /// <param name="steps">Up and to the right count as more than 0.</param>
     void OnWheel(Vector2 steps);
 }
+
+/// <summary>A component that takes what is typed while it has the focus.</summary>
+public interface ITyped
+{
+    void OnFocus(bool hasFocus);
+    void OnText(string text);
+
+    /// <summary>What an input method is still putting together; empty when it gives up.</summary>
+    void OnComposition(string text);
+
+    /// <summary>Returns whether the key meant something here; otherwise others hear of it.</summary>
+    bool OnKey(KeyEvent key);
+}
