@@ -19,6 +19,56 @@ public sealed class Camera : Component
     /// <summary>Whether what it shows can be touched.</summary>
     public bool TakesTouches { get; set; } = true;
 
+    /// <summary>What it shows, in world units.</summary>
+    public Rect View
+    {
+        get
+        {
+            Rect area = Area;
+            Vector3 low = ScreenToWorld(new(area.X, area.Y)), high = ScreenToWorld(new(area.EndX, area.EndY));
+            return Rect.Between(Math.Min(low.X, high.X), Math.Min(low.Y, high.Y), Math.Max(low.X, high.X), Math.Max(low.Y, high.Y));
+        }
+    }
+
+    /// <summary>The part of the screen it fills, in units of the mouse, y up.</summary>
+    internal Rect Area => new(Viewport.X * Screen.Width, Viewport.Y * Screen.Height, Viewport.Width * Screen.Width, Viewport.Height * Screen.Height);
+
+    /// <summary>The same in device pixels, y down.</summary>
+    internal Rect DeviceArea
+    {
+        get
+        {
+            Rect screen = Screen.DeviceArea;
+            var area = new Rect(
+                screen.X + Viewport.X * screen.Width, screen.Y + (1 - Viewport.EndY) * screen.Height,
+                Viewport.Width * screen.Width, Viewport.Height * screen.Height);
+            return area.Intersect(screen);
+        }
+    }
+
+    /// <summary>From world units to device pixels, y down.</summary>
+    internal Matrix3x2 ToDevice
+    {
+        get
+        {
+            Rect screen = Screen.DeviceArea;
+            return ToScreen * Matrix3x2.CreateScale(Screen.Density, -Screen.Density) * Matrix3x2.CreateTranslation(screen.X, screen.EndY);
+        }
+    }
+
+    private Matrix3x2 ToScreen
+    {
+        get
+        {
+            Vector3 at = Object.Position;
+            Rect area = Area;
+            Matrix3x2 m = Matrix3x2.CreateTranslation(-at.X - Offset.X, -at.Y - Offset.Y);
+            float turned = Object.WorldAngles.Z;
+            if (turned != 0) m *= Matrix3x2.CreateRotation(-turned / Angles.PerRadian);
+            return m * Matrix3x2.CreateScale(area.Height / 2 / HalfHeight) * Matrix3x2.CreateTranslation(area.Middle);
+        }
+    }
+
     private Screen Screen => Application.Screen;
 
     /// <summary>A point of the scene on the screen, in units of the mouse, y up.</summary>
@@ -34,17 +84,6 @@ public sealed class Camera : Component
     /// <summary>Where this camera must have a point for it to appear at the same place as under another camera.</summary>
     public Vector3 FromOther(Camera other, Vector3 world) => ScreenToWorld(other.WorldToScreen(world));
 
-    /// <summary>What it shows, in world units.</summary>
-    public Rect View
-    {
-        get
-        {
-            Rect area = Area;
-            Vector3 low = ScreenToWorld(new(area.X, area.Y)), high = ScreenToWorld(new(area.EndX, area.EndY));
-            return Rect.Between(Math.Min(low.X, high.X), Math.Min(low.Y, high.Y), Math.Max(low.X, high.X), Math.Max(low.Y, high.Y));
-        }
-    }
-
     /// <summary>Whether what a panel draws shows at this point of the screen, or is clipped away.</summary>
     internal bool Shows(Panel? panel, Vector2 screen)
     {
@@ -52,31 +91,6 @@ public sealed class Camera : Component
         Rect device = Screen.DeviceArea;
         Vector2 point = new(device.X + screen.X * Screen.Density, device.EndY - screen.Y * Screen.Density);
         return panel.ClipOn(ToDevice, new(device)).Area.Contains(point);
-    }
-
-    internal Rect Area => new(Viewport.X * Screen.Width, Viewport.Y * Screen.Height, Viewport.Width * Screen.Width, Viewport.Height * Screen.Height);
-
-    private Matrix3x2 ToScreen
-    {
-        get
-        {
-            Vector3 at = Object.Position;
-            Rect area = Area;
-            Matrix3x2 m = Matrix3x2.CreateTranslation(-at.X - Offset.X, -at.Y - Offset.Y);
-            float turned = Object.WorldAngles.Z;
-            if (turned != 0) m *= Matrix3x2.CreateRotation(-turned / Angles.PerRadian);
-            return m * Matrix3x2.CreateScale(area.Height / 2 / HalfHeight) * Matrix3x2.CreateTranslation(area.Middle);
-        }
-    }
-
-    /// <summary>From world units to device pixels, y down.</summary>
-    internal Matrix3x2 ToDevice
-    {
-        get
-        {
-            Rect screen = Screen.DeviceArea;
-            return ToScreen * Matrix3x2.CreateScale(Screen.Density, -Screen.Density) * Matrix3x2.CreateTranslation(screen.X, screen.EndY);
-        }
     }
 
     protected override void OnEnabled() => Application.Drawing.Add(this);

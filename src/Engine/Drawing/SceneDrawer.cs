@@ -70,18 +70,13 @@ public sealed class SceneDrawer(Screen screen)
 
     public void DrawScene()
     {
-        Rect area = screen.DeviceArea;
         List.Begin(screen.Window.X * screen.Density, screen.Window.Y * screen.Density);
         Sort();
         IReadOnlyList<Camera> cameras = Cameras;
         for (int i = 0; i < cameras.Count; i++)
         {
             Camera camera = cameras[i];
-            Matrix3x2 toDevice = camera.ToDevice;
-            Rect view = new Rect(
-                area.X + camera.Viewport.X * area.Width, area.Y + (1 - camera.Viewport.EndY) * area.Height,
-                camera.Viewport.Width * area.Width, camera.Viewport.Height * area.Height).Intersect(area);
-            DrawLayers(camera.Layers, toDevice, new(view));
+            DrawLayers(camera.Layers, camera.ToDevice, new(camera.DeviceArea));
         }
     }
 

@@ -97,11 +97,5 @@ public sealed class Assets(string folder)
         operation.End(result, fault);
     }
 
-    private string PathOf(string path)
-    {
-        string full = Path.GetFullPath(Path.Combine(Folder, path));
-        return full.StartsWith(Folder + Path.DirectorySeparatorChar, StringComparison.Ordinal)
-            ? full
-            : throw new ArgumentException($"'{path}' lies outside the content folder.");
-    }
+    private string PathOf(string path) => FolderPath.Of(Folder, path);
 }

@@ -16,13 +16,7 @@ public sealed class DataFolder
         new(System.IO.Path.Combine(Environment.GetFolderPath(Environment.SpecialFolder.LocalApplicationData, Environment.SpecialFolderOption.Create), program));
 
     /// <summary>A file's full path. Names that lead out of the folder are refused.</summary>
-    public string PathOf(string name)
-    {
-        string path = System.IO.Path.GetFullPath(System.IO.Path.Combine(Path, name.TrimStart('/')));
-        if (!path.StartsWith(Path + System.IO.Path.DirectorySeparatorChar, StringComparison.Ordinal))
-            throw new ArgumentException($"'{name}' lies outside the data folder.");
-        return path;
-    }
+    public string PathOf(string name) => FolderPath.Of(Path, name.TrimStart('/'));
 
     public bool Has(string name) => File.Exists(PathOf(name));
     public byte[]? Read(string name) => Has(name) ? File.ReadAllBytes(PathOf(name)) : null;
