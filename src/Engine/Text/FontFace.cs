@@ -32,7 +32,11 @@ public sealed class FontFace(string name, float lineHeight, float capHeight, flo
     }
 
     /// <summary>How much further apart than their widths say two letters stand, mostly less than 0.</summary>
-    public float Kerning(Glyph left, Glyph right) => left.KerningRow > 0 && right.KerningColumn > 0 ? _kerning.GetValueOrDefault((left.KerningRow, right.KerningColumn)) : 0;
+    public float Kerning(Glyph left, Glyph right)
+    {
+        if (left.KerningRow == 0 || right.KerningColumn == 0) return 0;
+        return _kerning.GetValueOrDefault((left.KerningRow, right.KerningColumn));
+    }
 
     /// <summary>Replaces letters that this font writes as one. The text is still in reading order; returns what is left of it.</summary>
     internal int Join(Span<Letter> text)

@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Wadi.Engine;
 
 /// <summary>An application's fonts. All of them lie on one sheet of distance fields, which serves every size.</summary>
@@ -14,7 +16,7 @@ public sealed class Fonts
         for (int i = 0; i < Faces.Count; i++) Faces[i].Fallback = Faces[(i + 1) % Faces.Count];
     }
 
-    internal Fonts(Application application) : this(System.Text.Encoding.UTF8.GetString(application.Assets.Read(List)))
+    internal Fonts(Application application) : this(Encoding.UTF8.GetString(application.Assets.Read(List)))
     {
         application.Assets.Load(Folder + Texture.Name, GlyphSheet.Decode).Then(operation =>
         {

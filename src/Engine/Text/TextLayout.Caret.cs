@@ -66,11 +66,14 @@ public sealed partial class TextLayout
             for (int i = line.Start; i < line.End; i++)
             {
                 Letter letter = _letters[i];
-                float start = Math.Clamp((float)(from - letter.Origin) / letter.Length, 0, 1), end = Math.Clamp((float)(to - letter.Origin) / letter.Length, 0, 1);
+                float start = Math.Clamp((float)(from - letter.Origin) / letter.Length, 0, 1);
+                float end = Math.Clamp((float)(to - letter.Origin) / letter.Length, 0, 1);
                 if (start >= end) continue;
                 if (letter.IsRightToLeft) (start, end) = (1 - end, 1 - start);
-                Rect place = new((letter.X + start * letter.Advance) * Unit, -(at + 1) * LineHeight * Unit, (end - start) * letter.Advance * Unit, LineHeight * Unit);
-                if (places.Count > 0 && places[^1] is var last && last.Y == place.Y && MathF.Abs(last.EndX - place.X) < 0.1f * _style.Size) places[^1] = last.Union(place);
+                float x = letter.X + start * letter.Advance, width = (end - start) * letter.Advance;
+                Rect place = new(x * Unit, -(at + 1) * LineHeight * Unit, width * Unit, LineHeight * Unit);
+                bool goesOn = places.Count > 0 && places[^1].Y == place.Y && MathF.Abs(places[^1].EndX - place.X) < 0.1f * _style.Size;
+                if (goesOn) places[^1] = places[^1].Union(place);
                 else places.Add(place);
             }
         }

@@ -11,7 +11,7 @@ public sealed partial class TextLayout
     private bool _isStill;
 
     /// <summary>One pass over all letters.</summary>
-    private readonly record struct Layer(Vector2 Corner, Rgba Upper, Rgba Lower)
+    private readonly record struct Pass(Vector2 Corner, Rgba Upper, Rgba Lower)
     {
         public float Grow { get; init; }
         public float Blur { get; init; }
@@ -45,13 +45,13 @@ public sealed partial class TextLayout
         bool fades = list.Alpha < 1, hasRim = outline > 0 || _style.Drop > 0;
 
         if (_style.ShadowColor.A > 0)
-            DrawLayer(list, place, new(corner + _style.ShadowOffset, _style.ShadowColor, _style.ShadowColor) { Grow = outline, Blur = _style.ShadowBlur });
+            DrawPass(list, place, new(corner + _style.ShadowOffset, _style.ShadowColor, _style.ShadowColor) { Grow = outline, Blur = _style.ShadowBlur });
         Rgba rim = _style.OutlineColor;
         // Where the drop and the outline lie over one another they cover as much together as one alone should.
         if (fades && outline > 0 && _style.Drop > 0) rim = rim.Fade((1 - MathF.Sqrt(1 - list.Alpha)) / list.Alpha);
-        if (_style.Drop > 0) DrawLayer(list, place, new(corner - new Vector2(0, _style.Drop), rim, rim) { Grow = outline });
-        if (outline > 0) DrawLayer(list, place, new(corner, rim, rim) { Grow = outline });
-        DrawLayer(list, place, new(corner, _style.Color * color, (_style.LowerColor ?? _style.Color) * color)
+        if (_style.Drop > 0) DrawPass(list, place, new(corner - new Vector2(0, _style.Drop), rim, rim) { Grow = outline });
+        if (outline > 0) DrawPass(list, place, new(corner, rim, rim) { Grow = outline });
+        DrawPass(list, place, new(corner, _style.Color * color, (_style.LowerColor ?? _style.Color) * color)
         {
             Tint = color,
             Below = fades && hasRim && IsLighter(_style.Color * color, _style.OutlineColor) ? _style.OutlineColor : null,
@@ -59,41 +59,52 @@ public sealed partial class TextLayout
         (list.Transform, list.Alpha) = (place, alpha);
     }
 
-    private void DrawLayer(DrawList list, Matrix3x2 place, in Layer layer)
+    private void DrawPass(DrawList list, Matrix3x2 place, in Pass pass)
     {
         for (int i = 0; i < _lines.Count; i++)
         {
             Line line = _lines[i];
-            Vector2 pen = layer.Corner + new Vector2(line.Left * Unit, -(Baseline(line.IsRightToLeft) + i * LineHeight) * Unit);
+            Vector2 pen = pass.Corner + new Vector2(line.Left * Unit, -(Baseline(line.IsRightToLeft) + i * LineHeight) * Unit);
             list.Transform = Snap(place, pen);
             pen.X -= line.Left * Unit;
             for (int k = line.Start; k < line.End; k++)
-                if (!_letters[k].Glyph.IsEmpty) DrawLetter(list, layer, line, k, pen);
+                if (!_letters[k].Glyph.IsEmpty) DrawLetter(list, pass, line, k, pen);
         }
     }
 
-    private void DrawLetter(DrawList list, in Layer layer, in Line line, int index, Vector2 pen)
+    private void DrawLetter(DrawList list, in Pass pass, in Line line, int index, Vector2 pen)
     {
         ref Letter letter = ref _letters[index];
         TextLook look = _markup.Looks[letter.Look];
-        Rect at = letter.Glyph.Place, uv = letter.Glyph.Uv;
-        Corners colors = look.Color is { } own && layer.Tint is { } tint ? own * tint
-            : layer.Upper == layer.Lower ? layer.Upper
-            : Corners.Down(Shade(layer, at.EndY), Shade(layer, at.Y));
-        if (layer.Below is { } below) colors = new(Less(colors.TopLeft, below), Less(colors.TopRight, below), Less(colors.BottomLeft, below), Less(colors.BottomRight, below));
-
+        Rect place = letter.Glyph.Place, uv = letter.Glyph.Uv;
+        Corners colors = ColorsOf(pass, look, place);
         // Neighbours that can be seen through must not lie over one another.
-        if (list.Alpha < 1 || layer.Upper.A < 255)
-        {
-            float left = index > line.Start ? Math.Max(at.X, Border(_letters[index - 1], letter, isLeft: false)) : at.X;
-            float right = index + 1 < line.End ? Math.Min(at.EndX, Border(letter, _letters[index + 1], isLeft: true)) : at.EndX;
-            uv = new(uv.X + (left - at.X) / at.Width * uv.Width, uv.Y, (right - left) / at.Width * uv.Width, uv.Height);
-            at = new(left, at.Y, right - left, at.Height);
-        }
+        if (list.Alpha < 1 || pass.Upper.A < 255) CutAtNeighbours(line, index, ref place, ref uv);
         // Beyond the distance field there is nothing: a wider outline or blur would end in straight edges.
-        float grow = Math.Min(layer.Grow / Unit + (look.IsBold ? Boldness / 2 : 0), 0.9f * Spread), blur = Math.Min(layer.Blur / Unit, 0.95f * Spread - grow);
-        Rect quad = new(pen.X + (letter.X + at.X) * Unit, pen.Y + at.Y * Unit, at.Width * Unit, at.Height * Unit);
-        list.Add(_fonts!.Texture, quad, uv, colors, default, Effect.Text(grow / Spread, blur / Spread, adds: layer.Below != null));
+        float grow = Math.Min(pass.Grow / Unit + (look.IsBold ? Boldness / 2 : 0), 0.9f * Spread);
+        float blur = Math.Min(pass.Blur / Unit, 0.95f * Spread - grow);
+        Rect quad = new(pen.X + (letter.X + place.X) * Unit, pen.Y + place.Y * Unit, place.Width * Unit, place.Height * Unit);
+        list.Add(_fonts!.Texture, quad, uv, colors, default, Effect.Text(grow / Spread, blur / Spread, adds: pass.Below != null));
+    }
+
+    private Corners ColorsOf(in Pass pass, TextLook look, Rect glyph)
+    {
+        Corners colors;
+        if (look.Color is { } own && pass.Tint is { } tint) colors = own * tint;
+        else if (pass.Upper == pass.Lower) colors = pass.Upper;
+        else colors = Corners.Down(Shade(pass, glyph.EndY), Shade(pass, glyph.Y));
+        if (pass.Below is not { } below) return colors;
+        return new(Less(colors.TopLeft, below), Less(colors.TopRight, below), Less(colors.BottomLeft, below), Less(colors.BottomRight, below));
+    }
+
+    private void CutAtNeighbours(in Line line, int index, ref Rect place, ref Rect uv)
+    {
+        ref Letter letter = ref _letters[index];
+        float left = place.X, right = place.EndX;
+        if (index > line.Start) left = Math.Max(left, Border(_letters[index - 1], letter, isLeft: false));
+        if (index + 1 < line.End) right = Math.Min(right, Border(letter, _letters[index + 1], isLeft: true));
+        uv = new(uv.X + (left - place.X) / place.Width * uv.Width, uv.Y, (right - left) / place.Width * uv.Width, uv.Height);
+        place = new(left, place.Y, right - left, place.Height);
     }
 
     /// <summary>How far the distance fields reach, as a share of the text's size.</summary>
@@ -113,7 +124,7 @@ public sealed partial class TextLayout
     private float Baseline(bool isArabic) => (LineHeight + _face.CapHeight) / 2 - (isArabic ? _face.ArabicRise : 0);
 
     /// <summary>The colour at that height over the baseline.</summary>
-    private Rgba Shade(in Layer layer, float height) => Rgba.Lerp(layer.Lower, layer.Upper, height / _face.CapHeight);
+    private Rgba Shade(in Pass pass, float height) => Rgba.Lerp(pass.Lower, pass.Upper, height / _face.CapHeight);
 
     private static bool IsLighter(Rgba a, Rgba b) => a.R + a.G + a.B > b.R + b.G + b.B;
     private static Rgba Less(Rgba a, Rgba b) => new((byte)Math.Max(0, a.R - b.R), (byte)Math.Max(0, a.G - b.G), (byte)Math.Max(0, a.B - b.B), a.A);

@@ -10,7 +10,13 @@ internal static class WordOrder
     private const byte Number = 0xF0, Open = 0xF1;
 
     /// <summary>Letters that are read from right to left, the joined shapes included.</summary>
-    public static bool IsArabic(char c) => c >= FirstArabic && !IsDigit(c) && c is not ('\u066A' or '\u066B' or '\u066C') && c is <= '\u08FF' or >= '\uE000' and <= '\uEFFF' or >= '\uFB1D' and <= '\uFDFF' or >= '\uFE70' and <= '\uFEFC';
+    public static bool IsArabic(char c) => c >= FirstArabic && !IsDigit(c) && c switch
+    {
+        // The signs for percent, decimals and thousands go with their numbers.
+        '\u066A' or '\u066B' or '\u066C' => false,
+        <= '\u08FF' => true,
+        _ => c is >= '\uE000' and <= '\uEFFF' or >= '\uFB1D' and <= '\uFDFF' or >= '\uFE70' and <= '\uFEFC',
+    };
 
     /// <summary>Which way a line runs: to the left if anything in it does. Null where nothing tells, as in a mere number.</summary>
     public static bool? IsRightToLeft(ReadOnlySpan<Letter> line)

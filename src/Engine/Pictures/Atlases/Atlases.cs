@@ -1,3 +1,5 @@
+using System.Text;
+
 namespace Wadi.Engine;
 
 /// <summary>How finely pictures are kept: as they were made, or at half the size for slow devices.</summary>
@@ -76,8 +78,9 @@ public sealed class Atlases
         {
             if (_solid != null && _solidVersion == Version) return _solid;
             _solidVersion = Version;
+            AtlasSprite? white = Find("White");
             // A sheet that is still on its way has no white yet.
-            AtlasSprite white = Find("White") is { Texture: { Version: > 0, IsMissing: false } } loaded ? loaded : _white ??= MakeWhite();
+            if (white is not { Texture: { Version: > 0, IsMissing: false } }) white = _white ??= MakeWhite();
             Rect uv = white.Piece.Uv;
             return _solid = new("White", white.Texture, white.Size, white.Piece with { Uv = Rect.Around(uv.Middle, uv.Size / 2) });
         }
@@ -102,7 +105,7 @@ public sealed class Atlases
     {
         try
         {
-            return Atlas.Read(path, System.Text.Encoding.UTF8.GetString(_application.Assets.Read(path + ".atlas")));
+            return Atlas.Read(path, Encoding.UTF8.GetString(_application.Assets.Read(path + ".atlas")));
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {

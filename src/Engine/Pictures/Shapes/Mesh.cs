@@ -88,7 +88,8 @@ public sealed class Mesh : Drawable, IColored
         ReadOnlySpan<Corner> corners = CollectionsMarshal.AsSpan(_corners);
         foreach (ref readonly Piece piece in CollectionsMarshal.AsSpan(_pieces))
         {
-            Vertex a = VertexOf(corners[piece.A], sprite), b = VertexOf(corners[piece.B], sprite), c = VertexOf(corners[piece.C], sprite), d = VertexOf(corners[piece.D], sprite);
+            Vertex a = VertexOf(corners[piece.A], sprite), b = VertexOf(corners[piece.B], sprite);
+            Vertex c = VertexOf(corners[piece.C], sprite), d = VertexOf(corners[piece.D], sprite);
             list.Add(sprite.Texture, a, b, c, d);
             if (piece.Rim == 0) continue;
             Vector2 middle = (a.Position + b.Position + c.Position + d.Position) / 4;
