@@ -34,7 +34,7 @@ public class ProgressBar : Widget
     public override void Mirror()
     {
         base.Mirror();
-        if (FillFrom < FillFrom.Clockwise) FillFrom = FillFrom.Turned();
+        if (!FillFrom.IsRound()) FillFrom = FillFrom.Turned();
     }
 
     protected internal override void Draw(DrawList list)
@@ -44,7 +44,7 @@ public class ProgressBar : Widget
         if (_value <= 0 || _fill.In(atlases) is not { } fill) return;
         Rect inside = Area.Grow(-Wall);
         new SpritePainter(list, fill, inside, FillColor * Color).Draw(SpriteStyle.Sliced, FillFrom, _value);
-        if (Light > 0 && _value < 1 && FillFrom < FillFrom.Clockwise) DrawLight(list, atlases.Solid, inside);
+        if (Light > 0 && _value < 1 && !FillFrom.IsRound()) DrawLight(list, atlases.Solid, inside);
     }
 
     private void DrawLight(DrawList list, AtlasSprite solid, Rect inside)

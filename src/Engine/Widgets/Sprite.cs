@@ -84,7 +84,7 @@ public class Sprite : Widget, IShowsSprite
     {
         base.Mirror();
         if (IsPointer) Mirrored = !Mirrored;
-        if (FillFrom < FillFrom.Clockwise) FillFrom = FillFrom.Turned();
+        if (!FillFrom.IsRound()) FillFrom = FillFrom.Turned();
     }
 
     protected internal override void Draw(DrawList list)
@@ -103,6 +103,9 @@ public class Sprite : Widget, IShowsSprite
 
 public static class FillDirections
 {
+    /// <summary>Fills like the face of a clock; a mirrored layout leaves that as it is.</summary>
+    public static bool IsRound(this FillFrom from) => from is FillFrom.Clockwise or FillFrom.Counterclockwise;
+
     /// <summary>The same with left and right changed over.</summary>
     public static FillFrom Turned(this FillFrom from) => from switch
     {

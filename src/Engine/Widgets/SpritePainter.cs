@@ -21,7 +21,7 @@ internal readonly ref struct SpritePainter(DrawList list, AtlasSprite picture, R
     {
         if (share <= 0) return;
         Rect? shown = share >= 1 ? null : Shown(from, share);
-        if (share < 1 && from >= FillFrom.Clockwise) DrawRound(share, from == FillFrom.Clockwise);
+        if (share < 1 && from.IsRound()) DrawRound(share, from == FillFrom.Clockwise);
         else if (style == SpriteStyle.Tiled) DrawTiles(shown?.Intersect(place) ?? place);
         else DrawCells(style == SpriteStyle.Sliced ? picture.Margins : default, shown);
     }

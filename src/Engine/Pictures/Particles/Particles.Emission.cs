@@ -22,7 +22,10 @@ public sealed partial class Particles
         float left = seconds, duration = Kind.Duration;
         while (left > 0)
         {
-            float from = _time, next = from < 0 ? 0 : Kind.Loops ? duration : float.PositiveInfinity;
+            // Up to the end of the delay, then from round to round.
+            float from = _time, next = float.PositiveInfinity;
+            if (from < 0) next = 0;
+            else if (Kind.Loops) next = duration;
             if (left < next - from) (_time, left) = (from + left, 0);
             else (_time, left) = (next, left - (next - from));
             if (from >= 0 && from < duration)

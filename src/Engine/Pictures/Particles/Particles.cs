@@ -40,13 +40,6 @@ public sealed partial class Particles : Drawable, ICleanedByPool
 
     public override Rect Bounds => Count > 0 ? Everywhere : default;
 
-    private void Rewind()
-    {
-        _time = -Kind.Delay;
-        (_owed, _burstsMade) = (0, 0);
-        _lastPosition = Object.ToWorld.InPlane().Translation;
-    }
-
     /// <summary>Lets some time pass at once, as for smoke that should hang in the air already.</summary>
     public void Advance(float seconds)
     {
@@ -62,7 +55,7 @@ public sealed partial class Particles : Drawable, ICleanedByPool
 
         Move(seconds, gravity, toWorld);
         if (IsEmitting) EmitFor(seconds, speed, gravity);
-        if (RemoveWhere != null) AskForEach(RemoveWhere, toWorld);
+        if (RemoveWhere != null) Remove(RemoveWhere, toWorld);
     }
 
     protected override void OnEnabled()
@@ -76,6 +69,13 @@ public sealed partial class Particles : Drawable, ICleanedByPool
     protected override void OnDisabled() => Count = 0;
 
     protected override void OnUpdated() => Advance(Kind.IsUnscaled ? Clock.UnscaledDelta : Clock.Delta);
+
+    private void Rewind()
+    {
+        _time = -Kind.Delay;
+        (_owed, _burstsMade) = (0, 0);
+        _lastPosition = Object.ToWorld.InPlane().Translation;
+    }
 
     private void Move(float seconds, Vector2 gravity, in Matrix3x2 toWorld)
     {
@@ -104,7 +104,7 @@ public sealed partial class Particles : Drawable, ICleanedByPool
         Count = kept;
     }
 
-    private void AskForEach(Predicate<Vector3> isUnwanted, in Matrix3x2 toWorld)
+    private void Remove(Predicate<Vector3> isUnwanted, in Matrix3x2 toWorld)
     {
         int kept = 0;
         for (int i = 0; i < Count; i++)

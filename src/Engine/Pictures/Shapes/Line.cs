@@ -51,6 +51,9 @@ public sealed class Line : Drawable, IColored
         }
     }
 
+    /// <summary>After how many units the sprite begins anew, and how far it has slid.</summary>
+    private (float Period, float Slid) Pattern => SpriteLength > 0 ? (SpriteLength, SpriteOffset) : (_length, 0);
+
     public override Rect Bounds => (_bounds ??= Measure()).Grow(Math.Max(StartWidth, EndWidth) * LongestPoint / 2);
 
     public void SetPoints(params ReadOnlySpan<Vector2> points)
@@ -115,7 +118,7 @@ public sealed class Line : Drawable, IColored
     /// <summary>One straight stretch, cut where the sprite begins anew.</summary>
     private void DrawStretch(DrawList list, AtlasSprite sprite, in Cut begin, in Cut end)
     {
-        float period = SpriteLength > 0 ? SpriteLength : _length, slid = SpriteLength > 0 ? SpriteOffset : 0;
+        (float period, float slid) = Pattern;
         float length = end.Way - begin.Way, from = begin.Way - slid, to = end.Way - slid;
         for (float at = from; at < to;)
         {
@@ -129,7 +132,8 @@ public sealed class Line : Drawable, IColored
 
     private void DrawWedge(DrawList list, AtlasSprite sprite, in Cut end, in Cut start)
     {
-        float period = SpriteLength > 0 ? SpriteLength : _length, u = (end.Way - (SpriteLength > 0 ? SpriteOffset : 0)) / period;
+        (float period, float slid) = Pattern;
+        float u = (end.Way - slid) / period;
         u = Math.Min(u - MathF.Floor(u), 1);
         DrawPiece(list, sprite, end, start, u, u);
     }

@@ -115,7 +115,9 @@ public sealed class StatePlayer : Component, ICleanedByPool
     {
         foreach (Exit exit in exits)
         {
-            if (exit.AtEnd && !atEnd || exit.If != null && !_flags.Contains(exit.If) || exit.Unless != null && _flags.Contains(exit.Unless)) continue;
+            if (exit.AtEnd && !atEnd) continue;
+            if (exit.If != null && !_flags.Contains(exit.If)) continue;
+            if (exit.Unless != null && _flags.Contains(exit.Unless)) continue;
             if (exit.On == null || _triggers.Remove(exit.On)) return exit;
         }
         return null;

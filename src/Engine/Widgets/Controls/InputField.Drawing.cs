@@ -17,11 +17,11 @@ public sealed partial class InputField
     private Vector2 _scroll;
     private Rect _caretPlace;
 
-    public TextStyle Style { get => _layout.Style; set => Show(_layout.Style = value); }
+    public TextStyle Style { get => _layout.Style; set { _layout.Style = value; _isDirty = true; } }
 
     /// <summary>Of the placeholder; mostly the same, paler.</summary>
-    public TextStyle HintStyle { get => _hint.Style; set => Show(_hint.Style = value); }
-    public TextAlign Align { get => _align; set => Show(_align = _hint.Align = value); }
+    public TextStyle HintStyle { get => _hint.Style; set { _hint.Style = value; _isDirty = true; } }
+    public TextAlign Align { get => _align; set { _align = _hint.Align = value; _isDirty = true; } }
 
     /// <summary>Behind marked text.</summary>
     public Rgba SelectionColor { get; set; } = Rgba.Hex(0x3D86EA, 0.35f);
@@ -52,9 +52,6 @@ public sealed partial class InputField
 
     protected override void OnResized() => _isDirty = true;
 
-    /// <summary>Something about the look has been set.</summary>
-    private void Show<T>(T _) => _isDirty = true;
-
     private void MarkEdited()
     {
         _isDirty = true;
@@ -70,7 +67,12 @@ public sealed partial class InputField
         _layout.Text = IsSecret ? new(Dot, ToShown(_text.Length)) : _text.Insert(_caret, _composed);
         // Where no letter tells which way it runs, as before the first one, it keeps to the side of the language.
         bool isOpen = Application.Texts.IsArabic && !_layout.Text.Any(char.IsLetter);
-        _layout.Align = !isOpen ? _align : _align switch { TextAlign.Start => TextAlign.Right, TextAlign.End => TextAlign.Left, _ => _align };
+        _layout.Align = (isOpen, _align) switch
+        {
+            (true, TextAlign.Start) => TextAlign.Right,
+            (true, TextAlign.End) => TextAlign.Left,
+            _ => _align,
+        };
         Fit(_layout, room.X);
         Fit(_hint, room.X);
 
@@ -107,13 +109,14 @@ public sealed partial class InputField
         return ToText(index);
     }
 
-    private int IndexOnNextLine(int up)
+    /// <param name="up">1 for the line above the caret's, -1 for the one below.</param>
+    private int IndexOnOtherLine(int up)
     {
         Update();
-        Rect caret = _caretPlace;
-        return caret.Y + up * caret.Height < -_layout.Size.Y - 1 ? _text.Length
-            : caret.Y + up * caret.Height >= 0 ? 0
-            : ToText(_layout.IndexAt(caret.Middle + new Vector2(0, up * caret.Height)));
+        Rect other = _caretPlace.Move(new(0, up * _caretPlace.Height));
+        if (other.Y >= 0) return 0;
+        if (other.Y < -_layout.Size.Y - 1) return _text.Length;
+        return ToText(_layout.IndexAt(other.Middle));
     }
 
     /// <summary>From a place in the text to that in what is shown.</summary>
@@ -122,14 +125,14 @@ public sealed partial class InputField
     /// <summary>And back, never into the middle of a character.</summary>
     private int ToText(int shown)
     {
-        if (!IsSecret && shown > _caret) shown = Math.Max(_caret, shown - _composed.Length);
         int index = 0;
-        for (int count = 0; index < _text.Length && (IsSecret ? count < shown : index < shown); count++)
+        if (IsSecret)
         {
-            int next = EndOfNext(index);
-            if (!IsSecret && next > shown) break;
-            index = next;
+            for (int dot = 0; dot < shown; dot++) index = EndOfNext(index);
+            return index;
         }
+        if (shown > _caret) shown = Math.Max(_caret, shown - _composed.Length);
+        while (index < _text.Length && EndOfNext(index) <= shown) index = EndOfNext(index);
         return index;
     }
 }

@@ -56,7 +56,7 @@ public sealed partial class InputField : ITyped, ITouched, IDraggable
             case Key.Backspace: Erase(StartOfLast(_text, _caret)); break;
             case Key.Delete: Erase(EndOfNext(_caret)); break;
             case Key.Left or Key.Right: Step(key); break;
-            case Key.Up or Key.Down when IsMultiline: MoveTo(IndexOnNextLine(key.Key == Key.Up ? 1 : -1), key.Shift); break;
+            case Key.Up or Key.Down when IsMultiline: MoveTo(IndexOnOtherLine(key.Key == Key.Up ? 1 : -1), key.Shift); break;
             case Key.Home or Key.Up: MoveTo(0, key.Shift); break;
             case Key.End or Key.Down: MoveTo(_text.Length, key.Shift); break;
             case Key.A when key.Command: SelectAll(); break;

@@ -30,13 +30,13 @@ public sealed partial class InputField : Widget
     public int Limit { get; set; }
 
     /// <summary>Wraps, and the enter key begins a new line instead of submitting.</summary>
-    public bool IsMultiline { get; set => Show(field = value); }
+    public bool IsMultiline { get; set { field = value; _isDirty = true; } }
 
     /// <summary>Shows dots, and gives nothing to the clipboard.</summary>
-    public bool IsSecret { get; set => Show(field = value); }
+    public bool IsSecret { get; set { field = value; _isDirty = true; } }
 
     /// <summary>Shown while there is no text.</summary>
-    public string Placeholder { get => _hint.Text; set => Show(_hint.Text = value); }
+    public string Placeholder { get => _hint.Text; set { _hint.Text = value; _isDirty = true; } }
 
     /// <summary>After each change of the text, by the player or by the game.</summary>
     public Handlers Changed { get; } = [];
