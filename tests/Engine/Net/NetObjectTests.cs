@@ -93,29 +93,27 @@ public class NetObjectTests
         Assert.Equal("""{"a":1,"c":3}""", variables.ToJson());
     }
 
-    public static TheoryData<string, byte[]> Hostile => new()
+    private static readonly Dictionary<string, byte[]> Hostile = new()
     {
-        { "nothing", [] },
-        { "no object", [0x01] },
-        { "a second message behind the first", [0x80, 0x80] },
-        { "a key that is no text", [0x81, 0x01, 0x01] },
-        { "an array that promises two billion elements", [0x81, 0xA1, 0x61, 0xDD, 0x7F, 0xFF, 0xFF, 0xFF] },
-        { "bytes that promise two billion more", [0x81, 0xA1, 0x61, 0xC6, 0x7F, 0xFF, 0xFF, 0xFF] },
-        { "a number beyond 64 bits with sign", [0x81, 0xA1, 0x61, 0xCF, 0xFF, 0xFF, 0xFF, 0xFF, 0xFF, 0xFF, 0xFF, 0xFF] },
-        { "an extension type", [0x81, 0xA1, 0x61, 0xD4, 0x01, 0x00] },
-        { "a byte that MessagePack never uses", [0x81, 0xA1, 0x61, 0xC1] },
-        { "nesting without end", [0x81, 0xA1, 0x61, .. Enumerable.Repeat((byte)0x91, 4000), 0xC0] },
-        { "too many values", [0x81, 0xA1, 0x61, 0xDC, 0x01, 0x00, .. new byte[256]] },
-        { "too many bytes", [0x81, 0xA1, 0x61, 0xC5, 0x13, 0x88, .. new byte[5000]] },
+        ["nothing"] = [],
+        ["no object"] = [0x01],
+        ["a second message behind the first"] = [0x80, 0x80],
+        ["a key that is no text"] = [0x81, 0x01, 0x01],
+        ["an array that promises two billion elements"] = [0x81, 0xA1, 0x61, 0xDD, 0x7F, 0xFF, 0xFF, 0xFF],
+        ["bytes that promise two billion more"] = [0x81, 0xA1, 0x61, 0xC6, 0x7F, 0xFF, 0xFF, 0xFF],
+        ["a number beyond 64 bits with sign"] = [0x81, 0xA1, 0x61, 0xCF, 0xFF, 0xFF, 0xFF, 0xFF, 0xFF, 0xFF, 0xFF, 0xFF],
+        ["an extension type"] = [0x81, 0xA1, 0x61, 0xD4, 0x01, 0x00],
+        ["a byte that MessagePack never uses"] = [0x81, 0xA1, 0x61, 0xC1],
+        ["nesting without end"] = [0x81, 0xA1, 0x61, .. Enumerable.Repeat((byte)0x91, 4000), 0xC0],
+        ["too many values"] = [0x81, 0xA1, 0x61, 0xDC, 0x01, 0x00, .. new byte[256]],
+        ["too many bytes"] = [0x81, 0xA1, 0x61, 0xC5, 0x13, 0x88, .. new byte[5000]],
     };
 
+    public static TheoryData<string> HostileNames => [.. Hostile.Keys];
+
     [Theory]
-    [MemberData(nameof(Hostile))]
-    public void RefusesHostileBytes(string what, byte[] bytes)
-    {
-        Assert.NotEmpty(what);
-        Assert.Throws<NetFormatException>(() => NetCodec.Decode(bytes, Limits));
-    }
+    [MemberData(nameof(HostileNames))]
+    public void RefusesHostileBytes(string name) => Assert.Throws<NetFormatException>(() => NetCodec.Decode(Hostile[name], Limits));
 
     [Fact]
     public void RefusesDamagedMessagesOrReadsThemButNeverFailsOtherwise()

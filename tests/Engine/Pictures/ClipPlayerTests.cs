@@ -23,11 +23,6 @@ public sealed class ClipPlayerTests : IDisposable
 
     private string? Shown => _picture.Sprite.In(_application.Atlases)?.Name;
 
-    private void Run(double seconds, double frame = 0.05)
-    {
-        for (double t = frame / 2; t < seconds; t += frame) _application.Frame(frame);
-    }
-
     [Theory]
     [InlineData("Once", 0.05)]
     [InlineData("Once", 0.25)]
@@ -38,7 +33,7 @@ public sealed class ClipPlayerTests : IDisposable
     public void FramesAndMarksDependOnTimeAlone(string clip, double frame)
     {
         _player.Play(clip);
-        Run(0.5, frame);
+        _application.Run(0.5, frame);
         (string shown, string[] told) = clip switch
         {
             "Once" => ("2", ["start", "last", "ended Once"]),
@@ -56,15 +51,15 @@ public sealed class ClipPlayerTests : IDisposable
         Assert.True(_player.Play("Loop", 1));
         Assert.Equal("4", Shown);
         _player.Speed = 2;
-        Run(0.05);
+        _application.Run(0.05);
         Assert.Equal("5", Shown);
         _player.Pause();
-        Run(0.3);
+        _application.Run(0.3);
         Assert.Equal("5", Shown);
         _player.Frame = 0;
         Assert.Equal("3", Shown);
         _player.Resume();
-        Run(0.05);
+        _application.Run(0.05);
         Assert.Equal("4", Shown);
         Assert.False(_player.Play("Missing"));
         Assert.Equal("4", Shown);
@@ -76,7 +71,7 @@ public sealed class ClipPlayerTests : IDisposable
         _player.Play("Loop", 1);
         _player.Library = TestPictures.Digits("clip\tLoop\t10\tloop\t7 8 9").Clips;
         Assert.Equal("8", Shown);
-        Run(0.1);
+        _application.Run(0.1);
         Assert.Equal("9", Shown);
         _player.Library = new();
         Assert.Null(Shown);
@@ -87,7 +82,7 @@ public sealed class ClipPlayerTests : IDisposable
     {
         _player.Ended += player => player.Play("Loop", 2);
         _player.Play("Once");
-        Run(0.3);
+        _application.Run(0.3);
         Assert.Equal("5", Shown);
         Assert.Equal(["start", "last", "ended Once"], _told);
     }

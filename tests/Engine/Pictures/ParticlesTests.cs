@@ -10,11 +10,6 @@ public sealed class ParticlesTests : IDisposable
 
     public void Dispose() => _application.Dispose();
 
-    private void Run(double seconds, double frame)
-    {
-        for (double t = frame / 2; t < seconds; t += frame) _application.Frame(frame);
-    }
-
     private static List<Vector3> PlacesOf(Particles particles)
     {
         var places = new List<Vector3>();
@@ -35,7 +30,7 @@ public sealed class ParticlesTests : IDisposable
         List<Vector3>[] runs = [.. new[] { 0.01, 0.03125, 0.25 }.Select(frame =>
         {
             Particles particles = _application.Scene.Add(new Particles(kind));
-            Run(1, frame);
+            _application.Run(1, frame);
             List<Vector3> places = PlacesOf(particles);
             particles.Object.Destroy();
             return places;
@@ -50,20 +45,20 @@ public sealed class ParticlesTests : IDisposable
     {
         var kind = new ParticleKind { Sprites = ["1"], Bursts = [(0, 5), (0.5f, 7)], Life = 2, Delay = 0.1f, Limit = 20 };
         Particles particles = _application.Scene.Add(new Particles(kind));
-        Run(0.1, 0.05);
+        _application.Run(0.1, 0.05);
         Assert.False(particles.IsAnyAlive);
-        Run(0.3, 0.05);
+        _application.Run(0.3, 0.05);
         Assert.Equal(5, particles.Count);
         particles.IsEmitting = false;
         particles.Emit(3);
-        Run(0.5, 0.05);
+        _application.Run(0.5, 0.05);
         Assert.Equal(8, particles.Count);
         particles.IsEmitting = true;
-        Run(0.3, 0.05);
+        _application.Run(0.3, 0.05);
         Assert.Equal(15, particles.Count);
         particles.Emit(50);
         Assert.Equal(20, particles.Count);
-        Run(2.1, 0.05);
+        _application.Run(2.1, 0.05);
         Assert.False(particles.IsAnyAlive);
     }
 
@@ -84,11 +79,11 @@ public sealed class ParticlesTests : IDisposable
             return true;
         };
         (coins.Attractor.Strength, coins.Attractor.Share) = (2000, 0.4f);
-        Run(1.5, 0.05);
+        _application.Run(1.5, 0.05);
         Assert.InRange(arrived, 25, 55);
         Assert.Equal(100 - arrived, coins.Count);
         coins.Attractor.Share = 1;
-        Run(1.5, 0.25);
+        _application.Run(1.5, 0.25);
         Assert.Equal((100, 0), (arrived, coins.Count));
     }
 
@@ -101,8 +96,7 @@ public sealed class ParticlesTests : IDisposable
         smoke.Emit(1);
         _application.Frame(0.1);
         smoke.At = new(100, 0);
-        smoke.Object.LocalAngles = new(0, 0, 0);
-        Run(2.9, 0.1);
+        _application.Run(2.9, 0.1);
         Assert.Equal(expected, Assert.Single(PlacesOf(smoke)).X, 2);
     }
 
@@ -112,22 +106,15 @@ public sealed class ParticlesTests : IDisposable
         var kind = new ParticleKind { Sprites = ["1", "2"], Rate = 500, Loops = true, Life = 0.5f, Speed = 100, Spread = 360, Spin = 90, SpriteUse = SpriteUse.Loop };
         var states = new StateSet { new State("Swing", 0.3f) { Loops = true, Tracks = { Track.X("", (0, 0), (0.3f, 9)), Track.Sprite("Part", (0, "1"), (0.1f, "2")) } } };
         _application.Scene.Add(new Camera { HalfHeight = 200 });
-        _application.Scene.Add(new ScenePicture { Parts = { new ClipPlayer(_application.Atlases.Refer("more", TestPictures.Digits("clip\tSpin\t50\tloop\t0 1 2 3")).Clips, "Spin") } });
+        ClipLibrary clips = TestPictures.Digits("clip\tSpin\t50\tloop\t0 1 2 3").Clips;
+        _application.Scene.Add(new ScenePicture { Parts = { new ClipPlayer(clips, "Spin") } });
         _application.Scene.Add(new SceneObject("Swinging") { Parts = { new StatePlayer(states, "Swing") }, Children = { new ScenePicture { Name = "Part" } } });
         _application.Scene.Add(new Line(new(0, 0), new(50, 50), new(60, 0)));
         Particles particles = _application.Scene.Add(new Particles(kind));
-        Run(2, 0.02);
+        _application.Run(2, 0.02);
         Assert.InRange(particles.Count, 240, 260);
         Assert.True(_application.Drawing.List.QuadCount > particles.Count);
 
-        // Another test's garbage collection can disturb a count, but hardly all of them.
-        long least = long.MaxValue;
-        for (int i = 0; i < 5; i++)
-        {
-            long before = GC.GetAllocatedBytesForCurrentThread();
-            Run(0.5, 0.02);
-            least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
-        }
-        Assert.Equal(0, least);
+        Assert.Equal(0, Garbage.Of(() => _application.Run(0.5, 0.02)));
     }
 }

@@ -20,8 +20,7 @@ public sealed class ShapeTests : IDisposable
     {
         _application.Scene.Add(shape);
         _application.Frame(0.01);
-        DrawList list = _application.Drawing.List;
-        return [.. list.Vertices.Take(list.QuadCount * 4).Select(v => new Vector2(v.Position.X - 320, 512 - v.Position.Y))];
+        return [.. _application.DrawnCorners().Select(corner => corner.Position)];
     }
 
     [Fact]

@@ -43,22 +43,17 @@ public sealed class StatePlayerTests : IDisposable
 
     public void Dispose() => _application.Dispose();
 
-    private void Run(double seconds, double frame = 0.05)
-    {
-        for (double t = frame / 2; t < seconds; t += frame) _application.Frame(frame);
-    }
-
     [Theory]
     [InlineData(0.05)]
     [InlineData(0.25)]
     public void AStateMovesCallsAndLeadsOn(double frame)
     {
         Assert.Equal(new Vector2(10, 120), _chest.At);
-        Run(0.5, frame);
+        _application.Run(0.5, frame);
         Assert.Equal(70, _chest.At.Y, 3);
         Assert.Equal(0.5f, _lid.Object.Alpha, 3);
         Assert.Equal(["half"], _chest.Said);
-        Run(0.6, frame);
+        _application.Run(0.6, frame);
         Assert.True(_player.IsIn("Rest"));
         Assert.Equal(new Vector2(10, 20), _chest.At);
         Assert.Equal(["half", "down"], _chest.Said);
@@ -71,9 +66,9 @@ public sealed class StatePlayerTests : IDisposable
     {
         _player.SetFlag("isLegend", isLegend);
         _player.Trigger("Tap");
-        Run(0.5);
+        _application.Run(0.5);
         Assert.True(_player.IsIn("Fall"));
-        Run(0.6);
+        _application.Run(0.6);
         Assert.True(_player.IsIn(expected));
     }
 
@@ -81,10 +76,10 @@ public sealed class StatePlayerTests : IDisposable
     public void SpeedChangesWhileItRuns()
     {
         _player.Speed = 0;
-        Run(0.5);
+        _application.Run(0.5);
         Assert.Equal(120, _chest.At.Y);
         _player.Speed = 2;
-        Run(0.25);
+        _application.Run(0.25);
         Assert.Equal(70, _chest.At.Y, 3);
     }
 
@@ -92,7 +87,7 @@ public sealed class StatePlayerTests : IDisposable
     public void WhatAStateMovedFallsBackWhenItIsLeft()
     {
         _player.Play("Wobble");
-        Run(0.35);
+        _application.Run(0.35);
         Assert.Equal(2 * 2.5f, _lid.Object.LocalScale.X, 3);
         Assert.Equal("Open", _lid.Sprite.Name);
         Assert.Equal(["wobble", "wobble"], _chest.Said);
@@ -104,7 +99,7 @@ public sealed class StatePlayerTests : IDisposable
     [Fact]
     public void APooledObjectForgetsWhatItPlayed()
     {
-        Run(0.3);
+        _application.Run(0.3);
         _player.Trigger("Tap");
         _player.Speed = 3;
         ((ICleanedByPool)_player).CleanForPool();
@@ -113,7 +108,7 @@ public sealed class StatePlayerTests : IDisposable
         _chest.Object.Active = false;
         _chest.Object.Active = true;
         Assert.True(_player.IsIn("Fall"));
-        Run(1.2);
+        _application.Run(1.2);
         Assert.True(_player.IsIn("Rest"));
     }
 }

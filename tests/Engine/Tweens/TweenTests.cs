@@ -11,21 +11,16 @@ public sealed class TweenTests : IDisposable
 
     public void Dispose() => _application.Dispose();
 
-    private void Pass(double seconds)
-    {
-        for (double left = seconds; left > 1e-9; left -= 0.05) _application.Frame(Math.Min(left, 0.05));
-    }
-
     [Fact]
     public void StartsFromWhereTheValueIsOnceItsDelayIsOver()
     {
         bool done = false;
         _object.MoveXTo(10, 1).After(0.5f).OnDone(() => done = true);
-        Pass(0.25);
+        _application.Run(0.25);
         _object.LocalPosition = new(6, 7, 0);
-        Pass(0.75);
+        _application.Run(0.75);
         Assert.Equal(8, _object.At.X, 3);
-        Pass(0.5);
+        _application.Run(0.5);
         Assert.Equal((new Vector2(10, 7), true), (_object.At, done));
     }
 
@@ -34,9 +29,9 @@ public sealed class TweenTests : IDisposable
     {
         int done = 0;
         _object.FadeTo(0, 1).OnDone(() => done++);
-        Pass(0.5);
+        _application.Run(0.5);
         _application.Tweens.Stop(_object);
-        Pass(1);
+        _application.Run(1);
         Assert.Equal(0.5f, _object.Alpha, 3);
         Assert.Equal((0, false), (done, _application.Tweens.IsMoving(_object)));
 
@@ -51,7 +46,7 @@ public sealed class TweenTests : IDisposable
     {
         _application.Clock.Scale = 0;
         _object.MoveXTo(10, 1).ThereAndBack().Repeat().Unscaled();
-        Pass(3.25);
+        _application.Run(3.25);
         Assert.Equal(7.5f, _object.At.X, 3);
     }
 

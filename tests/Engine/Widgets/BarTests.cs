@@ -17,9 +17,8 @@ public sealed class BarTests : IDisposable
     {
         _application.Scene.Add(widget);
         _application.Frame(0.01);
-        Vertex[] v = _application.Drawing.List.Vertices;
-        return [.. Enumerable.Range(0, _application.Drawing.List.QuadCount).Select(i => (
-            v[4 * i].Position.X - 320, v[4 * i + 2].Position.X - 320, 512 - v[4 * i].Position.Y, 512 - v[4 * i + 2].Position.Y, v[4 * i].Color, v[4 * i + 2].Color))];
+        return [.. _application.DrawnCorners().Chunk(4).Select(static quad =>
+            (quad[0].Position.X, quad[2].Position.X, quad[0].Position.Y, quad[2].Position.Y, quad[0].Color, quad[2].Color))];
     }
 
     [Fact]

@@ -55,7 +55,7 @@ public sealed class InputFieldTests : IDisposable
         _field.Text = "a";
         _field.Focus();
         Press(Key.Delete);
-        Type("\n\u0001".Trim('\n'));
+        Type("\u0001");
         Assert.Equal(1, _changes);
     }
 
@@ -119,9 +119,8 @@ public sealed class InputFieldTests : IDisposable
         _field.Text = text;
         _field.Focus();
         _hand.Wait(0.02);
-        DrawList list = _application.Drawing.List;
         // The caret is drawn last.
-        Assert.Equal(isRight, list.Vertices[4 * list.QuadCount - 1].Position.X > 320);
+        Assert.Equal(isRight, _application.DrawnCorners()[^1].Position.X > 0);
     }
 
     [Fact]

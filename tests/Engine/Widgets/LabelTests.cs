@@ -86,9 +86,8 @@ public sealed class LabelTests : IDisposable
         {
             _application.Scene.Add(label);
             _application.Frame(0.01);
-            DrawList list = _application.Drawing.List;
-            IEnumerable<Vector2> corners = list.Vertices.Take(4 * list.QuadCount).Select(v => new Vector2(v.Position.X - 320, 512 - v.Position.Y));
             label.Object.Destroy();
+            Vector2[] corners = [.. _application.DrawnCorners().Select(corner => corner.Position)];
             return Rect.Between(corners.Min(p => p.X), corners.Min(p => p.Y), corners.Max(p => p.X), corners.Max(p => p.Y));
         }
         Rect middle = Ink(new Label("HHH"));

@@ -36,9 +36,9 @@ public sealed class PictureTests : IDisposable
 
     private (Vector2 TopLeft, Vector2 BottomRight, Vector2 Uv) Drawn()
     {
-        Assert.Equal(1, _application.Drawing.List.QuadCount);
-        Vertex[] v = _application.Drawing.List.Vertices;
-        return (v[0].Position - new Vector2(320, 512), v[2].Position - new Vector2(320, 512), v[0].Uv);
+        Vertex[] quad = _application.DrawnCorners();
+        Assert.Equal(4, quad.Length);
+        return (quad[0].Position, quad[2].Position, quad[0].Uv);
     }
 
     [Fact]
@@ -52,10 +52,10 @@ public sealed class PictureTests : IDisposable
         Assert.Equal(0.1f, Drawn().Uv.X);
 
         WaitUntil(() => picture.IsLoaded);
-        Assert.Equal((new(-50, -50), new(50, 50), new(0.25f, 0)), Drawn());
+        Assert.Equal((new(-50, 50), new(50, -50), new(0.25f, 0)), Drawn());
         picture.Fit = PictureFit.Whole;
         _application.Frame(0.01);
-        Assert.Equal((new(-50, -25), new(50, 25), new(0, 0)), Drawn());
+        Assert.Equal((new(-50, 25), new(50, -25), new(0, 0)), Drawn());
     }
 
     [Fact]

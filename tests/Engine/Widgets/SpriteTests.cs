@@ -24,12 +24,12 @@ public sealed class SpriteTests : IDisposable
     {
         _application.Scene.Add(sprite);
         _application.Frame(0.01);
-        DrawList list = _application.Drawing.List;
-        return [.. Enumerable.Range(0, list.QuadCount).Select(i =>
+        return [.. _application.DrawnCorners().Chunk(4).Select(static quad =>
         {
-            Vertex topLeft = list.Vertices[4 * i], bottomRight = list.Vertices[4 * i + 2];
-            Vector2 low = new(topLeft.Position.X - 320, 512 - bottomRight.Position.Y), high = new(bottomRight.Position.X - 320, 512 - topLeft.Position.Y);
-            return (Round(Rect.Between(low.X, low.Y, high.X, high.Y)), Round(Rect.Between(topLeft.Uv.X * 100, topLeft.Uv.Y * 100, bottomRight.Uv.X * 100, bottomRight.Uv.Y * 100)));
+            (Vertex topLeft, Vertex bottomRight) = (quad[0], quad[2]);
+            Rect place = Rect.Between(topLeft.Position.X, bottomRight.Position.Y, bottomRight.Position.X, topLeft.Position.Y);
+            Vector2 from = topLeft.Uv * 100, to = bottomRight.Uv * 100;
+            return (Round(place), Round(Rect.Between(from.X, from.Y, to.X, to.Y)));
         })];
     }
 
@@ -75,7 +75,8 @@ public sealed class SpriteTests : IDisposable
     public void TilesAreCutAtTheEnd()
     {
         (Rect Place, Rect Source)[] tiles = Draw(new Sprite("Plain") { Style = SpriteStyle.Tiled, Size = new(25, 10), Pivot = Pivot.BottomLeft });
-        Assert.Equal([(new Rect(0, 0, 10, 10), new Rect(50, 0, 10, 10)), (new Rect(10, 0, 10, 10), new Rect(50, 0, 10, 10)), (new Rect(20, 0, 5, 10), new Rect(50, 0, 5, 10))], tiles);
+        Assert.Equal([new(0, 0, 10, 10), new(10, 0, 10, 10), new(20, 0, 5, 10)], tiles.Select(tile => tile.Place));
+        Assert.Equal([new(50, 0, 10, 10), new(50, 0, 10, 10), new(50, 0, 5, 10)], tiles.Select(tile => tile.Source));
     }
 
     [Theory]
@@ -103,12 +104,11 @@ public sealed class SpriteTests : IDisposable
         var sprite = new Sprite("Plain") { Size = new(200, 200), Filled = share, FillFrom = FillFrom.Clockwise };
         _application.Scene.Add(sprite);
         _application.Frame(0.01);
-        DrawList list = _application.Drawing.List;
         float area = 0;
-        for (int i = 0; i < list.QuadCount * 4; i += 4)
-            for (int k = 0; k < 4; k++)
+        foreach (Vertex[] quad in _application.DrawnCorners().Chunk(4))
+            for (int i = 0; i < 4; i++)
             {
-                Vector2 a = list.Vertices[i + k].Position, b = list.Vertices[i + (k + 1) % 4].Position;
+                Vector2 a = quad[i].Position, b = quad[(i + 1) % 4].Position;
                 area += (a.X * b.Y - b.X * a.Y) / 2;
             }
         // Equal angles of a square are not quite equal areas, but an eighth and the whole are.
@@ -123,8 +123,7 @@ public sealed class SpriteTests : IDisposable
         string Order()
         {
             _application.Frame(0.01);
-            DrawList list = _application.Drawing.List;
-            return string.Join(' ', Enumerable.Range(0, list.QuadCount).Select(i => MathF.Round(list.Vertices[4 * i + 2].Position.X - list.Vertices[4 * i].Position.X)));
+            return string.Join(' ', _application.DrawnCorners().Chunk(4).Select(static quad => MathF.Round(quad[2].Position.X - quad[0].Position.X)));
         }
         Assert.Equal("3 1 2", Order());
         back.Object.Active = false;

@@ -137,19 +137,21 @@ public class NetServerTests
         Assert.Equal(["deaf left: Unknown"], wire.Zone.Seen);
     }
 
-    public static TheoryData<string, byte[], WebSocketMessageType> Hostile => new()
+    private static readonly Dictionary<string, (byte[] Bytes, WebSocketMessageType Type)> Hostile = new()
     {
-        { "bytes that are no message", [0xC1, 0xFF], WebSocketMessageType.Binary },
-        { "text", "{}"u8.ToArray(), WebSocketMessageType.Text },
-        { "a message beyond the limit", new byte[300_000], WebSocketMessageType.Binary },
-        { "a request before the login", Protocol.Encode(MessageKind.Extension, new() { ["command"] = "x" }), WebSocketMessageType.Binary },
+        ["bytes that are no message"] = ([0xC1, 0xFF], WebSocketMessageType.Binary),
+        ["text"] = ("{}"u8.ToArray(), WebSocketMessageType.Text),
+        ["a message beyond the limit"] = (new byte[300_000], WebSocketMessageType.Binary),
+        ["a request before the login"] = (Protocol.Encode(MessageKind.Extension, new() { ["command"] = "x" }), WebSocketMessageType.Binary),
     };
 
+    public static TheoryData<string> HostileNames => [.. Hostile.Keys];
+
     [Theory]
-    [MemberData(nameof(Hostile))]
-    public async Task EndsTheConnectionOfWhoeverSends(string what, byte[] bytes, WebSocketMessageType type)
+    [MemberData(nameof(HostileNames))]
+    public async Task EndsTheConnectionOfWhoeverSends(string name)
     {
-        Assert.NotEmpty(what);
+        (byte[] bytes, WebSocketMessageType type) = Hostile[name];
         await using Wire wire = await new Wire().Start();
         using ClientWebSocket hostile = await Open(wire);
         await hostile.SendAsync(bytes, type, true, default);
