@@ -77,6 +77,7 @@ public sealed partial class ArenaScreen : Component
     private void Drop(Vector2 at)
     {
         if (BaseCardReference.Get(_card)?.unitReference is not { } unit) return;
+        Application.Get<FightSheets>().Expect(unit.type);
         bool isPlayer = _team == ObjectTeam.PlayerTeam;
         Node tile = _battle.World.GetValidTileToDrop(at, unit.type, unit.sizeOnMapX, false, isPlayer);
         _battle.World.ReleaseCard(_card, TroopLevel, _battle.Map.TileToWorld(tile), _team);

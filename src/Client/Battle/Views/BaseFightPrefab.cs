@@ -16,6 +16,9 @@ public abstract partial class BaseFightPrefab : ObjectView, ICleanedByPool
     /// <summary>Nobody runs faster.</summary>
     private const float LongestStep = 0.7f;
 
+    /// <summary>How far a weapon is held out, in heights of who holds it.</summary>
+    private const float Reach = 0.4f;
+
     private Vector3 _before, _after;
     private float _spriteAlpha = 1;
     private bool _isNew;
@@ -38,10 +41,18 @@ public abstract partial class BaseFightPrefab : ObjectView, ICleanedByPool
 
     private protected readonly List<DrawnPart> _parts = [];
 
-    public override Vector3 bulletPos => owner.scenePosition + Stand + Chest;
+    /// <summary>The end of its weapon, which it holds out to where it looks.</summary>
+    public override Vector3 bulletPos
+    {
+        get
+        {
+            (float side, float up) = MathF.SinCos(owner.angle / Angles.PerRadian);
+            return owner.scenePosition + Stand + Chest + HeadHeight * Reach * new Vector3(side, up * Spray.GroundTilt, 0);
+        }
+    }
 
-    /// <summary>Where it is struck, and where its shots start.</summary>
-    private Vector3 Chest => new(0, HeadHeight * 0.5f, 0);
+    /// <summary>Where it is struck.</summary>
+    private Vector3 Chest => new(0, HeadHeight * 0.4f, 0);
 
     /// <summary>How far it reaches above its feet.</summary>
     public float HeadHeight { get; private set; } = 20;
@@ -163,6 +174,14 @@ public abstract partial class BaseFightPrefab : ObjectView, ICleanedByPool
     protected void FindHeadHeight(IEnumerable<AtlasSprite>? pictures)
     {
         if (pictures != null) HeadHeight = pictures.Min(static picture => picture.Piece.Place.EndY - picture.Pivot.Y * picture.Size.Y);
+    }
+
+    /// <summary>Everybody is drawn looking left, and turned over for the right: gives the direction to draw.</summary>
+    protected static ObjectDirection LookLeft(ObjectDirection direction, out bool isMirrored)
+    {
+        isMirrored = direction >= ObjectDirection.TopRightAbove;
+        // The right ones follow in the same order, without straight up and down.
+        return isMirrored ? direction - (ObjectDirection.TopRightAbove - ObjectDirection.TopLeftAbove) : direction;
     }
 
     protected DrawnPart AddPart(DrawnPart part, SceneObject? under = null)

@@ -10,8 +10,6 @@ namespace Wadi.Client;
 /// </summary>
 public sealed class BuildingPrefab : BaseFightPrefab
 {
-    private const int FirstRight = (int)ObjectDirection.TopRightAbove;
-
     /// <summary>Its height after it was set down; it grows as much narrower as it grows higher.</summary>
     private static readonly Curve Landing = Curve.Smooth((0, 1.25f), (0.1f, 0.72f), (0.22f, 1.08f), (0.34f, 1));
 
@@ -30,6 +28,9 @@ public sealed class BuildingPrefab : BaseFightPrefab
 
     internal static string NameWithoutSide(string prefabName) =>
         prefabName.Replace("Player", "", StringComparison.Ordinal).Replace("Enemy", "", StringComparison.Ordinal);
+
+    /// <summary>Who stands on the roof shoots himself; the king leaves that to his cannon.</summary>
+    public override Vector3 bulletPos => unitType != UnitType.KingTower && owner.unitPrefab is { } rider ? rider.bulletPos : base.bulletPos;
 
     /// <summary>Pale stone soon turns to ice.</summary>
     private protected override float FlashStrength => 0.3f;
@@ -59,14 +60,8 @@ public sealed class BuildingPrefab : BaseFightPrefab
     public override void PlayAnimation(ObjectDirection unitDirection, UnitAnimationType actionType, float speed)
     {
         if (!_turns || unitDirection == ObjectDirection.Invalid) return;
-        int direction = (int)unitDirection;
-        bool isMirrored = direction >= FirstRight;
-        if (isMirrored) direction -= FirstRight - (int)ObjectDirection.TopLeftAbove;
-        foreach (DrawnPart part in (DrawnPart[])[_house, _houseShadow])
-        {
-            part.Player.Frame = direction - 1;
-            part.Picture.Mirrored = isMirrored;
-        }
+        _house.Player.Frame = _houseShadow.Player.Frame = (int)LookLeft(unitDirection, out bool isMirrored) - 1;
+        TurnOver(isMirrored);
     }
 
     public override void PlayAnimation(BuildingDirection unitDirection, UnitAnimationType actionType, float speed)
@@ -77,7 +72,9 @@ public sealed class BuildingPrefab : BaseFightPrefab
             (isAnimInit, oldDirection) = (true, unitDirection);
         }
         oldActionType = actionType;
-        string name = $"{buildingName}_{Global.unitAnimationTypeString[(int)actionType]}_{Global.buildingDirectionString[(int)unitDirection]}";
+        ObjectDirection drawn = LookLeft((ObjectDirection)unitDirection, out bool isMirrored);
+        TurnOver(isMirrored);
+        string name = $"{buildingName}_{Global.unitAnimationTypeString[(int)actionType]}_{Global.buildingDirectionString[(int)drawn]}";
         if (_house.Player.Play(name)) _house.Player.Speed = speed > 0 ? speed : 1;
         if (_houseShadow.Player.Play(name + "_Shadow")) _houseShadow.Player.Speed = _house.Player.Speed;
     }
@@ -89,6 +86,8 @@ public sealed class BuildingPrefab : BaseFightPrefab
         _roof.Player.Play("Red_Roof");
         _roof.Player.Speed = speed;
     }
+
+    private void TurnOver(bool isMirrored) => _house.Picture.Mirrored = _houseShadow.Picture.Mirrored = isMirrored;
 
     /// <summary>What was not there a moment ago comes down with a thump, and stretches again.</summary>
     private void Settle() => Application.Tweens.Number(Object, 0, Landing.Duration, Landing.Duration, time => Object.LocalScale = new(2 - Landing.At(time), Landing.At(time), 1));

@@ -1,4 +1,5 @@
 using Wadi.Engine;
+using Wadi.Rules;
 
 namespace Wadi.Client;
 
@@ -16,6 +17,12 @@ internal sealed class FightSheets
         Application application = Application.Current;
         string file = "pictures/" + path;
         return _sheets[(path, quality)] = application.Assets.Has(file + ".atlas") ? application.Atlases.Load(file, quality) : Missing;
+    }
+
+    /// <summary>Somebody will come: begins to load his sheet, so that he is seen from the first moment.</summary>
+    public void Expect(UnitType type)
+    {
+        if (ObjectPrefabBundles.SheetOf(type) is { } file) Get(file["pictures/".Length..], Application.Current.Atlases.Quality);
     }
 
     public void Unload()

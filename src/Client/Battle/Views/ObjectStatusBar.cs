@@ -83,9 +83,9 @@ public sealed class ObjectStatusBar : Component
         _bar.Size = isTower ? new(TowerWidth, 20) : new(UnitWidth, 10);
         _light.Size = _bar.Size - new Vector2(6);
         lblTowerHealth.Object.Active = isTower;
-        Arrange(hasBar);
         _star.Object.Active = true;
         _bar.Object.Active |= hasBar;
+        Arrange();
     }
 
     public void HideBar(UnitStatusBar barType)
@@ -118,12 +118,12 @@ public sealed class ObjectStatusBar : Component
     }
 
     /// <summary>The star leads the bar: on its left, and in Arabic on its right.</summary>
-    private void Arrange(bool hasBar)
+    private void Arrange()
     {
         bool isArabic = Application.Texts.IsArabic;
         // The star covers the bar's end, but hardly anything of what fills it.
         float forward = isArabic ? -1 : 1, star = _star.Width * _star.Object.LocalScale.X - 4 * _bar.Wall;
-        _star.At = new(hasBar ? -forward * _bar.Width / 2 : 0, 0);
+        _star.At = new(IsHealthShown ? -forward * _bar.Width / 2 : 0, 0);
         _bar.At = new(forward * star / 2, 0);
         _bar.FillFrom = isArabic ? FillFrom.Right : FillFrom.Left;
     }

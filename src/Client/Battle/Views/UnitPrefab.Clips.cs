@@ -3,11 +3,9 @@ using Wadi.Rules;
 
 namespace Wadi.Client;
 
-// Which clip shows what the troop does, and where it looks. All are drawn looking left and turned over for the right.
+// Which clip shows what the troop does, and where it looks.
 public sealed partial class UnitPrefab
 {
-    private const int FirstRight = (int)ObjectDirection.TopRightAbove;
-
     private UnitAnimationType oldActionType;
     private int oldDirection;
 
@@ -16,12 +14,9 @@ public sealed partial class UnitPrefab
 
     public override void PlayAnimation(ObjectDirection unitDirection, UnitAnimationType actionType, float speed)
     {
-        int direction = (int)unitDirection;
-        bool isMirrored = direction >= FirstRight;
-        // The right ones follow in the same order, without straight up and down.
-        if (isMirrored) direction -= FirstRight - (int)ObjectDirection.TopLeftAbove;
-        if (_is9Directions) PlayAnimation9Directions((ObjectDirection)direction, actionType, speed);
-        else PlayAnimation(direction % 2 == 1 ? (UnitMoveDirection)(direction / 2 + 1) : UnitMoveDirection.Invalid, actionType, speed);
+        ObjectDirection drawn = LookLeft(unitDirection, out bool isMirrored);
+        if (_is9Directions) PlayAnimation9Directions(drawn, actionType, speed);
+        else PlayAnimation((int)drawn % 2 == 1 ? (UnitMoveDirection)((int)drawn / 2 + 1) : UnitMoveDirection.Invalid, actionType, speed);
         foreach (DrawnPart part in _parts) part.Picture.Mirrored = isMirrored;
     }
 

@@ -78,10 +78,10 @@ public sealed class ObjectPrefabBundles : MySingleton<ObjectPrefabBundles>
         if (_loaded.Remove(unitType, out Atlas? atlas) && !_loaded.ContainsValue(atlas)) Application.Atlases.Unload(atlas);
     }
 
-    private string? SheetOf(UnitType unitType)
+    internal static string? SheetOf(UnitType unitType)
     {
         string name = unitType == UnitType.TowerKing ? FightViews.King : BaseUnitReference.Get(unitType)?.prefabName ?? unitType.ToString();
         string[] paths = [$"pictures/units/{name}", $"pictures/buildings/{BuildingPrefab.NameWithoutSide(name)}", $"pictures/arenas/{name}"];
-        return paths.FirstOrDefault(path => Application.Assets.Has(path + ".atlas"));
+        return paths.FirstOrDefault(static path => Application.Current.Assets.Has(path + ".atlas"));
     }
 }
