@@ -93,6 +93,20 @@ public sealed class ViewTests : IDisposable
     }
 
     [Fact]
+    public void Who_stood_on_a_roof_stands_on_the_ground_in_his_next_life()
+    {
+        BaseBuilding tower = _battle.World.AddBuilding(UnitType.BombTower, _battle.World.GetAndIncreaseObjectIndex(ObjectTeam.PlayerTeam, 1), 3, new(0, -60), ObjectTeam.PlayerTeam);
+        ObjectView rider = tower.unitPrefab!;
+        tower.ForceDieBuilding();
+        _field.Step();
+        UnitPrefab bomber = Add(UnitType.Bomber, new(0, -30));
+        Assert.Same(rider, bomber);
+        _field.Step();
+        _application.Frame(0.025);
+        Assert.Equal(bomber.owner.currentPosition.Y, bomber.At.Y, 1f);
+    }
+
+    [Fact]
     public void Bars_at_one_place_move_apart_and_come_back()
     {
         UnitPrefab first = Add(UnitType.Archer, new(0, -60)), second = Add(UnitType.Archer, new(0, -60));

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Wadi.Engine;
 using Wadi.Rules;
 
@@ -6,6 +7,9 @@ namespace Wadi.Client;
 /// <summary>Gives the objects of a battle their pictures, out of pools, and moves these evenly between the battle's steps.</summary>
 public sealed class FightViews : BattleViews
 {
+    /// <summary>How much farther from the eye a thing is that stands a tile higher on the field.</summary>
+    private const float DepthOfTile = (float)(10 * MapManager.nodeSizeY / Zdepth.maxY);
+
     internal const string King = "Sheikh";
 
     private readonly SceneObject _field;
@@ -25,7 +29,10 @@ public sealed class FightViews : BattleViews
     public override ObjectView Spawn(BaseObject owner)
     {
         if (BaseUnitReference.Get(owner.objectType) is not { } unit || owner.IsSpell()) return base.Spawn(owner);
-        return Spawn(unit.prefabName, owner);
+        BaseFightPrefab view = Spawn(unit.prefabName, owner);
+        // A house is as near as its door: who passes beside it goes behind it.
+        if (ObjectKinds.IsBuilding(unit.type)) view.Stand = new(0, 0, (1 - unit.sizeOnMapY) * DepthOfTile);
+        return view;
     }
 
     public override ObjectView? SpawnRider(BaseObject building)
@@ -41,7 +48,7 @@ public sealed class FightViews : BattleViews
         BaseFightPrefab rider = Spawn(name, building);
         rider.Init();
         // A little nearer to the eye than the roof.
-        rider.Stand = new(0, height, -0.01f);
+        rider.Stand = ((BaseFightPrefab)building.prefab).Stand + new Vector3(0, height, -0.01f);
         return rider;
     }
 
@@ -71,7 +78,7 @@ public sealed class FightViews : BattleViews
         SceneObject instance = MyPoolManager.Instance.Spawn(prefabName);
         BaseFightPrefab view = instance.Get<BaseFightPrefab>()!;
         instance.Parent = _field;
-        (view.owner, view.unitType) = (owner, owner.objectType);
+        (view.owner, view.unitType, view.Stand) = (owner, owner.objectType, default);
         _living.Add(view);
         return view;
     }
