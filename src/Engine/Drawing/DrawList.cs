@@ -39,7 +39,7 @@ public sealed class DrawList
     public float Pixel => 1 / MathF.Sqrt(Math.Max(1e-12f, MathF.Abs(Transform.GetDeterminant())));
 
     /// <summary>What may be drawn on, in device pixels.</summary>
-    public Clip Clip { get; set; }
+    public ClipRegion Clip { get; set; }
 
     /// <summary>Fades everything that is added.</summary>
     public float Alpha { get; set; } = 1;

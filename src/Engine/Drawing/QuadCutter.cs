@@ -2,24 +2,12 @@ using System.Numerics;
 
 namespace Wadi.Engine;
 
-/// <summary>An upright area in device pixels, with the width of the edge over which things fade out at its sides.</summary>
-public readonly record struct Clip(Rect Area, Vector2 Soft = default)
-{
-    /// <summary>What both let through. The softer edge wins.</summary>
-    public Clip Intersect(Clip o) => new(Area.Intersect(o.Area), Vector2.Max(Soft, o.Soft));
-
-    internal float Fade(Vector2 p) => Edge(p.X, Area.X, Area.EndX, Soft.X) * Edge(p.Y, Area.Y, Area.EndY, Soft.Y);
-
-    private static float Edge(float p, float from, float to, float soft) =>
-        soft <= 0 ? 1 : Math.Clamp(Math.Min(p - from, to - p) / soft, 0, 1);
-}
-
 /// <summary>Cuts quads at the clip area before they enter the draw list.</summary>
 internal sealed class QuadCutter(DrawList list)
 {
     public void AddUpright(Texture texture, Rect place, Rect uv, in Corners color, Tint added, Effect effect)
     {
-        Clip clip = list.Clip;
+        ClipRegion clip = list.Clip;
         Rect area = clip.Area;
         if (!place.Overlaps(area)) return;
         effect.Slot = list.SlotFor(texture);
@@ -109,7 +97,7 @@ internal sealed class QuadCutter(DrawList list)
         float left = (part.X - whole.X) / whole.Width, right = (part.EndX - whole.X) / whole.Width;
         float top = (part.Y - whole.Y) / whole.Height, bottom = (part.EndY - whole.Y) / whole.Height;
         Corners cut = color.Part(left, top, right, bottom);
-        Clip clip = list.Clip;
+        ClipRegion clip = list.Clip;
         if (clip.Soft != default)
             cut = new(
                 cut.TopLeft.Fade(clip.Fade(new(part.X, part.Y))),
@@ -129,7 +117,7 @@ internal sealed class QuadCutter(DrawList list)
         quad[3] = new() { Position = new(place.EndX, place.Y), Uv = new(uv.EndX, uv.Y), Color = color.TopRight, Added = added, Effect = effect };
     }
 
-    private static Rect Inner(Clip clip)
+    private static Rect Inner(ClipRegion clip)
     {
         Vector2 soft = Vector2.Min(clip.Soft, clip.Area.Size / 2);
         return Rect.Between(clip.Area.X + soft.X, clip.Area.Y + soft.Y, clip.Area.EndX - soft.X, clip.Area.EndY - soft.Y);

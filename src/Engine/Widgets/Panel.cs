@@ -44,7 +44,7 @@ public sealed class Panel : Component
     internal int Serial { get; set; }
 
     /// <summary>What shows under a camera, cut down by the panels above.</summary>
-    internal Clip ClipOn(in Matrix3x2 toDevice, Clip view)
+    internal ClipRegion ClipOn(in Matrix3x2 toDevice, ClipRegion view)
     {
         if (Object.Parent?.Panel is { } above) view = above.ClipOn(toDevice, view);
         if (Visible is not { } visible) return view;

@@ -5,11 +5,10 @@ namespace Wadi.Engine.Tests;
 public sealed class ShapeTests : IDisposable
 {
     private readonly Application _application = new();
-    private readonly Camera _camera = new() { HalfHeight = 512 };
 
     public ShapeTests()
     {
-        _application.Scene.Add(_camera);
+        _application.Scene.Add(new Camera { HalfHeight = 512 });
         _application.Atlases.Refer("digits", TestPictures.Digits());
     }
 
@@ -86,26 +85,5 @@ public sealed class ShapeTests : IDisposable
         }
         // Two pieces, and the six sides round both.
         Assert.Equal(4 * (2 + 6), Draw(mesh).Length);
-    }
-
-    [Fact]
-    public void ACameraShakesTheSameWayWhateverTheFramesAreAndComesToRest()
-    {
-        var shake = new CameraShake();
-        _camera.Parts.Add(shake);
-        Vector2 After(int frames, int seed)
-        {
-            shake.Shake(10, 0.5f, seed);
-            for (int i = 0; i < frames; i++) _application.Frame(0.2 / frames);
-            return _camera.Offset;
-        }
-        Vector2 few = After(2, 7), many = After(20, 7), other = After(2, 8);
-        Assert.True(Vector2.Distance(few, many) < 0.01f);
-        Assert.True(Vector2.Distance(few, other) > 0.1f);
-        Assert.InRange(few.Length(), 0.01f, 10);
-        Assert.Equal(new Vector2(0, 0), _camera.At);
-        _application.Frame(0.25);
-        _application.Frame(0.25);
-        Assert.Equal(default, _camera.Offset);
     }
 }

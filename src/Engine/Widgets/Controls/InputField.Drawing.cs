@@ -35,7 +35,7 @@ public sealed partial class InputField
     protected internal override void Draw(DrawList list)
     {
         Update();
-        Clip clip = list.Clip;
+        ClipRegion clip = list.Clip;
         Rect area = Area;
         // Tall letters may leave a single line's field.
         if (!IsMultiline) area = new(area.X, area.Y - Style.Size, area.Width, area.Height + 2 * Style.Size);
