@@ -9,7 +9,7 @@ public sealed class Clock
     public const float FixedStep = 0.025f;
 
     /// <summary>A frame that took longer counts as this long, so that a hiccup is no leap.</summary>
-    public const float LongestFrame = 0.25f;
+    private const float LongestFrame = 0.25f;
 
     private double _untilFixedStep;
     private float _scale = 1;

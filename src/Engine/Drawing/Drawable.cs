@@ -15,9 +15,6 @@ public abstract class Drawable : Component
     /// <summary>What it covers in its object's own space: what lies wholly outside the view is skipped.</summary>
     public abstract Rect Bounds { get; }
 
-    /// <summary>Its number in the order of the tree.</summary>
-    internal int Serial { get; set; }
-
     /// <summary>The drawer has it in its list, where it stays until the next frame when it is switched off.</summary>
     internal bool IsListed { get; set; }
 

@@ -11,9 +11,6 @@ public sealed class TouchBox : Component
     /// <summary>In the object's own space.</summary>
     public Rect? Area { get; set; }
 
-    /// <summary>Its number in the order of the tree.</summary>
-    internal int Serial { get; set; }
-
     /// <summary>Its place in the list of those that are switched on.</summary>
     internal int Index { get; set; }
 

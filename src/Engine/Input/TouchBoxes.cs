@@ -28,7 +28,7 @@ internal sealed class TouchBoxes(Application application)
     public TouchBox? Find(Vector2 screen, Layers layers, out Camera? camera, SceneObject? except = null, TouchBox? held = null, float slack = 0)
     {
         camera = null;
-        application.Drawing.NumberTree(application.Scene.Root);
+        application.Drawing.NumberTree();
         IReadOnlyList<Camera> cameras = application.Drawing.Cameras;
         for (int i = cameras.Count - 1; i >= 0; i--)
         {

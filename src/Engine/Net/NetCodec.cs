@@ -23,7 +23,7 @@ public sealed class NetFormatException(string message, Exception? cause = null) 
 public static class NetCodec
 {
     /// <summary>How deep objects and arrays may nest, on both ways.</summary>
-    public const int MaxDepth = 24;
+    private const int MaxDepth = 24;
 
     public static byte[] Encode(NetObject message)
     {

@@ -88,6 +88,9 @@ public abstract class Component
     /// <summary>Removes this component alone; <see cref="SceneObject.Destroy"/> removes the whole object.</summary>
     public void Remove() => Object.Remove(this);
 
+    /// <summary>Its number in the order of the tree, which decides what lies on top among equals.</summary>
+    internal int Serial { get; set; }
+
     internal bool HasObject => _object != null;
     internal void Attach(SceneObject owner) => _object = owner;
 

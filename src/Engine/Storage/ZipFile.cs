@@ -5,7 +5,7 @@ namespace Wadi.Engine;
 /// <summary>Reads archives that come from outside, with a limit on what they may unpack to.</summary>
 public static class ZipFile
 {
-    public const long LargestTotal = 256L << 20;
+    private const long LargestTotal = 256L << 20;
 
     /// <summary>The entries in archive order.</summary>
     /// <exception cref="InvalidDataException">The archive is damaged or unpacks to too much.</exception>

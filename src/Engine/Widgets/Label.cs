@@ -34,21 +34,13 @@ public sealed class Label : Widget, ILaidOut
     public string Text
     {
         get => _layout.Text;
-        set
-        {
-            _layout.Text = value;
-            Note();
-        }
+        set { _layout.Text = value; FollowLayout(); }
     }
 
     public TextStyle Style
     {
         get => _layout.Style;
-        set
-        {
-            _layout.Style = value;
-            Note();
-        }
+        set { _layout.Style = value; FollowLayout(); }
     }
 
     public LabelFit Fit
@@ -78,33 +70,21 @@ public sealed class Label : Widget, ILaidOut
     public int MaxLines
     {
         get => _layout.MaxLines;
-        set
-        {
-            _layout.MaxLines = value;
-            Note();
-        }
+        set { _layout.MaxLines = value; FollowLayout(); }
     }
 
     /// <summary>Reads colours and bold print in the text. Off for whatever players have written.</summary>
     public bool Markup
     {
         get => _layout.Markup;
-        set
-        {
-            _layout.Markup = value;
-            Note();
-        }
+        set { _layout.Markup = value; FollowLayout(); }
     }
 
     /// <summary>Draws an Arabic text as given: it is in display order already.</summary>
     public bool ignoreArabic
     {
         get => _layout.IgnoreArabic;
-        set
-        {
-            _layout.IgnoreArabic = value;
-            Note();
-        }
+        set { _layout.IgnoreArabic = value; FollowLayout(); }
     }
 
     /// <summary>The size of the text itself, also while the label is hidden.</summary>
@@ -181,7 +161,7 @@ public sealed class Label : Widget, ILaidOut
     }
 
     /// <summary>After something was set on the layout, which knows whether that changed anything.</summary>
-    private void Note()
+    private void FollowLayout()
     {
         if (_layout.IsDirty) MarkDirty();
     }

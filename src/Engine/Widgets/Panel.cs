@@ -40,9 +40,6 @@ public sealed class Panel : Component
     /// <summary>The depth at which it is drawn.</summary>
     internal int TrueDepth => Object.Parent?.Panel is { } above ? Math.Max(Depth, above.TrueDepth) : Depth;
 
-    /// <summary>Its number in the order of the tree, which decides between panels of the same depth.</summary>
-    internal int Serial { get; set; }
-
     /// <summary>What shows under a camera, cut down by the panels above.</summary>
     internal ClipRegion ClipOn(in Matrix3x2 toDevice, ClipRegion view)
     {
