@@ -13,8 +13,8 @@ public abstract partial class BaseFightPrefab
 
     private static readonly Vector3[] Lights = [new(0, 0.238f, 0.453f), new(0.703f, 0, 0.164f), new(0.703f, 0, 0.164f), new(-0.5f), new(0.6f, 0, 0)];
 
-    /// <summary>How much of a flash is seen.</summary>
-    private protected virtual float FlashStrength => 0.6f;
+    /// <summary>How much of a flash is seen: pale stone soon turns to ice, and who stands on it must not outshine it.</summary>
+    private float FlashStrength => owner.IsBuilding() ? 0.3f : 0.6f;
 
     private int _lights;
     private float _flash, _flashTime, _flashStep;

@@ -32,9 +32,6 @@ public sealed class BuildingPrefab : BaseFightPrefab
     /// <summary>Who stands on the roof shoots himself; the king leaves that to his cannon.</summary>
     public override Vector3 bulletPos => unitType != UnitType.KingTower && owner.unitPrefab is { } rider ? rider.bulletPos : base.bulletPos;
 
-    /// <summary>Pale stone soon turns to ice.</summary>
-    private protected override float FlashStrength => 0.3f;
-
     public override void Init()
     {
         base.Init();

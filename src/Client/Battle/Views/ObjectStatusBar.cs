@@ -14,7 +14,7 @@ public sealed class ObjectStatusBar : Component
     /// <summary>From interface units to those of the field.</summary>
     public const float ToWorld = 2 * FightCamera.HalfHeight / 1024;
 
-    private const float UnitWidth = 42, TowerWidth = 88, UnitStar = 0.56f, TowerStar = 0.72f;
+    private const float UnitWidth = 34, TowerWidth = 88, UnitStar = 0.56f, TowerStar = 0.72f;
 
     private const float LeastShown = 0.1f;
 
