@@ -62,12 +62,13 @@ public sealed class SpawnPool : Component
     private void Clean(SceneObject at)
     {
         Application.Tweens.Stop(at);
-        foreach (Component component in at.Components)
+        for (int i = 0; i < at.Components.Count; i++)
         {
+            Component component = at.Components[i];
             component.StopRoutines();
             component.CancelCalls();
             if (component is ICleanedByPool kept) kept.CleanForPool();
         }
-        foreach (SceneObject child in at.Children) Clean(child);
+        for (int i = 0; i < at.Children.Count; i++) Clean(at.Children[i]);
     }
 }

@@ -7,7 +7,7 @@ namespace Wadi.Client;
 
 public sealed partial class ArenaScreen
 {
-    private const float Foot = -512, BoardHeight = 204, CardScale = 0.66f, CardWidth = 84, Lift = 8;
+    private const float BoardHeight = 204, CardScale = 0.66f, CardWidth = 84, Lift = 8;
 
     private readonly Sprite _chosen = new("CardSelected");
     private readonly Knob _side = new("KnobRed") { Name = "Side" }, _hold = new("KnobBlue") { Name = "Hold" };
@@ -21,7 +21,8 @@ public sealed partial class ArenaScreen
         Children.Add(InterfaceCamera.For(Layers.FightUI, order: 1));
         var foot = new Widget
         {
-            At = new(0, Foot), Pivot = Pivot.Bottom, Size = new(1024, BoardHeight), Parts = { new TouchBox(), new MirrorsInArabic() },
+            Pivot = Pivot.Bottom, Size = new(1024, BoardHeight),
+            Parts = { new TouchBox(), new Anchor { Bottom = (0, 0) }, new MirrorsInArabic() },
             Children =
             {
                 new Sprite("HandBoard") { Size = new(1024, 240), Style = SpriteStyle.Tiled, Pivot = Pivot.Top, At = new(0, BoardHeight) },

@@ -18,12 +18,12 @@ internal sealed class HomePose(SceneObject o)
         Release(_held & ~wanted);
         Track.Moved begun = wanted & ~_held;
         Vector3 position = Place.Position;
-        if (begun.HasFlag(Track.Moved.X)) position.X = o.LocalPosition.X;
-        if (begun.HasFlag(Track.Moved.Y)) position.Y = o.LocalPosition.Y;
+        if (Has(begun, Track.Moved.X)) position.X = o.LocalPosition.X;
+        if (Has(begun, Track.Moved.Y)) position.Y = o.LocalPosition.Y;
         Place = new(
             position,
-            begun.HasFlag(Track.Moved.Turn) ? o.LocalRotation : Place.Rotation,
-            begun.HasFlag(Track.Moved.Scale) ? o.LocalScale : Place.Scale);
+            Has(begun, Track.Moved.Turn) ? o.LocalRotation : Place.Rotation,
+            Has(begun, Track.Moved.Scale) ? o.LocalScale : Place.Scale);
         _held = wanted;
         _everHeld |= wanted;
     }
@@ -32,18 +32,21 @@ internal sealed class HomePose(SceneObject o)
     public void Restore()
     {
         Hold(Track.Moved.None);
-        if (_everHeld.HasFlag(Track.Moved.Alpha)) o.Alpha = _alpha;
-        if (_everHeld.HasFlag(Track.Moved.Active)) o.Active = _active;
+        if (Has(_everHeld, Track.Moved.Alpha)) o.Alpha = _alpha;
+        if (Has(_everHeld, Track.Moved.Active)) o.Active = _active;
     }
+
+    /// <summary>HasFlag would cost garbage in a build that is not optimised.</summary>
+    private static bool Has(Track.Moved all, Track.Moved one) => (all & one) != 0;
 
     private void Release(Track.Moved what)
     {
         Vector3 position = o.LocalPosition;
-        if (what.HasFlag(Track.Moved.X)) position.X = Place.Position.X;
-        if (what.HasFlag(Track.Moved.Y)) position.Y = Place.Position.Y;
+        if (Has(what, Track.Moved.X)) position.X = Place.Position.X;
+        if (Has(what, Track.Moved.Y)) position.Y = Place.Position.Y;
         o.LocalPosition = position;
-        if (what.HasFlag(Track.Moved.Turn)) o.LocalRotation = Place.Rotation;
-        if (what.HasFlag(Track.Moved.Scale)) o.LocalScale = Place.Scale;
+        if (Has(what, Track.Moved.Turn)) o.LocalRotation = Place.Rotation;
+        if (Has(what, Track.Moved.Scale)) o.LocalScale = Place.Scale;
     }
 }
 
