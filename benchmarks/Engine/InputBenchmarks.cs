@@ -23,7 +23,7 @@ public class InputBenchmarks
                 At = new(0, 350 - 70 * i),
                 Size = new(560, 64),
                 Parts = { new TouchBox() },
-                Children = { new Widget { At = new(-200, 0), Size = new(60, 60), Parts = { new Button() } }, new Widget { At = new(200, 0), Size = new(60, 60), Parts = { new Button() } } },
+                Children = { MakeButton(-200), MakeButton(200) },
             });
         _application.Frame(1 / 60.0);
     }
@@ -38,4 +38,6 @@ public class InputBenchmarks
         _view.MoveBy(new Vector2(0, _view.Object.At.Y > 100 ? -100 : 1));
         return _application.Input.Find(new(120, 512));
     }
+
+    private static Widget MakeButton(float x) => new() { At = new(x, 0), Size = new(60, 60), Parts = { new Button() } };
 }

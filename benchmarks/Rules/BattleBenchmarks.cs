@@ -15,7 +15,11 @@ public class BattleBenchmarks
         _melee.State.isFirstTraining = true;
         _melee.Fight.Init();
         _melee.State.Start();
-        CardType[] cards = [CardType.Knight, CardType.Archer, CardType.Barbarians, CardType.Minions, CardType.Valkyrie, CardType.Musketeer, CardType.Goblins, CardType.Giant, CardType.Wizard, CardType.Ghoul];
+        CardType[] cards =
+        [
+            CardType.Knight, CardType.Archer, CardType.Barbarians, CardType.Minions, CardType.Valkyrie,
+            CardType.Musketeer, CardType.Goblins, CardType.Giant, CardType.Wizard, CardType.Ghoul,
+        ];
         for (int i = 0; _melee.World.playerObjectIndex < 23; i++)
         {
             var at = new Vector2(i % 2 * 126 - 63, -26.4f - i / 2 * 9.6f);

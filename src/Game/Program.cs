@@ -11,9 +11,13 @@ try
     Options options = Options.Read(args);
     if (options.Shot is { } shot)
     {
-        if (Shots.All.ContainsKey(shot)) File.WriteAllBytes(options.File, TakeShot(options));
-        else Console.WriteLine($"These screens can be drawn:\n{string.Join('\n', Shots.All.Keys)}");
-        return Shots.All.ContainsKey(shot) || shot == "" ? 0 : 1;
+        if (!Shots.All.ContainsKey(shot))
+        {
+            Console.WriteLine($"These screens can be drawn:\n{string.Join('\n', Shots.All.Keys)}");
+            return shot == "" ? 0 : 1;
+        }
+        File.WriteAllBytes(options.File, TakeShot(options));
+        return 0;
     }
     using Application application = Prepare(options, DataFolder.ForUser("Wadi"));
     if (options.Language != null) KeyChainManager.SaveToKeyChain("language", application.Texts.Language);

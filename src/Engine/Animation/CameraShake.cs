@@ -47,6 +47,7 @@ public sealed class CameraShake : Component
         }
         float rest = 1 - _time / _duration;
         Vector2 angle = Pace * (_time * MathF.Tau) + _phase;
-        camera.Offset = new Vector2(MathF.Sin(angle.X) + MathF.Sin(angle.X * 0.43f), MathF.Sin(angle.Y) + MathF.Sin(angle.Y * 0.37f)) * (_strength * rest * rest / 2);
+        Vector2 swing = new(MathF.Sin(angle.X) + MathF.Sin(angle.X * 0.43f), MathF.Sin(angle.Y) + MathF.Sin(angle.Y * 0.37f));
+        camera.Offset = swing * (_strength * rest * rest / 2);
     }
 }

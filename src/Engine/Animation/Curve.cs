@@ -15,7 +15,8 @@ public sealed class Curve(params CurveKey[] keys)
         var keys = new CurveKey[points.Length];
         for (int i = 0; i < points.Length; i++)
         {
-            float before = i == 0 ? 0 : Slope(points[i - 1], points[i]), after = i + 1 == points.Length ? 0 : Slope(points[i], points[i + 1]);
+            float before = i == 0 ? 0 : Slope(points[i - 1], points[i]);
+            float after = i + 1 == points.Length ? 0 : Slope(points[i], points[i + 1]);
             // Level at each peak and at both ends; elsewhere the harmonic mean, which keeps to the gentler side.
             float slope = before * after <= 0 ? 0 : 2 * before * after / (before + after);
             keys[i] = new(points[i].Time, points[i].Value, slope, slope);

@@ -66,7 +66,8 @@ public sealed class HttpCalls : IDisposable
             }
             catch (Exception fault)
             {
-                reply = new(0, [], fault is OperationCanceledException or { InnerException: OperationCanceledException } ? "The call took too long." : fault.Message);
+                bool tookTooLong = fault is OperationCanceledException or { InnerException: OperationCanceledException };
+                reply = new(0, [], tookTooLong ? "The call took too long." : fault.Message);
             }
             _arrived.Enqueue(() => call.End(reply));
         });

@@ -41,7 +41,9 @@ public sealed partial class NetClient : IDisposable
     /// <summary>Tells the listeners what has come in since the last call.</summary>
     public void Pump()
     {
-        for (int left = _arrived.Count; left > 0 && !_over.IsCancellationRequested && _arrived.TryDequeue(out Action? tell); left--) tell();
+        // What comes in meanwhile waits for the next call.
+        for (int left = _arrived.Count; left > 0 && !_over.IsCancellationRequested; left--)
+            if (_arrived.TryDequeue(out Action? tell)) tell();
     }
 
     public void Login(string name, string password, NetObject? data = null) =>

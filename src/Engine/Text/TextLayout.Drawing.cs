@@ -101,8 +101,8 @@ public sealed partial class TextLayout
     {
         ref Letter letter = ref _letters[index];
         float left = place.X, right = place.EndX;
-        if (index > line.Start) left = Math.Max(left, Border(_letters[index - 1], letter, isLeft: false));
-        if (index + 1 < line.End) right = Math.Min(right, Border(letter, _letters[index + 1], isLeft: true));
+        if (index > line.Start && Border(_letters[index - 1], letter) is { } start) left = Math.Max(left, start - letter.X);
+        if (index + 1 < line.End && Border(letter, _letters[index + 1]) is { } end) right = Math.Min(right, end - letter.X);
         uv = new(uv.X + (left - place.X) / place.Width * uv.Width, uv.Y, (right - left) / place.Width * uv.Width, uv.Height);
         place = new(left, place.Y, right - left, place.Height);
     }
@@ -110,14 +110,15 @@ public sealed partial class TextLayout
     /// <summary>How far the distance fields reach, as a share of the text's size.</summary>
     private float Spread => Texture.Spread / _fonts!.Resolution;
 
-    /// <summary>Where two neighbours part, counted from the pen of the left or of the right one.</summary>
-    private float Border(in Letter left, in Letter right, bool isLeft)
+    /// <summary>Where two neighbours part, from the left end of the text; null where both keep their whole shapes.</summary>
+    private float? Border(in Letter left, in Letter right)
     {
-        const float far = 9, hair = 0.03f;
+        const float hair = 0.03f;
+        if (left.Glyph.IsEmpty || right.Glyph.IsEmpty) return null;
         float end = left.X + left.Glyph.Place.EndX - Spread, start = right.X + right.Glyph.Place.X + Spread;
-        // One that hangs over the other, as in "AV", keeps its whole shape.
-        bool isOpen = left.Glyph.IsEmpty || right.Glyph.IsEmpty || !left.IsJoined && end - start > hair;
-        return isOpen ? (isLeft ? far : -far) : (start + end) / 2 - (isLeft ? left.X : right.X);
+        // One hangs over the other, as in "AV".
+        if (!left.IsJoined && end - start > hair) return null;
+        return (start + end) / 2;
     }
 
     /// <summary>From the top of a line: capitals stand in its middle, and so in the middle of a button.</summary>

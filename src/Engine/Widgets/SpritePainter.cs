@@ -101,7 +101,11 @@ internal readonly ref struct SpritePainter(DrawList list, AtlasSprite picture, R
         list.Add(picture.Texture, at, Rect.Between(low.X, high.Y, high.X, low.Y), color);
     }
 
-    private Vector2 UvOf(float x, float y) => picture.UvAt((new Vector2(x, y) - new Vector2(picture.Piece.Place.X, picture.Piece.Place.Y)) / picture.Piece.Place.Size);
+    private Vector2 UvOf(float x, float y)
+    {
+        Rect piece = picture.Piece.Place;
+        return picture.UvAt(new Vector2(x - piece.X, y - piece.Y) / piece.Size);
+    }
 
     /// <summary>A slice as of a cake, from the top.</summary>
     private void DrawRound(float share, bool clockwise)
@@ -126,9 +130,14 @@ internal readonly ref struct SpritePainter(DrawList list, AtlasSprite picture, R
     /// <summary>Where a ray from the middle leaves the rectangle.</summary>
     private static Vector2 Edge(Rect at, Vector2 middle, Vector2 way)
     {
-        float across = way.X > 0 ? (at.EndX - middle.X) / way.X : way.X < 0 ? (at.X - middle.X) / way.X : float.MaxValue;
-        float along = way.Y > 0 ? (at.EndY - middle.Y) / way.Y : way.Y < 0 ? (at.Y - middle.Y) / way.Y : float.MaxValue;
+        float across = StepsToEnd(middle.X, way.X, at.X, at.EndX), along = StepsToEnd(middle.Y, way.Y, at.Y, at.EndY);
         return middle + way * Math.Min(across, along);
+    }
+
+    private static float StepsToEnd(float from, float step, float low, float high)
+    {
+        if (step == 0) return float.MaxValue;
+        return ((step > 0 ? high : low) - from) / step;
     }
 
     private void AddTriangle(Rect at, Vector2 a, Vector2 b, Vector2 c)

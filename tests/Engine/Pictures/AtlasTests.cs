@@ -71,7 +71,8 @@ public sealed class AtlasTests : IDisposable
     [InlineData(PictureQuality.Half, 2, 1)]
     public void PixelsFollowFromTheBackground(PictureQuality quality, int width, int height)
     {
-        File.WriteAllBytes(Path.Combine(_content, "kit.png"), TestPictures.File(4, 2, (x, _) => x < 2 ? new(200, 100, 0) : x == 2 ? Rgba.None : new(0, 0, 80)));
+        Rgba[] columns = [new(200, 100, 0), new(200, 100, 0), Rgba.None, new(0, 0, 80)];
+        File.WriteAllBytes(Path.Combine(_content, "kit.png"), TestPictures.File(4, 2, (x, _) => columns[x]));
         Texture texture = Atlases.Load("kit", quality).Textures[0];
         WaitForPixels();
         Assert.Equal((width, height), (texture.Width, texture.Height));

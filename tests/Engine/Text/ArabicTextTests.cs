@@ -2,6 +2,8 @@ namespace Wadi.Engine.Tests;
 
 public sealed class ArabicTextTests
 {
+    private static readonly Dictionary<char, char> PlainLetters = ArabicLetters.All.ToDictionary(static shape => shape.Code, static shape => shape.Letter);
+
     /// <summary>
     /// What is seen from the left. Joined letters are written here as plain ones, so that the cases can be read; in Latin
     /// text everything must stay as it is.
@@ -53,5 +55,5 @@ public sealed class ArabicTextTests
     }
 
     /// <summary>Letters without their shapes.</summary>
-    private static string Plain(string text) => string.Concat(text.Select(c => ArabicLetters.All.FirstOrDefault(shape => shape.Code == c) is { Letter: > '\0' } shape ? shape.Letter : c));
+    private static string Plain(string text) => string.Concat(text.Select(static c => PlainLetters.GetValueOrDefault(c, c)));
 }

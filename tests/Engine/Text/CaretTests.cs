@@ -30,7 +30,8 @@ public sealed class CaretTests
     public void TheCaretFollowsTheWayOfTheScript(string text, string expected)
     {
         var layout = new TextLayout(Fonts) { Text = text };
-        Assert.Equal(expected, string.Join(' ', Enumerable.Range(0, text.Length + 1).OrderBy(i => layout.CaretAt(i).X).DistinctBy(i => MathF.Round(layout.CaretAt(i).X, 2))));
+        IEnumerable<int> places = Enumerable.Range(0, text.Length + 1).OrderBy(i => layout.CaretAt(i).X).DistinctBy(i => MathF.Round(layout.CaretAt(i).X, 2));
+        Assert.Equal(expected, string.Join(' ', places));
     }
 
     [Fact]

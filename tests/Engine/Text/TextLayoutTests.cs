@@ -157,7 +157,11 @@ public sealed class TextLayoutTests
     [Fact]
     public void WhateverPlayersWriteCanBeDrawn()
     {
-        string[] parts = [" ", "\n", "a", "ccc", "1", ".", "(", "]", "-", "ا", "لا", "بتـ", "پ", "\u064B", "\u200D", "\u202E", "\uD83D", "😀", "\uE000", "\uFEFB", "٣", "[b]", "[-]", "[FF0000]"];
+        string[] parts =
+        [
+            " ", "\n", "a", "ccc", "1", ".", "(", "]", "-", "ا", "لا", "بتـ", "پ", "٣", "[b]", "[-]", "[FF0000]",
+            "\u064B", "\u200D", "\u202E", "\uD83D", "😀", "\uE000", "\uFEFB",
+        ];
         var random = new Random(1);
         for (int i = 0; i < 5000; i++)
         {

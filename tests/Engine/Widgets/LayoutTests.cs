@@ -144,11 +144,15 @@ public sealed class LayoutTests : IDisposable
         var bar = new ProgressBar { At = new(20, 0), Pivot = Pivot.Left };
         var arrow = new Sprite { At = new(-50, 3), IsPointer = true };
         var grid = new Grid { Columns = 2, Cell = new(10, 10), Children = { Widgets(3, 10) } };
-        var inner = new Widget { At = new(10, 0), Size = new(20, 20), Pivot = Pivot.Left, Parts = { new MirrorsInArabic() }, Children = { new Widget { At = new(5, 0) } } };
+        var inner = new Widget
+        {
+            At = new(10, 0), Size = new(20, 20), Pivot = Pivot.Left, Parts = { new MirrorsInArabic() }, Children = { new Widget { At = new(5, 0) } },
+        };
         var page = new Widget { At = new(5, 0), Parts = { new MirrorsInArabic() }, Children = { bar, arrow, grid, inner } };
         Show(page);
-        object English() => (page.At, bar.At, bar.Pivot, bar.FillFrom, arrow.At, arrow.Mirrored, grid.Children[0].At, inner.WorldPoint(Pivot.Left), inner.Children[0].Position);
-        object before = English();
+        object Look() => (
+            page.At, bar.At, bar.Pivot, bar.FillFrom, arrow.At, arrow.Mirrored, grid.Children[0].At, inner.WorldPoint(Pivot.Left), inner.Children[0].Position);
+        object before = Look();
 
         _application.Texts.Language = "Arabic";
         _application.Frame(0.01);
@@ -161,7 +165,7 @@ public sealed class LayoutTests : IDisposable
 
         _application.Texts.Language = "English";
         _application.Frame(0.01);
-        Assert.Equal(before, English());
+        Assert.Equal(before, Look());
     }
 
     [Fact]

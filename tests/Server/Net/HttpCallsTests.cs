@@ -46,7 +46,8 @@ public sealed class HttpCallsTests : IAsyncLifetime
     [InlineData("http://127.0.0.1:1/", 0, "Connection refused (127.0.0.1:1)")]
     public void ReportsFailuresAsReplies(string address, int status, string error)
     {
-        HttpReply reply = Await(_http.Get(address.StartsWith('/') ? At(address) : address, new() { Seconds = address == "/slow" ? 0.2 : 20, Bytes = 50_000 }));
+        var limits = new HttpLimits { Seconds = address == "/slow" ? 0.2 : 20, Bytes = 50_000 };
+        HttpReply reply = Await(_http.Get(address.StartsWith('/') ? At(address) : address, limits));
         Assert.Equal((status, error), (reply.Status, reply.Error));
     }
 

@@ -126,7 +126,8 @@ public class NetServerTests
         var limits = new ServerLimits { Messages = new() { WaitingBytes = 1 << 20 } };
         await using Wire wire = await new Wire(limits).Start();
         using ClientWebSocket deaf = await Open(wire);
-        await deaf.SendAsync(Protocol.Encode(MessageKind.Login, new() { ["zone"] = "echo", ["name"] = "deaf", ["password"] = "secret" }), WebSocketMessageType.Binary, true, default);
+        byte[] login = Protocol.Encode(MessageKind.Login, new() { ["zone"] = "echo", ["name"] = "deaf", ["password"] = "secret" });
+        await deaf.SendAsync(login, WebSocketMessageType.Binary, true, default);
         wire.Until(() => wire.Zone.FindUser("deaf") != null);
         byte[] news = new byte[100_000];
         wire.Until(() =>

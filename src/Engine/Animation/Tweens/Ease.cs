@@ -27,8 +27,13 @@ public static class Ease
     public static float InElastic(float t) => 1 - OutElastic(1 - t);
 
     /// <summary>Springs past the end and swings to rest.</summary>
-    public static float OutElastic(float t) =>
-        t <= 0 ? 0 : t >= 1 ? 1 : 1 + MathF.Pow(2, -10 * t) * MathF.Sin((t * 10 - 0.75f) * MathF.Tau / 3);
+    public static float OutElastic(float t) => t switch
+    {
+        <= 0 => 0,
+        >= 1 => 1,
+        _ => 1 + MathF.Pow(2, -10 * t) * MathF.Sin((t * 10 - 0.75f) * MathF.Tau / 3),
+    };
+
     public static float InOutElastic(float t) => InOut(InElastic, t);
 
     public static float InBounce(float t) => 1 - OutBounce(1 - t);

@@ -3,7 +3,7 @@ namespace Wadi.Engine;
 /// <summary>Something whose places or sizes are worked out before a frame is drawn, if it asked for that.</summary>
 internal interface ILaidOut
 {
-    /// <summary>Smaller numbers come first: texts, then what encloses them from the inside out, then anchors from the outside in.</summary>
+    /// <summary>Smaller numbers come first: texts, then what encloses them from the inside out, then anchors from the outside in, last scroll views.</summary>
     int Turn { get; }
     void LayOut();
 }

@@ -30,9 +30,13 @@ public static class WidgetBounds
     /// <summary>The same of what a panel lets through; its origin when it lets everything through.</summary>
     public static Vector3 WorldPoint(this Panel panel, Pivot point) => PointOf(panel.Object, panel.Visible ?? default, point);
 
-    /// <summary>A rectangle of one object's space in that of another.</summary>
-    public static Rect AreaIn(this SceneObject from, Rect area, SceneObject? other) =>
-        area.Transform((other == null || !Matrix4x4.Invert(other.ToWorld, out Matrix4x4 back) ? from.ToWorld : from.ToWorld * back).InPlane());
+    /// <summary>A rectangle of one object's space in that of another; in the world without one.</summary>
+    public static Rect AreaIn(this SceneObject from, Rect area, SceneObject? other)
+    {
+        Matrix4x4 way = from.ToWorld;
+        if (other != null && Matrix4x4.Invert(other.ToWorld, out Matrix4x4 back)) way *= back;
+        return area.Transform(way.InPlane());
+    }
 
     /// <summary>How far the first must move to lie within the second; one that is too large must go on covering it.</summary>
     public static Vector2 WayInto(this Rect inner, Rect outer) =>
@@ -41,7 +45,8 @@ public static class WidgetBounds
     private static float WayInto(float from, float to, float low, float high)
     {
         if (to - from > high - low) (low, high) = (high - (to - from), low + (to - from));
-        return from < low ? low - from : to > high ? high - to : 0;
+        if (from < low) return low - from;
+        return to > high ? high - to : 0;
     }
 
     /// <param name="ahead">How far the object still has to glide, in the space of the result.</param>

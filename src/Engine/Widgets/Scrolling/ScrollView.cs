@@ -133,9 +133,10 @@ public sealed class ScrollView : Scroller, IMirrored, ILaidOut
     {
         Panel panel = Panel;
         // What lies at the end must not fade with the panel's soft edge.
-        Rect all = panel.ClipArea ?? default, view = Rect.Around(all.Middle, all.Size - 2 * panel.ClipSoftness), content = FindContent() ?? view;
-        Vector2 low = new(content.X - view.X, content.Y - view.Y), room = content.Size - view.Size, start = low + room * Start.Offset();
-        Vector2 high = low + room;
+        Rect all = panel.ClipArea ?? default, view = Rect.Around(all.Middle, all.Size - 2 * panel.ClipSoftness);
+        Rect content = FindContent() ?? view;
+        Vector2 low = new(content.X - view.X, content.Y - view.Y), room = content.Size - view.Size;
+        Vector2 high = low + room, start = low + room * Start.Offset();
         if (!evenSmall && room.X <= 0) low.X = high.X = start.X;
         if (!evenSmall && room.Y <= 0) low.Y = high.Y = start.Y;
         return (low, high, view.Size);
