@@ -78,15 +78,19 @@ public sealed class ScrollTests : IDisposable
     }
 
     [Theory]
-    [InlineData(10)]
+    [InlineData(10, false, true)]
     // Fewer rows than the view holds keep to its top.
-    [InlineData(2)]
-    public void ItResistsBeyondItsEndAndSpringsBack(int rows)
+    [InlineData(2, false, true)]
+    [InlineData(10, true, true)]
+    [InlineData(2, true, false)]
+    public void ItResistsBeyondItsEndAndSpringsBack(int rows, bool holdsSmallContent, bool gives)
     {
         ScrollView view = AddList(rows, new(0, 1));
+        view.HoldsSmallContent = holdsSmallContent;
         _hand.Press(0, 150);
         _hand.MoveTo(0, -163, 20);
-        Assert.InRange(Scrolled(view), -150, -100);
+        if (gives) Assert.InRange(Scrolled(view), -150, -100);
+        else Assert.Equal(0, Scrolled(view));
         _hand.Wait(0.2);
         _hand.Lift();
         _hand.Wait(1);

@@ -27,7 +27,7 @@ public sealed class ContentGameUI : BaseScreenUI<ContentGameUI>
         for (Pages page = 0; page < Pages.Null; page++)
         {
             pagePanels[(int)page] = new() { Name = "Panel" };
-            views[(int)page] = new() { Start = Pivot.Top, Movement = new(0, 1) };
+            views[(int)page] = new() { Start = Pivot.Top, Movement = new(0, 1), HoldsSmallContent = true };
             pagePanels[(int)page].Parts.Add(views[(int)page]);
             widgets[(int)page] = new()
             {

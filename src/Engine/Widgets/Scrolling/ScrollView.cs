@@ -17,6 +17,9 @@ public sealed class ScrollView : Scroller, IMirrored, ILaidOut
     /// <summary>The side of the content at which it stands at first, and to which a small one keeps.</summary>
     public Pivot Start { get; set; }
 
+    /// <summary>What fits into it cannot be pulled from its place, either.</summary>
+    public bool HoldsSmallContent { get; set; }
+
     public ScrollBar? HorizontalBar { get; set => Join(field = value); }
     public ScrollBar? VerticalBar { get; set => Join(field = value); }
 
@@ -54,6 +57,8 @@ public sealed class ScrollView : Scroller, IMirrored, ILaidOut
         if (!MovesAlong(isUpright))
             for (SceneObject? at = Object.Parent; at != null; at = at.Parent)
                 if (at.Get<ScrollView>() is { IsActive: true } outer && outer.MovesAlong(isUpright)) return false;
+        (Vector2 low, Vector2 high, _) = FindEnds();
+        if (HoldsSmallContent && (isUpright ? low.Y == high.Y : low.X == high.X)) return false;
         return base.OnDragStart(touch);
     }
 
