@@ -133,6 +133,27 @@ public sealed class PagerTests : IDisposable
     }
 
     [Fact]
+    public void A_finger_that_lifts_under_a_window_is_not_waited_for()
+    {
+        _application.Input.Feed(new TouchEvent(1, TouchPhase.Began, new(100, 600)));
+        _application.Frame(0.02);
+        EventManager.Instance.TriggerEvent(new OnOpenPopupEvent(isOpen: true));
+        _application.Input.Feed(new TouchEvent(1, TouchPhase.Ended, new(100, 600)));
+        _application.Frame(0.02);
+        EventManager.Instance.TriggerEvent(new OnOpenPopupEvent(isOpen: false));
+        Swipe(new(-200, 0), 3);
+        Assert.Equal(Pages.Clan, Current);
+    }
+
+    [Fact]
+    public void A_push_upwards_on_the_way_to_a_page_does_not_keep_it_from_being_reached()
+    {
+        Pager.MoveToPage(Pages.Clan);
+        Swipe(new(0, 100), 1);
+        Assert.Equal(Pages.Clan, Current);
+    }
+
+    [Fact]
     public void Tabs_make_room_for_the_active_one_and_lead_to_their_pages()
     {
         BottomBar bar = _home.topGameUI.bottomBar;

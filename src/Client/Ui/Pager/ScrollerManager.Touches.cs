@@ -67,9 +67,10 @@ public sealed partial class ScrollerManager
 
     private void OnTouchUp(Touch touch)
     {
+        // In any case: nobody would ever see it go again.
+        RemoveFingerId(touch.Finger);
         if (IsDeaf) return;
         UnlockScrollView();
-        RemoveFingerId(touch.Finger);
         if (!isDragging || currentNumTouches > 0) return;
         isDragging = false;
         if (isMovePage) MoveToPage(ChoosePage());

@@ -89,6 +89,8 @@ public sealed partial class ScrollerManager : Component
             currentContainerPosX = last = x;
         }).OnDone(() =>
         {
+            // Scrolling meanwhile counts for the page that was the closest then.
+            SetCurrentPageIndex(page);
             if (currentPageIndex == (int)Pages.Tivi) EventManager.Instance.TriggerEvent(new TiviAnimationEvent());
         });
         bottomBar.SetActiveTab(page);
