@@ -26,7 +26,8 @@ public sealed partial class EffectManager
                 else Show(effect.hitEvent, AimAt(target));
                 break;
             case ObjectState.Die:
-                Show(effect.dieEvent, PlaceOf(unit));
+                // Fliers burst in the air, not over their shadows.
+                Show(effect.dieEvent, unit.IsFlyUnit() ? AimAt(unit) : PlaceOf(unit));
                 if (type == UnitType.Balloon) ShakeCamera();
                 break;
         }
