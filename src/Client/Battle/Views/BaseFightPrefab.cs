@@ -13,7 +13,7 @@ public abstract partial class BaseFightPrefab : ObjectView, ICleanedByPool
     // Layers over the ground. Bars lie over everybody, so that no figure hides a number.
     public const int ShadowDepth = MapRenderer.Depth + 10, BarDepth = 100;
 
-    /// <summary>Nobody runs faster.</summary>
+    /// <summary>How far anybody runs in a step.</summary>
     private const float LongestStep = 0.7f;
 
     /// <summary>How far a weapon is held out, in heights of who holds it.</summary>

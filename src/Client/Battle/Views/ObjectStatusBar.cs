@@ -16,7 +16,11 @@ public sealed class ObjectStatusBar : Component
 
     private const float UnitWidth = 34, TowerWidth = 88, UnitStar = 0.56f, TowerStar = 0.72f;
 
+    /// <summary>Whoever lives has something left to see.</summary>
     private const float LeastShown = 0.1f;
+
+    /// <summary>A flash lets the health shine through.</summary>
+    private const float Brightest = 0.7f;
 
     private readonly Sprite _star = new() { Size = new(42, 42), Depth = BaseFightPrefab.BarDepth };
     private readonly ProgressBar _bar = new() { Depth = BaseFightPrefab.BarDepth, Wall = 2, Light = 1.5f };
@@ -32,7 +36,7 @@ public sealed class ObjectStatusBar : Component
     public bool IsHealthShown => _bar.Object.Active;
 
     /// <summary>How far it reaches to each side, in the field's units.</summary>
-    public float HalfWidth => IsHealthShown ? (UnitWidth / 2 + 10) * ToWorld : IsLevelShown ? 10 * ToWorld : 0;
+    public float HalfWidth => Object.Alpha <= 0 ? 0 : IsHealthShown ? (UnitWidth / 2 + 10) * ToWorld : IsLevelShown ? 10 * ToWorld : 0;
 
     /// <summary>How high above its owner's feet it hangs, and how much higher when the place is taken.</summary>
     public float Height { get => _height; set => At = new(0, (_height = value) + _lift); }
@@ -101,7 +105,6 @@ public sealed class ObjectStatusBar : Component
     /// <param name="healthValue">The points left.</param>
     public void SetHealth(float progressBarValue, float healthValue)
     {
-        // Whoever lives has something left to see.
         _bar.Value = progressBarValue > 0 ? Math.Max(progressBarValue, LeastShown) : 0;
         if (_health == (int)healthValue) return;
         _health = (int)healthValue;
@@ -114,7 +117,7 @@ public sealed class ObjectStatusBar : Component
         _flash += _flashStep * Clock.Delta;
         if (_flash >= 1) (_flash, _flashStep) = (1, -_flashStep);
         else if (_flash <= 0) _flash = _flashStep = 0;
-        _light.Alpha = _flash * 0.7f;
+        _light.Alpha = _flash * Brightest;
     }
 
     /// <summary>The star leads the bar: on its left, and in Arabic on its right.</summary>
