@@ -8,7 +8,6 @@ public sealed class Application : IDisposable
 {
     [ThreadStatic] private static Application? _current;
 
-    private readonly List<Action> _pumps = [];
     private readonly Action _fixedStep;
     private readonly bool _forgets;
     private readonly string? _content;
@@ -23,8 +22,8 @@ public sealed class Application : IDisposable
         _current = this;
         _forgets = data == null;
         _content = content;
-        _pumps.Add(() => _assets?.Pump());
-        _pumps.Add(() => _http?.Pump());
+        FrameBegun += () => _assets?.Pump();
+        FrameBegun += () => _http?.Pump();
         Data = data ?? new(Path.Combine(Path.GetTempPath(), "app-" + Guid.NewGuid().ToString("N")));
         Preferences = new(new(Data, "preferences.json"));
         Secrets = new(Data, "identity.json", ownerOnly: true);
@@ -34,7 +33,7 @@ public sealed class Application : IDisposable
         Drawing = new(this);
         Input = new(this);
         Sounds = new(this);
-        _pumps.Add(Sounds.Pump);
+        FrameBegun += Sounds.Pump;
         Scene = new(this);
         _fixedStep = Scene.RunFixedStep;
     }
@@ -68,16 +67,15 @@ public sealed class Application : IDisposable
     public bool IsPaused { get; private set; }
     public bool IsQuitting { get; private set; }
 
+    /// <summary>For whoever hears from outside: time to hand over what has come in.</summary>
+    public event Action? FrameBegun;
+
     /// <summary>Hears every log line; the console does when nobody listens.</summary>
     public event Action<LogLevel, string>? Logged;
 
     internal RoutineRunner Routines { get; }
     internal DelayedCalls Calls { get; }
     internal Layouts Layouts { get; } = new();
-
-    /// <summary>Adds something that delivers what came in from outside, at the start of each frame.</summary>
-    public void AddPump(Action pump) => _pumps.Add(pump);
-    public void RemovePump(Action pump) => _pumps.Remove(pump);
 
     /// <summary>The application's one object of a kind, made on first use: for values that would otherwise be static.</summary>
     public T Get<T>() where T : class, new()
@@ -111,7 +109,7 @@ public sealed class Application : IDisposable
                 return;
             }
             Clock.BeginFrame(seconds);
-            for (int i = 0; i < _pumps.Count; i++) Guard(_pumps[i]);
+            FrameBegun.Tell();
             Input.Run();
             Clock.RunFixedSteps(_fixedStep);
             Scene.RunUpdates();
@@ -166,18 +164,6 @@ public sealed class Application : IDisposable
     {
         if (Logged == null) Log.WriteToConsole(level, text);
         else Logged(level, text);
-    }
-
-    private static void Guard(Action action)
-    {
-        try
-        {
-            action();
-        }
-        catch (Exception fault)
-        {
-            Log.Error($"{action.Method.DeclaringType?.Name}.{action.Method.Name}", fault);
-        }
     }
 
     private static class Slots

@@ -26,7 +26,7 @@ public abstract class Component
         set
         {
             _enabled = value;
-            _object?.RefreshComponent(this);
+            RefreshActive();
         }
     }
 
@@ -102,6 +102,11 @@ public abstract class Component
     }
 
     /// <summary>Brings what the component was told in line with whether it is active now.</summary>
+    internal void RefreshActive()
+    {
+        if (_object?.Scene is { } scene) TellActive(scene, _object.IsActive);
+    }
+
     internal void TellActive(Scene scene, bool active)
     {
         active &= _enabled && !IsDestroyed;

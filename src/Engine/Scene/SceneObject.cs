@@ -104,9 +104,8 @@ public sealed partial class SceneObject
     {
         if (component.HasObject) throw new InvalidOperationException($"{typeof(T).Name} already belongs to '{component.Object.Name}'.");
         Adopt(component);
-        if (Scene == null) return component;
         component.TellCreated();
-        component.TellActive(Scene, IsActive);
+        component.RefreshActive();
         return component;
     }
 
@@ -124,11 +123,6 @@ public sealed partial class SceneObject
         component.TellDestroyed();
         _components.Remove(component);
         if (component is Panel) MarkChanged();
-    }
-
-    internal void RefreshComponent(Component component)
-    {
-        if (Scene != null) component.TellActive(Scene, IsActive);
     }
 
     /// <summary>Joins a scene, or leaves it: everything below is created before anything is switched on.</summary>
@@ -162,7 +156,7 @@ public sealed partial class SceneObject
             return;
         }
         IsActive = true;
-        ForEach(_components, static component => component.Object.RefreshComponent(component));
+        ForEach(_components, static component => component.RefreshActive());
         ForEach(_children, static child => child.RefreshActive());
     }
 
@@ -173,13 +167,13 @@ public sealed partial class SceneObject
         ForEach(_children, static child => child.RefreshActive(), fromEnd: true);
         ForEach(_components, static component =>
         {
-            component.Object.RefreshComponent(component);
+            component.RefreshActive();
             component.StopRoutines();
         }, fromEnd: true);
     }
 
     /// <summary>Makes sure that all have heard, before the object goes: a callback may send it away in the midst of being switched off.</summary>
-    private void RefreshComponents() => ForEach(_components, static component => component.Object.RefreshComponent(component), fromEnd: true);
+    private void RefreshComponents() => ForEach(_components, static component => component.RefreshActive(), fromEnd: true);
 
     /// <summary>Tells those that are there now, whatever they do to one another meanwhile.</summary>
     private static void ForEach<T>(List<T> all, Action<T> tell, bool fromEnd = false)

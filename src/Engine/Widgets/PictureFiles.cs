@@ -56,7 +56,7 @@ internal sealed class PictureFiles
             application.Assets.Load(file.Source, Decode).Then(operation => Arrive(file, operation.Result));
             return;
         }
-        if (!_pumps) application.AddPump(Pump);
+        if (!_pumps) application.FrameBegun += Pump;
         _pumps = true;
         DataFolder data = application.Data;
         if (isSaved) DecodeSoon(file, () => data.Read(file.Source[Saved.Length..]) ?? throw new FileNotFoundException("there is no such file"));

@@ -120,7 +120,7 @@ internal sealed class NetworkPage : GalleryPage
 
         protected override void OnCreated()
         {
-            Application.AddPump(_client.Pump);
+            Application.FrameBegun += _client.Pump;
             Children.Add(new Sprite("Well") { Size = new(Width, Height) });
             Children.Add(new Ribbon(name, isOwn ? RibbonLook.Red : RibbonLook.Blue) { At = new(0, Height / 2 - 34), Size = new(180, 40) });
             Children.Add(new Sprite("Counter") { At = new(14, 94 - Height / 2), Size = new(150, 34), Children = { _gold, new Sprite("Coin") { At = new(-70, 0), Size = new(48, 48) } } });
@@ -130,7 +130,7 @@ internal sealed class NetworkPage : GalleryPage
 
         protected override void OnDestroyed()
         {
-            Application.RemovePump(_client.Pump);
+            Application.FrameBegun -= _client.Pump;
             _client.Dispose();
         }
 
