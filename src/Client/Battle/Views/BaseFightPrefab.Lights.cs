@@ -94,9 +94,10 @@ public abstract partial class BaseFightPrefab
         int bit = 1 << (int)light, lights = on ? _lights | bit : _lights & ~bit;
         if (lights == _lights) return;
         _lights = lights;
-        Vector3 sum = ColorSum;
+        // The stronger, the more is held back, so that faces and folds stay in sight.
+        Vector3 sum = ColorSum, seen = sum / (Vector3.One + Vector3.Abs(sum));
         foreach (DrawnPart part in _parts)
-            if (TakesLight(part)) part.Picture.Added = Tint.From(sum.X, sum.Y, sum.Z);
+            if (TakesLight(part)) part.Picture.Added = Tint.From(seen.X, seen.Y, seen.Z);
         if (on && light < Light.Slow && !IsQuiet) objectStatusBar.Highlight(0.1f);
     }
 
