@@ -23,11 +23,12 @@ public sealed partial class TextLayout
     private float Unit => _style.Size * _scale;
     private float LineHeight => _face.LineHeight * _style.LineSpacing;
 
+    /// <summary>A hair's breadth more than the width: a label that is exactly as wide as its text must not wrap.</summary>
+    private float Room => _width > 0 ? _width / Unit + 0.01f : float.MaxValue;
+
     /// <summary>Cuts the text, still in reading order, into lines that fit.</summary>
-    private void BreakLines()
+    private void BreakLines(float room)
     {
-        // A hair's breadth more: a label that is exactly as wide as its text must not wrap.
-        float room = _width > 0 ? _width / Unit + 0.01f : float.MaxValue;
         _lines.Clear();
         for (int start = 0; start < _count || start == 0;)
         {
@@ -96,12 +97,35 @@ public sealed partial class TextLayout
         for (int i = 0; i < 8; i++)
         {
             _scale = (low + high) / 2;
-            BreakLines();
+            BreakLines(Room);
             if (Fits()) low = _scale;
             else high = _scale;
         }
         _scale = low;
-        BreakLines();
+        BreakLines(Room);
+    }
+
+    /// <summary>Makes the lines of a centred text about as long as one another, so that none is left with a single word.</summary>
+    private void Balance()
+    {
+        int count = _lines.Count;
+        // What is shortened has lost letters already.
+        if (count < 2 || !_wraps || _align != TextAlign.Center || _width <= 0 || _maxLines > 0 && !_shrinks) return;
+        float high = Room, low = high / 2;
+        for (int i = 0; i < 6; i++)
+        {
+            float middle = (low + high) / 2;
+            BreakLines(middle);
+            if (_lines.Count == count && !TearsWords()) high = middle;
+            else low = middle;
+        }
+        BreakLines(high);
+    }
+
+    private bool TearsWords()
+    {
+        foreach (Line line in _lines) if (line.Next == line.End && line.End < _count) return true;
+        return false;
     }
 
     private bool Fits()

@@ -97,8 +97,9 @@ public sealed partial class TextLayout
         _face = _fonts.Find(_style.Font);
         ReadLetters();
         _scale = 1;
-        BreakLines();
+        BreakLines(Room);
         if (_shrinks) Shrink();
+        Balance();
         ArrangeLines();
     }
 

@@ -30,10 +30,15 @@ public sealed class TextLayoutTests
     [InlineData("one two  \nthree", "one two  |three")]
     [InlineData("one\n\ntwo\n", "one||two|")]
     [InlineData("unbelievably", "unbelieva|bly")]
-    public void WrapsBetweenWords(string text, string expected)
+    [InlineData("three four so", "three four|so")]
+    // In the middle no word is left alone.
+    [InlineData("three four so", "three|four so", TextAlign.Center)]
+    [InlineData("unbelievably", "unbelieva|bly", TextAlign.Center)]
+    public void WrapsBetweenWords(string text, string expected, TextAlign align = TextAlign.Start)
     {
         string[] lines = expected.Split('|');
         TextLayout layout = Make(text, Make("three four").Size.X);
+        layout.Align = align;
         Assert.Equal(lines.Length, layout.LineCount);
         Assert.Equal(lines.Length * Make("x").Size.Y, layout.Size.Y, 3);
         Assert.Equal(lines.Max(line => Make(line).Size.X), layout.Size.X, 3);
