@@ -14,7 +14,7 @@ public sealed class Sound
 
     internal Sound(bool isMusic, float volume, bool loops, Lock gate)
     {
-        (IsMusic, _volume, Loops, _gate) = (isMusic, volume, loops, gate);
+        (IsMusic, _volume, Loops, _gate) = (isMusic, Math.Clamp(volume, 0, 1), loops, gate);
         IsPlaying = true;
     }
 

@@ -38,7 +38,7 @@ public sealed class Sounds
     /// <summary>Plays a clip that is at hand.</summary>
     public Sound Play(SoundClip clip, bool isMusic, float volume = 1, bool loops = false)
     {
-        var sound = new Sound(isMusic, Math.Clamp(volume, 0, 1), loops, _gate);
+        var sound = new Sound(isMusic, volume, loops, _gate);
         Begin(sound, clip);
         return sound;
     }
@@ -86,11 +86,11 @@ public sealed class Sounds
 
     private Sound Play(string path, bool isMusic, float volume, bool loops)
     {
-        var sound = new Sound(isMusic, Math.Clamp(volume, 0, 1), loops, _gate);
+        var sound = new Sound(isMusic, volume, loops, _gate);
         Load(path).Then(operation =>
         {
-            if (operation.Result == null) sound.Stop();
-            if (sound.IsPlaying) Begin(sound, operation.Result!);
+            if (operation.Result is not { } clip) sound.Stop();
+            else if (sound.IsPlaying) Begin(sound, clip);
         });
         return sound;
     }

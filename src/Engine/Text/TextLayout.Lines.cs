@@ -30,17 +30,19 @@ public sealed partial class TextLayout
     private void BreakLines(float room)
     {
         _lines.Clear();
-        for (int start = 0; start < _count || start == 0;)
+        for (int start = 0; ;)
         {
             Line line = BreakLine(start, _wraps ? room : float.MaxValue);
             bool isLast = _maxLines > 0 && _lines.Count + 1 == _maxLines;
-            if (!_shrinks && (isLast && line.Next < _count || !_wraps && line.Width > room)) Shorten(ref line, room);
+            bool isTooLong = isLast && line.Next < _count || !_wraps && line.Width > room;
+            if (isTooLong && !_shrinks) Shorten(ref line, room);
             _lines.Add(line);
-            if (isLast && !_shrinks) break;
+            if (isLast && !_shrinks) return;
             start = line.Next;
+            if (start < _count) continue;
             // A line break at the very end opens one more line.
-            if (start == _count && start > 0 && _letters[start - 1].Code == '\n' && line.End < start) _lines.Add(new() { Start = start, End = start, Next = start });
-            if (start == _count) break;
+            if (start > line.End && _letters[start - 1].Code == '\n') _lines.Add(new() { Start = start, End = start, Next = start });
+            return;
         }
     }
 
