@@ -107,6 +107,21 @@ public sealed class ViewTests : IDisposable
     }
 
     [Fact]
+    public void Guns_look_at_the_enemy_and_turn_to_both_sides()
+    {
+        int index = _battle.World.GetAndIncreaseObjectIndex(ObjectTeam.OpponentTeam, 1);
+        ObjectView gun = _battle.World.AddBuilding(UnitType.Cannon, index, 3, new(0, 60), ObjectTeam.OpponentTeam).prefab;
+        ObjectView palace = _battle.World.opponentBuilding.Single(static tower => tower.objectType == UnitType.KingTower).prefab;
+        foreach ((ObjectView view, string part) in new[] { (gun, "House"), (palace, "Cannon") })
+        {
+            ClipPlayer player = ((BuildingPrefab)view).Drawn.Single(drawn => drawn.Name == part).Player;
+            Assert.Equal((8, false), (player.Frame, player.Mirrored));
+            view.PlayAnimation(ObjectDirection.BottomRightAbove, UnitAnimationType.Attack, 1);
+            Assert.Equal((5, true), (player.Frame, player.Mirrored));
+        }
+    }
+
+    [Fact]
     public void Bars_at_one_place_move_apart_and_come_back()
     {
         UnitPrefab first = Add(UnitType.Archer, new(0, -60)), second = Add(UnitType.Archer, new(0, -60));

@@ -16,8 +16,8 @@ public abstract partial class BaseFightPrefab : ObjectView, ICleanedByPool
     /// <summary>How far anybody runs in a step.</summary>
     private const float LongestStep = 0.7f;
 
-    /// <summary>How far a weapon is held out, in heights of who holds it.</summary>
-    private const float Reach = 0.4f;
+    /// <summary>How far a weapon is held out, in heights of who holds it, and at most.</summary>
+    private const float Reach = 0.4f, LongestReach = 14;
 
     private Vector3 _before, _after;
     private float _spriteAlpha = 1;
@@ -47,7 +47,7 @@ public abstract partial class BaseFightPrefab : ObjectView, ICleanedByPool
         get
         {
             (float side, float up) = MathF.SinCos(owner.angle / Angles.PerRadian);
-            return owner.scenePosition + Stand + Chest + HeadHeight * Reach * new Vector3(side, up * Spray.GroundTilt, 0);
+            return owner.scenePosition + Stand + Chest + Math.Min(HeadHeight * Reach, LongestReach) * new Vector3(side, up * Spray.GroundTilt, 0);
         }
     }
 

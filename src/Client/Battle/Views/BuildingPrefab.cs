@@ -20,8 +20,8 @@ public sealed class BuildingPrefab : BaseFightPrefab
     private BuildingDirection oldDirection;
     private bool isAnimInit;
 
-    /// <summary>Its house is drawn once for each direction instead of moving.</summary>
-    private bool _turns;
+    /// <summary>The parts that are drawn once for each direction instead of moving.</summary>
+    private readonly List<DrawnPart> _turning = [];
 
     /// <summary>The art's name: that of the template without its side.</summary>
     public string buildingName => NameWithoutSide(prefabName);
@@ -29,8 +29,8 @@ public sealed class BuildingPrefab : BaseFightPrefab
     internal static string NameWithoutSide(string prefabName) =>
         prefabName.Replace("Player", "", StringComparison.Ordinal).Replace("Enemy", "", StringComparison.Ordinal);
 
-    /// <summary>Who stands on the roof shoots himself; the king leaves that to his cannon.</summary>
-    public override Vector3 bulletPos => unitType != UnitType.KingTower && owner.unitPrefab is { } rider ? rider.bulletPos : base.bulletPos;
+    /// <summary>Who stands on the roof shoots himself; the king leaves that to the cannon behind him.</summary>
+    public override Vector3 bulletPos => unitType == UnitType.KingTower ? base.bulletPos + new Vector3(0, HeadHeight * 0.4f, 0) : owner.unitPrefab?.bulletPos ?? base.bulletPos;
 
     public override void Init()
     {
@@ -47,7 +47,9 @@ public sealed class BuildingPrefab : BaseFightPrefab
     {
         base.SetTeam(team);
         _token.Wear(team);
-        PlayAnimation(team == ObjectTeam.PlayerTeam ? BuildingDirection.Top : BuildingDirection.Bottom, UnitAnimationType.Idle, 1);
+        BuildingDirection ahead = team == ObjectTeam.PlayerTeam ? BuildingDirection.Top : BuildingDirection.Bottom;
+        PlayAnimation(ahead, UnitAnimationType.Idle, 1);
+        PlayAnimation((ObjectDirection)ahead, UnitAnimationType.Idle, 1);
         // The player's own towers carry their bars at their feet, where no enemy fights in front of them.
         bool isOwnTower = team == ObjectTeam.PlayerTeam && owner.IsHardTarget();
         objectStatusBar.Height = isOwnTower ? -owner.unitReference.sizeOnMapY * (float)MapManager.nodeSizeY - 5 : HeadHeight + 6;
@@ -56,9 +58,9 @@ public sealed class BuildingPrefab : BaseFightPrefab
     /// <summary>Turns what is drawn from all sides; nothing else of a building minds where its object looks.</summary>
     public override void PlayAnimation(ObjectDirection unitDirection, UnitAnimationType actionType, float speed)
     {
-        if (!_turns || unitDirection == ObjectDirection.Invalid) return;
-        _house.Player.Frame = _houseShadow.Player.Frame = (int)LookLeft(unitDirection, out bool isMirrored) - 1;
-        TurnOver(isMirrored);
+        if (unitDirection == ObjectDirection.Invalid) return;
+        int frame = (int)LookLeft(unitDirection, out bool isMirrored) - 1;
+        foreach (DrawnPart part in _turning) (part.Player.Frame, part.Picture.Mirrored) = (frame, isMirrored);
     }
 
     public override void PlayAnimation(BuildingDirection unitDirection, UnitAnimationType actionType, float speed)
@@ -70,7 +72,7 @@ public sealed class BuildingPrefab : BaseFightPrefab
         }
         oldActionType = actionType;
         ObjectDirection drawn = LookLeft((ObjectDirection)unitDirection, out bool isMirrored);
-        TurnOver(isMirrored);
+        _house.Picture.Mirrored = _houseShadow.Picture.Mirrored = isMirrored;
         string name = $"{buildingName}_{Global.unitAnimationTypeString[(int)actionType]}_{Global.buildingDirectionString[(int)drawn]}";
         if (_house.Player.Play(name)) _house.Player.Speed = speed > 0 ? speed : 1;
         if (_houseShadow.Player.Play(name + "_Shadow")) _houseShadow.Player.Speed = _house.Player.Speed;
@@ -83,8 +85,6 @@ public sealed class BuildingPrefab : BaseFightPrefab
         _roof.Player.Play("Red_Roof");
         _roof.Player.Speed = speed;
     }
-
-    private void TurnOver(bool isMirrored) => _house.Picture.Mirrored = _houseShadow.Picture.Mirrored = isMirrored;
 
     /// <summary>What was not there a moment ago comes down with a thump, and stretches again.</summary>
     private void Settle() => Application.Tweens.Number(Object, 0, Landing.Duration, Landing.Duration, time => Object.LocalScale = new(2 - Landing.At(time), Landing.At(time), 1));
@@ -101,8 +101,9 @@ public sealed class BuildingPrefab : BaseFightPrefab
         _house.Player.Play(name);
         _houseShadow.Player.Play(name + "_Shadow");
         _cannon.Player.Play("Cannon");
-        _turns = _house.Player.Clip is { Wrap: ClipWrap.Once, Frames.Count: 9 };
-        foreach (DrawnPart part in (DrawnPart[])[_cannon, .. _turns ? [_house, _houseShadow] : Array.Empty<DrawnPart>()]) part.Player.Pause();
+        _turning.Clear();
+        _turning.AddRange(((DrawnPart[])[_house, _houseShadow, _cannon]).Where(static part => part.Player.Clip is { Wrap: ClipWrap.Once, Frames.Count: 9 }));
+        foreach (DrawnPart part in _turning) part.Player.Pause();
         FindHeadHeight((sheet.Clips.Find("Red_Roof_Reload") ?? _house.Player.Clip ?? sheet.Clips.Find(name + "_Idle_Top"))?.Frames.Take(1));
     }
 
