@@ -97,6 +97,29 @@ public sealed class StartTests : IDisposable
     }
 
     [Fact]
+    public void A_battle_that_begins_at_once_finds_the_pages_half_built_and_brings_the_player_back_to_all_of_them()
+    {
+        Until(Director.IsOnGameScreen);
+        ContentGameUI content = GameUIManager.Instance!.contentGameUI;
+        Director.SetScreen(ScreenType.Fight);
+        Live(0.3);
+        Assert.Null(content.tiviPage);
+
+        foreach (GameScreen.InitState state in (GameScreen.InitState[])[GameScreen.InitState.FROM_FIGHT_SCREEN_TRAINER, GameScreen.InitState.FROM_FIGHT_SCREEN_SUPER_AI])
+        {
+            bool isReal = state == GameScreen.InitState.FROM_FIGHT_SCREEN_SUPER_AI;
+            Director.SetScreen(ScreenType.Game, [state]);
+            Assert.Equal((!isReal, isReal), (Director.gameScreen.IsBackFromTrainerBattle(), Director.gameScreen.IsBackFromNormalBattle()));
+            Assert.Equal(isReal ? 1 : 0, _application.Preferences.GetInt("rated"));
+            Live(0.3);
+            Assert.NotNull(content.tiviPage);
+            Assert.True(content.scrollerManager.IsPageVisible(Pages.Battle));
+            Director.SetScreen(ScreenType.Fight);
+        }
+        Assert.Empty(_complaints);
+    }
+
+    [Fact]
     public void Nothing_of_a_start_that_was_broken_off_goes_on()
     {
         Box cover = UIHelper.Instance.Object.FindBelow("Cover")!.Get<Box>()!;
@@ -113,6 +136,8 @@ public sealed class StartTests : IDisposable
         bool isReady = false;
         LoadingScreen.Instance.ShowLoadingScreen(ScreenType.Game, ScreenType.Fight, () => isReady = true);
         Live(0.2);
+        // Nothing behind it can be touched.
+        Assert.Same(LoadingScreen.Instance.Object, _application.Input.Find(new(320, 50))?.Parent);
         LoadingScreen.Instance.Init();
         Live(3);
         Assert.Equal((false, false), (isReady, LoadingScreen.Instance.IsShowing()));
