@@ -12,6 +12,7 @@ public sealed partial class BattlePage
     private readonly Label _trophies = new("", TextStyles.Number.At(26)) { At = new(154, 0) };
     private readonly Sprite _arena = new() { At = new(0, 176) };
     private readonly Ribbon _arenaRibbon = new("", RibbonLook.Teal) { At = new(0, 502), Size = new(220, 42) };
+    private readonly Label _crowns = new("", TextStyles.Number.At(25));
     private readonly Label _unlocking = new("", TextStyles.Number.At(22)) { At = new(0, 45) };
     private readonly Label _locked = new("", TextStyles.Number.At(25)) { At = new(0, -52) };
     private readonly Label _chestArena = new("", TextStyles.Small.At(18).In(Palette.Quiet)) { At = new(0, 45) };
@@ -73,7 +74,7 @@ public sealed partial class BattlePage
                 Children = { new Label { At = new(0, 8), Size = new(250, 70), Fit = LabelFit.Shrink, MaxLines = 1, Style = TextStyles.BattleButton }.Says("Text_Battle") },
             },
             MakeChestButton(-142, Ready, "Chest_Free_Mini", "Text_FreeChest", new Label { At = new(38, -14), Style = TextStyles.Button.At(34) }.Says("Text_OpenNow")),
-            MakeChestButton(142, Resting, "Crown", "Text_CrownChest", MakeCrowns(4)),
+            MakeChestButton(142, Resting, "Crown", "Text_CrownChest", MakeCrowns()),
             MakeSlot(0, AlcoveLook.Gold, "Chest_Gold00", 102, new Label { At = new(0, -52), Style = TextStyles.Button.At(30) }.Says("Text_OpenNow")),
             MakeSlot(1, AlcoveLook.Teal, "Chest_Silver00", 78, _unlocking, new PriceButton("14", Money.Pearls) { At = new(0, -48), Size = new(112, 38) }),
             MakeSlot(2, AlcoveLook.Dusk, "Chest_Enchanted00", 82, _chestArena, _locked),
@@ -92,10 +93,10 @@ public sealed partial class BattlePage
         },
     };
 
-    private static Widget MakeCrowns(int won)
+    private Widget MakeCrowns()
     {
-        var row = new Widget { At = new(38, -6), Children = { new Label(Application.Current.Texts.IsArabic ? $@"10\{won}" : $"{won}/10", TextStyles.Number.At(25)) } };
-        for (int i = 0; i < 10; i++) row.Children.Add(new Sprite(i < won ? "StarOn" : "StarOff") { At = new(-68 + i * 15.2f, -21), Size = new(17, 17) });
+        var row = new Widget { At = new(38, -6), Children = { _crowns } };
+        for (int i = 0; i < 10; i++) row.Children.Add(new Sprite(i < CrownsWon ? "StarOn" : "StarOff") { At = new(-68 + i * 15.2f, -21), Size = new(17, 17) });
         return row;
     }
 

@@ -5,6 +5,8 @@ namespace Wadi.Client;
 /// <summary>Where the player begins: the arena reached, the way into a battle, and the chests that battles bring.</summary>
 public sealed partial class BattlePage : BasePage
 {
+    private const int CrownsWon = 4;
+
     private Atlas? _island;
 
     public override void Init(Panel parentPanel)
@@ -16,6 +18,7 @@ public sealed partial class BattlePage : BasePage
         AccountManager account = AccountManager.Instance;
         _name.Text = account.displayName;
         _trophies.Text = $"{account.trophy:N0}";
+        _crowns.Text = Application.Texts.IsArabic ? $@"10\{CrownsWon}" : $"{CrownsWon}/10";
         _arenaRibbon.Label.Text = _chestArena.Text = Utils.GetUnlockArenaName(account.arena) ?? "";
         ShowArena(Utils.GetArenaThumbnailName(account.arena) ?? "");
         UIHelper.Instance.ConvertTimeToShortFormat(_unlocking, 8040, 2, hasAgoText: false, showSeconds: false, "");
