@@ -1,7 +1,7 @@
 namespace Wadi.Engine;
 
 /// <summary>
-/// A well that fills up: for loading, upgrades, elixir and health alike. Its look is two pictures, which can be changed
+/// A well that fills up: for loading, upgrades and health alike. Its look is two pictures, which can be changed
 /// at any time.
 /// </summary>
 public class ProgressBar : Widget
