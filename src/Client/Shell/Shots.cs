@@ -31,6 +31,8 @@ public static class Shots
             ["home"] = static application => OpenHome(application),
             ["home/exit"] = static application => OpenHome(application, static () => GameUIPopupManager.Instance.Show(Popup.ExitGameConfirmPopup)),
             ["home/toast"] = static application => OpenHome(application, static () => HUD.Instance.ShowText(Application.Current.Texts.Get("Text_Later"), Rgba.White)),
+            ["home/flash"] = static application => OpenHome(application, static () =>
+                ((FlashTextPanel)GameUIPopupManager.Instance.Show(Popup.FlashTextPanel)!).SetContent(Application.Current.Texts.Get("Soon_Clan"))),
             ["home/lost"] = static application => OpenHome(application, static () =>
             {
                 UIHelper.Instance.ShowHideWeakConnection(true);
