@@ -51,7 +51,7 @@ public abstract partial class BaseFightPrefab : ObjectView, ICleanedByPool
         }
     }
 
-    /// <summary>Where it is struck.</summary>
+    /// <summary>Where troops are struck.</summary>
     private Vector3 Chest => new(0, HeadHeight * 0.4f, 0);
 
     /// <summary>How far it reaches above its feet.</summary>
@@ -62,7 +62,8 @@ public abstract partial class BaseFightPrefab : ObjectView, ICleanedByPool
         team = ObjectTeam.PlayerTeam;
         _isNew = true;
         SetQuality(Application.Atlases.Quality == PictureQuality.Half ? DeviceResolutionType.HD : DeviceResolutionType.UHD);
-        if (owner.prefab == this) owner.targetOffset = Chest;
+        // Houses are struck at the foot of their walls, where their place is.
+        if (!owner.IsBuilding()) owner.targetOffset = Chest;
         Reset();
         objectStatusBar.Init();
     }

@@ -23,7 +23,8 @@ public sealed partial class EffectManager
             case ObjectState.DealDamage:
                 if (unit.target is not { } target || type == UnitType.InfernoDragon) break;
                 if (unit.IsRangeUnit()) ShowAttack(unit, effect.attackEvent);
-                else Show(effect.hitEvent, AimAt(target));
+                // A house is large: it is struck where the weapon ends.
+                else Show(effect.hitEvent, target.IsBuilding() ? Flat(unit.prefab.bulletPos) : AimAt(target));
                 break;
             case ObjectState.Die:
                 // Fliers burst in the air, not over their shadows.
