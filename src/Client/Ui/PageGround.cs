@@ -11,7 +11,7 @@ public sealed class PageGround : Component
         Hem(Pivot.Left), Hem(Pivot.Right),
     ]);
 
-    /// <summary>Where one page is sewn to the next, seen only while they move.</summary>
+    /// <summary>Where one page is sewn to the next, seen while they move. The broadest window is framed by it.</summary>
     private static Box Hem(Pivot side) => new()
     {
         Pivot = side, At = new((side.Offset().X - 0.5f) * ScrollerManager.PageDistance, 0), Size = new(8, 1180), IsAcross = true,

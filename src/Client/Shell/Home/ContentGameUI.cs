@@ -119,7 +119,7 @@ public sealed class ContentGameUI : BaseScreenUI<ContentGameUI>
     /// <summary>A number beyond the pages means the one of which was told last.</summary>
     private BasePage? Find(int index) => tmpPage = index >= 0 && index < _pages.Length ? _pages[index] : tmpPage;
 
-    /// <summary>What a page shows of itself: all but what the tabs cover.</summary>
+    /// <summary>Pages are cut at their sides, and as high as the window.</summary>
     private void FitPages()
     {
         Vector2 room = InterfaceCamera.SizeOn(Application.Screen);
