@@ -13,8 +13,6 @@ internal sealed class CardToy : DragItem
     /// <summary>A card with a picture; it is pulled up and down, so that its row can be scrolled.</summary>
     public static Widget Make(string frame, string picture, string cost, Rgba ground, SceneObject dragRoot)
     {
-        var art = new Sprite(picture) { At = new(0, -4) };
-        art.FitInto(new(84, 96));
         // The legendary frame's shoulders are lower.
         var plain = new Sprite("Round") { Size = new(106, frame == "Legend" ? 130 : 140), Color = ground };
         plain.At = new(0, (plain.Height - 140) / 2);
@@ -24,7 +22,7 @@ internal sealed class CardToy : DragItem
         {
             Size = new(118, 150),
             Parts = { new CardToy { Way = DragWay.Vertical, DragRoot = dragRoot } },
-            Children = { plain, art, new Sprite("CardFrame" + frame), drop },
+            Children = { plain, new Sprite(picture) { At = new(0, -4) }.FitInto(new(84, 96)), new Sprite("CardFrame" + frame), drop },
         };
     }
 

@@ -30,7 +30,8 @@ internal static class GalleryEffects
     /// <summary>The same puffs, let out by whoever comes down.</summary>
     public static readonly ParticleKind Landing = new()
     {
-        Sprites = Dust.Sprites, SpriteUse = SpriteUse.OverLife, Life = (0.4f, 0.7f), Area = StartArea.Box(150, 4), FliesOutward = true, Speed = (60, 200), Drag = 4, Gravity = new(0, 70),
+        Sprites = Dust.Sprites, SpriteUse = SpriteUse.OverLife, Life = (0.4f, 0.7f),
+        Area = StartArea.Box(150, 4), FliesOutward = true, Speed = (60, 200), Drag = 4, Gravity = new(0, 70),
         Size = (26, 46), SizeOverLife = Dust.SizeOverLife, Angle = Dust.Angle, Spin = Dust.Spin, ColorOverLife = Dust.ColorOverLife,
     };
 

@@ -62,13 +62,19 @@ public sealed class GalleryScreen : Component
         Children.Add(new Frame { At = new(0, 14), Size = new(620, 850) });
         Children.Add(root);
         Children.Add(new Ribbon(isArabic ? page.Arabic : page.English) { Name = "Title", At = new(0, 452), Size = new(400, 50) });
-        Children.Add(new TextButton(isArabic ? "English" : "عربي", ButtonLook.Blue) { At = new(forward * 268, 470), Size = new(84, 42), Clicked = { ChangeLanguage } });
+        Children.Add(new TextButton(isArabic ? "English" : "عربي", ButtonLook.Blue)
+        {
+            At = new(forward * 268, 470), Size = new(84, 42), Clicked = { ChangeLanguage },
+        });
         Children.Add(new Knob("ArrowLeft") { At = new(-274, Foot), Clicked = { { Turn, -(int)forward } } });
         Children.Add(new Knob("ArrowRight") { At = new(274, Foot), Clicked = { { Turn, (int)forward } } });
         for (int i = 0; i < GalleryPages.All.Count; i++)
         {
             float place = forward * ((i + 0.5f) / GalleryPages.All.Count - 0.5f);
-            Children.Add(new Sprite(i == _page ? "StarOn" : "StarOff") { At = new(DotsWidth * place, Foot), Parts = { new Button { Clicked = { { Show, i } } } } });
+            Children.Add(new Sprite(i == _page ? "StarOn" : "StarOff")
+            {
+                At = new(DotsWidth * place, Foot), Parts = { new Button { Clicked = { { Show, i } } } },
+            });
         }
         page.Build(root);
     }

@@ -45,10 +45,8 @@ internal sealed class MapToy : Component
         };
         foreach ((string picture, float x, float y) in Places)
         {
-            var place = new Sprite(picture) { At = new(x, y) };
-            place.FitInto(new(92, 92));
             ground.Children.Add(new Sprite("Shadow") { At = new(x, y - 40), Size = new(90, 30), Alpha = 0.5f });
-            ground.Children.Add(place);
+            ground.Children.Add(new Sprite(picture) { At = new(x, y) }.FitInto(new(92, 92)));
         }
         // Far beside the page, where no other camera looks.
         Children.Add(new SceneObject("Map") { At = new(6000, 0), Layer = Own, Children = { ground, _camera } });

@@ -23,8 +23,7 @@ internal sealed class Slate : Sprite
 
     protected override void OnCreated()
     {
-        // A little star, so that everyone sees what it is for.
-        // Its end covers its beginning.
+        // A little star, so that everyone sees what it is for. Its end covers its beginning.
         var star = new Vector2[122];
         for (int i = 0; i < star.Length; i++)
         {

@@ -16,8 +16,7 @@ public sealed class UIDraggableCameraExtension : DraggableCamera
         Stop();
         DisableSpring();
         float way = Object.ToLocal(absolute).Y;
-        Tween tween = Object.MoveYTo(Object.At.Y + way, duration).OnStep(_ => KeepWithinBounds(atOnce: true));
-        if (callback != null) tween.OnDone(callback);
+        Object.MoveYTo(Object.At.Y + way, duration).OnStep(_ => KeepWithinBounds(atOnce: true)).OnDone(callback);
     }
 
     public void DisableSpring()

@@ -74,10 +74,14 @@ public class Sprite : Widget, IShowsSprite
         if (Picture is { } picture) Size = picture.Size;
     }
 
-    /// <summary>Takes the largest size within a box that keeps the picture's shape.</summary>
-    public void FitInto(Vector2 box)
+    /// <summary>
+    /// Takes the largest size within a box that keeps the picture's shape. Layouts write
+    /// <c>new Sprite("Pot") { At = … }.FitInto(new(50))</c>.
+    /// </summary>
+    public Sprite FitInto(Vector2 box)
     {
         if (Picture is { } picture) Size = picture.Size * Math.Min(box.X / picture.Size.X, box.Y / picture.Size.Y);
+        return this;
     }
 
     public override void Mirror()

@@ -15,7 +15,10 @@ internal sealed class ArenaPage : GalleryPage
         var sandbox = new BodySandbox { Name = "Sandbox" };
         sandbox.Field.Camera.Eye.Order = 1;
         sandbox.Field.Camera.Eye.HalfHeight = 176;
-        root.Children.Add(new Sprite("Well") { At = new(0, 46), Size = new(540, 690), Parts = { new CameraWindow(sandbox.Field.Camera.Eye, 8), new Elsewhere(sandbox) } });
+        root.Children.Add(new Sprite("Well")
+        {
+            At = new(0, 46), Size = new(540, 690), Parts = { new CameraWindow(sandbox.Field.Camera.Eye, 8), new Elsewhere(sandbox) },
+        });
         root.Children.Add(new Label(Say("Tap the field to set a body down", "انقر الساحة لتضع جسمًا"), TextStyles.Note) { At = new(0, -314) });
         (string Text, ButtonLook Look, Action Act)[] row =
         [

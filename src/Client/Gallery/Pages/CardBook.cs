@@ -54,11 +54,15 @@ internal sealed class CardBook : Component
         yield return new Label(Say($"Card_{card.cardName}_Name"), TextStyles.Title) { At = new(-112, 358), Pivot = Pivot.Left };
         string kind = $"{Say($"Text_{card.rarity}")} - {Say(Kind(card))} - {Utils.GetUnlockArenaName(card.unlockArena)}";
         yield return new Label(kind, TextStyles.Caption.In(Utils.GetCardRarityColor(card.rarity))) { At = new(-112, 322), Pivot = Pivot.Left };
-        yield return new Label(Say($"Card_{card.cardName}_Description"), TextStyles.Body) { At = new(-112, 300), Width = 382, Pivot = Pivot.TopLeft, Fit = LabelFit.Grow };
+        yield return new Label(Say($"Card_{card.cardName}_Description"), TextStyles.Body)
+        {
+            At = new(-112, 300), Width = 382, Pivot = Pivot.TopLeft, Fit = LabelFit.Grow,
+        };
 
         if (BaseCardLevelReference.Get(_card, _level) is not { unitLevelReference: { } unit } now) yield break;
         // The table goes one level beyond what cards can reach.
-        BaseUnitLevelReference? next = _level < BaseCardLevelReference.GetMaxCardLevel(card.rarity) ? BaseCardLevelReference.Get(_card, _level + 1)?.unitLevelReference : null;
+        bool isHighest = _level == BaseCardLevelReference.GetMaxCardLevel(card.rarity);
+        BaseUnitLevelReference? next = isHighest ? null : BaseCardLevelReference.Get(_card, _level + 1)?.unitLevelReference;
         for (int i = 0; i < card.statistic.Length; i++)
             yield return Row(CardStatistic.Describe(card.statistic[i], now, unit, next), Exhibit.Cell(i, 2, new(-139, 144), new(278, 48)));
     }
@@ -68,22 +72,17 @@ internal sealed class CardBook : Component
         At = new(x, 191), Size = new(30, 30), IsPointer = true, Parts = { new TapTrigger { Clicked = { () => Turn(_card, _level + by) } } },
     };
 
-    private static ListRow Row(CardStatistic statistic, Vector2 at)
+    private static ListRow Row(CardStatistic statistic, Vector2 at) => new()
     {
-        var icon = new Sprite(statistic.Icon) { At = new(-110, 0) };
-        icon.FitInto(new(36, 36));
-        return new()
+        At = at,
+        Size = new(272, 46),
+        Children =
         {
-            At = at,
-            Size = new(272, 46),
-            Children =
-            {
-                icon,
-                new Label(statistic.Title, TextStyles.Note.At(16)) { At = new(-84, 11), Pivot = Pivot.Left },
-                new Label(statistic.Tell("3E8A1E"), TextStyles.Strong.At(21)) { At = new(-84, -9), Pivot = Pivot.Left },
-            },
-        };
-    }
+            new Sprite(statistic.Icon) { At = new(-110, 0) }.FitInto(new(36, 36)),
+            new Label(statistic.Title, TextStyles.Note.At(16)) { At = new(-84, 11), Pivot = Pivot.Left },
+            new Label(statistic.Tell("3E8A1E"), TextStyles.Strong.At(21)) { At = new(-84, -9), Pivot = Pivot.Left },
+        },
+    };
 
     /// <summary>The card in its frame. Until its portrait has been drawn, its first letter stands in for it.</summary>
     private static Widget Picture(BaseCardReference card, Vector2 at, float scale)

@@ -79,8 +79,7 @@ internal sealed class DraggingPage : GalleryPage
     {
         int count = 0;
         var number = new Label("0", TextStyles.Number) { At = new(0, -80) };
-        var art = new Sprite(picture) { At = new(0, 6) };
-        art.FitInto(new(134, 124));
+        Sprite art = new Sprite(picture) { At = new(0, 6) }.FitInto(new(134, 124));
         var surface = new DragSurface { Accepts = item => item.Name == takes };
         surface.Received += item =>
         {

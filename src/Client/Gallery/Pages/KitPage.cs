@@ -85,12 +85,11 @@ internal sealed class KitPage : GalleryPage
         },
     };
 
-    private static Alcove Slot(AlcoveLook look, string chest, string text, float size)
+    private static Alcove Slot(AlcoveLook look, string chest, string text, float size) => new(look)
     {
-        var picture = new Sprite(chest) { At = new(0, 6) };
-        picture.FitInto(new(116, 116));
-        return new(look) { Size = new(132, 140), Children = { picture, new Label(text, TextStyles.Number.At(size)) { At = new(0, -50) } } };
-    }
+        Size = new(132, 140),
+        Children = { new Sprite(chest) { At = new(0, 6) }.FitInto(new(116, 116)), new Label(text, TextStyles.Number.At(size)) { At = new(0, -50) } },
+    };
 
     private static CountBar Bar(string text, BarLook look, float value) => new(text, look) { Width = 130, Value = value };
 

@@ -7,14 +7,28 @@ internal sealed class LabelsPage : GalleryPage
 {
     private static readonly (string English, string Arabic, TextStyle Style)[] Roles =
     [
-        ("Battle", "معركة", TextStyles.BattleButton), ("Chests for pearls", "صناديق باللؤلؤ", TextStyles.Title), ("Carpet Scout", "كشاف البساط", TextStyles.Heading),
-        ("12,480 of 20,000", "12,480 من 20,000", TextStyles.Number), ("Crown chest", "صندوق التيجان", TextStyles.Caption), ("Oasis Falcons", "صقور الواحة", TextStyles.Small),
-        ("Walls and towers", "الجدران والأبراج", TextStyles.Strong), ("He carries water for the souk.", "يحمل الماء للسوق كله.", TextStyles.Body), ("12 of 38 online", "12 من 38 متصلون", TextStyles.Note),
+        ("Battle", "معركة", TextStyles.BattleButton),
+        ("Chests for pearls", "صناديق باللؤلؤ", TextStyles.Title),
+        ("Carpet Scout", "كشاف البساط", TextStyles.Heading),
+        ("12,480 of 20,000", "12,480 من 20,000", TextStyles.Number),
+        ("Crown chest", "صندوق التيجان", TextStyles.Caption),
+        ("Oasis Falcons", "صقور الواحة", TextStyles.Small),
+        ("Walls and towers", "الجدران والأبراج", TextStyles.Strong),
+        ("He carries water for the souk.", "يحمل الماء للسوق كله.", TextStyles.Body),
+        ("12 of 38 online", "12 من 38 متصلون", TextStyles.Note),
     ];
 
-    private static readonly TextStyle
-        Golden = TextStyles.Title with { Color = Rgba.Hex(0xFFF3B0), LowerColor = Rgba.Hex(0xFF9A24) },
-        Shady = TextStyles.Title with { Outline = 0, Drop = 0, Color = Palette.Elixir, ShadowColor = Palette.Ink.WithAlpha(0.5f), ShadowOffset = new(3, -4), ShadowBlur = 3 };
+    private static readonly TextStyle Golden = TextStyles.Title with { Color = Rgba.Hex(0xFFF3B0), LowerColor = Rgba.Hex(0xFF9A24) };
+
+    private static readonly TextStyle Shady = TextStyles.Title with
+    {
+        Outline = 0,
+        Drop = 0,
+        Color = Palette.Elixir,
+        ShadowColor = Palette.Ink.WithAlpha(0.5f),
+        ShadowOffset = new(3, -4),
+        ShadowBlur = 3,
+    };
 
     public override string Name => "labels";
     public override string English => "Labels";
@@ -40,7 +54,9 @@ internal sealed class LabelsPage : GalleryPage
             "ألوان [E4473F]داخل[-] النص، [64BC34]لون [3D86EA]ضمن[-] آخر[-]، وخط [b]عريض[/b]");
         content.Children.Add(new Label(colored, TextStyles.Body) { At = new(0, -44) });
 
-        string story = Say("The caravan waits at the well until the last camel has had its drink, and then for one more.", "تنتظر القافلة عند البئر حتى يشرب آخر جمل، ثم تنتظر جملا آخر يأتي من بعيد.");
+        string story = Say(
+            "The caravan waits at the well until the last camel has had its drink, and then for one more.",
+            "تنتظر القافلة عند البئر حتى يشرب آخر جمل، ثم تنتظر جملا آخر يأتي من بعيد.");
         content.Children.Add(new Grid
         {
             At = new(0, -180),

@@ -30,12 +30,17 @@ internal sealed class LayoutPage : GalleryPage
                 Caption(Say("Anchors hold to a frame of any size", "المراسي تتبع إطارا بأي حجم"), 0, 104),
                 frame,
                 new Knob("Close") { Parts = { new Anchor { To = frame, Right = (1, 12), Top = (1, 12) } } },
-                new Ribbon(Say("Half the frame", "نصف الإطار"), RibbonLook.Teal) { Parts = { new Anchor { To = frame, Left = (0.25f, 0), Right = (0.75f, 0), Top = (1, 20) } } },
+                new Ribbon(Say("Half the frame", "نصف الإطار"), RibbonLook.Teal)
+                {
+                    Parts = { new Anchor { To = frame, Left = (0.25f, 0), Right = (0.75f, 0), Top = (1, 20) } },
+                },
                 new TextButton(Say("First", "الأول"), ButtonLook.Blue) { Size = new(100, 50), Parts = { new Anchor { To = frame, Left = (0, 24), Bottom = (0, 22) } } },
                 new TextButton(Say("Last", "الأخير"), ButtonLook.Green) { Size = new(100, 50), Parts = { new Anchor { To = frame, Right = (1, -24), Bottom = (0, 22) } } },
 
                 Caption(Say("Envelopes fit round their text", "أغلفة تحيط بنصها"), 0, -206),
-                Letter(Say("Short", "قصير"), -200), Letter(Say("Two words,\nthen three more", "كلمتان\nثم ثلاث أخرى"), -60), Letter(Say("The bubble grows\nwith every line\nthat is written", "الفقاعة تكبر\nمع كل سطر\nيكتب فيها"), 140),
+                Letter(Say("Short", "قصير"), -200),
+                Letter(Say("Two words,\nthen three more", "كلمتان\nثم ثلاث أخرى"), -60),
+                Letter(Say("The bubble grows\nwith every line\nthat is written", "الفقاعة تكبر\nمع كل سطر\nيكتب فيها"), 140),
             },
         });
         frame.WidthTo(360, 2).With(Ease.InOutQuad).ThereAndBack().Repeat();

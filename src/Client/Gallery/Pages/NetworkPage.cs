@@ -1,4 +1,3 @@
-using System.Globalization;
 using Wadi.Engine;
 
 namespace Wadi.Client;
@@ -66,7 +65,8 @@ internal sealed class NetworkPage : GalleryPage
         {
             Application.Http.Get($"http://127.0.0.1:{_server!.Port}{GalleryServer.Status}").Then(reply =>
             {
-                _status.Text = string.Format(CultureInfo.InvariantCulture, Say("GET {0}: {1}, players online: {2}", "GET {0}: {1}، عدد المتصلين: {2}"), GalleryServer.Status, reply.Status, reply.Text);
+                string told = $"GET {GalleryServer.Status}: {reply.Status}";
+                _status.Text = Say($"{told}, players online: {reply.Text}", $"{told}، عدد المتصلين: {reply.Text}");
                 BeReady();
             });
         }
@@ -107,7 +107,7 @@ internal sealed class NetworkPage : GalleryPage
             _client.Connected += isConnected => { if (isConnected) _client.Login(name, "", new() { ["level"] = 7 }); };
             _client.RoomJoined += _ => Arrived?.Invoke();
             _client.PublicMessage += Hear;
-            _client.RoomVariablesChanged += (room, _) => _gold.Text = room.Variables["gold"].Int.ToString(CultureInfo.InvariantCulture);
+            _client.RoomVariablesChanged += (room, _) => _gold.Text = room.Variables["gold"].Int.ToString();
             _client.Connect("127.0.0.1", port, isSecure: false, GalleryServer.Zone);
         }
 
@@ -123,7 +123,10 @@ internal sealed class NetworkPage : GalleryPage
             Application.FrameBegun += _client.Pump;
             Children.Add(new Sprite("Well") { Size = new(Width, Height) });
             Children.Add(new Ribbon(name, isOwn ? RibbonLook.Red : RibbonLook.Blue) { At = new(0, Height / 2 - 34), Size = new(180, 40) });
-            Children.Add(new Sprite("Counter") { At = new(14, 94 - Height / 2), Size = new(150, 34), Children = { _gold, new Sprite("Coin") { At = new(-70, 0), Size = new(48, 48) } } });
+            Children.Add(new Sprite("Counter")
+            {
+                At = new(14, 94 - Height / 2), Size = new(150, 34), Children = { _gold, new Sprite("Coin") { At = new(-70, 0), Size = new(48, 48) } },
+            });
             Children.Add(new TextButton(Say("Talk", "تكلم"), ButtonLook.Blue) { At = new(-62, 36 - Height / 2), Size = new(116, 52), Clicked = { Speak } });
             Children.Add(new TextButton("+1", ButtonLook.Orange) { At = new(62, 36 - Height / 2), Size = new(116, 52), Clicked = { { AddGold, 1 } } });
         }

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using System.Numerics;
 using Wadi.Engine;
 
@@ -130,7 +129,7 @@ internal sealed class ParticlesPage : GalleryPage
         private bool Arrives(Vector3 coin)
         {
             if (Vector3.Distance(coin, _coins.Attractor.Target) > 0.04f) return false;
-            _sum.Text = (++_arrived * 10).ToString("N0", CultureInfo.InvariantCulture);
+            _sum.Text = (++_arrived * 10).ToString("N0");
             Application.Tweens.Stop(_icon.Object);
             _icon.Object.Scale = 1.25f;
             _icon.Object.ScaleTo(1, 0.15f);

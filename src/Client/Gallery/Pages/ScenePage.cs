@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using System.Numerics;
 using Wadi.Engine;
 
@@ -105,7 +104,7 @@ internal sealed class ScenePage : GalleryPage
             _hand.Object.LocalAngles = new(0, 0, (float)(-seconds * 36 % 360));
             if (_shown == (int)(seconds * 10)) return;
             _shown = (int)(seconds * 10);
-            _seconds.Text = (_shown / 10f).ToString("0.0", CultureInfo.InvariantCulture);
+            _seconds.Text = (_shown / 10f).ToString("0.0");
         }
     }
 
@@ -213,6 +212,6 @@ internal sealed class ScenePage : GalleryPage
         }
 
         protected override void OnFixedStep() => _ring.Filled = ++_steps % 40 / 40f;
-        protected override void OnUpdated() => _count.Text = _steps.ToString(CultureInfo.InvariantCulture);
+        protected override void OnUpdated() => _count.Text = _steps.ToString();
     }
 }

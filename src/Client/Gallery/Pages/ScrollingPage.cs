@@ -31,7 +31,10 @@ internal sealed class ScrollingPage : GalleryPage
         string[] chests = ["Gold", "Silver", "Giant", "Enchanted", "Super", "Oqal", "Free"];
         var content = new Grid { Cell = new(132, 140), Pivot = Pivot.Left, At = new(-250, 0) };
         for (int i = 0; i < looks.Length; i++)
-            content.Children.Add(new Alcove(looks[i]) { Size = new(124, 136), Parts = { new Button() }, Children = { Fitted("Chest_" + chests[i] + "00", new(98, 98)) } });
+            content.Children.Add(new Alcove(looks[i])
+            {
+                Size = new(124, 136), Parts = { new Button() }, Children = { new Sprite($"Chest_{chests[i]}00").FitInto(new(98, 98)) },
+            });
         return new Sprite("Well") { At = new(0, 306), Size = new(528, 160), Children = { View(new(508, 144), new(1, 0), content) } };
     }
 
@@ -62,9 +65,9 @@ internal sealed class ScrollingPage : GalleryPage
             Children =
             {
                 new Label($"{index + 1}", TextStyles.Strong) { At = new(-206, 0) },
-                Fitted($"Flag_{index * 7 % 43:00}", new(46, 46), -152),
+                new Sprite($"Flag_{index * 7 % 43:00}") { At = new(-152, 0) }.FitInto(new(46, 46)),
                 new Label(Say(english, arabic), TextStyles.Strong) { At = new(-112, 0), Pivot = Pivot.Left },
-                Fitted("Pot", new(44, 44), 110),
+                new Sprite("Pot") { At = new(110, 0) }.FitInto(new(44, 44)),
                 new Label($"{6400 - index * 23:N0}", TextStyles.Strong) { At = new(142, 0), Pivot = Pivot.Left },
             },
         };
@@ -76,11 +79,4 @@ internal sealed class ScrollingPage : GalleryPage
         Parts = { new Panel { ClipArea = Rect.Around(default, size), ClipSoftness = new Vector2(10) * movement } },
         Children = { content },
     };
-
-    private static Sprite Fitted(string picture, Vector2 box, float x = 0)
-    {
-        var sprite = new Sprite(picture) { At = new(x, 0) };
-        sprite.FitInto(box);
-        return sprite;
-    }
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Wadi.Engine;
 
 namespace Wadi.Client;
@@ -45,15 +44,18 @@ internal sealed class SoundPage : GalleryPage
 
     private static Sprite MakeSwitch(string icon, string name, float x, bool isOn, Action<bool> changed)
     {
-        var picture = new Sprite(icon) { At = new(-98, 0) };
-        picture.FitInto(new(50, 50));
         var button = new Switch(isOn) { At = new(70, 0) };
         button.Toggle.Changed += changed;
         return new("Slip")
         {
             At = new(x, 72),
             Size = new(262, 70),
-            Children = { picture, new Label(name, TextStyles.Strong) { At = new(-66, 0), Pivot = Pivot.Left }, button },
+            Children =
+            {
+                new Sprite(icon) { At = new(-98, 0) }.FitInto(new(50, 50)),
+                new Label(name, TextStyles.Strong) { At = new(-66, 0), Pivot = Pivot.Left },
+                button,
+            },
         };
     }
 
@@ -114,7 +116,9 @@ internal sealed class SoundPage : GalleryPage
             for (int i = 0; i < BarCount; i++) _bars[i].Color = i < played ? Palette.Brass : Palette.Cream.WithAlpha(0.35f);
             if (_shownSecond == (int)music.Time) return;
             _shownSecond = (int)music.Time;
-            _time.Text = string.Create(CultureInfo.InvariantCulture, $"{_shownSecond / 60}:{_shownSecond % 60:00} / {(int)music.Length / 60}:{(int)music.Length % 60:00}");
+            _time.Text = $"{Minutes(_shownSecond)} / {Minutes((int)music.Length)}";
+
+            static string Minutes(int seconds) => $"{seconds / 60}:{seconds % 60:00}";
         }
 
         private void AddButton(float x, string sign, Action method) => AddButton(x, new Sprite(sign), method);

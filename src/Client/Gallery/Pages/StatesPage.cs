@@ -14,7 +14,8 @@ internal sealed class StatesPage : GalleryPage
     {
         Application.Current.Atlases.Load(BaseEffect.Sheet);
         Application.Current.Atlases.Load("pictures/chests");
-        root.Children.Add(Exhibit.Niche(new(0, 170), new(546, 440), Say("Waits for a tap, then opens", "ينتظر نقرة ثم يُفتح"), Exhibit.Sky(new(530, 424)), Chest("Gold", new(0, -170), 2, 1)));
+        string caption = Say("Waits for a tap, then opens", "ينتظر نقرة ثم يُفتح");
+        root.Children.Add(Exhibit.Niche(new(0, 170), new(546, 440), caption, Exhibit.Sky(new(530, 424)), Chest("Gold", new(0, -170), 2, 1)));
         (string Kind, float Speed, string Caption)[] others =
         [
             ("Silver", 0.5f, Say("Half as fast", "نصف السرعة")),

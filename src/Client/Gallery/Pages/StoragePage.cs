@@ -1,4 +1,3 @@
-using System.Globalization;
 using Wadi.Engine;
 
 namespace Wadi.Client;
@@ -55,7 +54,7 @@ internal sealed class StoragePage : GalleryPage
                 _pool.Despawn(coin, Flight);
                 _thrown++;
             }
-            _count.Text = string.Format(CultureInfo.InvariantCulture, Say("Thrown {0}, made {1}", "رُميت {0}، صُنعت {1}"), _thrown, _made);
+            _count.Text = string.Format(Say("Thrown {0}, made {1}", "رُميت {0}، صُنعت {1}"), _thrown, _made);
         }
     }
 
@@ -69,7 +68,7 @@ internal sealed class StoragePage : GalleryPage
             Children.Add(new Sprite("Slip") { At = new(-80, 0), Size = new(380, 96) });
             foreach (string picture in (string[])["Lantern", "Music", "Sounds", "Crown", "Pearl"])
                 Children.Add(new Listener(picture) { At = new(-232 + 76 * (Children.Count - 1), 0) });
-            Children.Add(new TextButton(Say("Ring", "اقرع"), ButtonLook.Orange) { At = new(194, 0), Size = new(152, 76), Parts = { new Button { Clicked = { Ring } } } });
+            Children.Add(new TextButton(Say("Ring", "اقرع"), ButtonLook.Orange) { At = new(194, 0), Size = new(152, 76), Clicked = { Ring } });
             Parts.Add(new MirrorsInArabic());
         }
 
@@ -124,8 +123,9 @@ internal sealed class StoragePage : GalleryPage
             int count = Application.Preferences.GetInt(Key) + 1;
             Application.Preferences.SetInt(Key, count);
             Children.Add(new Sprite("Slip") { Size = new(540, 84) });
-            Children.Add(new Label(Say("Times you have opened this page", "عدد مرات فتحك لهذه الصفحة"), TextStyles.Body) { At = new(-250, 0), Pivot = Pivot.Left });
-            Children.Add(new Sprite("Counter") { At = new(190, 0), Size = new(140, 44), Children = { new Label(count.ToString(CultureInfo.InvariantCulture), TextStyles.Number) } });
+            string told = Say("Times you have opened this page", "عدد مرات فتحك لهذه الصفحة");
+            Children.Add(new Label(told, TextStyles.Body) { At = new(-250, 0), Pivot = Pivot.Left });
+            Children.Add(new Sprite("Counter") { At = new(190, 0), Size = new(140, 44), Children = { new Label($"{count}", TextStyles.Number) } });
             Parts.Add(new MirrorsInArabic());
         }
     }

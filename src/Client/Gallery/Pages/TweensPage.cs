@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Wadi.Engine;
 
@@ -26,7 +25,10 @@ internal sealed class TweensPage : GalleryPage
         {
             Vector2 at = Exhibit.Cell(i, 4, new(-204, 314), new(136, 172));
             root.Children.Add(MakeCurve(Eases[i].Ease, at));
-            root.Children.Add(new Label(Say(Eases[i].English, Eases[i].Arabic), TextStyles.Note) { At = at - new Vector2(0, 82), Size = new(132, 20), Fit = LabelFit.Shrink, MaxLines = 1 });
+            root.Children.Add(new Label(Say(Eases[i].English, Eases[i].Arabic), TextStyles.Note)
+            {
+                At = at - new Vector2(0, 82), Size = new(132, 20), Fit = LabelFit.Shrink, MaxLines = 1,
+            });
         }
         AddMoved(root);
         root.Children.Add(new Race { At = new(0, -264) });
@@ -40,10 +42,10 @@ internal sealed class TweensPage : GalleryPage
         var points = new Vector2[49];
         for (int i = 0; i < points.Length; i++) points[i] = corner + new Vector2(i / 48f * width, ease(i / 48f) * height);
         var star = new Sprite("LevelStar") { At = points[0], Size = new(24, 24) };
-        var card = new Sprite("Well") { At = at, Size = new(CardWidth, CardHeight), Children = { new Line(points) { Width = 3, Color = Palette.Cream.WithAlpha(0.5f) }, star } };
+        var line = new Line(points) { Width = 3, Color = Palette.Cream.WithAlpha(0.5f) };
         star.Object.MoveXTo(-corner.X, 1.6f).Repeat();
         star.Object.MoveYTo(-corner.Y, 1.6f).With(ease).Repeat();
-        return card;
+        return new("Well") { At = at, Size = new(CardWidth, CardHeight), Children = { line, star } };
     }
 
     /// <summary>Everything about a widget that a tween can change.</summary>
@@ -51,8 +53,7 @@ internal sealed class TweensPage : GalleryPage
     {
         Sprite Tile(int place, string picture)
         {
-            var thing = new Sprite(picture);
-            thing.FitInto(new(58, 58));
+            Sprite thing = new Sprite(picture).FitInto(new(58, 58));
             root.Children.Add(new Sprite("Slip") { At = new(92 * (place - 2.5f), -10), Size = new(84, 84), Children = { thing } });
             return thing;
         }
@@ -65,7 +66,7 @@ internal sealed class TweensPage : GalleryPage
         Sprite star = Tile(5, "LevelStar");
         var number = new Label("0", TextStyles.Number);
         star.Children.Add(number);
-        Application.Current.Tweens.Number(number.Object, 0, 99, 2, value => number.Text = ((int)value).ToString(CultureInfo.InvariantCulture)).ThereAndBack().Repeat();
+        Application.Current.Tweens.Number(number.Object, 0, 99, 2, value => number.Text = ((int)value).ToString()).ThereAndBack().Repeat();
     }
 
     /// <summary>A movement that can be stopped where it is, finished at once or begun anew.</summary>
@@ -79,15 +80,20 @@ internal sealed class TweensPage : GalleryPage
 
         protected override void OnCreated()
         {
-            Children.Add(new Sprite("Well") { At = new(0, 70), Size = new(540, 124), Children = { new Line(new(-Reach, -8), new(Reach, -8)) { Width = 4, Color = Palette.Brass }, _runner, _state } });
+            var track = new Line(new(-Reach, -8), new(Reach, -8)) { Width = 4, Color = Palette.Brass };
+            Children.Add(new Sprite("Well") { At = new(0, 70), Size = new(540, 124), Children = { track, _runner, _state } });
             AddButton(-182, Say("Stop", "قف"), ButtonLook.Red, () => _run?.Stop());
             AddButton(0, Say("Finish", "أنه"), ButtonLook.Blue, () => _run?.Complete());
             AddButton(182, Say("Again", "من جديد"), ButtonLook.Green, Run);
             Run();
         }
 
-        protected override void OnUpdated() =>
-            _state.Text = Application.Tweens.IsMoving(_runner.Object) ? Say("On its way", "في الطريق") : _runner.At.X < Reach ? Say("Stopped", "توقفت") : Say("There", "وصلت");
+        protected override void OnUpdated()
+        {
+            if (Application.Tweens.IsMoving(_runner.Object)) _state.Text = Say("On its way", "في الطريق");
+            else if (_runner.At.X < Reach) _state.Text = Say("Stopped", "توقفت");
+            else _state.Text = Say("There", "وصلت");
+        }
 
         private void AddButton(float x, string text, ButtonLook look, Action method) =>
             Children.Add(new TextButton(text, look) { At = new(x, -44), Size = new(172, 62), Parts = { new Button { Clicked = { method } } } });

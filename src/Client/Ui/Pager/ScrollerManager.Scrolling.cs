@@ -47,8 +47,7 @@ public sealed partial class ScrollerManager
         {
             view.MoveBy(new(0, moved - value));
             moved = value;
-        }).With(Ease.OutExpo);
-        if (callback != null) tweener.OnDone(callback);
+        }).With(Ease.OutExpo).OnDone(callback);
     }
 
     public void MoveToTop(Action? callback = null)

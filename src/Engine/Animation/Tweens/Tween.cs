@@ -80,7 +80,8 @@ public sealed class Tween : IOperation
         return this;
     }
 
-    public Tween OnDone(Action done)
+    /// <param name="done">Without one nobody hears of it.</param>
+    public Tween OnDone(Action? done)
     {
         _done = done;
         return this;
