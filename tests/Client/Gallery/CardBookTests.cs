@@ -1,5 +1,3 @@
-using System.Numerics;
-using System.Text;
 using Wadi.Engine;
 using Wadi.Rules;
 
@@ -12,7 +10,7 @@ public sealed class CardBookTests : IDisposable
 
     public CardBookTests()
     {
-        _application.Texts.Load(Encoding.UTF8.GetBytes(DataFiles.Packaged.GetDataString(TextTables.Joined)));
+        _application.LoadTexts();
         _application.Atlases.Load("pictures/kit");
         _application.Scene.Add(new Camera { HalfHeight = 512 });
     }
@@ -34,7 +32,7 @@ public sealed class CardBookTests : IDisposable
         HashSet<string> names = [];
         foreach (SceneObject card in cards)
         {
-            Tap(card);
+            _application.Tap(_application.Drawing.Cameras[0].WorldToScreen(card.Position));
             names.Add(_page.Object.GetAllBelow<Label>().Single(static label => label.Style == TextStyles.Title).Text);
             Rect drawn = _page.Object.BoundsOfWidgets()!.Value;
             Assert.True(drawn.Width < GalleryPage.Width + 16 && drawn.Height < GalleryPage.Height, $"{names.Last()}: {drawn.Size}");
@@ -42,14 +40,5 @@ public sealed class CardBookTests : IDisposable
                 Assert.Equal(row.Area.Width, row.Object.BoundsOfWidgets()!.Value.Width, 0.1f);
         }
         Assert.Equal(cards.Count, names.Count);
-    }
-
-    private void Tap(SceneObject at)
-    {
-        Vector2 point = new Vector2(at.Position.X, at.Position.Y) + new Vector2(320, 512);
-        _application.Input.Feed(new TouchEvent(0, TouchPhase.Began, point));
-        _application.Frame(0.01);
-        _application.Input.Feed(new TouchEvent(0, TouchPhase.Ended, point));
-        _application.Frame(0.01);
     }
 }

@@ -13,7 +13,7 @@ public sealed class GalleryTests : IDisposable
         _application.Logged += (level, line) => { if (level != LogLevel.Info) _complaints.Add(line); };
         _application.Texts.Load("KEY\tEnglish\tArabic"u8);
         GalleryScreen.Open(_application);
-        Live();
+        _application.Live(0.25);
     }
 
     private string Title => _application.Scene.Find("Title")!.Get<Ribbon>()!.Label.Text;
@@ -37,12 +37,12 @@ public sealed class GalleryTests : IDisposable
     public void ATapOnAnArrowTurnsThePageWhereItPoints()
     {
         Vector2 left = new(46, 50), right = new(594, 50);
-        Tap(right);
+        _application.Tap(right);
         Assert.Equal(GalleryPages.All[1].English, Title);
         Press(Key.Tab);
-        Tap(right);
+        _application.Tap(right);
         Assert.Equal(GalleryPages.All[0].Arabic, Title);
-        Tap(left);
+        _application.Tap(left);
         Assert.Equal(GalleryPages.All[1].Arabic, Title);
     }
 
@@ -50,21 +50,7 @@ public sealed class GalleryTests : IDisposable
 
     private void Press(Key key)
     {
-        _application.Input.Feed(new KeyEvent(key, true));
-        _application.Input.Feed(new KeyEvent(key, false));
-        Live();
-    }
-
-    private void Tap(Vector2 place)
-    {
-        _application.Input.Feed(new TouchEvent(0, TouchPhase.Began, place));
-        Live();
-        _application.Input.Feed(new TouchEvent(0, TouchPhase.Ended, place));
-        Live();
-    }
-
-    private void Live()
-    {
-        for (int frame = 0; frame < 5; frame++) _application.Frame(0.05);
+        _application.Press(key);
+        _application.Live(0.25);
     }
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using System.Text;
 using Wadi.Engine;
 using Wadi.Rules;
 
@@ -9,7 +8,7 @@ public sealed class CardTextTests : IDisposable
 {
     private readonly Application _application = new();
 
-    public CardTextTests() => _application.Texts.Load(Encoding.UTF8.GetBytes(DataFiles.Packaged.GetDataString(TextTables.Joined)));
+    public CardTextTests() => _application.LoadTexts();
 
     public void Dispose() => _application.Dispose();
 

@@ -14,7 +14,7 @@ public sealed class StartTests : IDisposable
     public StartTests()
     {
         _application.Logged += (level, line) => (level == LogLevel.Info ? _log : _complaints).Add(line);
-        _application.Texts.Load(Encoding.UTF8.GetBytes(DataFiles.Packaged.GetDataString(TextTables.Joined)));
+        _application.LoadTexts();
         ClientScene.Open(_application);
         _application.Frame(0);
     }
@@ -37,18 +37,6 @@ public sealed class StartTests : IDisposable
         return _application.Clock.RealTime - start;
     }
 
-    private void Live(double seconds)
-    {
-        for (double time = 0; time < seconds; time += 0.02) _application.Frame(0.02);
-    }
-
-    private void PressBack()
-    {
-        _application.Input.Feed(new KeyEvent(Key.Back, IsDown: true));
-        _application.Input.Feed(new KeyEvent(Key.Back, IsDown: false));
-        _application.Frame(0.02);
-    }
-
     [Fact]
     public void The_game_starts_in_order_and_comes_home()
     {
@@ -65,7 +53,7 @@ public sealed class StartTests : IDisposable
         ];
         Assert.Equal(steps, _log.Where(steps.Contains));
 
-        Live(0.2);
+        _application.Live(0.2);
         ContentGameUI content = GameUIManager.Instance!.contentGameUI;
         Assert.All([content.battlePage, content.shopPage, content.cardPage, content.clanPage, (BasePage?)content.tiviPage], Assert.NotNull);
         Assert.True(content.scrollerManager.IsPageVisible(Pages.Battle));
@@ -76,18 +64,18 @@ public sealed class StartTests : IDisposable
     public void A_new_start_in_another_language_comes_back_to_the_same_pages()
     {
         Until(Director.IsOnGameScreen);
-        Live(0.3);
+        _application.Live(0.3);
         ContentGameUI content = GameUIManager.Instance!.contentGameUI;
         BattlePage? page = content.battlePage;
         content.MoveToPage(Pages.Cards, immediate: false);
-        Live(0.5);
+        _application.Live(0.5);
 
         KeyChainManager.SaveToKeyChain("language", "Arabic");
         LobbyConnection.Instance.RestartGame();
         Assert.True(Director.IsSplashScreen());
         Assert.False(content.IsActive);
         Until(Director.IsOnGameScreen);
-        Live(0.3);
+        _application.Live(0.3);
 
         Assert.Empty(_complaints);
         Assert.Same(page, content.battlePage);
@@ -102,7 +90,7 @@ public sealed class StartTests : IDisposable
         Until(Director.IsOnGameScreen);
         ContentGameUI content = GameUIManager.Instance!.contentGameUI;
         Director.SetScreen(ScreenType.Fight);
-        Live(0.3);
+        _application.Live(0.3);
         Assert.Null(content.tiviPage);
 
         foreach (GameScreen.InitState state in (GameScreen.InitState[])[GameScreen.InitState.FROM_FIGHT_SCREEN_TRAINER, GameScreen.InitState.FROM_FIGHT_SCREEN_SUPER_AI])
@@ -111,7 +99,7 @@ public sealed class StartTests : IDisposable
             Director.SetScreen(ScreenType.Game, [state]);
             Assert.Equal((!isReal, isReal), (Director.gameScreen.IsBackFromTrainerBattle(), Director.gameScreen.IsBackFromNormalBattle()));
             Assert.Equal(isReal ? 1 : 0, _application.Preferences.GetInt("rated"));
-            Live(0.3);
+            _application.Live(0.3);
             Assert.NotNull(content.tiviPage);
             Assert.True(content.scrollerManager.IsPageVisible(Pages.Battle));
             Director.SetScreen(ScreenType.Fight);
@@ -132,36 +120,36 @@ public sealed class StartTests : IDisposable
         Until(Director.IsOnGameScreen);
         Assert.DoesNotContain("LOAD_GAME_SCREEN_SUC False", _log);
 
-        Live(0.3);
+        _application.Live(0.3);
         bool isReady = false;
         LoadingScreen.Instance.ShowLoadingScreen(ScreenType.Game, ScreenType.Fight, () => isReady = true);
-        Live(0.2);
+        _application.Live(0.2);
         // Nothing behind it can be touched.
         Assert.Same(LoadingScreen.Instance.Object, _application.Input.Find(new(320, 50))?.Parent);
         LoadingScreen.Instance.Init();
-        Live(3);
+        _application.Live(3);
         Assert.Equal((false, false), (isReady, LoadingScreen.Instance.IsShowing()));
     }
 
     [Fact]
     public void The_key_for_going_back_asks_before_the_game_ends()
     {
-        PressBack();
+        _application.Press(Key.Back);
         Until(Director.IsOnGameScreen);
-        Live(0.6);
+        _application.Live(0.6);
         GameUIPopupManager popups = GameUIPopupManager.Instance;
-        PressBack();
+        _application.Press(Key.Back);
         Assert.Equal(Popup.ExitGameConfirmPopup, Assert.Single(popups.listOpenningPopup).GetPopupType());
 
         // A second press comes too soon, a later one takes the question back.
-        PressBack();
+        _application.Press(Key.Back);
         Assert.Single(popups.listOpenningPopup);
-        Live(0.5);
-        PressBack();
+        _application.Live(0.5);
+        _application.Press(Key.Back);
         Assert.Empty(popups.listOpenningPopup);
 
-        Live(0.5);
-        PressBack();
+        _application.Live(0.5);
+        _application.Press(Key.Back);
         Assert.False(_application.IsQuitting);
         popups.listOpenningPopup[0].Object.GetAllBelow<TextButton>()[1].Get<Button>()!.Click();
         Assert.True(_application.IsQuitting);
@@ -177,7 +165,7 @@ public sealed class StartTests : IDisposable
         LobbyConnection.Instance.Download = () => damage == "cut short" ? whole[..(whole.Length / 2)] : Encoding.UTF8.GetBytes(damage);
         Until(UIHelper.Instance.IsShowingConnectionLost);
         Assert.Contains("connection lost: 506", _complaints);
-        Live(10);
+        _application.Live(10);
         Assert.True(Director.IsSplashScreen());
 
         LobbyConnection.Instance.Download = null;

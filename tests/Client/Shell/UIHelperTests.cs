@@ -1,6 +1,4 @@
-using System.Text;
 using Wadi.Engine;
-using Wadi.Rules;
 
 namespace Wadi.Client.Tests;
 
@@ -10,18 +8,13 @@ public sealed class UIHelperTests : IDisposable
 
     public UIHelperTests()
     {
-        _application.Texts.Load(Encoding.UTF8.GetBytes(DataFiles.Packaged.GetDataString(TextTables.Joined)));
+        _application.LoadTexts();
         _application.Atlases.Load("pictures/kit");
     }
 
     public void Dispose() => _application.Dispose();
 
     private static UIHelper Helper => UIHelper.Instance;
-
-    private void Live(double seconds)
-    {
-        for (double time = 0; time < seconds; time += 0.02) _application.Frame(0.02);
-    }
 
     [Theory]
     [InlineData(0, true, "")]
@@ -68,11 +61,11 @@ public sealed class UIHelperTests : IDisposable
         Box cover = Helper.Object.FindBelow("Cover")!.Get<Box>()!;
         var told = new List<string>();
         Helper.FadeScreenOutToIn(0.2f, 0.3f, default, () => told.Add("out"), () => told.Add("in"));
-        Live(0.12);
+        _application.Live(0.12);
         Assert.InRange(cover.Color.Alpha, 0.3f, 0.8f);
-        Live(0.2);
+        _application.Live(0.2);
         Assert.Equal((Rgba.White, "out"), (cover.Color, Assert.Single(told)));
-        Live(0.5);
+        _application.Live(0.5);
         Assert.Equal((0, "in"), (cover.Color.A, told[^1]));
     }
 
@@ -108,20 +101,20 @@ public sealed class UIHelperTests : IDisposable
         Global.Init();
         HUD hud = HUD.Instance;
         hud.ShowText("Full", Rgba.White);
-        Live(1.5);
+        _application.Live(1.5);
         hud.ShowText("Full", Rgba.White);
         hud.ShowText("Full", Rgba.White, animateType: HUDAnimateType.JumpGoUpAndFadeoutFast);
         hud.ShowTextWithBackground("Low", Rgba.White, new(300, 200));
         Assert.Equal(3, hud.Showing.Count);
         HUDItem first = hud.Showing[0], low = hud.Showing[2];
         Assert.Equal((new(0, 0), new(0, -312)), (first.At, low.At));
-        Live(1.5);
+        _application.Live(1.5);
         Assert.Equal(3, hud.Showing.Count);
-        Live(1.1);
+        _application.Live(1.1);
         Assert.Empty(hud.Showing);
         hud.ShowText("Next", Rgba.White, animateType: HUDAnimateType.None);
         Assert.Same(low, hud.Showing[0]);
-        Live(2.4);
+        _application.Live(2.4);
         SceneObject body = low.Object.FindBelow("Body")!;
         Assert.Equal((new(0, 0), 1), (body.At, body.Alpha));
     }

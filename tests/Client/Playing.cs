@@ -1,0 +1,38 @@
+using System.Numerics;
+using System.Text;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Tests;
+
+/// <summary>Lets a client without a window live, and does to it what players do.</summary>
+internal static class Playing
+{
+    private const double Frame = 0.02;
+
+    /// <summary>All texts of the game, in both languages.</summary>
+    public static void LoadTexts(this Application application) =>
+        application.Texts.Load(Encoding.UTF8.GetBytes(DataFiles.Packaged.GetDataString(TextTables.Joined)));
+
+    public static void Live(this Application application, double seconds)
+    {
+        // Half a frame of grace for rounding errors.
+        for (double passed = Frame / 2; passed < seconds; passed += Frame) application.Frame(Frame);
+    }
+
+    /// <param name="at">In units of the screen.</param>
+    public static void Tap(this Application application, Vector2 at)
+    {
+        application.Input.Feed(new TouchEvent(0, TouchPhase.Began, at));
+        application.Frame(Frame);
+        application.Input.Feed(new TouchEvent(0, TouchPhase.Ended, at));
+        application.Frame(Frame);
+    }
+
+    public static void Press(this Application application, Key key)
+    {
+        application.Input.Feed(new KeyEvent(key, IsDown: true));
+        application.Input.Feed(new KeyEvent(key, IsDown: false));
+        application.Frame(Frame);
+    }
+}
