@@ -19,15 +19,20 @@ public sealed class PopupConnectionLost : Component
 
     public PopupConnectionLost()
     {
-        _frame = new("") { Size = new(500, 340) };
+        _frame = new("")
+        {
+            Size = new(500, 340),
+            Children =
+            {
+                (errorContentLabel = new("", TextStyles.Body.At(21)) { At = new(0, 34), Size = new(420, 150), Fit = LabelFit.Shrink }),
+                (errorCodeLabel = new("", TextStyles.Note) { At = new(0, -50) }),
+                (btnReload = new("") { At = new(0, -106), Size = new(230, 72), Clicked = { EventClickBtnReload } }),
+            },
+        };
         _frame.Close.Object.Active = false;
         errorTitleLabel = _frame.Title.Label;
-        _frame.Children.Add(errorContentLabel = new() { At = new(0, 34), Size = new(420, 150), Fit = LabelFit.Shrink, Style = TextStyles.Body.At(21) });
-        _frame.Children.Add(errorCodeLabel = new() { At = new(0, -50), Style = TextStyles.Note });
-        _frame.Children.Add(btnReload = new("") { At = new(0, -106), Size = new(230, 72), Clicked = { EventClickBtnReload } });
         Parts.Add(new Panel { Depth = UIHelper.ConnectionDepth + 1 });
-        // Nothing behind it can be touched.
-        Children.Add(new Box { Color = Palette.Ink.WithAlpha(0.6f), Parts = { UIHelper.FullScreen(), new TouchBox() } });
+        Children.Add(UIHelper.Veil());
         Children.Add(_frame);
         Object.Active = false;
     }

@@ -2,7 +2,10 @@ using Wadi.Engine;
 
 namespace Wadi.Client;
 
-/// <summary>What the device keeps for the player, the proof of who that is among it: it lies where no other user of the machine can read it, and never in a log.</summary>
+/// <summary>
+/// What the device keeps for the player, the proof of who that is among it: it lies where no other user of the machine
+/// can read it, and never in a log.
+/// </summary>
 public static class KeyChainManager
 {
     /// <summary>The stored text, or an empty one.</summary>

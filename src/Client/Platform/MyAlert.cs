@@ -26,8 +26,8 @@ public static class MyAlert
 /// <summary>The message box itself.</summary>
 public sealed class CustomAlertManager : MySingleton<CustomAlertManager>
 {
-    private readonly Label _title = new() { At = new(0, 92), Size = new(400, 44), Fit = LabelFit.Shrink, MaxLines = 1, Style = TextStyles.Strong.At(28) };
-    private readonly Label _message = new() { At = new(0, 18), Size = new(400, 100), Fit = LabelFit.Shrink, Style = TextStyles.Body.At(21) };
+    private readonly Label _title = new("", TextStyles.Strong.At(28)) { At = new(0, 92), Size = new(400, 44), Fit = LabelFit.Shrink, MaxLines = 1 };
+    private readonly Label _message = new("", TextStyles.Body.At(21)) { At = new(0, 18), Size = new(400, 100), Fit = LabelFit.Shrink };
     private readonly Widget _buttons = new() { At = new(0, -86) };
 
     public event Action<string>? Pressed;
@@ -50,7 +50,7 @@ public sealed class CustomAlertManager : MySingleton<CustomAlertManager>
     {
         Object.Layer = Layer.UIHelper;
         Parts.Add(new Panel { Depth = UIHelper.AlertDepth });
-        Children.Add(new Box { Color = Palette.Ink.WithAlpha(0.6f), Parts = { UIHelper.FullScreen(), new TouchBox() } });
+        Children.Add(UIHelper.Veil());
         Children.Add(new Frame { Size = new(480, 310), Children = { _title, _message, _buttons } });
     }
 

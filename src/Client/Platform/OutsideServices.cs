@@ -1,27 +1,29 @@
+using Wadi.Engine;
+
 namespace Wadi.Client;
 
 // Services of other companies. On this machine nobody is signed in to any of them, and nothing is told to them.
 
 /// <summary>Knows where players come from.</summary>
-public sealed class MyAdjust : Engine.MySingleton<MyAdjust>
+public sealed class MyAdjust : MySingleton<MyAdjust>
 {
     public void Init() => Global.isAdjustStarted = true;
 }
 
 /// <summary>Sign-in with friends' lists.</summary>
-public sealed class FacebookManager : Engine.MySingleton<FacebookManager>
+public sealed class FacebookManager : MySingleton<FacebookManager>
 {
     public void Init() { }
     public void CheckFacebookAccount() { }
 }
 
 /// <summary>The device's own game service.</summary>
-public sealed class MyGooglePlay : Engine.MySingleton<MyGooglePlay>
+public sealed class MyGooglePlay : MySingleton<MyGooglePlay>
 {
     /// <summary>"true" in the key store after the player has signed out of the service.</summary>
     public const string PreventAutoLogin = "PREVENT_AUTO_LOGIN";
 
-    public void Init() => Engine.Log.Info("Google Play. Init()");
+    public void Init() => Log.Info("Google Play. Init()");
 
     /// <summary>Tells whether the player could be signed in.</summary>
     public void Authenticate(Action<bool> callback) => callback(IsConnectedToGooglePlay());

@@ -17,7 +17,10 @@ public sealed partial class LoadingScreen
         Children.Add(new Evening());
         // The screen that is being left can still be touched behind it.
         Children.Add(new Widget { Parts = { UIHelper.FullScreen(), new TouchBox() } });
-        Children.Add([Place("Clan", new(-138, -22), 170), Place("Shop", new(146, -40), 156), Place("Pot", new(-4, -108), 78), Place("Chest_Free_Mini", new(74, -128), 76)]);
+        Children.Add([
+            Place("Clan", new(-138, -22), 170), Place("Shop", new(146, -40), 156), Place("Pot", new(-4, -108), 78),
+            Place("Chest_Free_Mini", new(74, -128), 76),
+        ]);
         Children.Add(logoSprite = new("Splash_Title_EN") { At = new(0, 236), Size = new(552, 288) });
         Children.Add(new Widget
         {
@@ -34,12 +37,8 @@ public sealed partial class LoadingScreen
     /// <summary>Something that stands on the sand, with the shadow that the low sun gives it.</summary>
     private static Widget Place(string picture, Vector2 at, float size)
     {
-        var toy = new Sprite(picture);
-        toy.FitInto(new(size));
-        return new()
-        {
-            At = at,
-            Children = { new Sprite("Glow") { At = new(0, -0.42f * toy.Height), Size = new(1.7f * toy.Width, 0.5f * toy.Height), Color = Rgba.Hex(0x5A2030, 0.7f) }, toy },
-        };
+        Sprite toy = new Sprite(picture).FitInto(new(size));
+        var shadow = new Sprite("Glow") { At = new(0, -0.42f * toy.Height), Size = new(1.7f * toy.Width, 0.5f * toy.Height), Color = Rgba.Hex(0x5A2030, 0.7f) };
+        return new() { At = at, Children = { shadow, toy } };
     }
 }

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Wadi.Engine;
 using static Wadi.Client.LogManager.LoginState;
 
@@ -24,7 +23,7 @@ public sealed partial class LoadingScreen
     public void LoadPoolFightScreenObjects(Action? callback)
     {
         if (MyPoolManager.Instance.prefabsFightScreenLoaded) callback?.Invoke();
-        else StartRoutine(LoadPools(MyPoolManager.Instance.prefabsFightScreen, 0, callback));
+        else StartRoutine(MakePools(MyPoolManager.Instance.prefabsFightScreen, 0, callback));
     }
 
     private void StartLoading(ScreenType toScreen, ScreenType fromScreen, Action? callback)
@@ -53,22 +52,8 @@ public sealed partial class LoadingScreen
 
     private IEnumerator Preload(ScreenType toScreen, ScreenType fromScreen, Action? callback)
     {
-        MyPoolManager pools = MyPoolManager.Instance;
         bool isFight = toScreen == ScreenType.Fight, fromSplash = fromScreen == ScreenType.Splash;
-        string[] prefabs = isFight
-            ? pools.prefabsFightScreenLoaded ? [] : pools.prefabsFightScreen
-            : pools.prefabsGameScreenLoaded ? [] : pools.prefabsGameScreen;
-        if (prefabs.Length > 0)
-        {
-            yield return LoadPools(prefabs, (isFight ? 0.5f : 0.25f) / prefabs.Length, null);
-            if (isFight) pools.prefabsFightScreenLoaded = true;
-            else pools.prefabsGameScreenLoaded = true;
-        }
-        else
-        {
-            RunBarTo(0.5f);
-            yield return new WaitSeconds(fakeProgressBarLoadingTime);
-        }
+        yield return isFight ? PrepareFightScreen() : PrepareGameScreen();
 
         while (!bundlesLoaded && !_isFirstBundleSettled) yield return _untilNextLook;
         if (fromSplash && bundlesLoaded) Track(DOWNLOAD_BUNDLE_1_SUC);
@@ -88,6 +73,27 @@ public sealed partial class LoadingScreen
         callback?.Invoke();
     }
 
+    private IEnumerator PrepareGameScreen()
+    {
+        MyPoolManager pools = MyPoolManager.Instance;
+        if (pools.prefabsGameScreenLoaded) return PretendToLoad();
+        return MakePools(pools.prefabsGameScreen, 0.25f, () => pools.prefabsGameScreenLoaded = true);
+    }
+
+    private IEnumerator PrepareFightScreen()
+    {
+        MyPoolManager pools = MyPoolManager.Instance;
+        if (pools.prefabsFightScreenLoaded) return PretendToLoad();
+        return MakePools(pools.prefabsFightScreen, 0.5f, () => pools.prefabsFightScreenLoaded = true);
+    }
+
+    /// <summary>Nothing is left to be made: the bar runs all the same.</summary>
+    private IEnumerator PretendToLoad()
+    {
+        RunBarTo(0.5f);
+        yield return new WaitSeconds(fakeProgressBarLoadingTime);
+    }
+
     private IEnumerator LoadSecondBundle()
     {
         _isSecondBundleSettled = false;
@@ -105,15 +111,16 @@ public sealed partial class LoadingScreen
         yield return operation;
         Atlas? texture = operation.GetAsset();
         loaded(texture);
-        string seconds = (Clock.RealTime - start).ToString("0.###", CultureInfo.InvariantCulture);
+        string seconds = (Clock.RealTime - start).ToString("0.###");
         Log.Info($"{asset}{(texture != null ? " was" : " was not")} loaded successfully in {seconds} seconds");
     }
 
-    private IEnumerator LoadPools(string[] prefabs, float progressOfEach, Action? callback)
+    /// <param name="share">How much of the bar they fill together.</param>
+    private IEnumerator MakePools(string[] prefabs, float share, Action? callback)
     {
         for (int i = 0; i < prefabs.Length; i++)
         {
-            AddLoadingProgressValue(progressOfEach);
+            AddLoadingProgressValue(share / prefabs.Length);
             MyPoolManager.Instance.CreatePrefab(prefabs[i], 1);
             if (i % TemplatesPerFrame == TemplatesPerFrame - 1) yield return null;
         }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Wadi.Engine;
 using Wadi.Rules;
 
@@ -96,7 +95,7 @@ public sealed partial class LoadingScreen : MySingleton<LoadingScreen>
     public void SetLoadingProgressValue(float value)
     {
         loadingBar.Value = value;
-        percentageLabel.Text = string.Create(CultureInfo.InvariantCulture, $"{MathF.Floor(loadingBar.Value * 100):0}%");
+        percentageLabel.Text = $"{MathF.Floor(loadingBar.Value * 100):0}%";
     }
 
     public void AddLoadingProgressValue(float value)

@@ -28,12 +28,15 @@ public static class Shots
                 ClientScene.Open(application);
                 Run(application, static director => LoadingScreen.Instance.IsLoading);
             },
-            ["home"] = static application => OpenHome(application),
-            ["home/exit"] = static application => OpenHome(application, static () => GameUIPopupManager.Instance.Show(Popup.ExitGameConfirmPopup)),
-            ["home/toast"] = static application => OpenHome(application, static () => HUD.Instance.ShowText(Application.Current.Texts.Get("Text_Later"), Rgba.White)),
-            ["home/flash"] = static application => OpenHome(application, static () =>
-                ((FlashTextPanel)GameUIPopupManager.Instance.Show(Popup.FlashTextPanel)!).SetContent(Application.Current.Texts.Get("Soon_Clan"))),
-            ["home/lost"] = static application => OpenHome(application, static () =>
+            ["home"] = AtHome(static () => { }),
+            ["home/exit"] = AtHome(static () => GameUIPopupManager.Instance.Show(Popup.ExitGameConfirmPopup)),
+            ["home/toast"] = AtHome(static () => HUD.Instance.ShowText(Say("Text_Later"), Rgba.White)),
+            ["home/flash"] = AtHome(static () =>
+            {
+                var panel = (FlashTextPanel)GameUIPopupManager.Instance.Show(Popup.FlashTextPanel)!;
+                panel.SetContent(Say("Soon_Clan"));
+            }),
+            ["home/lost"] = AtHome(static () =>
             {
                 UIHelper.Instance.ShowHideWeakConnection(true);
                 UIHelper.Instance.ShowConnectionLostPopup(500);
@@ -41,9 +44,8 @@ public static class Shots
             ["alert"] = static application =>
             {
                 application.Atlases.Load("pictures/kit");
-                Texts texts = application.Texts;
                 UIHelper.Instance.SetScreenColor(Palette.Dusk);
-                MyAlert.ShowAlert(texts.Get("Text_Maintain_Title"), texts.Get("Text_Maintain_Content"), [texts.Get("Text_Ok")], static _ => { });
+                MyAlert.ShowAlert(Say("Text_Maintain_Title"), Say("Text_Maintain_Content"), [Say("Text_Ok")], static _ => { });
             },
             ["gallery"] = static application => GalleryScreen.Open(application),
             ["arena"] = static application => ArenaScreen.Open(application),
@@ -52,18 +54,20 @@ public static class Shots
             ["arena/late"] = static application => ArenaScreen.Open(application, steps: 1500),
         };
         foreach (Pages page in (Pages[])[Pages.Shop, Pages.Cards, Pages.Clan, Pages.Tivi])
-            shots.Add($"home/{page.ToString().ToLowerInvariant()}", application => OpenHome(application, () => GameUIManager.Instance!.MoveToPage(page, immediate: true)));
+            shots.Add($"home/{page}".ToLowerInvariant(), AtHome(() => GameUIManager.Instance!.MoveToPage(page, immediate: true)));
         foreach (GalleryPage page in GalleryPages.All) shots.Add($"gallery/{page.Name}", application => GalleryScreen.Open(application, page.Name));
         return shots;
     }
 
+    private static string Say(string key) => Application.Current.Texts.Get(key);
+
     /// <summary>Goes all the way from the logo to the home screen, and on from there.</summary>
-    private static void OpenHome(Application application, Action? then = null)
+    private static Action<Application> AtHome(Action then) => application =>
     {
         ClientScene.Open(application);
         Run(application, static director => director.IsOnGameScreen() && !LoadingScreen.Instance.IsShowing());
-        then?.Invoke();
-    }
+        then();
+    };
 
     /// <summary>Lets the game live in quick motion until it has got somewhere. Its time stands still while something is being loaded.</summary>
     private static void Run(Application application, Func<Director, bool> isThere)

@@ -9,6 +9,8 @@ public sealed partial class SplashScreen
     private Sprite _title = null!;
     private ChooseLanguagePopup chooseLanguagePopup = null!;
 
+    private static readonly Gradient Ground = new((0, Rgba.Hex(0x4A2156)), (0.5f, Rgba.Hex(0x3A1A48)), (1, Rgba.Hex(0x241031)));
+
     /// <summary>The title drops in before a shine, and the potter's wheel follows.</summary>
     private static readonly StateSet LogoStates = new()
     {
@@ -35,7 +37,7 @@ public sealed partial class SplashScreen
             Name = "Logo", Parts = { new Panel { Depth = UIHelper.SplashDepth } },
             Children =
             {
-                new Box { Shade = new((0, Rgba.Hex(0x4A2156)), (0.5f, Rgba.Hex(0x3A1A48)), (1, Rgba.Hex(0x241031))), Parts = { UIHelper.FullScreen() } },
+                new Box { Shade = Ground, Parts = { UIHelper.FullScreen() } },
                 (logoAnimation = new(LogoStates)
                 {
                     Name = "Animation",

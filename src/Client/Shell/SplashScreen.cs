@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Wadi.Engine;
 using Wadi.Rules;
 
@@ -24,7 +23,6 @@ public sealed partial class SplashScreen : BaseScreen
         panelLogo.Alpha = 0;
         UIHelper.Instance.Reset();
         LoadingScreen.Instance.Init();
-        LoadingScreen.Instance.HideLoadingScreen();
         UIHelper.Instance.SetScreenColor(Rgba.Black);
         chooseLanguagePopup.Init();
         chooseLanguagePopup.Hide();
@@ -104,7 +102,7 @@ public sealed partial class SplashScreen : BaseScreen
     private void SetFinish()
     {
         bool isLoggedIn = LobbyConnection.Instance.IsLoggedIn;
-        NoteStep(LogManager.LoginState.LOAD_GAME_SCREEN_SUC, isLoggedIn.ToString(CultureInfo.InvariantCulture));
+        NoteStep(LogManager.LoginState.LOAD_GAME_SCREEN_SUC, isLoggedIn.ToString());
         if (!isLoggedIn) return;
         Director.Instance.SetScreen(ScreenType.Game, [GameScreen.InitState.NEW_LOGIN]);
         LoadingScreen.Instance.CallLater(LoadingScreen.Instance.HideLoadingScreen, 0.1f);

@@ -30,7 +30,8 @@ public sealed partial class UIHelper
                     Children =
                     {
                         new Sprite("SignLink") { At = new(-112, 0), Color = Palette.Brass, Parts = { new StatePlayer(Blinking, "Blink") } },
-                        new Label { At = new(16, 0), Size = new(210, 40), Fit = LabelFit.Shrink, MaxLines = 1, Style = TextStyles.Caption }.Says("Text_WeakConnection"),
+                        new Label { At = new(16, 0), Size = new(210, 40), Fit = LabelFit.Shrink, MaxLines = 1, Style = TextStyles.Caption }
+                            .Says("Text_WeakConnection"),
                     },
                 },
             },
@@ -41,6 +42,9 @@ public sealed partial class UIHelper
 
     /// <summary>Stretches a widget over the whole window, and a little beyond, so that no edge shows.</summary>
     internal static Anchor FullScreen() => new() { Left = (0, -2), Right = (1, 2), Bottom = (0, -2), Top = (1, 2) };
+
+    /// <summary>Darkens all that lies behind a window which must be answered first, and takes its touches.</summary>
+    internal static Box Veil() => new() { Color = Palette.Ink.WithAlpha(0.6f), Parts = { FullScreen(), new TouchBox() } };
 
     private static readonly StateSet Blinking = new()
     {

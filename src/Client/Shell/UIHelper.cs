@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using Wadi.Engine;
 using Wadi.Rules;
 
@@ -110,15 +109,12 @@ public sealed partial class UIHelper : MySingleton<UIHelper>
     private Tween FadeScreen(float from, float to, float duration, Rgba color, Action? callback)
     {
         Rgba c = OrWhite(color);
-        Tween tween = Application.Tweens.Number(Object, from, to, duration, alpha => mainPanelImage.Color = c.WithAlpha(alpha));
-        return callback == null ? tween : tween.OnDone(callback);
+        return Application.Tweens.Number(Object, from, to, duration, alpha => mainPanelImage.Color = c.WithAlpha(alpha)).OnDone(callback);
     }
 
-    private Tween Fade(SceneObject target, float toAlpha, float duration, Action? callback)
-    {
-        Tween tween = Application.Tweens.Number(target, target.Alpha, toAlpha, duration, alpha => target.Alpha = alpha);
-        return callback == null ? tween : tween.OnDone(callback);
-    }
+    /// <summary>Unlike <see cref="TweenTargets.FadeTo"/> from what the alpha is now, however late it sets off.</summary>
+    private Tween Fade(SceneObject target, float toAlpha, float duration, Action? callback) =>
+        Application.Tweens.Number(target, target.Alpha, toAlpha, duration, alpha => target.Alpha = alpha).OnDone(callback);
 
     private void SetGreys(SceneObject go, bool includeInactive, bool isGrey, string who)
     {
@@ -135,6 +131,6 @@ public sealed partial class UIHelper : MySingleton<UIHelper>
     private static string Write(float timer, string format)
     {
         float minutes = MathF.Floor(timer / 60);
-        return string.Format(CultureInfo.InvariantCulture, format, minutes, MathF.Floor(timer - 60 * minutes));
+        return string.Format(format, minutes, MathF.Floor(timer - 60 * minutes));
     }
 }

@@ -10,6 +10,12 @@ public sealed class ObjectPrefabBundles : MySingleton<ObjectPrefabBundles>
     /// <summary>How much of the loading bar the sheets fill on the way into a battle, and on the way back.</summary>
     private const float LoadingShare = 0.22f, UnloadingShare = 0.25f;
 
+    /// <summary>What stands on every field, who stands on that, and its ruins.</summary>
+    private static readonly UnitType[] _towers =
+    [
+        UnitType.KingTower, UnitType.PrincessTower, UnitType.TowerPrincess, UnitType.TowerKing, UnitType.DestroyedOutpost, UnitType.DestroyedFortress,
+    ];
+
     private readonly List<UnitType> listUnitTypeInBattle = [];
     private readonly Dictionary<UnitType, Atlas> _loaded = [];
     private LoadingScreen loadingScreen = null!;
@@ -22,9 +28,7 @@ public sealed class ObjectPrefabBundles : MySingleton<ObjectPrefabBundles>
     public void AddToObjectPrefabBundleWillBeLoaded(List<PlayerCard> homeCards, List<PlayerCard> enemyCards, int arena)
     {
         listUnitTypeInBattle.Clear();
-        foreach (UnitType always in (UnitType[])
-                 [UnitType.KingTower, UnitType.PrincessTower, UnitType.TowerPrincess, UnitType.TowerKing, UnitType.DestroyedOutpost, UnitType.DestroyedFortress])
-            AddToObjectPrefabBundleWillBeLoaded(always);
+        foreach (UnitType tower in _towers) AddToObjectPrefabBundleWillBeLoaded(tower);
         if (Enum.TryParse(Utils.GetMapName(arena), out UnitType ground)) AddToObjectPrefabBundleWillBeLoaded(ground);
         foreach (PlayerCard card in homeCards.Concat(enemyCards))
         {

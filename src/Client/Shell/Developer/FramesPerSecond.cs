@@ -1,4 +1,3 @@
-using System.Globalization;
 using Wadi.Engine;
 
 namespace Wadi.Client;
@@ -29,8 +28,7 @@ public sealed class FramesPerSecond : Component
         if (timeleft > 0) return;
         Director director = Director.Instance;
         string battleId = director.IsOnFightScreen() ? director.fightScreen.GetBattleId() : "";
-        Get<Label>()!.Text = string.Create(
-            CultureInfo.InvariantCulture, $"UserID: {AccountManager.Instance.userId}\n{Global.bundleServer}\nBattleID: {battleId}\n{accum / frames:0.00}");
+        Get<Label>()!.Text = $"UserID: {AccountManager.Instance.userId}\n{Global.bundleServer}\nBattleID: {battleId}\n{accum / frames:0.00}";
         (timeleft, accum, frames) = (updateInterval, 0, 0);
     }
 }

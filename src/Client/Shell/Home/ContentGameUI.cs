@@ -26,9 +26,8 @@ public sealed class ContentGameUI : BaseScreenUI<ContentGameUI>
         var views = new ScrollView[(int)Pages.Null];
         for (Pages page = 0; page < Pages.Null; page++)
         {
-            pagePanels[(int)page] = new() { Name = "Panel" };
             views[(int)page] = new() { Start = Pivot.Top, Movement = new(0, 1), HoldsSmallContent = true };
-            pagePanels[(int)page].Parts.Add(views[(int)page]);
+            pagePanels[(int)page] = new() { Name = "Panel", Parts = { views[(int)page] } };
             widgets[(int)page] = new()
             {
                 Name = $"{page}", Size = new(ScrollerManager.PageDistance, InterfaceCamera.Height), Alpha = 0,
@@ -37,7 +36,8 @@ public sealed class ContentGameUI : BaseScreenUI<ContentGameUI>
         }
         scrollerManager = new()
         {
-            camera = camera, pageWidgets = widgets, scrollViews = views, PageBecameVisible = OnPageBecameVisible, PageBecameInvisible = OnPageBecameInvisible,
+            camera = camera, pageWidgets = widgets, scrollViews = views,
+            PageBecameVisible = OnPageBecameVisible, PageBecameInvisible = OnPageBecameInvisible,
         };
         Children.Add([camera, .. widgets, scrollerManager]);
     }
@@ -103,7 +103,7 @@ public sealed class ContentGameUI : BaseScreenUI<ContentGameUI>
                 tiviPage!.BackFromEpicReplay();
             }
             else _pages[(int)page]!.Init(parent);
-            if (page != Pages.Tivi) yield return null;
+            yield return null;
         }
     }
 

@@ -20,8 +20,7 @@ public sealed class GameUIManager : BaseScreenUI<GameUIManager>
         topGameUI.Init();
         UIHelper.Instance.SetUICamera(topGameUI.camera);
         LobbyConnection.Instance.Ping();
-        if (KeyChainManager.GetFromKeyChain(MyGooglePlay.PreventAutoLogin) is "" or "false" && AccountManager.Instance.currentLoginGooglePlayId is { Length: > 0 } id)
-            LobbyConnection.Instance.LoadGameService(id);
+        LoadGameService();
         LobbyConnection.Instance.GetGameServiceId();
         NotificationManager.Init();
     }
@@ -46,6 +45,14 @@ public sealed class GameUIManager : BaseScreenUI<GameUIManager>
     }
 
     public void MoveToPage(Pages page, bool immediate) => contentGameUI.MoveToPage(page, immediate);
+
+    /// <summary>Not for a player who has signed out of the device's game service.</summary>
+    private static void LoadGameService()
+    {
+        bool hasSignedOut = KeyChainManager.GetFromKeyChain(MyGooglePlay.PreventAutoLogin) is not ("" or "false");
+        string id = AccountManager.Instance.currentLoginGooglePlayId;
+        if (!hasSignedOut && id.Length > 0) LobbyConnection.Instance.LoadGameService(id);
+    }
 
     /// <summary>Once ever, after the first real battle.</summary>
     private void ShowRatePopup()

@@ -58,6 +58,7 @@ public sealed class MyPoolManager : MySingleton<MyPoolManager>
     }
 
     /// <summary>Makes the pool of the template at a path; one that is there already stays as it is.</summary>
+    /// <param name="cullAbove">Has no say: of an ordinary template one idle instance is kept.</param>
     public void CreatePrefab(string prefabPath, int preload = 1, int cullAbove = 1)
     {
         if (Application.Templates.Load(prefabPath) is not { } template) return;

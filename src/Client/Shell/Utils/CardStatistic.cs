@@ -1,4 +1,3 @@
-using System.Globalization;
 using Wadi.Engine;
 using Wadi.Rules;
 
@@ -76,9 +75,12 @@ public readonly record struct CardStatistic(string Title, string Icon, string Va
     /// <summary>Two troops leave a bomb behind, and it is the bomb that hurts.</summary>
     private static CardStatistic DescribeDeath(BaseUnitLevelReference level, BaseUnitLevelReference? next)
     {
-        BaseUnitLevelReference? Hurting(BaseUnitLevelReference? of) =>
-            of is { type: UnitType.Balloon or UnitType.GiantSkeleton, unitReference: { } carrier } ? BaseUnitLevelReference.Get(carrier.spawnCharacter, of.level) : of;
-        return Growing("Text_Death_Damage", "Icon_DeathDamage", Hurting(level)?.deathDamage ?? 0, Hurting(next)?.deathDamage);
+        return Growing("Text_Death_Damage", "Icon_DeathDamage", WhatHurts(level)?.deathDamage ?? 0, WhatHurts(next)?.deathDamage);
+
+        static BaseUnitLevelReference? WhatHurts(BaseUnitLevelReference? troop) =>
+            troop is { type: UnitType.Balloon or UnitType.GiantSkeleton, unitReference: { } carrier }
+                ? BaseUnitLevelReference.Get(carrier.spawnCharacter, troop.level)
+                : troop;
     }
 
     private static CardStatistic DescribeDuration(BaseUnitReference unit, BaseUnitLevelReference level, BaseUnitLevelReference? next)
@@ -103,7 +105,7 @@ public readonly record struct CardStatistic(string Title, string Icon, string Va
     private static string Difference(int now, int? next) => next is { } higher && higher != now ? $"{higher - now}" : "";
     private static ProjectileReference GetShot(BaseUnitReference unit) => ProjectileReference.Get(unit.projectile) ?? new();
     private static string Seconds(float seconds) =>
-        Application.Current.Texts.Get("Text_TimeSeconds", seconds.ToString("0.##", CultureInfo.InvariantCulture));
-    private static string Decimal(float value) => value.ToString("0.#", CultureInfo.InvariantCulture);
+        Application.Current.Texts.Get("Text_TimeSeconds", seconds.ToString("0.##"));
+    private static string Decimal(float value) => value.ToString("0.#");
     private static string Say(string key) => Application.Current.Texts.Get(key);
 }

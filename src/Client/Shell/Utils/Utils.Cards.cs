@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -32,7 +31,7 @@ public static partial class Utils
 
     /// <summary>A reach in big tiles, with a decimal where it has one.</summary>
     public static string GetRangeStr(float microRange) =>
-        microRange < 2 ? Say("Text_Melee") : microRange.ToString("#.#", CultureInfo.InvariantCulture);
+        microRange < 2 ? Say("Text_Melee") : microRange.ToString("#.#");
 
     public static string GetSpeedText(float speed) => Say(speed switch
     {

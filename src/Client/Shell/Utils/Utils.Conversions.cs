@@ -10,7 +10,7 @@ namespace Wadi.Client;
 public static partial class Utils
 {
     private const int LinkCodeBlock = 4;
-    private const char Tatweel = '\u0640', EasternZero = '\u0660';
+    private const char Tatweel = '\u0640', EasternZero = '\u0660', EasternNine = '\u0669';
 
     /// <summary>Every time in milliseconds is counted from here.</summary>
     public static readonly DateTime time1970 = new(1970, 1, 1);
@@ -32,8 +32,9 @@ public static partial class Utils
     public static string RemoveEmoji(string text) => emoji.Replace(text, "");
 
     /// <summary>Names are kept with western digits, and without the stroke that only makes words longer.</summary>
-    public static string ConvertArabicNumber(string name) =>
-        string.Concat(name.Where(static c => c != Tatweel).Select(static c => c is >= EasternZero and <= '\u0669' ? (char)(c - EasternZero + '0') : c));
+    public static string ConvertArabicNumber(string name) => string.Concat(name.Where(static c => c != Tatweel).Select(ToWesternDigit));
+
+    private static char ToWesternDigit(char c) => c is >= EasternZero and <= EasternNine ? (char)(c - EasternZero + '0') : c;
 
     public static float MiliSecToSec(int miliSecond) => miliSecond / 1000f;
     public static DateTime ConvertMillisecondsToTime(long timer) => time1970.AddTicks(timer * TimeSpan.TicksPerMillisecond);
@@ -49,10 +50,11 @@ public static partial class Utils
 
     public static float RoundFloat(float x, int number) => Mathi.RoundPrinted(x, number);
     public static Vector2 RoundVector(Vector2 v) => new(RoundFloat(v.X, 3), RoundFloat(v.Y, 3));
-    public static string ToDoubleString(float value) => ((double)value).ToString("R", CultureInfo.InvariantCulture);
+    public static string ToDoubleString(float value) => ((double)value).ToString("R");
     public static string ToDoubleString(Vector2 value) => $"{ToDoubleString(value.X)},{ToDoubleString(value.Y)}";
 
     /// <summary>Who is in a list of the battle, for a line in the log.</summary>
-    public static string GetListBaseShapeToString(IEnumerable<BaseShape> listObjects) => string.Concat(listObjects.Select(static shape => $" {shape.objectIndex} "));
+    public static string GetListBaseShapeToString(IEnumerable<BaseShape> listObjects) =>
+        string.Concat(listObjects.Select(static shape => $" {shape.objectIndex} "));
     public static string GetListBaseObjectToString(IEnumerable<BaseObject> listObjects) => GetListBaseShapeToString(listObjects);
 }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using Wadi.Engine;
 using Wadi.Rules;
 
@@ -33,7 +32,7 @@ public static partial class Utils
     {
         int memory = Device.SystemMemorySize;
         float inches = GetScreenSize();
-        Log.Info(string.Create(CultureInfo.InvariantCulture, $"============systemMemorySize========={memory}=GetScreenSize()={inches}"));
+        Log.Info($"============systemMemorySize========={memory}=GetScreenSize()={inches}");
         return memory >= 1025 && inches > 6;
     }
 

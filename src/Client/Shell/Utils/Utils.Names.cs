@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Text.RegularExpressions;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -66,7 +65,7 @@ public static partial class Utils
     }
 
     /// <summary>Names that sort as their numbers do.</summary>
-    public static string GetSortName(int index) => index.ToString("000", CultureInfo.InvariantCulture);
+    public static string GetSortName(int index) => index.ToString("000");
 
     /// <summary>Which tip to show next.</summary>
     public static int RandomTipIndex() => Random.Shared.Next(GameConstants.MAX_TIPS);
