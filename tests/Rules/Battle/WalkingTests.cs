@@ -85,6 +85,33 @@ public sealed class WalkingTests
         Assert.InRange(unit.currentPosition.Y, 0, 1);
     }
 
+    [Fact]
+    public void TwoWhoBlockEachOthersWayGetPast()
+    {
+        _field.Building(UnitType.Cannon, new(-81, 40.8f), ObjectTeam.OpponentTeam);
+        // Both go for buildings alone.
+        AssertBothStrike(_field.Unit(UnitType.RoyalGiant, new(-57, -84)), _field.Unit(UnitType.RoyalGiant, new(-93, 26.4f), ObjectTeam.OpponentTeam));
+    }
+
+    [Fact]
+    public void WhoWaitsBehindAFighterSqueezesPast()
+    {
+        _field.Building(UnitType.InfernoTower, new(3, 31.2f), ObjectTeam.OpponentTeam);
+        // The golem strikes from the very end of the bridge.
+        AssertBothStrike(_field.Unit(UnitType.Golem, new(-63, -26.4f)), _field.Unit(UnitType.Knight, new(-63, -64.8f)));
+    }
+
+    private void AssertBothStrike(params List<BaseUnit> waiting)
+    {
+        for (int i = 0; i < 600; i++)
+        {
+            foreach (BaseObject thing in _field.World.objectList) thing.objectHitPoint = thing.objectFutureHitPoint = 1 << 20;
+            _field.Step();
+            waiting.RemoveAll(static unit => unit.IsAttacking());
+        }
+        Assert.Empty(waiting);
+    }
+
     [Theory]
     [InlineData(0)] // Right under its feet, which throws it nowhere.
     [InlineData(8)]

@@ -93,9 +93,11 @@ public partial class BaseShape
     /// <summary>A circle between two buildings, or one and a wall, grows thinner until it gets through, then slowly back to its size.</summary>
     public virtual void CheckForAutoScaleRadius()
     {
-        if (collidingRoundedAAB2.Count >= 2 || collidingRoundedAAB2.Count == 1 && IsCollidingWithWall()) ScaleCircleRadius(-(AutoScaleSpeed * Battle.fixedBattleUpdateTime));
+        if (collidingRoundedAAB2.Count >= 2 || collidingRoundedAAB2.Count == 1 && IsCollidingWithWall()) Squeeze();
         else if (circle.radius < circle.oldRadius) ScaleCircleRadius(AutoScaleSpeed * Battle.fixedBattleUpdateTime * 0.2f);
     }
+
+    protected void Squeeze() => ScaleCircleRadius(-(AutoScaleSpeed * Battle.fixedBattleUpdateTime));
 
     /// <summary>Called when a push has faded.</summary>
     public virtual void OnPushEnded() => SetState(ObjectState.Run);

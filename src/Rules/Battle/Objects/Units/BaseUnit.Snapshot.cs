@@ -17,6 +17,9 @@ public partial class BaseUnit
         data.SetInt(57, _nodeUnitHeadingTo.xPos);
         data.SetInt(58, _nodeUnitHeadingTo.yPos);
         data.SetFloat(59, currentMoveAngle);
+        data.SetFloat(60, _lastPlace.X);
+        data.SetFloat(61, _lastPlace.Y);
+        data.SetInt(62, _stepsOnTheSpot);
         data.SetInt(71, currentStandingTile.xPos);
         data.SetInt(72, currentStandingTile.yPos);
         // Two numbers a node.
@@ -33,6 +36,8 @@ public partial class BaseUnit
         currentTargetNode = new(data.GetInt(55), data.GetInt(56));
         _nodeUnitHeadingTo = new(data.GetInt(57), data.GetInt(58));
         currentMoveAngle = data.GetFloat(59);
+        _lastPlace = new(data.GetFloat(60), data.GetFloat(61));
+        _stepsOnTheSpot = data.GetInt(62);
         currentStandingTile = new(data.GetInt(71), data.GetInt(72));
         movePath.Clear();
         movePath.AddRange(MemoryMarshal.Cast<int, Node>(data.GetIntArray(73)));
@@ -43,6 +48,8 @@ public partial class BaseUnit
         base.AddTo(ref hash);
         hash.Add(_numAttemptMoveToOneTile);
         hash.Add(currentNodeIndex);
+        hash.Add(_lastPlace);
+        hash.Add(_stepsOnTheSpot);
         hash.Add(currentStandingTile);
         if (currentTargetNode != NoNode) hash.Add(currentTargetNode);
         foreach (Node node in movePath) hash.Add(node);

@@ -6,6 +6,9 @@ namespace Wadi.Rules;
 public partial class BaseUnit
 {
     private const int MaxNumAttemptMoveToOneTile = 2;
+
+    /// <summary>Steps on the spot after which the unit is stuck. In a queue it gets on sooner.</summary>
+    private const int Patience = 120;
     private static readonly Node NoNode = new(-1, -1);
 
     /// <summary>The way, start tile first, and the node to which the unit is walking.</summary>
@@ -16,6 +19,10 @@ public partial class BaseUnit
     // How often in a row it has set out for the same node.
     private Node _nodeUnitHeadingTo = NoNode;
     private int _numAttemptMoveToOneTile;
+
+    // The last place that it has got to, and how many steps it has been walking there.
+    private Vector2 _lastPlace;
+    private int _stepsOnTheSpot;
 
     /// <summary>Sets out on a new way.</summary>
     public override void SetUpdatePathing()
@@ -128,6 +135,15 @@ public partial class BaseUnit
             _numAttemptMoveToOneTile = 1;
         }
         moveDirection = Mathi.Normalized(battle.Map.TileToWorld(currentTargetNode) - currentPosition);
+    }
+
+    /// <summary>Who is stuck, against others or at a corner, also grows thinner until it gets past.</summary>
+    public override void CheckForAutoScaleRadius()
+    {
+        if (IsMoving() && Mathi.Vector2Distance(currentPosition, _lastPlace) <= MapManager.nodeSizeX) _stepsOnTheSpot++;
+        else (_lastPlace, _stepsOnTheSpot) = (currentPosition, 0);
+        if (_stepsOnTheSpot >= Patience && IsColliding()) Squeeze();
+        else base.CheckForAutoScaleRadius();
     }
 
     public bool HaveBuildingOnPath(List<Node> path) => HasBuilding(path, 0);
