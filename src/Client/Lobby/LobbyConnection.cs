@@ -40,10 +40,7 @@ public sealed partial class LobbyConnection : MySingleton<LobbyConnection>
         Director.Instance.SetScreen(ScreenType.Splash, forced: true);
     }
 
-    /// <summary>What has to be done before the player leaves.</summary>
-    public void HandleQuit() => Disconnect();
-
-    protected override void OnQuit() => HandleQuit();
+    protected override void OnQuit() => Disconnect();
 
     private void OnConnected()
     {

@@ -15,8 +15,6 @@ public sealed class Director : MySingleton<Director>
 
     private ScreenType currentType = ScreenType.Invalid;
     private BaseScreen? currentScreen;
-    private AtlasManager atlasManager = null!;
-    private HandleDeviceButtonBack? handleButtonBack;
 
     public ScreenType GetCurrentScreenType() => currentType;
     public bool IsSplashScreen() => currentType == ScreenType.Splash;
@@ -49,11 +47,10 @@ public sealed class Director : MySingleton<Director>
 
     protected override void OnStarted()
     {
-        atlasManager = AtlasManager.Instance;
         CommonSettings();
         tutorialManager.Init();
         SetScreen(ScreenType.Splash);
-        if (handleButtonBack == null) Application.Scene.Add(handleButtonBack = new() { Name = nameof(HandleDeviceButtonBack) });
+        Application.Scene.Add(new HandleDeviceButtonBack { Name = nameof(HandleDeviceButtonBack) });
     }
 
     private void CommonSettings()
@@ -65,7 +62,7 @@ public sealed class Director : MySingleton<Director>
         ShadowManager.Instance.Init();
         MyAlert.Init();
         FacebookManager.Instance.Init();
-        atlasManager.Init();
+        AtlasManager.Instance.Init();
         ObjectPrefabBundles.Instance.Init();
         MyGooglePlay.Instance.Init();
         Application.RunsInBackground = true;

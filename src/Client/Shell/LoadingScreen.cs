@@ -114,9 +114,9 @@ public sealed partial class LoadingScreen : MySingleton<LoadingScreen>
     }
 
     /// <summary>The picture with the game's name.</summary>
-    internal static string TitleFor(string language) => language == "English" ? "Splash_Title_EN" : "Splash_Title_AR";
+    internal static string Title => Application.Current.Texts.IsArabic ? "Splash_Title_AR" : "Splash_Title_EN";
 
-    private void ShowTitle() => logoSprite.Source = TitleFor(Application.Texts.Language);
+    private void ShowTitle() => logoSprite.Source = Title;
 
     private void ShowTips()
     {

@@ -77,7 +77,7 @@ public sealed partial class SplashScreen : BaseScreen
 
     private void ShowLogo()
     {
-        _title.Source = LoadingScreen.TitleFor(Application.Texts.Language);
+        _title.Source = LoadingScreen.Title;
         logoAnimation.Object.Active = true;
         logoAnimation.Play("animation");
     }

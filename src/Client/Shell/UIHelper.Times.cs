@@ -24,7 +24,6 @@ public sealed partial class UIHelper
             label.Text = "";
             return;
         }
-        bool isEnglish = Application.Texts.Language == "English";
         int count = 0;
         foreach ((int seconds, string key) in _units)
         {
@@ -32,26 +31,24 @@ public sealed partial class UIHelper
             timer -= value * seconds;
             if (value == 0 || seconds == 1 && !showSeconds) continue;
             if (++count > showCount && seconds < 86400) break;
-            AddPiece(value, key, colorHex, isEnglish);
+            AddPiece(value, key, colorHex);
         }
         if (hasAgoText)
         {
-            string ago = Word("Text_Ago", isEnglish);
-            if (isEnglish) timeBuilder.Append(' ').Append(ago);
-            else timeBuilder.Insert(0, ' ').Insert(0, ago);
+            if (Application.Texts.IsArabic) timeBuilder.Insert(0, ' ').Insert(0, Word("Text_Ago"));
+            else timeBuilder.Append(' ').Append(Word("Text_Ago"));
         }
         label.Text = timeBuilder.ToString();
     }
 
     /// <summary>English goes on at the right; Arabic is read from there, and so goes on at the left.</summary>
-    private void AddPiece(int value, string key, string colorHex, bool isEnglish)
+    private void AddPiece(int value, string key, string colorHex)
     {
-        (string open, string close) = colorHex.Length > 0 ? ($"[{colorHex}]", "[-]") : ("", "");
-        string name = open + Word(key, isEnglish) + close, gap = timeBuilder.Length > 0 ? " " : "";
-        if (isEnglish) timeBuilder.Append(gap).Append(value).Append(name);
-        else timeBuilder.Insert(0, gap).Insert(0, value).Insert(0, name);
+        string name = colorHex.Length > 0 ? $"[{colorHex}]{Word(key)}[-]" : Word(key);
+        string gap = timeBuilder.Length > 0 ? " " : "";
+        if (Application.Texts.IsArabic) timeBuilder.Insert(0, gap).Insert(0, value).Insert(0, name);
+        else timeBuilder.Append(gap).Append(value).Append(name);
     }
 
-    private string Word(string key, bool isEnglish) =>
-        isEnglish ? Application.Texts.Get(key) : ArabicText.ToDisplay(Application.Texts.Get(key));
+    private string Word(string key) => ArabicText.ToDisplay(Application.Texts.Get(key));
 }
