@@ -80,6 +80,9 @@ public sealed class Battle
     /// <summary>The line to the battle server, in a battle that is played through it.</summary>
     public BattleLink? Link { get; set; }
 
+    /// <summary>Makes this the current battle of the thread that calls.</summary>
+    public void Enter() => _current = this;
+
     /// <summary>Sums up everything that decides the next steps, the same number on all devices of a battle.</summary>
     public ulong GetStateHash()
     {
@@ -96,7 +99,4 @@ public sealed class Battle
         Objects = world;
         return world;
     }
-
-    /// <summary>Makes this the current battle of the thread that calls.</summary>
-    public void Enter() => _current = this;
 }

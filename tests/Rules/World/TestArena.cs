@@ -148,7 +148,7 @@ internal sealed class TestArena : IObjectManager
         }
         foreach (ObjectData data in snapshot.Rolls)
         {
-            RollingShape shape = NewRoll(BaseShape.GetParentShapeType(data));
+            RollingShape shape = ObjectManager.AddShape(BaseShape.GetParentShapeType(data));
             shape.SetSavedData(data);
             rolls.Add(shape);
         }
@@ -159,7 +159,7 @@ internal sealed class TestArena : IObjectManager
 
     public RollingShape Roll(in Roll roll)
     {
-        RollingShape shape = NewRoll(roll.parentType);
+        RollingShape shape = ObjectManager.AddShape(roll.parentType);
         shape.InitRollingShape(Seen(roll));
         rolls.Add(shape);
         return shape;
@@ -190,8 +190,6 @@ internal sealed class TestArena : IObjectManager
         endPosition = Seen(roll.endPosition),
         deployPosition = Seen(roll.deployPosition),
     };
-
-    private static RollingShape NewRoll(UnitType type) => type == UnitType.TheLog ? new TheLogShape() : new BowlerBulletShape();
 
     private static void Hurt(Walker walker, int points)
     {

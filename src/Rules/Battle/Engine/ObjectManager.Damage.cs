@@ -59,7 +59,7 @@ public sealed partial class ObjectManager
 
     private void AreaDamage(in DealDamageData hit)
     {
-        ObjectTeam victims = hit.attackerTeam == ObjectTeam.PlayerTeam ? ObjectTeam.OpponentTeam : ObjectTeam.PlayerTeam;
+        ObjectTeam victims = hit.attackerTeam.Enemy();
         List<BaseUnit> units = UnitsOf(victims);
         for (int i = units.Count - 1; i >= 0; i--)
             if (units[i].IsFlyUnit() ? hit.attackAir : hit.attackGround) HitInArea(units[i], hit);

@@ -164,6 +164,6 @@ public sealed partial class ObjectManager
     {
         // In a battle that is being brought back, all this has happened.
         if (battle.isRewind) return;
-        DistractObject(UnitsOf(EnemyOf(thing.objectTeam)), thing.currentPosition, thing.unitReference.collisionRadius);
+        DistractObject(UnitsOf(thing.objectTeam.Enemy()), thing.currentPosition, thing.unitReference.collisionRadius);
     }
 }

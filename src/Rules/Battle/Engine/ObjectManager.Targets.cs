@@ -16,9 +16,8 @@ public sealed partial class ObjectManager
     public BaseObject? GetNearestTarget(BaseObject baseObject, ObjectTeam unitTeam)
     {
         if (IsBattleEnd) return null;
-        ObjectTeam enemy = unitTeam == ObjectTeam.PlayerTeam ? ObjectTeam.OpponentTeam : ObjectTeam.PlayerTeam;
-        List<BaseUnit> units = UnitsOf(enemy);
-        List<BaseBuilding> buildings = BuildingsOf(enemy);
+        List<BaseUnit> units = UnitsOf(unitTeam.Enemy());
+        List<BaseBuilding> buildings = BuildingsOf(unitTeam.Enemy());
         if (baseObject.isFirstFinding && FindFirstTarget(baseObject, units, buildings, out BaseObject? first)) return first;
         return FindTarget(baseObject, units, buildings);
     }
@@ -42,7 +41,8 @@ public sealed partial class ObjectManager
     }
 
     /// <summary>Below the river for the player, above it for the opponent.</summary>
-    public static bool IsOnOwnHalf(Node tile, ObjectTeam team) => team == ObjectTeam.PlayerTeam ? tile.yPos <= 29 : tile.yPos >= 34;
+    public static bool IsOnOwnHalf(Node tile, ObjectTeam team) =>
+        team == ObjectTeam.PlayerTeam ? tile.yPos < MapManager.firstRiverRow : tile.yPos > MapManager.lastRiverRow;
 
     /// <summary>Lets troops on their way that see this point look again whom to go for.</summary>
     public static void DistractObject(List<BaseUnit> units, System.Numerics.Vector2 targetPosition, float targetCollisionRadius)
@@ -117,7 +117,7 @@ public sealed partial class ObjectManager
     {
         bool isBuilding = seeker.IsBuilding();
         // From the river, with a tower gone, the next princess tower draws from farther away.
-        bool seesFarther = !isBuilding && tile.yPos is >= 30 and <= 33 && HasLostTower(buildings);
+        bool seesFarther = !isBuilding && MapManager.IsRiverRow(tile.yPos) && HasLostTower(buildings);
         float nearestTower = -1;
         BaseBuilding? found = null;
         fallback = buildings.Count > 0 ? buildings[0] : null;

@@ -69,13 +69,6 @@ public sealed partial class ObjectManager(Battle battle) : IObjectManager
     public List<BaseBuilding> BuildingsOf(ObjectTeam team) => team == ObjectTeam.PlayerTeam ? playerBuilding : opponentBuilding;
     public List<BaseSpell> SpellsOf(ObjectTeam team) => team == ObjectTeam.PlayerTeam ? playerSpell : opponentSpell;
 
-    public static ObjectTeam EnemyOf(ObjectTeam team) => team switch
-    {
-        ObjectTeam.PlayerTeam => ObjectTeam.OpponentTeam,
-        ObjectTeam.OpponentTeam => ObjectTeam.PlayerTeam,
-        _ => team,
-    };
-
     // An index names an object only together with its side.
 
     /// <summary>An object of the side that faces the player, or the opponent.</summary>

@@ -72,9 +72,6 @@ public abstract partial class BaseObject
 
     public bool TargetIsNotInRange() => !IsTargetInRange(target!.currentPosition, target.unitReference.collisionRadius);
 
-    /// <summary>There is a target, it may be attacked, and it is near enough.</summary>
-    protected bool CanHitTarget() => target != null && target.CanBeAttacked(null) && !TargetIsNotInRange();
-
     public bool IsTargetNotValid() => target == null || target.isDie || target.willDie || !target.isActive;
     public bool IsTargetingBuilding() => target is { isDie: false } && target.IsBuilding();
     public bool CanChangeTarget() => objectState is ObjectState.Run or ObjectState.FoundTarget or ObjectState.Charge;
@@ -109,7 +106,7 @@ public abstract partial class BaseObject
 
     /// <summary>The tile at which an attacker of that team aims.</summary>
     public virtual Node GetObjectAttackTile(Vector2 attackerPosition, ObjectTeam objTeam) =>
-        battle.Map.WorldToTile(currentPosition, ObjectManager.EnemyOf(objTeam));
+        battle.Map.WorldToTile(currentPosition, objTeam.Enemy());
 
     /// <summary>Where to aim a slow shot.</summary>
     public virtual Vector2 GetAttackPosition() => currentPosition;

@@ -164,12 +164,13 @@ public partial class BaseShape
     public static UnitType GetParentShapeType(ObjectData data) => (UnitType)data.GetInt(baseShapeLastIndex + 1);
 
     /// <summary>Where it is to be made again: buildings and spells where they were set down, troops where they are.</summary>
-    public static Vector2 GetPlaceFromData(ObjectData data) => GetObjectTypeFromData(data) switch
+    public static Vector2 GetPlaceFromData(ObjectData data)
     {
-        < (UnitType)100 => new(GetBuildingPosX(data), GetBuildingPosY(data)),
-        < (UnitType)200 => new(GetObjectCurrentPosX(data), GetObjectCurrentPosY(data)),
-        _ => new(GetSpellPosX(data), GetSpellPosY(data)),
-    };
+        UnitType type = GetObjectTypeFromData(data);
+        return ObjectKinds.IsBuilding(type) ? new(GetBuildingPosX(data), GetBuildingPosY(data))
+            : ObjectKinds.IsSpell(type) ? new(GetSpellPosX(data), GetSpellPosY(data))
+            : new(GetObjectCurrentPosX(data), GetObjectCurrentPosY(data));
+    }
 
     public static float GetBuildingPosX(ObjectData data) => data.GetFloat(baseObjectLastIndex + 3);
     public static float GetBuildingPosY(ObjectData data) => data.GetFloat(baseObjectLastIndex + 4);

@@ -14,8 +14,8 @@ public sealed class BlockArea(Battle battle)
     /// <summary>The lower edge of row 42: the limit where the tower has fallen.</summary>
     public static readonly Vector2 point1 = new(0, (float)(MapManager.mapBottomLeftY + 42 * MapManager.nodeSizeY));
 
-    /// <summary>The lower edge of row 30, the river's first: the limit where it stands.</summary>
-    public static readonly Vector2 point2 = new(0, (float)(MapManager.mapBottomLeftY + 30 * MapManager.nodeSizeY));
+    /// <summary>The lower edge of the river: the limit where it stands.</summary>
+    public static readonly Vector2 point2 = new(0, (float)(MapManager.mapBottomLeftY + MapManager.firstRiverRow * MapManager.nodeSizeY));
 
     public static BlockArea Instance => Battle.Current.BlockArea;
 
@@ -53,16 +53,16 @@ public sealed class BlockArea(Battle battle)
     public Node GetClosestTileAbleToDropBigUnit(Vector2 worldPosition, int unitSize)
     {
         double width = 2 * unitSize * MapManager.nodeSizeX, height = 2 * unitSize * MapManager.nodeSizeY;
-        float belowRow42 = (float)(point1.Y - height), belowRow30 = (float)(point2.Y - height);
+        float belowRow42 = (float)(point1.Y - height), belowRiver = (float)(point2.Y - height);
         float x = worldPosition.X, y = worldPosition.Y, onMap = Math.Min(Right, Math.Max(x, Left));
         BlockAreaType type = Type;
         bool isLeftClosed = type == BlockAreaType.Left;
 
         if (type == BlockAreaType.OnlyCenterTower) return TileAt(onMap, Math.Min(y, belowRow42));
-        if (type == BlockAreaType.BothLeftRight || y <= point2.Y) return TileAt(onMap, Math.Min(y, belowRow30));
+        if (type == BlockAreaType.BothLeftRight || y <= point2.Y) return TileAt(onMap, Math.Min(y, belowRiver));
         // Over the river with one side closed: into the open side, or straight back if that is nearer.
         float toOpenSide = isLeftClosed ? point1.X - x : x - point1.X;
-        if (toOpenSide >= y - point2.Y) return TileAt(x, belowRow30);
+        if (toOpenSide >= y - point2.Y) return TileAt(x, belowRiver);
         float open = isLeftClosed
             ? Math.Max(Math.Min(x, Right), point1.X)
             : Math.Min(Math.Max(x, Left), (float)(point1.X - width));
@@ -97,7 +97,7 @@ public sealed class BlockArea(Battle battle)
         return isOnRiver(tile.xPos, tile.yPos);
     }
 
-    public bool isOnRiver(int x, int y) => y is >= 30 and <= 33 && x is <= 3 or >= 10 and <= 25 or >= 32;
+    public bool isOnRiver(int x, int y) => MapManager.IsRiverRow(y) && x is <= 3 or >= 10 and <= 25 or >= 32;
 
     private Node TileAt(float x, float y) => battle.Map.WorldToTile(new(x, y), ObjectTeam.PlayerTeam);
 }

@@ -13,6 +13,7 @@ public sealed partial class MapManager(GameMap ground)
 
     /// <summary>Rows of water in the middle of the map.</summary>
     public const int riverHeight = 4;
+    public const int firstRiverRow = (mapTilesY - riverHeight) / 2, lastRiverRow = firstRiverRow + riverHeight - 1;
 
     public const double nodeSizeX = 6;
     public const double nodeSizeY = 4.8;
@@ -62,6 +63,9 @@ public sealed partial class MapManager(GameMap ground)
         worldPosition.X >= (float)mapBottomLeftX && worldPosition.X < (float)(mapBottomLeftX + mapWidth)
         && worldPosition.Y >= (float)mapBottomLeftY && worldPosition.Y < (float)(mapBottomLeftY + mapHeight);
 
+    /// <summary>A row of the river, whose bridges are dry.</summary>
+    public static bool IsRiverRow(int y) => y is >= firstRiverRow and <= lastRiverRow;
+
     public bool IsValidTile(int xPos, int yPos) => (uint)xPos < mapTilesX && (uint)yPos < mapTilesY;
     public bool IsValidTile(Node tile) => IsValidTile(tile.xPos, tile.yPos);
     public bool IsValidTile(Vector2 pos) => pos.X >= 0 && pos.X < mapTilesX && pos.Y >= 0 && pos.Y < mapTilesY;
@@ -71,10 +75,9 @@ public sealed partial class MapManager(GameMap ground)
     /// <summary>The tile, or if it lies at the river or beyond, the one in its column that is safely on the side's own bank.</summary>
     public Node GetNodeNearRiver(Vector2 tile, ObjectTeam objectTeam)
     {
-        const int middle = mapTilesY / 2, half = riverHeight / 2;
         int x = (int)tile.X, y = (int)tile.Y;
-        if (objectTeam == ObjectTeam.PlayerTeam) return new(x, y < middle - half ? y : middle - half - 2);
-        return new(x, y > middle + half - 1 ? y : middle + half + 1);
+        if (objectTeam == ObjectTeam.PlayerTeam) return new(x, y < firstRiverRow ? y : firstRiverRow - 2);
+        return new(x, y > lastRiverRow ? y : lastRiverRow + 2);
     }
 
     /// <summary>The distance of two world points in big tiles, the unit of every range and radius.</summary>

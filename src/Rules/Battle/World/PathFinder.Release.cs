@@ -51,7 +51,7 @@ public sealed partial class PathFinder
     {
         if (!FloorMap.IsValid(x, y) || _floor.GetNodeWeight(x, y) is not ((int)NodeWeight.Road or (int)NodeWeight.Normal)) return false;
         // The outer columns of the bridges stay free.
-        if (y is >= 30 and <= 33 && x is 4 or 5 or 8 or 9 or 26 or 27 or 30 or 31) return false;
+        if (MapManager.IsRiverRow(y) && x is 4 or 5 or 8 or 9 or 26 or 27 or 30 or 31) return false;
         return ignoreBlockArea || !battle.BlockArea.IsInBlockedArea(battle.BlockArea.Type, battle.Map.TileToWorld(x, y));
     }
 }

@@ -37,10 +37,5 @@ public struct StateHash(bool isMirrored)
         Add(isMirrored ? MapManager.mapTilesY - 1 - tile.yPos : tile.yPos);
     }
 
-    public void Add(ObjectTeam team) => Add((int)(!isMirrored ? team : team switch
-    {
-        ObjectTeam.PlayerTeam => ObjectTeam.OpponentTeam,
-        ObjectTeam.OpponentTeam => ObjectTeam.PlayerTeam,
-        _ => team,
-    }));
+    public void Add(ObjectTeam team) => Add((int)(isMirrored ? team.Enemy() : team));
 }

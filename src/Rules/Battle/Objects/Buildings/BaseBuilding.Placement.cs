@@ -43,7 +43,7 @@ public partial class BaseBuilding
     }
 
     public override Node GetObjectAttackTile(Vector2 attackerPosition, ObjectTeam objTeam) =>
-        GetObjectAttackTile(battle.Map.WorldToTile(attackerPosition, ObjectManager.EnemyOf(objTeam)));
+        GetObjectAttackTile(battle.Map.WorldToTile(attackerPosition, objTeam.Enemy()));
 
     /// <summary>The blocked tile nearest to another; the own one for who blocks none.</summary>
     public Node GetObjectAttackTile(Node attackerTile) => _blockSizeX == 0 || _blockSizeY == 0 ? currentStandingTile : new(
