@@ -59,12 +59,3 @@ public sealed class FightManager(Battle battle)
         }
     }
 }
-
-/// <summary>A shot in the air.</summary>
-public abstract class Projectile
-{
-    /// <summary>The step in which it lands.</summary>
-    public int frameToHit;
-
-    public abstract void Land();
-}

@@ -2,9 +2,9 @@ namespace Wadi.Rules;
 
 public partial class BaseShape
 {
-    public ContactList collidingCircle = new(10);
-    public ContactList collidingAAB2 = new(10);
-    public ContactList collidingRoundedAAB2 = new(5);
+    public ContactList collidingCircle = new(8);
+    public ContactList collidingAAB2 = new(8);
+    public ContactList collidingRoundedAAB2 = new(3);
 
     public int currentCollidingCircleIndex => collidingCircle.Count;
     public int currentCollidingAAB2Index => collidingAAB2.Count;

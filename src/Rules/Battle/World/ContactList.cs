@@ -9,8 +9,6 @@ public readonly record struct SimpleBaseShape(int objectIndex, ObjectTeam object
 /// <summary>The shapes of one kind that a body touches. Those for whom there is no room are not recorded.</summary>
 public struct ContactList
 {
-    private const int SpareSlots = 2;
-
     private readonly SimpleBaseShape[] _slots;
 
     // Which shapes may be there, a bit for many: most questions are answered without a search.
@@ -30,7 +28,7 @@ public struct ContactList
     /// <summary>Says whether the contact is new and there was room for it.</summary>
     public bool Add(SimpleBaseShape shape)
     {
-        if (Count >= _slots.Length - SpareSlots || Has(shape)) return false;
+        if (Count == _slots.Length || Has(shape)) return false;
         int free = 0;
         while (_slots[free].objectIndex != -1) free++;
         _slots[free] = shape;

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Wadi.Rules;
 
-/// <summary>Which way a troop looks, and how it thins out a way.</summary>
+/// <summary>Which way a troop looks.</summary>
 public partial class BaseUnit
 {
     // Clockwise from straight up.
@@ -39,34 +39,6 @@ public partial class BaseUnit
         if (IsBigUnit() || currentNodeIndex >= movePath.Count) return moveDirection;
         Node goal = target is { isDie: false } ? target.GetObjectStandingTile() : movePath[^1];
         return battle.Map.TileToWorld(goal) - currentPosition;
-    }
-
-    /// <summary>The direction of a step from one tile to the next.</summary>
-    public static ObjectDirection GetDirectionNodeToNode(Node start, Node end)
-    {
-        int side = end.xPos.CompareTo(start.xPos);
-        if (end.yPos > start.yPos)
-            return side == 0 ? ObjectDirection.Top : side > 0 ? ObjectDirection.TopRightCenter : ObjectDirection.TopLeftCenter;
-        if (end.yPos < start.yPos)
-            return side == 0 ? ObjectDirection.Bottom : side > 0 ? ObjectDirection.BottomRightCenter : ObjectDirection.BottomLeftCenter;
-        return side > 0 ? ObjectDirection.Right : ObjectDirection.Left;
-    }
-
-    /// <summary>Keeps the corners, every third node of a straight run, and the tile at which a building is struck.</summary>
-    public virtual List<Node> OptimizePath(List<Node> path)
-    {
-        List<Node> thinned = [path[0]];
-        for (int i = 1, run = 0; i < path.Count - 1; i++)
-        {
-            if (++run <= 2 && GetDirectionNodeToNode(path[i - 1], path[i]) == GetDirectionNodeToNode(path[i], path[i + 1])) continue;
-            thinned.Add(path[i]);
-            run = 0;
-        }
-        Node end = path[^1];
-        if (target != null && target.IsBuilding() && target.GetObjectAttackTile(currentPosition, objectTeam) == end)
-            end = target.GetObjectAttackTile(battle.Map.TileToWorld(thinned[^1]), objectTeam);
-        thinned.Add(end);
-        return thinned;
     }
 
     /// <summary>A turn by an eighth goes half-way first.</summary>

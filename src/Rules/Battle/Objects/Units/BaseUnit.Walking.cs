@@ -145,19 +145,4 @@ public partial class BaseUnit
         if (_stepsOnTheSpot >= Patience && IsColliding()) Squeeze();
         else base.CheckForAutoScaleRadius();
     }
-
-    public bool HaveBuildingOnPath(List<Node> path) => HasBuilding(path, 0);
-
-    /// <summary>On what is left of the way.</summary>
-    public bool IsBuildingOnPath() => HasBuilding(movePath, currentNodeIndex);
-
-    /// <summary>Half the distance to a tile's centre, in big tiles.</summary>
-    public float GetDistanceToNode(int x, int y) => battle.Map.GetDistanceNodeToNode(currentPosition, battle.Map.TileToWorld(x, y)) * 0.5f;
-
-    private bool HasBuilding(List<Node> path, int from)
-    {
-        for (int i = from; i < path.Count; i++)
-            if (battle.PathFinder.GetNodeWeight(path[i].xPos, path[i].yPos) == (int)NodeWeight.Building) return true;
-        return false;
-    }
 }

@@ -1,0 +1,47 @@
+using System.Globalization;
+using System.Numerics;
+using Wadi.Engine;
+
+namespace Wadi.Rules;
+
+/// <summary>What the object notes down of its life, for those who compare two devices.</summary>
+public abstract partial class BaseObject
+{
+    public override void AddPositionToBattleLog(Vector2 pos, string moreInfo)
+    {
+        if (!battle.keepsObjectLogs) return;
+        if (battle.isFlip) pos = -pos;
+        Note($"{moreInfo} {pos.X:0.00},{pos.Y:0.00}");
+    }
+
+    public override void AddPositionToBattleLog(string moreInfo)
+    {
+        if (battle.keepsObjectLogs) Note($"{moreInfo}");
+    }
+
+    public override void AddMovePathToBattleLog(List<Node> movePath, Vector2 pos, string moreInfo, bool showDebugInEditor)
+    {
+        if (!battle.keepsObjectLogs) return;
+        (Vector2 first, Vector2 second) = battle.isFlip ? (-pos, pos) : (pos, -pos);
+        string name = objectTestName.Length > 0 ? objectTestName : NameOf(objectType, objectIndex);
+        string text = string.Create(
+            CultureInfo.InvariantCulture,
+            $"{battle.frameNumber} {name} SetPath {target?.objectTestName} - {first.X:R},{first.Y:R}=={second.X:R},{second.Y:R}\n{name} {moreInfo} ");
+        foreach (Node tile in movePath)
+        {
+            Node flipped = battle.Map.GetFlipNode(tile.xPos, tile.yPos);
+            (Node own, Node other) = battle.isFlip ? (flipped, tile) : (tile, flipped);
+            text += $"{own.xPos},{own.yPos}-{other.xPos},{other.yPos}==";
+        }
+        battleLog.AddLog(text + "\n");
+        if (showDebugInEditor) Log.Info(text);
+    }
+
+    private void Note(FormattableString line)
+    {
+        string enemy = target == null ? "n" : FormattableString.Invariant($"{(int)target.objectType}-{target.objectIndex}");
+        string text = FormattableString.Invariant(line);
+        battleLog.AddLog(FormattableString.Invariant(
+            $"{battle.frameNumber} {(int)objectType}-{objectIndex} {text} hp{objectHitPoint} st{(int)objectState} tg{enemy}\n"));
+    }
+}

@@ -1,0 +1,48 @@
+namespace Wadi.Rules;
+
+/// <summary>What a troop asks of a way.</summary>
+public partial class BaseUnit
+{
+    public bool HaveBuildingOnPath(List<Node> path) => HasBuilding(path, 0);
+
+    /// <summary>On what is left of the way.</summary>
+    public bool IsBuildingOnPath() => HasBuilding(movePath, currentNodeIndex);
+
+    /// <summary>Half the distance to a tile's centre, in big tiles.</summary>
+    public float GetDistanceToNode(int x, int y) => battle.Map.GetDistanceNodeToNode(currentPosition, battle.Map.TileToWorld(x, y)) * 0.5f;
+
+    /// <summary>The direction of a step from one tile to the next.</summary>
+    public static ObjectDirection GetDirectionNodeToNode(Node start, Node end)
+    {
+        int side = end.xPos.CompareTo(start.xPos);
+        if (end.yPos > start.yPos)
+            return side == 0 ? ObjectDirection.Top : side > 0 ? ObjectDirection.TopRightCenter : ObjectDirection.TopLeftCenter;
+        if (end.yPos < start.yPos)
+            return side == 0 ? ObjectDirection.Bottom : side > 0 ? ObjectDirection.BottomRightCenter : ObjectDirection.BottomLeftCenter;
+        return side > 0 ? ObjectDirection.Right : ObjectDirection.Left;
+    }
+
+    /// <summary>Keeps the corners, every third node of a straight run, and the tile at which a building is struck.</summary>
+    public virtual List<Node> OptimizePath(List<Node> path)
+    {
+        List<Node> thinned = [path[0]];
+        for (int i = 1, run = 0; i < path.Count - 1; i++)
+        {
+            if (++run <= 2 && GetDirectionNodeToNode(path[i - 1], path[i]) == GetDirectionNodeToNode(path[i], path[i + 1])) continue;
+            thinned.Add(path[i]);
+            run = 0;
+        }
+        Node end = path[^1];
+        if (target != null && target.IsBuilding() && target.GetObjectAttackTile(currentPosition, objectTeam) == end)
+            end = target.GetObjectAttackTile(battle.Map.TileToWorld(thinned[^1]), objectTeam);
+        thinned.Add(end);
+        return thinned;
+    }
+
+    private bool HasBuilding(List<Node> path, int from)
+    {
+        for (int i = from; i < path.Count; i++)
+            if (battle.PathFinder.GetNodeWeight(path[i].xPos, path[i].yPos) == (int)NodeWeight.Building) return true;
+        return false;
+    }
+}
