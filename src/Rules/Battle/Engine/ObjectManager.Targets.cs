@@ -8,8 +8,7 @@ public sealed partial class ObjectManager
 {
     private const int HalfColumns = MapManager.mapTilesX / 2;
 
-    // Columns: who stands beyond one of the first two does not think of the princess tower at the other end of the field;
-    // a building counts as on one's own side while both are on the same side of one of the last two.
+    // Columns: the outer parts of the field, and its two sides, which overlap in the middle.
     private const int FarRight = 23, FarLeft = 12, FromRight = 15, FromLeft = 20;
 
     /// <summary>The enemy that the object should go for now.</summary>
@@ -115,42 +114,49 @@ public sealed partial class ObjectManager
     private BaseBuilding? FindBuilding(
         BaseObject seeker, Node tile, List<BaseBuilding> buildings, float reach, ref float best, out BaseBuilding? fallback)
     {
-        bool isBuilding = seeker.IsBuilding();
         // From the river, with a tower gone, the next princess tower draws from farther away.
-        bool seesFarther = !isBuilding && MapManager.IsRiverRow(tile.yPos) && HasLostTower(buildings);
+        bool seesFarther = !seeker.IsBuilding() && MapManager.IsRiverRow(tile.yPos) && HasLostTower(buildings);
         float nearestTower = -1;
         BaseBuilding? found = null;
         fallback = buildings.Count > 0 ? buildings[0] : null;
         foreach (BaseBuilding building in buildings)
         {
-            if (!building.CanBeAttacked(seeker)) continue;
-            int column = building.currentStandingTile.xPos;
-            bool isPrincess = building.objectType == UnitType.PrincessTower, isTower = building.IsHardTarget();
-            if (isPrincess && !isBuilding && (tile.xPos >= FarRight && column < HalfColumns || tile.xPos <= FarLeft && column >= HalfColumns)) continue;
-
+            if (!building.CanBeAttacked(seeker) || IsFarAcross(seeker, tile, building)) continue;
             float radius = building.unitReference.collisionRadius;
+            float limit = reach + (seesFarther && building.objectType == UnitType.PrincessTower ? 2 * (seeker.unitReference.collisionRadius + radius) : radius);
             float distance = HalfDistance(tile, building.GetObjectAttackTile(seeker.currentPosition, seeker.objectTeam));
-            float bar = seeker.GetDistanceToCurrentTarget(building.objectIndex);
-            float limit = reach + (seesFarther && isPrincess ? 2 * (seeker.unitReference.collisionRadius + radius) : radius);
-            float weighted = distance;
-            if (isTower) weighted = !isBuilding && distance < limit ? 0.9f * distance : distance;
-            else if (!isBuilding)
-            {
-                bool isSameSide = tile.xPos >= FromRight && column >= FromRight || tile.xPos <= FromLeft && column <= FromLeft;
-                weighted = (isSameSide ? 0.9f : 1.1f) * distance;
-            }
-            if (weighted < limit && (found == null || weighted < best) && (distance < bar || bar == -1))
+            float weighted = distance * WeightOf(building, seeker, tile, distance < limit);
+            // Who has a target already leaves it only for a nearer one.
+            float toCurrent = seeker.GetDistanceToCurrentTarget(building.objectIndex);
+            if (weighted < limit && (found == null || weighted < best) && (distance < toCurrent || toCurrent == -1))
             {
                 found = building;
                 best = weighted;
             }
-            if (isTower && (nearestTower == -1 || weighted < nearestTower))
+            if (building.IsHardTarget() && (nearestTower == -1 || weighted < nearestTower))
             {
                 fallback = building;
                 nearestTower = weighted;
             }
         }
         return found;
+    }
+
+    /// <summary>Whether a troop stands too far out on one side to think of the princess tower on the other.</summary>
+    private static bool IsFarAcross(BaseObject seeker, Node tile, BaseBuilding building)
+    {
+        if (seeker.IsBuilding() || building.objectType != UnitType.PrincessTower) return false;
+        return building.currentStandingTile.xPos < HalfColumns ? tile.xPos >= FarRight : tile.xPos <= FarLeft;
+    }
+
+    /// <summary>What draws a troop counts as nearer than it is: a tower within its sight, a building on its own side of the field.</summary>
+    private static float WeightOf(BaseBuilding building, BaseObject seeker, Node tile, bool isInSight)
+    {
+        if (seeker.IsBuilding()) return 1;
+        if (building.IsHardTarget()) return isInSight ? 0.9f : 1;
+        int column = building.currentStandingTile.xPos;
+        bool isSameSide = tile.xPos >= FromRight && column >= FromRight || tile.xPos <= FromLeft && column <= FromLeft;
+        return isSameSide ? 0.9f : 1.1f;
     }
 
     private static BaseBuilding? GetPrincessTower(List<BaseBuilding> buildings, bool isLeft)
