@@ -58,6 +58,7 @@ internal sealed class BalanceChecks(GameData data, IReadOnlyList<Strength> stren
             .. data.Opponents.Where(npc => npc.type < NPC.AI1 && npc.trophy > 0 && npc.trophy <= most)
                 .SelectMany(npc => data.Decks.Find((int)npc.predefinedDeck)!.cardList).Select(card => data.Cards.Find((int)card.cardType)!).Distinct(),
         ];
+        // Each choice has a bit for every card: 1 when it is in the deck.
         for (int choice = 0; choice < 1 << owned.Length; choice++)
         {
             if (int.PopCount(choice) != GameConstants.MAX_CARD_IN_DECK) continue;

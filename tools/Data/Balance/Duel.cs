@@ -4,8 +4,8 @@ using Wadi.Rules;
 namespace Wadi.Data;
 
 /// <summary>
-/// Two cards against each other on a bare field, each with a tower behind it that only stands there. This is a sketch of
-/// a battle; once battles can be played without a screen, <see cref="Beats"/> is the place to play them.
+/// Two cards against each other on a bare field, each with a tower behind it that only stands there. This is a sketch:
+/// the battle itself does not know yet what each card can do. Once it does, <see cref="Beats"/> is the place to play it.
 /// </summary>
 internal sealed class Duel
 {
@@ -29,9 +29,9 @@ internal sealed class Duel
     /// <summary>Whether the first card leaves nothing of the second before that has earned its price at the tower.</summary>
     public static bool Beats(BaseCardReference first, BaseCardReference second, GameData data, Dictionary<UnitType, Strength> strengths)
     {
-        if (first.type >= CardType.Fireball && !HasTroops(first)) return KillsAll(first, second, strengths);
+        if (ObjectKinds.IsSpell(first.type) && !HasTroops(first)) return KillsAll(first, second, strengths);
         // What a spell takes must be worth the spell.
-        if (second.type >= CardType.Fireball && !HasTroops(second)) return first.manaCost < second.manaCost || !KillsAll(second, first, strengths);
+        if (ObjectKinds.IsSpell(second.type) && !HasTroops(second)) return first.manaCost < second.manaCost || !KillsAll(second, first, strengths);
         var duel = new Duel(data, strengths);
         duel.Release(first, 0);
         duel.Release(second, 1);
@@ -43,7 +43,7 @@ internal sealed class Duel
     private static bool KillsAll(BaseCardReference spell, BaseCardReference card, Dictionary<UnitType, Strength> strengths)
     {
         Strength power = strengths[spell.summonUnitType], other = strengths[card.summonUnitType];
-        if (Fighter.Flies(other.Type) ? !spell.unitReference!.attackAir : !spell.unitReference!.attackGround) return false;
+        if (ObjectKinds.IsFlier(other.Type) ? !spell.unitReference!.attackAir : !spell.unitReference!.attackGround) return false;
         // A shield swallows a whole blow; only poison comes again and again.
         if (other.ShieldHitPoint > 0 && spell.type != CardType.Poison) return false;
         int damage = spell.type == CardType.Poison ? power.Damage * power.Duration / 1000 : power.Damage + power.AreaDamage;
@@ -58,7 +58,7 @@ internal sealed class Duel
     {
         BaseUnitReference unit = card.unitReference!;
         // Troops that a spell brings stand where it lands, all at once.
-        bool isSpell = card.type >= CardType.Fireball;
+        bool isSpell = ObjectKinds.IsSpell(card.type);
         UnitType type = isSpell ? unit.spawnCharacter : unit.type;
         Vector2[] places = card.type == CardType.GoblinBarrel ? _data.Cards.Find((int)CardType.Goblins)!.unitOffsets : card.unitOffsets;
         foreach (Vector2 offset in places) Add(type, side, new Vector2(0, Start(side)) + ToTiles(offset));

@@ -6,9 +6,6 @@ namespace Wadi.Data;
 /// <summary>One troop or building of a duel, at the strength of a common card's first level. Lengths are big tiles, times seconds.</summary>
 internal sealed class Fighter
 {
-    private static readonly HashSet<UnitType> _flying =
-        [UnitType.Minion, UnitType.Balloon, UnitType.BabyDragon, UnitType.MegaMinion, UnitType.LavaHound, UnitType.LavaPups, UnitType.InfernoDragon];
-
     public readonly BaseUnitReference unit;
     public readonly Strength strength;
     public readonly ProjectileReference? shot;
@@ -32,8 +29,8 @@ internal sealed class Fighter
         spawnWait = unit.spawnStartTime / 1000f;
     }
 
-    public bool IsFlying => Flies(unit.type);
-    public bool IsBuilding => unit.type < UnitType.Knight;
+    public bool IsFlying => ObjectKinds.IsFlier(unit.type);
+    public bool IsBuilding => ObjectKinds.IsBuilding(unit.type);
     public bool IsSpirit => unit.type is UnitType.IceSpirit or UnitType.FireSpirits;
 
     /// <summary>Whom a hit strikes around its target, if it strikes more than one.</summary>
@@ -46,8 +43,6 @@ internal sealed class Fighter
         strength.AreaDamage > 0 ? strength.AreaDamage :
         strength.DamageMax == 0 || burning < strength.VariableDamageTime1 / 1000f ? strength.Damage :
         burning < (strength.VariableDamageTime1 + strength.VariableDamageTime2) / 1000f ? strength.DamageMid : strength.DamageMax;
-
-    public static bool Flies(UnitType type) => _flying.Contains(type);
 
     /// <summary>A shield swallows the blow that breaks it, however hard it was.</summary>
     public void Suffer(float damage)

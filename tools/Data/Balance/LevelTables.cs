@@ -25,8 +25,8 @@ internal static class LevelTables
             if (data.Units.Find((int)kind.Type) is not { } unit) continue;
             for (int level = 1; level <= Growth.GetHighestLevel(kind.Rarity) + 1; level++)
             {
-                if (kind.Type >= UnitType.Fireball) AddSpell(spells, kind, unit, level);
-                else AddUnit(kind.Type < UnitType.Knight ? buildings : characters, kind, unit, level);
+                if (ObjectKinds.IsSpell(kind.Type)) AddSpell(spells, kind, unit, level);
+                else AddUnit(ObjectKinds.IsBuilding(kind.Type) ? buildings : characters, kind, unit, level);
             }
         }
         return new() { ["BuildingLevel.csv"] = buildings.ToString(), ["CharacterLevel.csv"] = characters.ToString(), ["SpellLevel.csv"] = spells.ToString() };

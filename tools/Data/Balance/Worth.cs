@@ -9,7 +9,7 @@ internal sealed class Worth(GameData data, Dictionary<UnitType, Strength> streng
     private const double Health = 400, DamagePerSecond = 40, Blow = 240;
 
     public double Of(BaseCardReference card) =>
-        card.type >= CardType.Fireball ? OfSpell(card) : Of(card.unitReference!) * card.summonUnitNumber * Crowd(card.summonUnitNumber);
+        ObjectKinds.IsSpell(card.type) ? OfSpell(card) : Of(card.unitReference!) * card.summonUnitNumber * Crowd(card.summonUnitNumber);
 
     private double Of(BaseUnitReference unit)
     {

@@ -40,7 +40,8 @@ internal static class OpponentChecks
     private static IEnumerable<string> LookAtAction(AICardAction action)
     {
         string name = action.cardsType[0].ToString();
-        bool IsOutside(int x, int y) => Math.Abs(x) > FieldX || Math.Abs(y) > FieldY || action.cardsType[0] < CardType.Fireball && y < 10;
+        bool mayCrossRiver = ObjectKinds.IsSpell(action.cardsType[0]);
+        bool IsOutside(int x, int y) => Math.Abs(x) > FieldX || Math.Abs(y) > FieldY || y < 10 && !mayCrossRiver;
         if (IsOutside(action.xPos1, action.yPos1) || action.xPos2 != -1 && IsOutside(action.xPos2, action.yPos2)) yield return $"{name} is dropped outside its own half";
         if (action.deployChances.Length != (action.cardsType.Length > 1 ? action.cardsType.Length : 0)) yield return $"{name} needs a chance for each card, and none when it is alone";
     }

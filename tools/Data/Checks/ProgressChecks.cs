@@ -19,8 +19,7 @@ internal static class ProgressChecks
             _ => arenas.Select(static arena => (int)arena),
         }, static (chest, arena) => (chest, arena)));
         report.CheckComplete(data.ChestOdds, "ChestProbabilities.csv", static row => row.type, Enum.GetValues<ChestType>());
-        report.Check(data.ChestOdds, static row => Rises(1, row.rareProbability) && Rises(row.rareProbability, row.epicProbability) && Rises(row.epicProbability, row.legendProbability)
-            ? [] : ["the rarer a card, the longer its odds, and 0 only when there is none"]);
+        report.Check(data.ChestOdds, LookAtOdds);
         report.Check(data.Chests, row => LookAtChest(row, data));
 
         report.CheckComplete(data.Achievements, "Achievements.csv", static row => (row.type, row.star), Enum.GetValues<Achievement>()
@@ -32,7 +31,8 @@ internal static class ProgressChecks
         report.Check(data.GoldPacks, static row => row.goldAmount > 0 && row.gemPrice > 0 ? [] : ["it holds nothing or costs nothing"]);
         report.CheckComplete(data.Sounds, "UISoundFX.csv", static row => row.type, Enum.GetValues<UISoundType>());
         report.CheckComplete(data.Countries, "Country.csv", static row => row.countryCode2, []);
-        report.Check(data.Countries, static row => row is { countryName: "" } or not { countryCode2.Length: 2, countryCode3.Length: 3 } ? ["it needs a name, a code of two letters and one of three"] : []);
+        report.Check(data.Countries, static row => row is { countryName.Length: > 0, countryCode2.Length: 2, countryCode3.Length: 3 }
+            ? [] : ["it needs a name, a code of two letters and one of three"]);
         if (data.Countries.FirstOrDefault()?.countryName != "International") report.Add("Country.csv", "the first row must stand for the whole world");
 
         foreach (DataRow row in new TableReader(files, static _ => { }).Rows("GameConstants.csv", 2))
@@ -46,6 +46,12 @@ internal static class ProgressChecks
     {
         if (arena.trophy > arena.trophyLimit || arena.demoteTrophyLimit > arena.trophy) yield return "its trophies must lie between those at which a player leaves it";
         if (arena.type != Arena.TrainingCamp && arena.trophy != data.Arenas.Find((int)arena.type - 1)?.trophyLimit + 1) yield return "it must begin where the arena before it ends";
+    }
+
+    private static IEnumerable<string> LookAtOdds(ChestProbability odds)
+    {
+        bool areSound = Rises(1, odds.rareProbability) && Rises(odds.rareProbability, odds.epicProbability) && Rises(odds.epicProbability, odds.legendProbability);
+        return areSound ? [] : ["the rarer a card, the longer its odds, and 0 only when there is none"];
     }
 
     /// <summary>Whether odds are as long as those of what is less rare, or 0 for never.</summary>

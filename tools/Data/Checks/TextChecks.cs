@@ -48,7 +48,7 @@ internal static partial class TextChecks
     private static IEnumerable<string> GetKeys(GameData data) =>
     [
         .. data.Cards.SelectMany(static card => new[] { $"Card_{card.type}_Name", $"Card_{card.type}_Description" }),
-        .. Enum.GetValues<UnitType>().Where(static kind => kind is > UnitType.None and < UnitType.Fireball && !IsNeverSeen(kind)).Select(static kind => $"Card_{kind}_Name"),
+        .. Enum.GetValues<UnitType>().Where(static kind => IsShown(kind)).Select(static kind => $"Card_{kind}_Name"),
         .. Enum.GetValues<Rarity>().Select(static rarity => $"Text_{rarity}"),
         .. data.Arenas.SelectMany(static arena => new[] { arena.orderName, $"Text_Arena{(int)arena.type}" }),
         .. Enum.GetValues<ChestType>().Select(static chest => $"{chest}_Chest"),
@@ -61,7 +61,8 @@ internal static partial class TextChecks
         "Text_Melee", "Text_Slow", "Text_Medium", "Text_Fast", "Text_Very_Fast", "Text_Buildings", "Text_Air_And_Ground", "Text_Ground", "Text_Air", "Text_Skeleton", "TEXT_ARENA_LEVEL",
     ];
 
-    private static bool IsNeverSeen(UnitType kind) => kind is UnitType.KingTower or UnitType.PrincessTower or UnitType.TowerPrincess or UnitType.GiantSkeletonBomb or UnitType.BalloonBomb;
+    private static bool IsShown(UnitType kind) => kind != UnitType.None && !ObjectKinds.IsSpell(kind)
+        && kind is not (UnitType.KingTower or UnitType.PrincessTower or UnitType.TowerPrincess or UnitType.GiantSkeletonBomb or UnitType.BalloonBomb);
 
     // Spaces do not part words for the filter, so a bad word may hide in two good ones.
     private static void LookAtWords(string name, string[] words, IEnumerable<DataFault> texts, Report report)

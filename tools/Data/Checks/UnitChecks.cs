@@ -20,15 +20,14 @@ internal static class UnitChecks
         IEnumerable<UnitType> kinds = Enum.GetValues<UnitType>().Where(static kind => kind is > UnitType.None and < UnitType.TowerKing);
         report.CheckComplete(data.Units, "Characters.csv", static row => row.type, kinds);
         report.CheckComplete(data.UnitLevels, "CharacterLevel.csv", static row => (row.type, row.level), kinds.Select(static kind => (kind, 1)));
-        report.CheckComplete(data.UnitEffects, "UnitEffects.csv", static row => row.type, kinds.Where(static kind => kind < UnitType.Fireball));
+        report.CheckComplete(data.UnitEffects, "UnitEffects.csv", static row => row.type, kinds.Where(static kind => !ObjectKinds.IsSpell(kind)));
         report.CheckComplete(data.UnitSounds, "UnitSoundFX.csv", static row => row.type, kinds.Where(static kind => kind != UnitType.Mirror));
         report.CheckComplete(data.Projectiles, "Projectiles.csv", static row => row.type, Enum.GetValues<ProjectileType>().Where(static kind => kind != ProjectileType.None));
 
         report.Check(data.Units, row => LookAtAny(row, data).Concat(
-            row.type < UnitType.Knight ? LookAtBuilding(row) :
-            row.type < UnitType.Fireball ? LookAtTroop(row, data) : []));
-        report.Check(data.UnitLevels, static row => row.type == UnitType.Graveyard && row.duration * 1000 - row.unitReference!.spawnStartTime > ReservedForGraveyard * row.unitReference.spawnPauseTime
-            ? [$"it lasts long enough for more than {ReservedForGraveyard} troops, but battles keep no more numbers free"] : []);
+            ObjectKinds.IsSpell(row.type) ? [] :
+            ObjectKinds.IsBuilding(row.type) ? LookAtBuilding(row) : LookAtTroop(row, data)));
+        report.Check(data.UnitLevels, LookAtGraveyard);
         report.Check(data.UnitEffects, static row => new[] { row.deployEvent, row.attackEvent, row.dieEvent, row.hitEvent }.SelectMany(LookAtTemplate));
         report.Check(data.Projectiles, LookAtShot);
     }
@@ -54,6 +53,13 @@ internal static class UnitChecks
         if (unit.hitSpeed > 0) foreach (string fault in LookAtAttack(unit)) yield return fault;
         if (_reserved.TryGetValue(unit.type, out int reserved) && CountSpawned(unit) > reserved)
             yield return $"in its life it can spawn {CountSpawned(unit)} troops, but battles keep {reserved} numbers free";
+    }
+
+    private static IEnumerable<string> LookAtGraveyard(BaseUnitLevelReference level)
+    {
+        if (level is not { type: UnitType.Graveyard, unitReference: { } unit }) yield break;
+        if (level.duration * 1000 - unit.spawnStartTime > ReservedForGraveyard * unit.spawnPauseTime)
+            yield return $"it lasts long enough for more than {ReservedForGraveyard} troops, but battles keep no more numbers free";
     }
 
     // Rage hastens it by a third.
