@@ -8,7 +8,7 @@ public class TablesTests
     private static readonly string _folder = Path.Combine(Assets.FindContent(), "tables");
 
     [Fact]
-    public void The_games_own_tables_are_sound() => Assert.Empty(new Tables(_folder).Check());
+    public void TheGamesOwnTablesAreSound() => Assert.Empty(new Tables(_folder).Check());
 
     [Theory]
     [InlineData("Characters.csv", "Giant", "mass", "40", "its mass must lie between 1 and 20")]
@@ -31,7 +31,7 @@ public class TablesTests
     [InlineData("ChestProbabilities.csv", "Silver", "rareProbability", "200", "the rarer a card, the longer its odds, and 0 only when there is none")]
     [InlineData("Arena.csv", "Arena3", "trophy", "850", "it must begin where the arena before it ends")]
     [InlineData("DailyQuests.csv", "UNLOCK_CARD", "questType", "KILL_UNIT", "KILL_UNIT is not what a player does for it")]
-    public void A_wrong_cell_is_found_and_named(string file, string row, string column, string value, string fault)
+    public void AWrongCellIsFoundAndNamed(string file, string row, string column, string value, string fault)
     {
         string[] lines = File.ReadAllLines(Path.Combine(_folder, file));
         int line = Array.FindIndex(lines, text => text.Split('\t')[0] == row);
@@ -45,7 +45,7 @@ public class TablesTests
     }
 
     [Fact]
-    public void Levels_that_no_longer_follow_from_the_strengths_are_reported()
+    public void LevelsThatNoLongerFollowFromTheStrengthsAreReported()
     {
         string strengths = File.ReadAllText(Path.Combine(_folder, LevelTables.Source)).Replace("Knight\tCommon\t640", "Knight\tCommon\t650");
 
@@ -62,7 +62,7 @@ public class TablesTests
     [InlineData("ArabFilterWords.txt", "ميزانية القبيلة")]
     [InlineData("ArabFilterWords.txt", "فقط يزيد يلعب هكذا")]
     [InlineData("EnglishFilterWords.txt", "Class assassin! What a night, dining games tonight")]
-    public void Friendly_words_may_be_written(string list, string message)
+    public void FriendlyWordsMayBeWritten(string list, string message)
     {
         string letters = string.Concat(message.ToLowerInvariant().Where(char.IsLetter));
         Assert.DoesNotContain(File.ReadAllLines(Path.Combine(_folder, list)), letters.Contains);
@@ -76,11 +76,11 @@ public class TablesTests
     [InlineData(CardType.Zap, CardType.MinionHorde, false)]
     [InlineData(CardType.SkeletonArmy, CardType.Prince, true)]
     [InlineData(CardType.Valkyrie, CardType.SkeletonArmy, true)]
-    public void Duels_end_as_a_player_would_expect(CardType first, CardType second, bool wins) =>
+    public void DuelsEndAsAPlayerWouldExpect(CardType first, CardType second, bool wins) =>
         Assert.Equal(wins, new Tables(_folder).Balance.Beats(first, second));
 
     [Fact]
-    public void A_card_that_is_too_good_for_its_price_is_reported()
+    public void ACardThatIsTooGoodForItsPriceIsReported()
     {
         string cards = File.ReadAllText(Path.Combine(_folder, "CardCharacters.csv")).Replace("Ghoul\tCard_Ghoul\tArena7\tEpic\t6", "Ghoul\tCard_Ghoul\tArena7\tEpic\t4");
 

@@ -11,11 +11,11 @@ public sealed class EconomyTests : IDisposable
     [InlineData(3, 5, Rarity.Rare, 240)]
     [InlineData(1, 3, Rarity.Legend, 240000)]
     [InlineData(1, 1, (Rarity)7, 99999999)]
-    public void Each_copy_of_a_day_costs_a_step_more(int from, int to, Rarity rarity, int price) =>
+    public void EachCopyOfADayCostsAStepMore(int from, int to, Rarity rarity, int price) =>
         Assert.Equal(price, Economy.GetPurchaseCardPrice(from, to, rarity));
 
     [Fact]
-    public void A_day_of_free_cards_costs_nothing()
+    public void ADayOfFreeCardsCostsNothing()
     {
         using var test = new TestData(("GameConstants.csv", "name | value\nPRICE_INCREASE_RARE | 0"));
         Assert.Equal(0, Economy.GetPurchaseCardPrice(1, 3, Rarity.Rare));
@@ -24,14 +24,14 @@ public sealed class EconomyTests : IDisposable
     [Theory]
     [InlineData(0, 1), InlineData(1, 1), InlineData(10, 1), InlineData(50, 4), InlineData(55, 4), InlineData(64, 5)]
     [InlineData(100, 8), InlineData(1000, 60), InlineData(10000, 500), InlineData(1000000, 45000), InlineData(1000001, 999999)]
-    public void Missing_gold_is_paid_along_the_curve(int gold, int gems) => Assert.Equal(gems, Economy.ConvertGoldToGem(gold));
+    public void MissingGoldIsPaidAlongTheCurve(int gold, int gems) => Assert.Equal(gems, Economy.ConvertGoldToGem(gold));
 
     [Theory]
     [InlineData(0, 0), InlineData(1, 1), InlineData(600, 1), InlineData(601, 2), InlineData(43200, 72)]
-    public void Every_time_slice_begun_costs_a_gem(int seconds, int gems) => Assert.Equal(gems, Economy.ConvertTimeToGem(seconds));
+    public void EveryTimeSliceBegunCostsAGem(int seconds, int gems) => Assert.Equal(gems, Economy.ConvertTimeToGem(seconds));
 
     [Fact]
-    public void Chests_take_their_time()
+    public void ChestsTakeTheirTime()
     {
         Assert.Equal(15, Economy.GetChestUnlockSeconds(ChestType.Training));
         Assert.Equal(10800, Economy.GetChestUnlockSeconds(ChestType.Silver));
@@ -39,7 +39,7 @@ public sealed class EconomyTests : IDisposable
     }
 
     [Fact]
-    public void A_card_holds_what_its_next_raises_use_up_and_some_to_spare()
+    public void ACardHoldsWhatItsNextRaisesUseUpAndSomeToSpare()
     {
         using var test = new TestData(("RarityLevel.csv", """
             rarity | level | copies | gold | exp | max
@@ -54,7 +54,7 @@ public sealed class EconomyTests : IDisposable
     }
 
     [Fact]
-    public void Chests_tell_how_many_rare_cards_they_hold()
+    public void ChestsTellHowManyRareCardsTheyHold()
     {
         string price = string.Concat(Enumerable.Repeat(" | 0", 16));
         using var test = new TestData(

@@ -7,7 +7,7 @@ namespace Wadi.Rules.Tests;
 public class TableTests
 {
     [Fact]
-    public void Grids_drop_empty_lines_and_keep_everything_else()
+    public void GridsDropEmptyLinesAndKeepEverythingElse()
     {
         DataGrid grid = CSVReader.GenerateArray("\na\tb\tc\r\n\n1\t\"x\"\t\r\n\n\n2\n", "some.csv");
 
@@ -21,7 +21,7 @@ public class TableTests
     }
 
     [Fact]
-    public void A_bad_row_says_what_is_wrong_and_the_others_count()
+    public void ABadRowSaysWhatIsWrongAndTheOthersCount()
     {
         using var test = new TestData(("TowerLevel.csv", """
             level | hp | damage | kingHp | kingDamage | exp
@@ -50,7 +50,7 @@ public class TableTests
     [InlineData("99", "'99' is no UnitType")]
     [InlineData(" Knight ", null)]
     [InlineData("100", null)]
-    public void Kinds_are_named_exactly(string cell, string? fault)
+    public void KindsAreNamedExactly(string cell, string? fault)
     {
         using var test = new TestData(("UnitEffects.csv", $"type | a | b | c | d\n{cell} | 0 | 0 | 0 | VxHit"));
 
@@ -59,7 +59,7 @@ public class TableTests
     }
 
     [Fact]
-    public void A_table_with_too_few_columns_is_reported_once()
+    public void ATableWithTooFewColumnsIsReportedOnce()
     {
         using var test = new TestData(("Arena.csv", "type | name\nArena1 | x\nArena2 | y"));
 
@@ -68,7 +68,7 @@ public class TableTests
     }
 
     [Fact]
-    public void Decks_and_scripts_go_on_below_their_first_row()
+    public void DecksAndScriptsGoOnBelowTheirFirstRow()
     {
         using var test = new TestData(
             ("PredefinedDecks.csv", """
@@ -115,11 +115,11 @@ public class TableTests
     [InlineData(0, true, 1, NPC.AI1)]
     [InlineData(0, true, 13, NPC.AI12)]
     [InlineData(0, true, -2, NPC.AI12)]
-    public void Opponents_match_the_player(int trophies, bool isSuperAI, int aiIndex, NPC opponent) =>
+    public void OpponentsMatchThePlayer(int trophies, bool isSuperAI, int aiIndex, NPC opponent) =>
         Assert.Equal(opponent, NPCReference.GetByTrophy(trophies, isSuperAI, aiIndex)!.type);
 
     [Fact]
-    public void Some_rows_answer_for_others()
+    public void SomeRowsAnswerForOthers()
     {
         Assert.Equal(3, AchievementReference.Get(Achievement.TeamPlayer, 1)!.star);
         Assert.Equal(1, AchievementReference.Get(Achievement.RoadToGlory, 1)!.star);
@@ -129,7 +129,7 @@ public class TableTests
     }
 
     [Fact]
-    public void Cards_have_a_level_more_than_they_can_reach_and_miss_none_whose_raise_is_missing()
+    public void CardsHaveALevelMoreThanTheyCanReachAndMissNoneWhoseRaiseIsMissing()
     {
         using var test = new TestData(("RarityLevel.csv", "rarity | level | copies | gold | exp | max\nRare | 1 | 1 | 0 | 0 | 4\nRare | 2 | 2 | 9 | 9 | 4\nRare | 4 | 8 | 99 | 99 | 4"));
 
@@ -138,7 +138,7 @@ public class TableTests
     }
 
     [Fact]
-    public void Constants_stay_until_another_table_names_them()
+    public void ConstantsStayUntilAnotherTableNamesThem()
     {
         using var first = new TestData(("GameConstants.csv", """
             name | value | what it is
@@ -163,7 +163,7 @@ public class TableTests
     }
 
     [Fact]
-    public void A_bundle_gives_texts_by_name_and_leaves_those_of_the_interface_in_the_folder()
+    public void ABundleGivesTextsByNameAndLeavesThoseOfTheInterfaceInTheFolder()
     {
         using var application = new Application();
         DataFiles files = DataBundle.Decompress(Pack(("Arena.csv", "\uFEFFhead"), ("Localization.csv", "KEY"), ("sub/Country.csv", "x"), ("UnitEffects.csv", "x")), application.Data);

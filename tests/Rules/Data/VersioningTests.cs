@@ -7,7 +7,7 @@ public sealed class VersioningTests
     [InlineData("31.127.127.524287.127.7.15", "31.127.127.524287.127.7.15", Versioning.MAX_VERSION)]
     [InlineData("1.2.3.4.5.gdr2.retail", "1.2.3.4.5.GDR2.Retail", 1L << 47 | 2L << 40 | 3L << 33 | 4L << 14 | 5L << 7 | 3 << 4 | 10)]
     [InlineData("32.0.0.524288.0.12.x.more", "0.0.0.0.0.GDR3.(N/A)", 4 << 4)]
-    public void A_version_fits_into_one_number(string text, string whole, long packed)
+    public void AVersionFitsIntoOneNumber(string text, string whole, long packed)
     {
         Versioning version = text;
         Assert.Equal((whole, packed), (version.VersionString, version.Version));
@@ -16,7 +16,7 @@ public sealed class VersioningTests
     }
 
     [Fact]
-    public void Versions_are_compared_as_numbers()
+    public void VersionsAreComparedAsNumbers()
     {
         Versioning old = "1.7", same = new(1, 7), next = "1.7.1";
         Assert.True(old == same && old <= same && old >= same && old != next && old <= next && !(old >= next));
