@@ -5,10 +5,10 @@ namespace Wadi.Data.Tests;
 
 public class TablesTests
 {
-    private static readonly string _folder = Path.Combine(Assets.FindContent(), "tables");
+    private static readonly string Folder = Path.Combine(Assets.FindContent(), "tables");
 
     [Fact]
-    public void TheGamesOwnTablesAreSound() => Assert.Empty(new Tables(_folder).Check());
+    public void TheGamesOwnTablesAreSound() => Assert.Empty(new Tables(Folder).Check());
 
     [Theory]
     [InlineData("Characters.csv", "Giant", "mass", "40", "its mass must lie between 1 and 20")]
@@ -33,13 +33,13 @@ public class TablesTests
     [InlineData("DailyQuests.csv", "UNLOCK_CARD", "questType", "KILL_UNIT", "KILL_UNIT is not what a player does for it")]
     public void AWrongCellIsFoundAndNamed(string file, string row, string column, string value, string fault)
     {
-        string[] lines = File.ReadAllLines(Path.Combine(_folder, file));
+        string[] lines = File.ReadAllLines(Path.Combine(Folder, file));
         int line = Array.FindIndex(lines, text => text.Split('\t')[0] == row);
         string[] cells = lines[line].Split('\t');
         cells[Array.IndexOf(lines[0].Split('\t'), column)] = value;
         lines[line] = string.Join('\t', cells);
 
-        IReadOnlyList<DataFault> faults = new Tables(_folder, new() { [file] = string.Join('\n', lines) }).Check();
+        IReadOnlyList<DataFault> faults = new Tables(Folder, new() { [file] = string.Join('\n', lines) }).Check();
 
         Assert.Contains(new DataFault(file, line + 1, fault), faults);
     }
@@ -47,9 +47,9 @@ public class TablesTests
     [Fact]
     public void LevelsThatNoLongerFollowFromTheStrengthsAreReported()
     {
-        string strengths = File.ReadAllText(Path.Combine(_folder, LevelTables.Source)).Replace("Knight\tCommon\t640", "Knight\tCommon\t650");
+        string strengths = File.ReadAllText(Path.Combine(Folder, LevelTables.Source)).Replace("Knight\tCommon\t640", "Knight\tCommon\t650");
 
-        DataFault fault = Assert.Single(new Tables(_folder, new() { [LevelTables.Source] = strengths }).Check());
+        DataFault fault = Assert.Single(new Tables(Folder, new() { [LevelTables.Source] = strengths }).Check());
 
         Assert.StartsWith("CharacterLevel.csv: it no longer follows", fault.ToString());
     }
@@ -65,7 +65,7 @@ public class TablesTests
     public void FriendlyWordsMayBeWritten(string list, string message)
     {
         string letters = string.Concat(message.ToLowerInvariant().Where(char.IsLetter));
-        Assert.DoesNotContain(File.ReadAllLines(Path.Combine(_folder, list)), letters.Contains);
+        Assert.DoesNotContain(File.ReadAllLines(Path.Combine(Folder, list)), letters.Contains);
     }
 
     [Theory]
@@ -77,13 +77,13 @@ public class TablesTests
     [InlineData(CardType.SkeletonArmy, CardType.Prince, true)]
     [InlineData(CardType.Valkyrie, CardType.SkeletonArmy, true)]
     public void DuelsEndAsAPlayerWouldExpect(CardType first, CardType second, bool wins) =>
-        Assert.Equal(wins, new Tables(_folder).Balance.Beats(first, second));
+        Assert.Equal(wins, new Tables(Folder).Balance.Beats(first, second));
 
     [Fact]
     public void ACardThatIsTooGoodForItsPriceIsReported()
     {
-        string cards = File.ReadAllText(Path.Combine(_folder, "CardCharacters.csv")).Replace("Ghoul\tCard_Ghoul\tArena7\tEpic\t6", "Ghoul\tCard_Ghoul\tArena7\tEpic\t4");
+        string cards = File.ReadAllText(Path.Combine(Folder, "CardCharacters.csv")).Replace("Ghoul\tCard_Ghoul\tArena7\tEpic\t6", "Ghoul\tCard_Ghoul\tArena7\tEpic\t4");
 
-        Assert.Contains(new Tables(_folder, new() { ["CardCharacters.csv"] = cards }).Check(), static fault => fault.Text.StartsWith("Ghoul costs 4 and is worth 6"));
+        Assert.Contains(new Tables(Folder, new() { ["CardCharacters.csv"] = cards }).Check(), static fault => fault.Text.StartsWith("Ghoul costs 4 and is worth 6"));
     }
 }

@@ -1,3 +1,4 @@
+using Wadi.Engine;
 using Wadi.Rules;
 
 // Finds the ways from every tile to the towers, for content/tables/TowerPaths.csv.
@@ -24,7 +25,7 @@ if (args is [var column, var row])
 }
 else
 {
-    string file = GameMap.PathOf("TowerPaths.csv");
+    string file = Path.Combine(Assets.FindContent(), "tables", "TowerPaths.csv");
     File.WriteAllText(file, TowerPaths.Bake(battle.PathFinder).ToString());
     Console.WriteLine($"{file}: {new FileInfo(file).Length / 1024} KB");
 }

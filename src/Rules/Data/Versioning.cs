@@ -8,9 +8,9 @@ public sealed class Versioning : IEquatable<Versioning>
     public const int MAX_MAJOR = 31, MAX_MINOR = 127, MAX_PATCH = 127, MAX_BUILD_NUMBER = 524287, MAX_REVISION = 127, MAX_RELEASE_MARK = 7, MAX_MILESTONE = 15;
     public const long MAX_VERSION = (1L << 52) - 1;
 
-    private static readonly string[] _releaseMarks = ["(N/A)", "Final", "GDR1", "GDR2", "GDR3"];
+    private static readonly string[] ReleaseMarks = ["(N/A)", "Final", "GDR1", "GDR2", "GDR3"];
 
-    private static readonly string[] _milestones =
+    private static readonly string[] Milestones =
     [
         "(N/A)", "Draft", "1st Build", "Dev Preview", "Consumer Preview", "Closed Alpha", "Alpha", "Closed Beta", "Beta", "RC", "Retail",
     ];
@@ -51,8 +51,8 @@ public sealed class Versioning : IEquatable<Versioning>
         set => Version = long.Parse(value, NumberStyles.HexNumber, CultureInfo.InvariantCulture);
     }
 
-    public string ReleaseMarkString { get => NameOf(_releaseMarks, ReleaseMark); set => ReleaseMark = NumberOf(_releaseMarks, value); }
-    public string MilestoneString { get => NameOf(_milestones, Milestone); set => Milestone = NumberOf(_milestones, value); }
+    public string ReleaseMarkString { get => NameOf(ReleaseMarks, ReleaseMark); set => ReleaseMark = NumberOf(ReleaseMarks, value); }
+    public string MilestoneString { get => NameOf(Milestones, Milestone); set => Milestone = NumberOf(Milestones, value); }
 
     public string ShortString => $"{Major}.{Minor}";
     public string StandardString => $"{Major}.{Minor}.{Patch}";

@@ -31,7 +31,7 @@ public static class Economy
             Rarity.Legend => GameConstants.PRICE_INCREASE_LEGENDARY,
             _ => null,
         };
-        return (toIndex - fromIndex + 1) * (fromIndex + toIndex) / 2 * step ?? Unpayable;
+        return step == null ? Unpayable : (toIndex - fromIndex + 1) * (fromIndex + toIndex) / 2 * step.Value;
     }
 
     /// <summary>Copies of one shop card that may be bought in a day.</summary>

@@ -53,7 +53,7 @@ internal sealed class Scripted
     }
 
     public void Release(in Drop drop) => battle.World.ObjectRelease(
-        drop.Card, drop.Index, Level, battle.IsFlipped ? -drop.At : drop.At, battle.IsFlipped ? 3 - drop.Team : drop.Team, drop.Frame);
+        drop.Card, drop.Index, Level, battle.IsFlipped ? -drop.At : drop.At, battle.IsFlipped ? drop.Team.Enemy() : drop.Team, drop.Frame);
 
     /// <summary>Goes back to the last snapshot before a step and returns to the present.</summary>
     public void GoBackAndReturn(int frame) => battle.World.ReWind(battle.Rewind.LoadFrameData(frame)!, battle.frameNumber);
@@ -70,7 +70,7 @@ internal sealed class Scripted
             ObjectTeam team = i % 2 == 0 ? ObjectTeam.PlayerTeam : ObjectTeam.OpponentTeam;
             Vector2 at = new(i / 2 % 2 == 0 ? -63 : 57, -26.4f - i % 5 * 14.4f);
             Add(i * 50, team, at);
-            if (i % 3 == 0) Add(i * 50, 3 - team, -at);
+            if (i % 3 == 0) Add(i * 50, team.Enemy(), -at);
 
             void Add(int frame, ObjectTeam side, Vector2 place)
             {

@@ -167,7 +167,7 @@ internal sealed class TestArena : IObjectManager
 
     /// <summary>As this arena's player sees the server's point.</summary>
     public Vector2 Seen(Vector2 point) => battle.IsFlipped ? -point : point;
-    public ObjectTeam Seen(ObjectTeam team) => battle.IsFlipped ? 3 - team : team;
+    public ObjectTeam Seen(ObjectTeam team) => battle.IsFlipped ? team.Enemy() : team;
 
     BaseObject? IObjectManager.GetTargetByIndex(int targetIndex, bool isPlayer) => Find(targetIndex, !isPlayer);
     BlockAreaType IObjectManager.GetBlockAreaType() => zone;

@@ -7,7 +7,7 @@ internal static class CardChecks
 {
     private const int MostStatistics = 8;
 
-    private static readonly Statistic[] _inTipBoxes =
+    private static readonly Statistic[] InTipBoxes =
         [.. Enum.GetValues<Statistic>().Except([Statistic.None, Statistic.Count, Statistic.SummonUnitLevel, Statistic.Width, Statistic.Distance, Statistic.SpeedBuff])];
 
     public static void Run(GameData data, IReadOnlyList<Strength> strengths, Report report)
@@ -30,7 +30,7 @@ internal static class CardChecks
         if (card.unitOffsets.Length != places) yield return $"it needs {places} offsets and has {card.unitOffsets.Length}";
         if (card.statistic.Any(static statistic => statistic is Statistic.None or Statistic.Count)) yield return "its statistics name one that cannot be shown";
         if (card.statistic.Length > MostStatistics) yield return $"its information has room for {MostStatistics} statistics";
-        if (card.miniStatistic.Except(_inTipBoxes).Any()) yield return "its tip box names a statistic that it cannot show";
+        if (card.miniStatistic.Except(InTipBoxes).Any()) yield return "its tip box names a statistic that it cannot show";
         if (card.type == CardType.GoblinBarrel && card.unitReference?.spawnNumber != data.Cards.Find((int)CardType.Goblins)?.summonUnitNumber)
             yield return "it must hold as many as the card Goblins releases";
     }

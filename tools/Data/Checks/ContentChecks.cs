@@ -8,8 +8,8 @@ internal static class ContentChecks
 {
     private const string Address = "AssetBundleServerURL.bytes";
 
-    private static readonly string _content = Assets.FindContent();
-    private static readonly HashSet<string> _pictures = [.. FindPictures()];
+    private static readonly string Content = Assets.FindContent();
+    private static readonly HashSet<string> Pictures = [.. FindPictures()];
 
     public static void Run(GameData data, DataFiles files, Report report)
     {
@@ -23,13 +23,13 @@ internal static class ContentChecks
     }
 
     private static IEnumerable<string> FindPictures() =>
-        from file in Directory.EnumerateFiles(Path.Combine(_content, "pictures"), "*.atlas", SearchOption.AllDirectories)
+        from file in Directory.EnumerateFiles(Path.Combine(Content, "pictures"), "*.atlas", SearchOption.AllDirectories)
         from line in File.ReadLines(file)
         where line.StartsWith("sprite\t", StringComparison.Ordinal)
         select line.Split('\t')[1];
 
-    private static IEnumerable<string> LookAtPicture(string name) => _pictures.Contains(name) ? [] : [$"there is no picture '{name}'"];
+    private static IEnumerable<string> LookAtPicture(string name) => Pictures.Contains(name) ? [] : [$"there is no picture '{name}'"];
 
     private static IEnumerable<string> LookAtSound(string name) =>
-        name == "" || File.Exists(Path.Combine(_content, "sounds", name + ".qoa")) ? [] : [$"there is no sound '{name}'"];
+        name == "" || File.Exists(Path.Combine(Content, "sounds", name + ".qoa")) ? [] : [$"there is no sound '{name}'"];
 }

@@ -7,13 +7,13 @@ namespace Wadi.Data;
 internal static class UnitChecks
 {
     // A battle keeps so many numbers free for what a kind spawns in its life.
-    private static readonly Dictionary<UnitType, int> _reserved = new()
+    private static readonly Dictionary<UnitType, int> Reserved = new()
     {
         [UnitType.GoblinHut] = 19, [UnitType.BarbarianHut] = 15, [UnitType.Tombstone] = 25 - 4, [UnitType.FirespiritHut] = 20,
     };
     private const int ReservedForGraveyard = 20;
 
-    private static readonly HashSet<string> _templates = [.. PoolTemplates.OnDemand().Select(static path => Path.GetFileName(path))];
+    private static readonly HashSet<string> Templates = [.. PoolTemplates.OnDemand().Select(static path => Path.GetFileName(path))];
 
     public static void Run(GameData data, Report report)
     {
@@ -51,7 +51,7 @@ internal static class UnitChecks
         if (!isBomb && unit.collisionRadius != (size - 1) / 2f) yield return $"its body must have a radius of {(size - 1) * 500}";
         if (!isTower && unit.lifeTime <= 0) yield return "it has no life time";
         if (unit.hitSpeed > 0) foreach (string fault in LookAtAttack(unit)) yield return fault;
-        if (_reserved.TryGetValue(unit.type, out int reserved) && CountSpawned(unit) > reserved)
+        if (Reserved.TryGetValue(unit.type, out int reserved) && CountSpawned(unit) > reserved)
             yield return $"in its life it can spawn {CountSpawned(unit)} troops, but battles keep {reserved} numbers free";
     }
 
@@ -100,6 +100,6 @@ internal static class UnitChecks
 
     private static IEnumerable<string> LookAtTemplate(string name)
     {
-        if (name != "0" && !_templates.Contains(name)) yield return $"there is no template '{name}'";
+        if (name != "0" && !Templates.Contains(name)) yield return $"there is no template '{name}'";
     }
 }

@@ -5,8 +5,6 @@ namespace Wadi.Rules;
 /// <summary>Who is where. Each question gets a list of its own: troops first, then buildings.</summary>
 public sealed partial class ObjectManager
 {
-    public void SetFreezeObject(BaseObject baseObject, int freezeDurationFrame) => baseObject.StartFreezeObject(freezeDurationFrame);
-
     public List<BaseObject> GetObjectsInArea(Vector2 at, float radius, ObjectTeam objectTeam, bool onlyFindUnit) =>
         Select(objectTeam, onlyFindUnit, thing => IsInArea(thing, at, radius));
 

@@ -82,6 +82,7 @@ public sealed partial class ObjectManager(Battle battle) : IObjectManager
 
     public BaseBuilding? GetBuildingByIndex(int index, bool isPlayer) => Find(isPlayer ? playerBuilding : opponentBuilding, index);
 
+    public void SetFreezeObject(BaseObject baseObject, int freezeDurationFrame) => baseObject.StartFreezeObject(freezeDurationFrame);
     public void AddToBattleLog(BattleLog data) => _battleLogList.Add(data);
 
     /// <summary>Adds what decides the next steps and is no body: the spells, and the damage not yet dealt.</summary>

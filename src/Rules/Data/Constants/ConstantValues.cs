@@ -6,14 +6,14 @@ namespace Wadi.Rules;
 /// <summary>What the data has set of the <see cref="GameConstants"/>.</summary>
 internal sealed class ConstantValues(ConstantValues? before)
 {
-    private static readonly FrozenDictionary<string, Type> _kinds =
+    private static readonly FrozenDictionary<string, Type> Kinds =
         typeof(GameConstants).GetProperties(BindingFlags.Public | BindingFlags.Static)
             .ToFrozenDictionary(static constant => constant.Name, static constant => constant.PropertyType);
 
     private readonly Dictionary<string, object> _values = before == null ? [] : new(before._values);
 
     /// <summary>The names that a table can set.</summary>
-    public static IEnumerable<string> Names => _kinds.Keys;
+    public static IEnumerable<string> Names => Kinds.Keys;
 
     public T Get<T>(string name, T standard) where T : notnull => _values.TryGetValue(name, out object? value) ? (T)value : standard;
 
@@ -38,7 +38,7 @@ internal sealed class ConstantValues(ConstantValues? before)
             string name = row.Text(0);
             // Clans and players share one limit.
             if (name == "MAX_CLAN_NAME_LENGTH") name = nameof(GameConstants.MAX_NAME_LENGTH);
-            if (!_kinds.TryGetValue(name, out Type? kind)) continue;
+            if (!Kinds.TryGetValue(name, out Type? kind)) continue;
             object value =
                 kind == typeof(int) ? row.Int(1) :
                 kind == typeof(float) ? row.Float(1) :

@@ -63,8 +63,8 @@ public static partial class GameConstants
     public static int BUY5GET1_REQUIRED_QUANTITY => Get(5);
 
     /// <summary>Two rows of points: so much gold is worth so many gems, and straight lines lie between.</summary>
-    public static float[] GOLD_RANGE => Get(_goldRange);
-    public static float[] GEM_RANGE => Get(_gemRange);
+    public static float[] GOLD_RANGE => Get(GoldRange);
+    public static float[] GEM_RANGE => Get(GemRange);
     public static float CONVERT_1_GEM_TO_SECONDS => Get(600f);
 
     // Chests.
@@ -99,8 +99,8 @@ public static partial class GameConstants
     public static int MAX_TIPS => Get(62);
     public static float NEXT_TIP_INTERVAL => Get(15f);
 
-    private static readonly float[] _goldRange = [1, 10, 100, 1000, 10000, 100000, 1000000];
-    private static readonly float[] _gemRange = [1, 1, 8, 60, 500, 4500, 45000];
+    private static readonly float[] GoldRange = [1, 10, 100, 1000, 10000, 100000, 1000000];
+    private static readonly float[] GemRange = [1, 1, 8, 60, 500, 4500, 45000];
 
     private static T Get<T>(T standard, [CallerMemberName] string name = "") where T : notnull =>
         GameData.Current.Constants.Get(name, standard);

@@ -8,10 +8,10 @@ namespace Wadi.Rules;
 public static class DataBundle
 {
     // What only names the pictures and sounds that a device has comes with them, not with a bundle.
-    private static readonly string[] _ownTables = ["UISoundFX.csv", "UnitEffects.csv", "UnitSoundFX.csv"];
+    private static readonly string[] OwnTables = ["UISoundFX.csv", "UnitEffects.csv", "UnitSoundFX.csv"];
 
     // Every device keeps its own copy of the arena, too: its pictures are drawn on it.
-    private static readonly string[] _neverPacked = ["GameMap.csv", "TowerPaths.csv", .. _ownTables];
+    private static readonly string[] NeverPacked = ["GameMap.csv", "TowerPaths.csv", .. OwnTables];
 
     /// <summary>Unpacks a bundle. The texts of the interface go as they are into the folder, where they outlive it.</summary>
     /// <exception cref="InvalidDataException">The bundle is damaged.</exception>
@@ -23,7 +23,7 @@ public static class DataBundle
             if (name == TextTables.Joined) folder.Write(name, bytes);
             else if (!texts.TryAdd(name, Encoding.UTF8.GetString(bytes).TrimStart('\uFEFF'))) throw new InvalidDataException($"The bundle holds '{name}' twice.");
         }
-        foreach (string name in _ownTables) texts[name] = DataFiles.Packaged.GetDataString(name);
+        foreach (string name in OwnTables) texts[name] = DataFiles.Packaged.GetDataString(name);
         return new(texts);
     }
 
@@ -32,7 +32,7 @@ public static class DataBundle
     {
         var files = new DataFiles([], folder);
         IEnumerable<string> names = Directory.GetFiles(folder).Select(static path => Path.GetFileName(path))
-            .Where(static name => Path.GetExtension(name) is ".csv" or ".txt" or ".bytes" && !_neverPacked.Contains(name))
+            .Where(static name => Path.GetExtension(name) is ".csv" or ".txt" or ".bytes" && !NeverPacked.Contains(name))
             .Append(TextTables.Joined);
         using var bytes = new MemoryStream();
         using (var zip = new ZipArchive(bytes, ZipArchiveMode.Create, leaveOpen: true))

@@ -1,12 +1,11 @@
 using System.Globalization;
-using Wadi.Engine;
 
 namespace Wadi.Rules;
 
 /// <summary>The ground that all battles share, read from a table: the weight of each tile.</summary>
 public sealed class GameMap
 {
-    private static readonly Lazy<GameMap> _standard = new(static () => Parse(File.ReadAllText(PathOf("GameMap.csv"))));
+    private static readonly Lazy<GameMap> _standard = new(static () => Parse(DataFiles.Packaged.GetDataString("GameMap.csv")));
     private readonly int[] _weights = new int[MapManager.mapTilesX * MapManager.mapTilesY];
 
     private GameMap() { }
@@ -48,7 +47,4 @@ public sealed class GameMap
         NodeType.River => NodeWeight.River,
         _ => NodeWeight.Normal,
     };
-
-    /// <summary>Where a table of the packaged content lies.</summary>
-    public static string PathOf(string table) => Path.Combine(Assets.FindContent(), "tables", table);
 }

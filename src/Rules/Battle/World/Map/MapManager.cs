@@ -24,7 +24,7 @@ public sealed partial class MapManager(GameMap ground)
     public const double mapCenterX = mapBottomLeftX + mapWidth * 0.5;
     public const double mapCenterY = mapBottomLeftY + mapHeight * 0.5;
 
-    private static readonly Vector2[] _worldMap = BuildWorldMap();
+    private static readonly Vector2[] WorldMap = BuildWorldMap();
 
     public static MapManager Instance => Battle.Current.Map;
 
@@ -52,7 +52,7 @@ public sealed partial class MapManager(GameMap ground)
 
     /// <summary>The centre of a tile; one outside the grid counts as the nearest inside.</summary>
     public Vector2 TileToWorld(int posX, int posY) =>
-        _worldMap[Math.Clamp(posX, 0, mapTilesX - 1) + Math.Clamp(posY, 0, mapTilesY - 1) * mapTilesX];
+        WorldMap[Math.Clamp(posX, 0, mapTilesX - 1) + Math.Clamp(posY, 0, mapTilesY - 1) * mapTilesX];
 
     public Vector2 TileToWorld(Node node) => TileToWorld(node.xPos, node.yPos);
     public Vector2 TileToWorld(Vector2 node) => TileToWorld((int)node.X, (int)node.Y);

@@ -18,7 +18,7 @@ public sealed class TowerPaths
         (PlaceOf(UnitType.KingTower, 3), 0, 35),
     ];
 
-    private static readonly Lazy<TowerPaths> _standard = new(static () => Parse(File.ReadAllText(GameMap.PathOf("TowerPaths.csv"))));
+    private static readonly Lazy<TowerPaths> _standard = new(static () => Parse(DataFiles.Packaged.GetDataString("TowerPaths.csv")));
 
     // For each tower and tile the directions of the steps, null where there is no way.
     private readonly string?[][] _steps = [new string?[Columns * Rows], new string?[Columns * Rows], new string?[Columns * Rows]];
