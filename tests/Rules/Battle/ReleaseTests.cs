@@ -42,12 +42,17 @@ public sealed class ReleaseTests
     [Fact]
     public void ABattleGoesOnWithoutCardsThatTheTablesHaveLost()
     {
-        string Without(string file, string start) => string.Join('\n', DataFiles.Packaged.GetDataString(file).Split('\n').Where(line => !line.StartsWith(start + "\t", StringComparison.Ordinal)));
-        using var test = new TestData(("CardCharacters.csv", Without("CardCharacters.csv", "Giant")), ("CharacterLevel.csv", Without("CharacterLevel.csv", "Archer")));
+        using var test = new TestData(Without("CardCharacters.csv", "Giant"), Without("CharacterLevel.csv", "Archer"));
         Field field = new();
         foreach (CardType card in new[] { CardType.Giant, CardType.Archer, CardType.Knight }) field.World.ReleaseCard(card, 1, Home, Player);
 
         Assert.Equal(UnitType.Knight, Assert.Single(field.Step(60).World.playerUnit).GetObjectType());
+
+        static (string File, string Text) Without(string file, string row)
+        {
+            string[] lines = DataFiles.Packaged.GetDataString(file).Split('\n');
+            return (file, string.Join('\n', lines.Where(line => line.Split('\t')[0] != row)));
+        }
     }
 
     [Fact]

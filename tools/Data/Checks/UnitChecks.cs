@@ -6,12 +6,16 @@ namespace Wadi.Data;
 /// <summary>What the battle relies on in the tables of troops, buildings, spells and shots.</summary>
 internal static class UnitChecks
 {
-    // A battle keeps so many numbers free for what a kind spawns in its life.
+    // A battle keeps so many numbers free for what a kind spawns in its life. Four more rise when the tombstone falls.
     private static readonly Dictionary<UnitType, int> Reserved = new()
     {
-        [UnitType.GoblinHut] = 19, [UnitType.BarbarianHut] = 15, [UnitType.Tombstone] = 25 - 4, [UnitType.FirespiritHut] = 20,
+        [UnitType.GoblinHut] = ObjectManager.SpawnsOf(CardType.GoblinHut),
+        [UnitType.BarbarianHut] = ObjectManager.SpawnsOf(CardType.BarbarianHut),
+        [UnitType.Tombstone] = ObjectManager.SpawnsOf(CardType.Tombstone) - 4,
+        [UnitType.FirespiritHut] = ObjectManager.SpawnsOf(CardType.FirespiritHut),
     };
-    private const int ReservedForGraveyard = 20;
+
+    private static readonly int ReservedForGraveyard = ObjectManager.SpawnsOf(CardType.Graveyard);
 
     private static readonly HashSet<string> Templates = [.. PoolTemplates.OnDemand().Select(static path => Path.GetFileName(path))];
 
