@@ -130,7 +130,10 @@ internal sealed class Duel
     private void HitAround(Fighter centre, int side, float radius, int damage, bool hitsAir, Fighter? alreadyHit = null)
     {
         foreach (Fighter other in _sides[side])
-            if (other != alreadyHit && (hitsAir || !other.IsFlying) && Vector2.Distance(other.place, centre.place) < radius + other.unit.collisionRadius) other.Suffer(damage);
+        {
+            if (other == alreadyHit || other.IsFlying && !hitsAir) continue;
+            if (Vector2.Distance(other.place, centre.place) < radius + other.unit.collisionRadius) other.Suffer(damage);
+        }
     }
 
     private void Spawn(Fighter fighter, int side)

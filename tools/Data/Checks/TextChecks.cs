@@ -34,12 +34,19 @@ internal static partial class TextChecks
             (string key, string english, string arabic) = (cells[0], cells[1], cells[2]);
             if (places.TryGetValue(key, out DataFault? first)) Add($"'{key}' stands already in {first.File}, line {first.Line}");
             else places.Add(key, new(file, i + 1, english + " " + arabic));
-            if (english.Length == 0) Add($"'{key}' has no English text");
-            if (arabic.Length == 0) Add($"'{key}' has no Arabic text");
-            else if (english.Any(char.IsLetter) && !arabic.Any(static letter => letter is >= '\u0600' and <= '\u06FF') && english != arabic) Add($"the Arabic text of '{key}' is none");
-            if (arabic.Any(static letter => letter is >= '\u064B' and <= '\u065F')) Add($"the Arabic text of '{key}' has vowel marks");
-            if (!Arguments(english).SetEquals(Arguments(arabic))) Add($"'{key}' does not take the same arguments in both languages");
+            foreach (string fault in LookAtText(key, english, arabic)) Add(fault);
         }
+    }
+
+    private static IEnumerable<string> LookAtText(string key, string english, string arabic)
+    {
+        if (english.Length == 0) yield return $"'{key}' has no English text";
+        // Numbers and names may stand alike in both.
+        bool needsArabic = english.Any(char.IsLetter) && english != arabic;
+        if (arabic.Length == 0) yield return $"'{key}' has no Arabic text";
+        else if (needsArabic && !arabic.Any(static letter => letter is >= '\u0600' and <= '\u06FF')) yield return $"the Arabic text of '{key}' is none";
+        if (arabic.Any(static letter => letter is >= '\u064B' and <= '\u065F')) yield return $"the Arabic text of '{key}' has vowel marks";
+        if (!Arguments(english).SetEquals(Arguments(arabic))) yield return $"'{key}' does not take the same arguments in both languages";
     }
 
     private static HashSet<string> Arguments(string text) => [.. Argument().Matches(text).Select(static match => match.Value)];

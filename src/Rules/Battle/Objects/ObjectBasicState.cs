@@ -1,7 +1,9 @@
 namespace Wadi.Rules;
 
 /// <summary>An object in a few numbers, as another device or the server saw it.</summary>
-/// <param name="states">Type, index, level, hit points, future hit points, place on its way, a hundred times x and y, and whether it was spawned.</param>
+/// <param name="states">
+/// Type, index, level, hit points, future hit points, place on its way, a hundred times x and y, and whether it was spawned.
+/// </param>
 /// <param name="shouldFlipPos">It was seen from the other side.</param>
 public struct ObjectBasicState(ReadOnlySpan<short> states, bool shouldFlipPos)
 {

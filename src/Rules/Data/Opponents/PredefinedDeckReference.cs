@@ -28,7 +28,10 @@ public sealed class PredefinedDeckReference
         return text.ToString();
     }
 
-    /// <summary>A row for each card: the first names the deck, those below it leave that cell empty. Any number in the last cell but 0 strikes a row out.</summary>
+    /// <summary>
+    /// A row for each card: the first names the deck, those below it leave that cell empty. Any number in the last cell
+    /// but 0 strikes a row out.
+    /// </summary>
     internal static void Fill(Table<PredefinedDeckReference> decks, IEnumerable<DataRow> rows)
     {
         PredefinedDeckReference? deck = null;

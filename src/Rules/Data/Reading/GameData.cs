@@ -101,7 +101,10 @@ public sealed class GameData
     // that is missing from its table takes no level away.
     private void AddLevels(BaseCardReference card, (string, int) place)
     {
-        foreach (int level in RarityLevels.Where(raise => raise.type == card.rarity).SelectMany(static raise => (int[])[raise.level, raise.level + 1]).Append(1).Distinct())
+        var levels = new SortedSet<int> { 1 };
+        foreach (RarityLevelReference raise in RarityLevels)
+            if (raise.type == card.rarity) levels.UnionWith([raise.level, raise.level + 1]);
+        foreach (int level in levels)
         {
             BaseUnitLevelReference? unit = UnitLevels.Find((int)card.summonUnitType, level + card.summonUnitLevelIndex);
             CardLevels.Add(new() { cardReference = card, level = level, unitLevelReference = unit }, place, (int)card.type, level);

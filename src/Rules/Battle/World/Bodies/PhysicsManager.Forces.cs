@@ -34,7 +34,10 @@ public sealed partial class PhysicsManager
         return true;
     }
 
-    /// <summary>Moves two overlapping bodies apart, each by its share of the mass, and turns their speed against each other into an impulse.</summary>
+    /// <summary>
+    /// Moves two overlapping bodies apart, each by its share of the mass, and turns their speed against each other into an
+    /// impulse.
+    /// </summary>
     private static void ResolveCollision(BaseShape obj1, BaseShape obj2, in Manifold touch)
     {
         if (((obj1.traits | obj2.traits) & (Traits.IsLog | Traits.IsBowlerBall)) != 0) return;
