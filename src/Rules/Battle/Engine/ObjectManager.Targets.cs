@@ -53,21 +53,10 @@ public sealed partial class ObjectManager
     /// <summary>The first search takes whoever is within reach, else the tower of the lane. False when it has no say.</summary>
     private bool FindFirstTarget(BaseObject seeker, List<BaseUnit> units, List<BaseBuilding> buildings, out BaseObject? found)
     {
-        BaseUnitReference unit = seeker.unitReference;
-        float reach = unit.range + unit.collisionRadius, best = -1;
-        found = null;
-        foreach (BaseBuilding building in buildings) TakeIfNearer(building, ref found);
-        if (!unit.targetOnlyBuilding)
-            foreach (BaseUnit enemy in units) TakeIfNearer(enemy, ref found);
-
         Node tile = seeker.GetObjectStandingTile();
-        BaseBuilding? laneTower = null;
         bool hasLane = !seeker.IsBuilding() && IsOnOwnHalf(tile, seeker.objectTeam);
-        if (hasLane)
-        {
-            laneTower = HasLostTower(buildings) ? null : GetPrincessTower(buildings, isLeft: tile.xPos < HalfColumns);
-            if (laneTower == null || !laneTower.CanBeAttacked(null)) laneTower = GetKingTower(buildings);
-        }
+        BaseBuilding? laneTower = hasLane ? GetTowerOfLane(buildings, isLeft: tile.xPos < HalfColumns) : null;
+        found = FindWithinReach(seeker, units, buildings);
         if (found != null)
         {
             seeker.SetFirstHardTarget(laneTower);
@@ -75,8 +64,19 @@ public sealed partial class ObjectManager
         }
         found = laneTower;
         return hasLane || seeker.IsBuilding();
+    }
 
-        void TakeIfNearer(BaseObject candidate, ref BaseObject? found)
+    private BaseObject? FindWithinReach(BaseObject seeker, List<BaseUnit> units, List<BaseBuilding> buildings)
+    {
+        BaseUnitReference unit = seeker.unitReference;
+        float reach = unit.range + unit.collisionRadius, best = -1;
+        BaseObject? found = null;
+        foreach (BaseBuilding building in buildings) TakeIfNearer(building);
+        if (!unit.targetOnlyBuilding)
+            foreach (BaseUnit enemy in units) TakeIfNearer(enemy);
+        return found;
+
+        void TakeIfNearer(BaseObject candidate)
         {
             if (!candidate.CanBeAttacked(seeker)) return;
             float distance = battle.Map.GetDistanceNodeToNode(seeker.currentPosition, candidate.currentPosition);
@@ -84,6 +84,13 @@ public sealed partial class ObjectManager
             found = candidate;
             best = distance;
         }
+    }
+
+    /// <summary>Its princess tower; the king's as soon as one tower has fallen.</summary>
+    private static BaseBuilding? GetTowerOfLane(List<BaseBuilding> buildings, bool isLeft)
+    {
+        BaseBuilding? princess = HasLostTower(buildings) ? null : GetPrincessTower(buildings, isLeft);
+        return princess != null && princess.CanBeAttacked(null) ? princess : GetKingTower(buildings);
     }
 
     private BaseObject? FindTarget(BaseObject seeker, List<BaseUnit> units, List<BaseBuilding> buildings)
