@@ -20,41 +20,41 @@ public sealed class GameData
         Constants = new(before?.Constants);
 
         foreach (string file in (string[])["Buildings.csv", "Characters.csv"])
-            reader.Fill(Units, file, 39, BaseUnitReference.ReadUnit, static row => ((int)row.type, 0));
-        reader.Fill(Units, "Spells.csv", 23, BaseUnitReference.ReadSpell, static row => ((int)row.type, 0));
+            reader.Fill(Units, file, 39, BaseUnitReference.ReadUnit, static row => (int)row.type);
+        reader.Fill(Units, "Spells.csv", 23, BaseUnitReference.ReadSpell, static row => (int)row.type);
         foreach (string file in (string[])["BuildingLevel.csv", "CharacterLevel.csv"])
             reader.Fill(UnitLevels, file, 15, row => BaseUnitLevelReference.ReadUnit(row, Units), static row => ((int)row.type, row.level));
         reader.Fill(UnitLevels, "SpellLevel.csv", 11, row => BaseUnitLevelReference.ReadSpell(row, Units), static row => ((int)row.type, row.level));
-        reader.Fill(Projectiles, "Projectiles.csv", 20, ProjectileReference.Read, static row => ((int)row.type, 0));
-        reader.Fill(SpellPositions, "SpellPositions.csv", 2, SpellPosition.Read, static row => ((int)row.unitType, 0));
+        reader.Fill(Projectiles, "Projectiles.csv", 20, ProjectileReference.Read, static row => (int)row.type);
+        reader.Fill(SpellPositions, "SpellPositions.csv", 2, SpellPosition.Read, static row => (int)row.unitType);
 
         reader.Fill(RarityLevels, "RarityLevel.csv", 6, RarityLevelReference.Read, static row => ((int)row.type, row.level));
         foreach (string file in (string[])["CardBuildings.csv", "CardCharacters.csv", "CardSpells.csv"])
-            reader.Fill(Cards, file, 14, row => BaseCardReference.Read(row, Units), static row => ((int)row.type, 0));
+            reader.Fill(Cards, file, 14, row => BaseCardReference.Read(row, Units), static row => (int)row.type);
         for (int i = 0; i < Cards.Count; i++) AddLevels(Cards[i], Cards.GetPlace(i));
 
         foreach (RarityLevelReference row in RarityLevels)
             if (row.level == 1) Constants.SetMaxCardLevel(row.type, row.maxLevel);
         Constants.Apply(reader.Rows("GameConstants.csv", 2));
 
-        reader.Fill(Arenas, "Arena.csv", 16, ArenaReference.Read, static row => ((int)row.type, 0));
-        reader.Fill(TowerLevels, "TowerLevel.csv", 6, TowerLevelReference.Read, static row => (row.level, 0));
+        reader.Fill(Arenas, "Arena.csv", 16, ArenaReference.Read, static row => (int)row.type);
+        reader.Fill(TowerLevels, "TowerLevel.csv", 6, TowerLevelReference.Read, static row => row.level);
         reader.Fill(Chests, "ChestData.csv", 21, ChestData.Read, static row => ((int)row.type, row.arena));
-        reader.Fill(ChestOdds, "ChestProbabilities.csv", 4, ChestProbability.Read, static row => ((int)row.type, 0));
+        reader.Fill(ChestOdds, "ChestProbabilities.csv", 4, ChestProbability.Read, static row => (int)row.type);
         reader.Fill(Achievements, "Achievements.csv", 7, AchievementReference.Read, static row => ((int)row.type, row.star));
-        reader.Fill(Quests, "DailyQuests.csv", 7, DailyQuestReference.Read, static row => ((int)row.questId, 0));
-        reader.Fill(GoldPacks, "ShopGold.csv", 4, ShopGoldReference.Read, static row => ((int)row.type, 0));
+        reader.Fill(Quests, "DailyQuests.csv", 7, DailyQuestReference.Read, static row => (int)row.questId);
+        reader.Fill(GoldPacks, "ShopGold.csv", 4, ShopGoldReference.Read, static row => (int)row.type);
 
         PredefinedDeckReference.Fill(Decks, reader.Rows("PredefinedDecks.csv", 4));
-        reader.Fill(Opponents, "NPC.csv", 13, NPCReference.Read, static row => ((int)row.type, 0));
+        reader.Fill(Opponents, "NPC.csv", 13, NPCReference.Read, static row => (int)row.type);
         TrainerAIReference.Fill(Trainers, reader.Rows("TrainerAI.csv", 10), this);
 
-        reader.Fill(Countries, "Country.csv", 3, CountryCodeReference.Read, static _ => default);
-        reader.Fill(Credits, "Credits.csv", 6, CreditReference.Read, static _ => default);
-        reader.Fill(SupportTopics, "CommonIssuesData.csv", 6, CommonIssuesData.Read, static _ => default);
-        reader.Fill(Sounds, "UISoundFX.csv", 2, UISoundFXReference.Read, static row => ((int)row.type, 0));
-        reader.Fill(UnitEffects, "UnitEffects.csv", 5, UnitEffect.Read, static row => ((int)row.type, 0));
-        reader.Fill(UnitSounds, "UnitSoundFX.csv", 21, UnitSoundFX.Read, static row => ((int)row.type, 0));
+        reader.Fill(Countries, "Country.csv", 3, CountryCodeReference.Read, static _ => 0);
+        reader.Fill(Credits, "Credits.csv", 6, CreditReference.Read, static _ => 0);
+        reader.Fill(SupportTopics, "CommonIssuesData.csv", 6, CommonIssuesData.Read, static _ => 0);
+        reader.Fill(Sounds, "UISoundFX.csv", 2, UISoundFXReference.Read, static row => (int)row.type);
+        reader.Fill(UnitEffects, "UnitEffects.csv", 5, UnitEffect.Read, static row => (int)row.type);
+        reader.Fill(UnitSounds, "UnitSoundFX.csv", 21, UnitSoundFX.Read, static row => (int)row.type);
     }
 
     /// <summary>The set that comes with the game.</summary>

@@ -3,6 +3,10 @@ namespace Wadi.Rules;
 /// <summary>Reads tables row by row. Faulty rows are reported and left out.</summary>
 internal sealed class TableReader(DataFiles files, Action<DataFault> report)
 {
+    /// <summary>Adds what a file holds to a table whose rows are found by one key.</summary>
+    public void Fill<T>(Table<T> table, string file, int columns, Func<DataRow, T> read, Func<T, int> key) where T : class =>
+        Fill(table, file, columns, read, row => (key(row), 0));
+
     /// <summary>Adds what a file holds to a table.</summary>
     /// <param name="columns">How many columns the table reads.</param>
     /// <param name="keys">By what a row is found.</param>
