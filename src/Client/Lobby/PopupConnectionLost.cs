@@ -19,7 +19,7 @@ public sealed class PopupConnectionLost : Component
 
     public PopupConnectionLost()
     {
-        _frame = new("")
+        _frame = new()
         {
             Size = new(500, 340),
             Children =

@@ -22,7 +22,9 @@ public static class ClientScene
     private static void AddTemplates(Templates templates)
     {
         templates.Add(Game + "GameUIManager", Layer.UI, static () => new GameUIManager());
-        templates.Add(Game + "GameUIPopupManager", Layer.Popup, static () => new GameUIPopupManager(new ExitGameConfirmPopup(), new FlashTextPanel()));
+        templates.Add(Game + "GameUIPopupManager", Layer.Popup, static () => new GameUIPopupManager(
+            new ExitGameConfirmPopup(),
+            new FlashTextPanel()));
         templates.Add(Game + "GameUIAnimatePopupManager", Layer.UI, static () => new GameUIAnimatePopupManager());
         templates.Add(Game + "BattlePage/BattleContent", Layer.ScrollViewPanel, static () => new BattlePage());
         templates.Add(Game + "ShopPage/ShopContent", Layer.ScrollViewPanel, static () => new ShopPage());

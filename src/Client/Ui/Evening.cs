@@ -9,7 +9,8 @@ public sealed class Evening : Component
     private const float Left = -ScrollerManager.PageDistance / 2, Right = -Left, Top = 580, Foot = -580;
 
     private static readonly Gradient Sky = new(
-        (0, Rgba.Hex(0x4A2A78)), (0.06f, Rgba.Hex(0x6A3A94)), (0.24f, Rgba.Hex(0xD9567A)), (0.42f, Rgba.Hex(0xFF9A5C)), (0.6f, Rgba.Hex(0xFFD88A)), (1, Rgba.Hex(0xFFD88A)));
+        (0, Rgba.Hex(0x4A2A78)), (0.06f, Rgba.Hex(0x6A3A94)), (0.24f, Rgba.Hex(0xD9567A)),
+        (0.42f, Rgba.Hex(0xFF9A5C)), (0.6f, Rgba.Hex(0xFFD88A)), (1, Rgba.Hex(0xFFD88A)));
 
     /// <summary>The houses of the town: middle, width, height, and whether a dome stands on it.</summary>
     private static readonly (float X, float Width, float Height, bool HasDome)[] Houses =
@@ -19,7 +20,7 @@ public sealed class Evening : Component
     ];
 
     /// <summary>The sun's own height, above the middle.</summary>
-    public const float SunHeight = 182;
+    private const float SunHeight = 182;
 
     /// <summary>Stars twinkle in turn, in three groups.</summary>
     private readonly Widget[] _stars = [new(), new(), new()];
@@ -58,10 +59,12 @@ public sealed class Evening : Component
         const int corners = 72;
         var disc = new Mesh { At = new(0, height) };
         int middle = disc.Add(Vector2.Zero, color);
-        for (int i = 0; i < corners; i++) disc.Add(radius * new Vector2(MathF.Cos(i * MathF.Tau / corners), MathF.Sin(i * MathF.Tau / corners)), color);
+        for (int i = 0; i < corners; i++) disc.Add(radius * Towards(i * MathF.Tau / corners), color);
         for (int i = 0; i < corners; i++) disc.AddTriangle(middle, middle + 1 + i, middle + 1 + (i + 1) % corners);
         return disc;
     }
+
+    private static Vector2 Towards(float angle) => new(MathF.Cos(angle), MathF.Sin(angle));
 
     private static Mesh Town(float ground, Rgba color)
     {
@@ -78,7 +81,7 @@ public sealed class Evening : Component
             if (!hasDome) continue;
             const int corners = 18;
             int middle = town.Add(new(x, top), color);
-            for (int i = 0; i <= corners; i++) town.Add(new Vector2(x, top) + 0.4f * width * new Vector2(MathF.Cos(i * MathF.PI / corners), MathF.Sin(i * MathF.PI / corners)), color);
+            for (int i = 0; i <= corners; i++) town.Add(new Vector2(x, top) + 0.4f * width * Towards(i * MathF.PI / corners), color);
             for (int i = 1; i <= corners; i++) town.AddTriangle(middle, middle + i, middle + i + 1);
         }
         return town;

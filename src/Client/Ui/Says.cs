@@ -43,6 +43,13 @@ public static class SayingLabels
         return label;
     }
 
+    /// <summary>A popup's title.</summary>
+    public static PopupFrame Says(this PopupFrame frame, string key)
+    {
+        frame.Title.Label.Says(key);
+        return frame;
+    }
+
     /// <summary>A button's word.</summary>
     public static TextButton Says(this TextButton button, string key)
     {

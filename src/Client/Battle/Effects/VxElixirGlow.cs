@@ -1,4 +1,3 @@
-using System.Globalization;
 using Wadi.Engine;
 
 namespace Wadi.Client;
@@ -39,7 +38,7 @@ public sealed class VxElixirGlow : Component
     public void Show(int manaCost, float x, float y)
     {
         Object.Position = new(x, y + AboveGround, 0);
-        textMesh.Text = manaCost.ToString("+0;-0;0", CultureInfo.InvariantCulture);
+        textMesh.Text = manaCost.ToString("+0;-0;0");
         animator.Play("VxElixirGlow");
         CallLater(Destroy, Seconds);
     }

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -84,7 +83,7 @@ public sealed partial class ArenaScreen
 
     private Widget MakeCard(BaseCardReference card)
     {
-        Mark cost = Mark.Cost(card.manaCost.ToString(CultureInfo.InvariantCulture));
+        Mark cost = Mark.Cost(card.manaCost.ToString());
         cost.At = new(0, -62);
         var frame = new Sprite($"CardFrame{card.rarity}");
         var picture = new Widget { Size = frame.Size, Parts = { new Button() }, Children = { new Sprite(card.spriteName), frame, cost } };
@@ -113,7 +112,7 @@ public sealed partial class ArenaScreen
     private void ShowTime()
     {
         _holdSign.Source = _isHeld ? "SignPlay" : "SignPause";
-        _hurry.Text = "×" + Speeds[_speed].ToString(CultureInfo.InvariantCulture);
+        _hurry.Text = "×" + Speeds[_speed].ToString();
     }
 
     protected override void OnUpdated()
@@ -121,6 +120,6 @@ public sealed partial class ArenaScreen
         int second = (int)_battle.State.battleTime;
         if (second == _shownSecond) return;
         _shownSecond = second;
-        _time.Text = string.Create(CultureInfo.InvariantCulture, $"{second / 60}:{second % 60:00}");
+        _time.Text = $"{second / 60}:{second % 60:00}";
     }
 }

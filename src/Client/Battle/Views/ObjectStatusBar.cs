@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -99,7 +98,7 @@ public sealed class ObjectStatusBar : Component
         HideExclaimMark();
     }
 
-    public void SetLevel(int level) => lblLevel.Text = level.ToString(CultureInfo.InvariantCulture);
+    public void SetLevel(int level) => lblLevel.Text = level.ToString();
 
     /// <param name="progressBarValue">The filled share.</param>
     /// <param name="healthValue">The points left.</param>
@@ -108,7 +107,7 @@ public sealed class ObjectStatusBar : Component
         _bar.Value = progressBarValue > 0 ? Math.Max(progressBarValue, LeastShown) : 0;
         if (_health == (int)healthValue) return;
         _health = (int)healthValue;
-        lblTowerHealth.Text = _health.ToString("N0", CultureInfo.InvariantCulture);
+        lblTowerHealth.Text = _health.ToString("N0");
     }
 
     protected override void OnUpdated()

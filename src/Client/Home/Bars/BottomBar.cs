@@ -14,7 +14,11 @@ public sealed class BottomBar : Component
     private readonly NavigateButton[] tabs;
 
     /// <summary>A shine behind the tabs that follows the pages.</summary>
-    private readonly Sprite foreground = new("Glow") { Name = "Foreground", Size = new(300, 190), Pivot = Pivot.Bottom, At = new(0, -60), Color = Palette.Brass, Alpha = 0.35f };
+    private readonly Sprite foreground = new("Glow")
+    {
+        Name = "Foreground", Size = new(300, 190), Pivot = Pivot.Bottom, At = new(0, -60), Color = Palette.Brass, Alpha = 0.35f,
+    };
+
     private readonly Tween?[] tweeners = new Tween?[numTab], _moves = new Tween?[numTab];
     private readonly Mark cardNoticeView = Mark.Badge("", isRed: false), tribeMessageNoticeView = Mark.Badge("");
     private Pages activeTabIndex = Pages.Null, pageTweeningTo = Pages.Null;
@@ -27,11 +31,18 @@ public sealed class BottomBar : Component
         tabs[(int)Pages.Cards].Icon.Children.Add(cardNoticeView);
         tabs[(int)Pages.Clan].Icon.Children.Add(tribeMessageNoticeView);
         Children.Add([
-            new Box { Pivot = Pivot.Bottom, Size = new(800, 16), At = new(0, BarHeight), Shade = new((0, Palette.Ink.WithAlpha(0)), (1, Palette.Ink.WithAlpha(0.45f))) },
+            new Box
+            {
+                Pivot = Pivot.Bottom, Size = new(800, 16), At = new(0, BarHeight),
+                Shade = new((0, Palette.Ink.WithAlpha(0)), (1, Palette.Ink.WithAlpha(0.45f))),
+            },
             new Sprite("TabBar") { Pivot = Pivot.Bottom, Size = new(832, BarHeight), Style = SpriteStyle.Tiled },
             foreground, .. tabs,
         ]);
     }
+
+    /// <summary>The page that is active, or will be once the tabs have moved.</summary>
+    private Pages Chosen => pageTweeningTo != Pages.Null ? pageTweeningTo : activeTabIndex;
 
     private float Forward => Application.Texts.IsArabic ? -1 : 1;
 
@@ -46,14 +57,11 @@ public sealed class BottomBar : Component
 
     public void SetActiveTab(Pages page, bool immediate = false)
     {
-        if (pageTweeningTo == Pages.Null ? page == activeTabIndex : page == pageTweeningTo) return;
-        for (int i = 0; i < numTab; i++)
-        {
-            if (i == (int)page) tabs[i].Show(immediate);
-            else tabs[i].Hide();
-            // The active tab lies over its neighbours.
-            tabs[i].Object.Index = i == (int)page ? int.MaxValue : tabs[i].Object.Index;
-        }
+        if (page == Chosen) return;
+        foreach (NavigateButton tab in tabs) if (tab != tabs[(int)page]) tab.Hide();
+        tabs[(int)page].Show(immediate);
+        // It lies over its neighbours.
+        tabs[(int)page].Object.Index = int.MaxValue;
         KillTweeners();
         pageTweeningTo = page;
         if (immediate) SetForegroundX(GetTabPosX(page));
@@ -122,7 +130,7 @@ public sealed class BottomBar : Component
     /// <summary>Another window or another language: everything stands at its new place at once.</summary>
     private void Refit()
     {
-        Pages page = pageTweeningTo != Pages.Null ? pageTweeningTo : activeTabIndex;
+        Pages page = Chosen;
         if (page == Pages.Null) return;
         Measure();
         activeTabIndex = pageTweeningTo = Pages.Null;

@@ -17,8 +17,7 @@ public sealed class NavigateButton : Widget
     public NavigateButton(string picture, string key)
     {
         Pivot = Pivot.Bottom;
-        _picture = new(picture);
-        _picture.FitInto(new(66, 62));
+        _picture = new Sprite(picture).FitInto(new(66, 62));
         icon.Children.Add(_picture);
         _label = new Label { At = new(0, 20), Size = new(150, 34), Fit = LabelFit.Shrink, MaxLines = 1, Style = TextStyles.Heading }.Says(key);
         Children.Add([background, icon, .. arrows, _label]);

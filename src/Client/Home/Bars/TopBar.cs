@@ -1,4 +1,3 @@
-using System.Globalization;
 using Wadi.Engine;
 
 namespace Wadi.Client;
@@ -24,7 +23,11 @@ public sealed class TopBar : Widget
         var gemBox = new Widget { Size = new(172, 50), Children = { _gems }, Parts = { Box(right: 6) } };
         _gems.At = new(4, 0);
         Children.Add([
-            new Box { Shade = new((0, Palette.Ink.WithAlpha(0.62f)), (1, Palette.Ink.WithAlpha(0))), Parts = { new Anchor { To = this, Left = (0, -2), Right = (1, 2), Bottom = (0, 0), Top = (1, 2) } } },
+            new Box
+            {
+                Shade = new((0, Palette.Ink.WithAlpha(0.62f)), (1, Palette.Ink.WithAlpha(0))),
+                Parts = { new Anchor { To = this, Left = (0, -2), Right = (1, 2), Bottom = (0, 0), Top = (1, 2) } },
+            },
             levelBox, goldBox, gemBox,
         ]);
     }
@@ -32,15 +35,15 @@ public sealed class TopBar : Widget
     public Handlers BuyGold => _gold.Plus.Clicked;
     public Handlers BuyGems => _gems.Plus.Clicked;
 
-    public void SetGold(int gold) => _gold.Label.Text = Write(gold);
-    public void SetGem(int gem) => _gems.Label.Text = Write(gem);
+    public void SetGold(int gold) => _gold.Label.Text = $"{gold:N0}";
+    public void SetGem(int gem) => _gems.Label.Text = $"{gem:N0}";
 
     /// <param name="most">What the next level takes.</param>
     public void SetLevelProgressBar(int level, int exp, int most)
     {
-        levelLabel.Text = level.ToString(CultureInfo.InvariantCulture);
+        levelLabel.Text = $"{level}";
         levelProgressBar.Value = most > 0 ? exp / (float)most : 1;
-        levelProgressBar.Label.Text = Application.Texts.Language == "English" ? $"{Write(exp)}/{Write(most)}" : $@"{Write(most)}\{Write(exp)}";
+        levelProgressBar.Label.Text = Utils.GetShareText(exp, most);
     }
 
     public void ShowBuyButtons(bool areShown) => _gold.Plus.Object.Active = _gems.Plus.Object.Active = areShown;
@@ -62,6 +65,4 @@ public sealed class TopBar : Widget
         Left = left is { } l ? (0, l) : null,
         Right = right is { } r ? (1, -r) : null,
     };
-
-    private static string Write(int amount) => amount.ToString("N0", CultureInfo.InvariantCulture);
 }

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Wadi.Engine;
 using Wadi.Rules;
 
@@ -17,34 +16,35 @@ public sealed partial class BattlePage
     private readonly Label _locked = new("", TextStyles.Number.At(25)) { At = new(0, -52) };
     private readonly Label _chestArena = new("", TextStyles.Small.At(18).In(Palette.Quiet)) { At = new(0, 45) };
 
-    private void Build()
-    {
-        var all = new Widget { Parts = { new Anchor { To = Room, Left = (0, 0), Right = (1, 0), Bottom = (0, 0), Top = (1, 0) }, new MirrorsInArabic() } };
-        all.Children.Add([
-            new Sprite("Glow") { At = new(0, 32), Size = new(500, 500), Color = Rgba.Hex(0x7A2F40, 0.5f) },
-            _arena, MakeHeader(all),
-            MakeShortcuts(new() { To = all, Left = (0, 16) }, [("Ranking", 0), ("Mail", 2), ("Chat", 0)]),
-            MakeShortcuts(new() { To = all, Right = (1, -16) }, [("Training", 0), ("Achievements", 1), ("Quests", 3)]),
-            MakeFoot(all),
-        ]);
-        Room.Children.Add(all);
-    }
+    private void Build() => Room.Children.Add([
+        new Sprite("Glow") { At = new(0, 32), Size = new(500, 500), Color = Rgba.Hex(0x7A2F40, 0.5f) },
+        _arena,
+        MakeHeader(),
+        MakeShortcuts(new() { To = Room, Left = (0, 16) }, [("Ranking", 0), ("Mail", 2), ("Chat", 0)]),
+        MakeShortcuts(new() { To = Room, Right = (1, -16) }, [("Training", 0), ("Achievements", 1), ("Quests", 3)]),
+        MakeFoot(),
+    ]);
 
     /// <summary>Who the player is, and the way to the settings.</summary>
-    private Widget MakeHeader(Widget all) => new Sprite("Plate")
+    private Widget MakeHeader() => new Sprite("Plate")
     {
-        Size = new(512, 62), Parts = { new Anchor { To = all, Top = (1, -78) } },
+        Size = new(512, 62), Parts = { new Anchor { To = Room, Top = (1, -78) } },
         Children =
         {
-            new Sprite("KnobBlue") { At = new(-244, 0), Size = new(70, 70), Children = { Fitted("Avatar", 0, 3, 50) }, Parts = { MakeButton() } },
+            MakeKnob("Avatar", -244, 70, 50),
             _name,
-            Fitted("Flag_01", -188, -14, 24),
+            new Sprite("Flag_01") { At = new(-188, -14) }.FitInto(new(24)),
             new Label { At = new(-172, -14), Pivot = Pivot.Left, Style = TextStyles.Small.At(18).In(Palette.Quiet) }.Says("Clan_Example"),
             new Sprite("Well") { At = new(138, 0), Size = new(132, 38) },
-            Fitted("Pot", 80, 2, 50),
+            new Sprite("Pot") { At = new(80, 2) }.FitInto(new(50)),
             _trophies,
-            new Sprite("KnobBlue") { At = new(243, 0), Size = new(62, 62), Children = { Fitted("Settings", 0, 3, 42) }, Parts = { MakeButton() } },
+            MakeKnob("Settings", 243, 62, 42),
         },
+    };
+
+    private Knob MakeKnob(string icon, float x, float size, float iconSize) => new("KnobBlue")
+    {
+        At = new(x, 0), Size = new(size, size), Children = { new Sprite(icon) { At = new(0, 3) }.FitInto(new(iconSize)) }, Clicked = { SayLater },
     };
 
     /// <summary>Ways to other windows along an edge, each with its number of news.</summary>
@@ -53,42 +53,46 @@ public sealed partial class BattlePage
         var column = new Widget { Size = new(66, 300), At = new(0, 71), Parts = { edge } };
         for (int i = 0; i < shortcuts.Length; i++)
         {
-            var button = new IconButton(shortcuts[i].Icon) { At = new(0, 113 - i * 113), Size = new(66, 66), Clicked = { SayLater } };
-            Mark badge = Mark.Badge($"{shortcuts[i].News}");
-            (badge.At, badge.Object.Active) = (new(27, 27), shortcuts[i].News > 0);
+            (string icon, int news) = shortcuts[i];
+            var button = new IconButton(icon) { At = new(0, 113 - i * 113), Size = new(66, 66), Clicked = { SayLater } };
+            Mark badge = Mark.Badge($"{news}");
+            (badge.At, badge.Object.Active) = (new(27, 27), news > 0);
             button.Children.Add(badge);
             column.Children.Add(button);
         }
         return column;
     }
 
-    private Widget MakeFoot(Widget all) => new()
+    private Widget MakeFoot() => new()
     {
-        Size = new(560, 512), Pivot = Pivot.Bottom, Parts = { new Anchor { To = all, Bottom = (0, 0) } },
+        Size = new(560, 512), Pivot = Pivot.Bottom, Parts = { new Anchor { To = Room, Bottom = (0, 0) } },
         Children =
         {
             _arenaRibbon,
             new Sprite("ButtonBattle")
             {
-                At = new(0, 419), Size = new(284, 88), Parts = { MakeButton() },
-                Children = { new Label { At = new(0, 8), Size = new(250, 70), Fit = LabelFit.Shrink, MaxLines = 1, Style = TextStyles.BattleButton }.Says("Text_Battle") },
+                At = new(0, 419), Size = new(284, 88), Parts = { new Button { Clicked = { SayLater } }, new UIButtonSound() },
+                Children =
+                {
+                    new Label("", TextStyles.BattleButton) { At = new(0, 8), Size = new(250, 70), Fit = LabelFit.Shrink, MaxLines = 1 }.Says("Text_Battle"),
+                },
             },
-            MakeChestButton(-142, Ready, "Chest_Free_Mini", "Text_FreeChest", new Label { At = new(38, -14), Style = TextStyles.Button.At(34) }.Says("Text_OpenNow")),
+            MakeChestButton(-142, Ready, "Chest_Free_Mini", "Text_FreeChest", new Label("", TextStyles.Button.At(34)) { At = new(38, -14) }.Says("Text_OpenNow")),
             MakeChestButton(142, Resting, "Crown", "Text_CrownChest", MakeCrowns()),
-            MakeSlot(0, AlcoveLook.Gold, "Chest_Gold00", 102, new Label { At = new(0, -52), Style = TextStyles.Button.At(30) }.Says("Text_OpenNow")),
+            MakeSlot(0, AlcoveLook.Gold, "Chest_Gold00", 102, new Label("", TextStyles.Button.At(30)) { At = new(0, -52) }.Says("Text_OpenNow")),
             MakeSlot(1, AlcoveLook.Teal, "Chest_Silver00", 78, _unlocking, new PriceButton("14", Money.Pearls) { At = new(0, -48), Size = new(112, 38) }),
             MakeSlot(2, AlcoveLook.Dusk, "Chest_Enchanted00", 82, _chestArena, _locked),
-            MakeSlot(3, AlcoveLook.Night, "Chest_None", 76, new Label { At = new(0, -52), Style = TextStyles.Caption.In(Faded) }.Says("Text_Empty")),
+            MakeSlot(3, AlcoveLook.Night, "Chest_None", 76, new Label("", TextStyles.Caption.In(Faded)) { At = new(0, -52) }.Says("Text_Empty")),
         },
     };
 
     private Widget MakeChestButton(float x, Rgba color, string picture, string key, Component state) => new Sprite("ButtonSand")
     {
-        At = new(x, 318), Size = new(276, 84), Color = color, Parts = { MakeButton() },
+        At = new(x, 318), Size = new(276, 84), Color = color, Parts = { new Button { Clicked = { SayLater } }, new UIButtonSound() },
         Children =
         {
-            Fitted(picture, -88, 5, 86),
-            new Label { At = new(38, 20), Size = new(160, 30), Fit = LabelFit.Shrink, MaxLines = 1, Style = TextStyles.Caption.At(22) }.Says(key),
+            new Sprite(picture) { At = new(-88, 5) }.FitInto(new(86)),
+            new Label("", TextStyles.Caption.At(22)) { At = new(38, 20), Size = new(160, 30), Fit = LabelFit.Shrink, MaxLines = 1 }.Says(key),
             state,
         },
     };
@@ -96,7 +100,8 @@ public sealed partial class BattlePage
     private Widget MakeCrowns()
     {
         var row = new Widget { At = new(38, -6), Children = { _crowns } };
-        for (int i = 0; i < 10; i++) row.Children.Add(new Sprite(i < CrownsWon ? "StarOn" : "StarOff") { At = new(-68 + i * 15.2f, -21), Size = new(17, 17) });
+        for (int i = 0; i < GameConstants.CROWN_NEED_FOR_CROWN_CHEST; i++)
+            row.Children.Add(new Sprite(i < CrownsWon ? "StarOn" : "StarOff") { At = new(-68 + i * 15.2f, -21), Size = new(17, 17) });
         return row;
     }
 
@@ -106,17 +111,8 @@ public sealed partial class BattlePage
         float whole = size * 1.41f;
         return new Alcove(look)
         {
-            At = new(-212 + index * 141.3f, 198), Size = new(136, 146), Parts = { MakeButton() },
-            Children = { Fitted(chest, 0, 5 + 0.086f * whole, whole), parts },
+            At = new(-212 + index * 141.3f, 198), Size = new(136, 146), Parts = { new Button { Clicked = { SayLater } }, new UIButtonSound() },
+            Children = { new Sprite(chest) { At = new(0, 5 + 0.086f * whole) }.FitInto(new(whole)), parts },
         };
-    }
-
-    private Button MakeButton() => new() { Clicked = { SayLater }, Pressed = { { static sound => SfxManager.Instance.PlayUISound(sound), UISoundType.TAPPING_BUTTON } } };
-
-    private static Sprite Fitted(string picture, float x, float y, float size)
-    {
-        var sprite = new Sprite(picture) { At = new(x, y) };
-        sprite.FitInto(new Vector2(size));
-        return sprite;
     }
 }

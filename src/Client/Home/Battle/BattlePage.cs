@@ -1,4 +1,5 @@
 using Wadi.Engine;
+using Wadi.Rules;
 
 namespace Wadi.Client;
 
@@ -18,7 +19,7 @@ public sealed partial class BattlePage : BasePage
         AccountManager account = AccountManager.Instance;
         _name.Text = account.displayName;
         _trophies.Text = $"{account.trophy:N0}";
-        _crowns.Text = Application.Texts.IsArabic ? $@"10\{CrownsWon}" : $"{CrownsWon}/10";
+        _crowns.Text = Utils.GetShareText(CrownsWon, GameConstants.CROWN_NEED_FOR_CROWN_CHEST);
         _arenaRibbon.Label.Text = _chestArena.Text = Utils.GetUnlockArenaName(account.arena) ?? "";
         ShowArena(Utils.GetArenaThumbnailName(account.arena) ?? "");
         UIHelper.Instance.ConvertTimeToShortFormat(_unlocking, 8040, 2, hasAgoText: false, showSeconds: false, "");

@@ -1,5 +1,4 @@
 using System.Collections;
-using System.Globalization;
 using System.Numerics;
 using Wadi.Engine;
 
@@ -76,7 +75,7 @@ public sealed class CoinEmitter : Component
 
     private void ShowText(Vector3 from, int amount)
     {
-        goldText.Text = amount == 0 ? "" : "+" + amount.ToString("N0", CultureInfo.InvariantCulture);
+        goldText.Text = amount == 0 ? "" : "+" + amount.ToString("N0");
         goldText.Object.Position = from;
         goldText.Object.Alpha = 1;
         goldText.Object.MoveWorldTo(from + new Vector3(0, TextRise, 0), TextTime);

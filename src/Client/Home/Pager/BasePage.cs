@@ -8,8 +8,14 @@ public enum Pages { Shop, Cards, Battle, Clan, Tivi, Null }
 /// <summary>One of the home screen's five pages.</summary>
 public abstract class BasePage : Component
 {
-    /// <summary>As large as what the window shows: whatever belongs to an edge is anchored to it.</summary>
-    protected Widget Room { get; } = new() { Name = "Room", Size = new(InterfaceCamera.Width, InterfaceCamera.Height) };
+    /// <summary>
+    /// As large as what the window shows: whatever belongs to an edge is anchored to it. What hangs in it is written as
+    /// for English.
+    /// </summary>
+    protected Widget Room { get; } = new()
+    {
+        Name = "Room", Size = new(InterfaceCamera.Width, InterfaceCamera.Height), Parts = { new MirrorsInArabic() },
+    };
 
     protected Panel parentPanel { get; private set; } = null!;
 

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Wadi.Engine;
 
 namespace Wadi.Client;
@@ -14,18 +13,15 @@ public sealed class ComingSoon : Widget
     public ComingSoon(string picture, string title, string text)
     {
         Size = new(540, 560);
-        var large = new Sprite(picture) { Name = "Picture" };
-        large.FitInto(new Vector2(200, 190));
-        var alcove = new Alcove(AlcoveLook.Sand) { At = new(0, 30), Size = new(146, 150) };
-        alcove.Object.Scale = 1.9f;
+        var alcove = new Alcove(AlcoveLook.Sand) { At = new(0, 30), Size = new(146, 150), Object = { Scale = 1.9f } };
+        PopupFrame frame = new PopupFrame("", RibbonLook.Teal) { Size = new(500, 480), Children = { alcove } }.Says(title);
+        frame.Close.Object.Active = false;
+        Sprite large = new Sprite(picture) { Name = "Picture" }.FitInto(new(200, 190));
         Children.Add([
-            new PopupFrame("", RibbonLook.Teal) { Size = new(500, 480), Children = { alcove } },
+            frame,
             new Sprite("Glow") { At = new(0, 36), Size = new(330, 330), Color = Palette.Cream.WithAlpha(0.8f) },
             new Widget { At = new(0, 30), Children = { large }, Parts = { new StatePlayer(Floating, "Float") } },
-            new Label { At = new(0, -168), Size = new(410, 84), Fit = LabelFit.Shrink, Style = TextStyles.Body.At(22) }.Says(text),
+            new Label("", TextStyles.Body.At(22)) { At = new(0, -168), Size = new(410, 84), Fit = LabelFit.Shrink }.Says(text),
         ]);
-        PopupFrame frame = Children[0].Get<PopupFrame>()!;
-        frame.Close.Object.Active = false;
-        frame.Title.Label.Says(title);
     }
 }

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using System.Text;
 using System.Text.RegularExpressions;
+using Wadi.Engine;
 using Wadi.Rules;
 
 namespace Wadi.Client;
@@ -35,6 +36,9 @@ public static partial class Utils
     public static string ConvertArabicNumber(string name) => string.Concat(name.Where(static c => c != Tatweel).Select(ToWesternDigit));
 
     private static char ToWesternDigit(char c) => c is >= EasternZero and <= EasternNine ? (char)(c - EasternZero + '0') : c;
+
+    /// <summary>So many of so many, as in 3/10. Arabic names the whole first, since it is read from the right.</summary>
+    public static string GetShareText(int part, int whole) => Application.Current.Texts.IsArabic ? $@"{whole:N0}\{part:N0}" : $"{part:N0}/{whole:N0}";
 
     public static float MiliSecToSec(int miliSecond) => miliSecond / 1000f;
     public static DateTime ConvertMillisecondsToTime(long timer) => time1970.AddTicks(timer * TimeSpan.TicksPerMillisecond);

@@ -62,8 +62,7 @@ public sealed class Counter : Sprite
     public Counter(string icon, string amount) : base("Counter")
     {
         Label.Text = amount;
-        Icon = new(icon);
-        Icon.FitInto(new(54, 54));
+        Icon = new Sprite(icon).FitInto(new(54, 54));
         Icon.Parts.Add(new Anchor { To = this, Right = (1, Icon.Width / 2 - 12) });
         Plus.Parts.Add(new Anchor { To = this, Left = (0, 6 - Plus.Width / 2) });
         Children.Add(Label);

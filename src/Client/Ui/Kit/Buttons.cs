@@ -6,8 +6,6 @@ namespace Wadi.Client;
 /// <summary>A button with a word or two.</summary>
 public sealed class TextButton : ClayButton
 {
-    private float _textSize;
-
     public TextButton(string text, ButtonLook look = ButtonLook.Green) : base(look)
     {
         Label.Text = text;
@@ -18,22 +16,11 @@ public sealed class TextButton : ClayButton
     public Label Label { get; } = new() { Fit = LabelFit.Shrink, MaxLines = 1 };
     public string Text { get => Label.Text; set => Label.Text = value; }
 
-    /// <summary>Follows the button's height while it is 0.</summary>
-    public float TextSize
-    {
-        get => _textSize;
-        set
-        {
-            _textSize = value;
-            OnResized();
-        }
-    }
-
     protected override void Arrange(Rect face)
     {
         Label.At = face.Middle;
         Label.Size = new(face.Width - (face.Width > 110 ? 34 : 12), face.Height);
-        Label.Style = TextStyles.Button.At(_textSize > 0 ? _textSize : MathF.Round(face.Height * 0.53f));
+        Label.Style = TextStyles.Button.At(MathF.Round(face.Height * 0.53f));
     }
 }
 

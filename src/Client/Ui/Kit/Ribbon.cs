@@ -44,14 +44,18 @@ public sealed class Ribbon : Sprite
     private void Dress() => Source = (Width > ShortEnd ? "Ribbon" : "RibbonShort") + _look;
 }
 
-/// <summary>A frame with a title ribbon, a pointed crest behind it and a button to close it.</summary>
+/// <summary>
+/// A frame with a title ribbon, a pointed crest behind it and a button to close it. What hangs in it is written as for
+/// English.
+/// </summary>
 public sealed class PopupFrame : Widget
 {
     private readonly Sprite _crest = new("PopupCrest");
     private readonly Frame _frame = new();
 
-    public PopupFrame(string title, RibbonLook look = RibbonLook.Red)
+    public PopupFrame(string title = "", RibbonLook look = RibbonLook.Red)
     {
+        Parts.Add(new MirrorsInArabic());
         Title = new(title, look);
         Children.Add(_crest);
         Children.Add(_frame);

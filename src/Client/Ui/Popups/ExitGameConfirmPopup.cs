@@ -10,12 +10,17 @@ public sealed class ExitGameConfirmPopup : BasePopup
 
     public ExitGameConfirmPopup()
     {
-        var frame = new PopupFrame("") { Size = new(480, 340), Parts = { new MirrorsInArabic(), new TouchBox() } };
+        PopupFrame frame = new PopupFrame
+        {
+            Size = new(480, 340),
+            Children =
+            {
+                new Label("", TextStyles.Body.At(23)) { At = new(0, 42), Size = new(390, 90), Fit = LabelFit.Shrink }.Says("Exit_Question"),
+                (btnCancel = new TextButton("", ButtonLook.Green) { At = new(-110, -97), Size = new(200, 80) }.Says("Exit_Stay")),
+                (btnYes = new TextButton("", ButtonLook.Red) { At = new(110, -97), Size = new(200, 80) }.Says("Exit_Leave")),
+            },
+        }.Says("Exit_Title");
         btnClose = frame.Close;
-        frame.Title.Label.Says("Exit_Title");
-        frame.Children.Add(new Label { At = new(0, 42), Size = new(390, 90), Fit = LabelFit.Shrink, Style = TextStyles.Body.At(23) }.Says("Exit_Question"));
-        frame.Children.Add(btnCancel = new TextButton("", ButtonLook.Green) { At = new(-110, -97), Size = new(200, 80) }.Says("Exit_Stay"));
-        frame.Children.Add(btnYes = new TextButton("", ButtonLook.Red) { At = new(110, -97), Size = new(200, 80) }.Says("Exit_Leave"));
         Children.Add(frame);
     }
 
