@@ -16,18 +16,13 @@ public sealed class PagerTests : IDisposable
         _application.Scene.Add(_home);
         Pager.Init();
         _home.topGameUI.Init();
-        Live(0.1);
+        _application.Live(0.1);
     }
 
     public void Dispose() => _application.Dispose();
 
     private ScrollerManager Pager => _home.contentGameUI.scrollerManager;
     private Pages Current => (Pages)Pager.GetActivePageIndex();
-
-    private void Live(double seconds)
-    {
-        for (double time = 0; time < seconds; time += 0.02) _application.Frame(0.02);
-    }
 
     /// <summary>Pushes the page about, from the middle, in so many frames.</summary>
     private void Swipe(Vector2 way, int frames, bool letsGo = true)
@@ -42,7 +37,7 @@ public sealed class PagerTests : IDisposable
         }
         if (!letsGo) return;
         _application.Input.Feed(new TouchEvent(0, TouchPhase.Ended, from + way));
-        Live(1.2);
+        _application.Live(1.2);
     }
 
     [Theory]
@@ -79,7 +74,7 @@ public sealed class PagerTests : IDisposable
         float beyond = Pager.camera.At.X - 4 * ScrollerManager.PageDistance;
         Assert.InRange(beyond, 40, 130);
         _application.Input.Feed(new TouchEvent(0, TouchPhase.Ended, new(120, 600)));
-        Live(1.2);
+        _application.Live(1.2);
         Assert.Equal(Pages.Tivi, Current);
     }
 
@@ -98,7 +93,7 @@ public sealed class PagerTests : IDisposable
     public void No_frame_shows_a_gap_between_pages_that_move_fast()
     {
         Pager.MovePageContainerImmediateTo(Pages.Shop);
-        Live(0.1);
+        _application.Live(0.1);
         Pager.MoveToPage(Pages.Tivi);
         for (int frame = 0; frame < 50; frame++)
         {
@@ -113,7 +108,7 @@ public sealed class PagerTests : IDisposable
     public void Open_windows_hold_the_pages()
     {
         EventManager.Instance.TriggerEvent(new OnOpenPopupEvent(isOpen: true));
-        Live(1.2);
+        _application.Live(1.2);
         Swipe(new(-200, 0), 3);
         Assert.Equal(Pages.Battle, Current);
         EventManager.Instance.TriggerEvent(new OnOpenPopupEvent(isOpen: false));
@@ -125,10 +120,10 @@ public sealed class PagerTests : IDisposable
     public void A_page_caught_on_its_way_settles_when_a_window_opens()
     {
         Pager.MoveToPage(Pages.Clan);
-        Live(0.1);
+        _application.Live(0.1);
         Swipe(new(60, 0), 10, letsGo: false);
         EventManager.Instance.TriggerEvent(new OnOpenPopupEvent(isOpen: true));
-        Live(1.2);
+        _application.Live(1.2);
         Assert.Equal(0, Pager.camera.At.X % ScrollerManager.PageDistance, 0.5f);
     }
 
@@ -160,7 +155,7 @@ public sealed class PagerTests : IDisposable
         float Width(Pages page) => bar.GetTabWidget(page).Width;
         Assert.Equal(1.75f, Width(Pages.Battle) / Width(Pages.Shop), 0.01f);
         bar.GetTabWidget(Pages.Shop).Get<TapTrigger>()!.Click();
-        Live(1.2);
+        _application.Live(1.2);
         Assert.Equal(Pages.Shop, Current);
         Assert.Equal(1.75f, Width(Pages.Shop) / Width(Pages.Battle), 0.01f);
         Assert.Equal(640, Enumerable.Range(0, 5).Sum(page => Width((Pages)page)), 0.1f);
@@ -170,10 +165,10 @@ public sealed class PagerTests : IDisposable
     public void Pages_that_need_the_room_fade_the_upper_strip()
     {
         Pager.MoveToPage(Pages.Clan);
-        Live(0.3);
+        _application.Live(0.3);
         Assert.Equal(0, _home.topGameUI.topBar.Alpha);
         Pager.MoveToPage(Pages.Cards);
-        Live(0.3);
+        _application.Live(0.3);
         Assert.Equal(1, _home.topGameUI.topBar.Alpha);
     }
 }

@@ -11,11 +11,6 @@ public sealed class InputExtensionTests : IDisposable
 
     public void Dispose() => _application.Dispose();
 
-    private void Wait(double seconds)
-    {
-        for (int i = 0; i < seconds * 100; i++) _application.Frame(0.01);
-    }
-
     private void Touch(TouchPhase phase, float x, float y)
     {
         _application.Input.Feed(new TouchEvent(0, phase, new(320 + x, 512 + y)));
@@ -28,7 +23,7 @@ public sealed class InputExtensionTests : IDisposable
         var scale = new UIButtonScaleExtension();
         SceneObject button = _application.Scene.Add(new Widget { Parts = { scale } }).Object;
         Touch(TouchPhase.Began, 0, 0);
-        Wait(0.15);
+        _application.Live(0.15);
         Assert.Equal(0.9f, button.LocalScale.X, 3);
         Touch(TouchPhase.Ended, 0, 0);
         float largest = 0;
@@ -41,13 +36,13 @@ public sealed class InputExtensionTests : IDisposable
         Assert.Equal(1, button.LocalScale.X);
 
         Touch(TouchPhase.Began, 0, 0);
-        Wait(0.15);
+        _application.Live(0.15);
         button.Active = false;
         button.Active = true;
         Assert.Equal(1, button.LocalScale.X);
         scale.Enabled = false;
         Touch(TouchPhase.Began, 0, 0);
-        Wait(0.15);
+        _application.Live(0.15);
         Assert.Equal(1, button.LocalScale.X);
     }
 
@@ -62,7 +57,7 @@ public sealed class InputExtensionTests : IDisposable
         var handOver = new UIDragScrollViewExtension();
         var row = new Widget { Parts = { handOver } };
         above.Children.Add(row);
-        Wait(0.02);
+        _application.Live(0.02);
         Assert.Same(above, handOver.scrollView);
         row.Object.Refresh();
 
@@ -89,9 +84,9 @@ public sealed class InputExtensionTests : IDisposable
         _application.Scene.Add(camera);
         SpringPosition.Begin(camera.Object, new(0, -400));
         camera.MoveToY(new(0, y, 0), 0.5f, () => isDone = true);
-        Wait(0.25);
+        _application.Live(0.25);
         Assert.False(isDone);
-        Wait(0.3);
+        _application.Live(0.3);
         Assert.Equal((true, new Vector2(0, reached)), (isDone, camera.At));
     }
 }

@@ -25,18 +25,13 @@ public sealed class PopupManagerTests : IDisposable
         EventManager.Instance.AddListener<OnOpenPopupEvent>(e => _events.Add(e.isOpen));
         _popups = _application.Scene.Add(new GameUIPopupManager(_info, _settings, _options, _flash));
         _popups.Init();
-        Live(0.3);
+        _application.Live(0.3);
         _events.Clear();
     }
 
     public void Dispose() => _application.Dispose();
 
     private Box Dim => _popups.Object.FindBelow("Dim", evenInactive: true)!.Get<Box>()!;
-
-    private void Live(double seconds)
-    {
-        for (double time = 0; time < seconds; time += 0.02) _application.Frame(0.02);
-    }
 
     private void TapBeside()
     {
@@ -52,15 +47,15 @@ public sealed class PopupManagerTests : IDisposable
         _popups.Show(Popup.CardInfo);
         Assert.True(_info.GetDepth() > _settings.GetDepth());
         Assert.Equal([_info, _settings], _popups.listOpenningPopup);
-        Live(0.3);
+        _application.Live(0.3);
         Assert.Equal((0.5f, 1), (Dim.Alpha, _info.Finished));
 
         TapBeside();
         Assert.Equal((false, true), (_settings.isOpening, _info.isOpening));
-        Live(0.3);
+        _application.Live(0.3);
         Assert.Equal(0.5f, Dim.Alpha);
         TapBeside();
-        Live(0.3);
+        _application.Live(0.3);
         Assert.Equal((false, 0), (Dim.Object.Active, _popups.CountOpeningPopup()));
         Assert.Equal([true, true, true, false, false], _events);
     }
@@ -71,9 +66,9 @@ public sealed class PopupManagerTests : IDisposable
         // The darkness of the window before it is still fading.
         _popups.Show(Popup.CardInfo);
         _popups.Hide(Popup.CardInfo);
-        Live(0.04);
+        _application.Live(0.04);
         _popups.Show(Popup.OptionsPopupPanel, isShowDim: false);
-        Live(0.3);
+        _application.Live(0.3);
         Assert.Equal(0.01f, Dim.Alpha);
         TapBeside();
         Assert.False(_options.isOpening);
@@ -85,7 +80,7 @@ public sealed class PopupManagerTests : IDisposable
         _popups.Show(Popup.CardInfo);
         ((FlashTextPanel)_popups.Show(Popup.FlashTextPanel)!).SetContent("Wait");
         Assert.Null(_popups.GetOpeningPopupByType(Popup.FlashTextPanel));
-        Live(0.3);
+        _application.Live(0.3);
         TapBeside();
         Assert.Empty(_popups.listOpenningPopup);
         Assert.True(_flash.Object.Active);
@@ -97,9 +92,9 @@ public sealed class PopupManagerTests : IDisposable
     public void A_kind_that_the_screen_lacks_can_be_tapped_away()
     {
         Assert.Null(_popups.Show(Popup.ShopChest));
-        Live(0.3);
+        _application.Live(0.3);
         TapBeside();
-        Live(0.3);
+        _application.Live(0.3);
         Assert.False(Dim.Object.Active);
     }
 
@@ -107,13 +102,13 @@ public sealed class PopupManagerTests : IDisposable
     public void A_window_that_replaces_another_keeps_the_dim()
     {
         _popups.Show(Popup.CardInfo);
-        Live(0.3);
+        _application.Live(0.3);
         _popups.Hide(Popup.CardInfo, keepDim: true);
         _popups.Show(Popup.BattleSettings);
-        Live(0.1);
+        _application.Live(0.1);
         Assert.Equal(0.5f, Dim.Alpha);
         _settings.OnCloseEvent();
-        Live(0.3);
+        _application.Live(0.3);
         Assert.False(Dim.Object.Active);
     }
 }

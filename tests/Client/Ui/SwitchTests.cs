@@ -19,7 +19,7 @@ public sealed class SwitchTests
         application.Scene.Add(new Widget { Parts = { new MirrorsInArabic() }, Children = { power } });
         float Knob()
         {
-            for (int i = 0; i < 20; i++) application.Frame(0.02);
+            application.Live(0.4);
             return power.Children[1].At.X;
         }
         Assert.Equal(-25, Knob());
