@@ -20,6 +20,24 @@ internal static class Playing
         for (double passed = Frame / 2; passed < seconds; passed += Frame) application.Frame(Frame);
     }
 
+    /// <summary>Lives until something holds, and returns the seconds that took. What is read meanwhile takes none.</summary>
+    public static double Until(this Application application, Func<bool> holds)
+    {
+        double start = application.Clock.RealTime;
+        var log = new List<string>();
+        void Keep(LogLevel level, string line) => log.Add(line);
+        application.Logged += Keep;
+        while (!holds())
+        {
+            Assert.True(application.Clock.RealTime - start < 30, $"It never came. Log: {string.Join('\n', log)}");
+            bool isLoading = application.Assets.IsLoading || LobbyConnection.Instance.IsDownloading;
+            if (isLoading) Thread.Sleep(1);
+            application.Frame(isLoading ? 0 : Frame);
+        }
+        application.Logged -= Keep;
+        return application.Clock.RealTime - start;
+    }
+
     /// <param name="at">In units of the screen.</param>
     public static void Tap(this Application application, Vector2 at)
     {

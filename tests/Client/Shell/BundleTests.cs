@@ -12,16 +12,6 @@ public sealed class BundleTests : IDisposable
 
     public void Dispose() => _application.Dispose();
 
-    private void Live(Func<bool> until)
-    {
-        for (int i = 0; i < 60_000 && !until(); i++)
-        {
-            Thread.Sleep(1);
-            _application.Frame(0.02);
-        }
-        Assert.True(until());
-    }
-
     [Theory]
     [InlineData("GL_AMD_compressed_ATC_texture GL_KHR_texture_compression_astc_ldr", "android/atc/")]
     [InlineData("GL_KHR_texture_compression_astc_ldr GL_IMG_texture_compression_pvrtc", "android/astc/")]
@@ -50,12 +40,13 @@ public sealed class BundleTests : IDisposable
         AssetBundleManager.Initialize();
         for (int i = 0; i < 3; i++) _application.Frame(0.02);
         BundleAssetOperation<Atlas> late = AssetBundleManager.LoadAssetAsync<Atlas>("secondbundle", "hd_chests.png");
-        Live(() => late.IsDone);
+        _application.Until(() => late.IsDone);
         Assert.NotNull(late.GetAsset()?.Find("Chest_Gold00"));
         Assert.Null(AssetBundleManager.LoadAssetAsync<Atlas>("thirdbundle", "hd_chests.png").GetAsset());
     }
 
-    private static List<PlayerCard> Deck(params CardType[] cards) => [.. cards.Select(static card => new PlayerCard(card, 1, 1, CardStatus.Active, false))];
+    private static List<PlayerCard> Deck(params CardType[] cards) =>
+        [.. cards.Select(static card => new PlayerCard(card, 1, 1, CardStatus.Active, false))];
 
     [Fact]
     public void A_battle_loads_what_two_decks_can_bring()
@@ -64,8 +55,8 @@ public sealed class BundleTests : IDisposable
         bundles.AddToObjectPrefabBundleWillBeLoaded(Deck(CardType.BombTower, CardType.Bomber), Deck(CardType.Witch, CardType.BombTower), 8);
         Assert.Equal(
             [
-                UnitType.KingTower, UnitType.PrincessTower, UnitType.TowerPrincess, UnitType.TowerKing, UnitType.DestroyedOutpost, UnitType.DestroyedFortress,
-                UnitType.Arena_OilField, UnitType.BombTower, UnitType.Bomber, UnitType.Witch, UnitType.Skeleton,
+                UnitType.KingTower, UnitType.PrincessTower, UnitType.TowerPrincess, UnitType.TowerKing, UnitType.DestroyedOutpost,
+                UnitType.DestroyedFortress, UnitType.Arena_OilField, UnitType.BombTower, UnitType.Bomber, UnitType.Witch, UnitType.Skeleton,
             ], bundles.UnitTypesInBattle);
     }
 
@@ -73,17 +64,17 @@ public sealed class BundleTests : IDisposable
     public void Sheets_come_before_a_battle_and_go_after_it()
     {
         AssetBundleManager.Initialize();
-        Live(static () => AssetBundleManager.bundlesNumberCount > 0);
+        _application.Until(static () => AssetBundleManager.bundlesNumberCount > 0);
         ObjectPrefabBundles bundles = ObjectPrefabBundles.Instance;
         bundles.Init();
         bundles.AddToObjectPrefabBundleWillBeLoaded(Deck(CardType.BombTower), Deck(CardType.Fireball), 8);
         Routine loading = bundles.StartRoutine(bundles.LoadObjectPrefabBundles());
-        Live(() => loading.IsDone);
+        _application.Until(() => loading.IsDone);
         string[] theirs = ["Arena_OilField", "DestroyedFortress", "Sheikh_a_1_0", "BombTower", "Bomber_w_1_0"];
         Assert.All(theirs, sprite => Assert.NotNull(_application.Atlases.Find(sprite)));
 
         Routine unloading = bundles.StartRoutine(bundles.UnLoadObjectPrefabBundles());
-        Live(() => unloading.IsDone);
+        _application.Until(() => unloading.IsDone);
         Assert.All(theirs, sprite => Assert.Null(_application.Atlases.Find(sprite)));
         Assert.Empty(bundles.UnitTypesInBattle);
     }

@@ -39,10 +39,16 @@ public sealed class CardTextTests : IDisposable
         Assert.Equal(["Training Camp", "Arena 9", null], new[] { Arena.TrainingCamp, Arena.Arena9, Arena.Total }.Select(Utils.GetUnlockArenaName));
         Assert.Equal("EdgeoftheWorld_ArenaSmall", Utils.GetArenaThumbnailSmallName(Arena.Arena9));
         Assert.Equal(("Scorpion", (string?)null), (Utils.GetSummonTroopText(UnitType.Witch), Utils.GetSummonTroopText(UnitType.Knight)));
-        Assert.Equal(["Chest_Oqal02", "TribeChest_Color02", ""], new[] { ChestType.Crown, ChestType.TribeChest, (ChestType)15 }.Select(Utils.GetChestOpenSpriteName));
-        Assert.Equal(["Chest_Shadow__Gold02", "Chest_Shadow__Legendary00"], new[] { ChestType.Gold, ChestType.Legend }.Select(Utils.GetChestShadowOpenSpriteName));
-        Assert.Equal(["Chest_Drop_Gold03", "Chest_Epic00", "3"], new[] { ChestType.Gold, ChestType.Epic, ChestType.Crown }.Select(static chest => Utils.GetChestDropInAnimation(chest, 3)));
     }
+
+    [Theory]
+    [InlineData(ChestType.Gold, "Chest_Gold02", "Chest_Shadow__Gold02", "Chest_Drop_Gold03")]
+    [InlineData(ChestType.Legend, "Chest_Legendary02", "Chest_Shadow__Legendary00", "Chest_Legendary00")]
+    [InlineData(ChestType.Crown, "Chest_Oqal02", "Chest_Shadow__Oqal02", "3")]
+    [InlineData(ChestType.TribeChest, "TribeChest_Color02", "TribeChest_Shadow02", "3")]
+    [InlineData((ChestType)15, "", "", "3")]
+    public void Chests_have_a_picture_for_each_moment(ChestType chest, string open, string shadow, string dropping) => Assert.Equal(
+        (open, shadow, dropping), (Utils.GetChestOpenSpriteName(chest), Utils.GetChestShadowOpenSpriteName(chest), Utils.GetChestDropInAnimation(chest, 3)));
 
     [Theory]
     [InlineData("English", "20-300", "3/+30", "20-300 [0]+3/+30[-]")]

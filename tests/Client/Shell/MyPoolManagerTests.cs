@@ -29,14 +29,14 @@ public sealed class MyPoolManagerTests : IDisposable
     private SpawnPool Pool(Layer layer) => _pools.Object.Find(layer.ToString())!.Get<SpawnPool>()!;
 
     [Fact]
-    public void EveryTemplateIsListedOnce()
+    public void Every_template_is_listed_once()
     {
         Assert.Equal((58, 6, 206), (_pools.prefabsGameScreen.Length, _pools.prefabsFightScreen.Length, _pools.fightPrefabCacheWhenNeeded.Count));
         Assert.Equal("Prefabs/Screens/Fight/Buildings/Background/Arena_lvl0/Arena_lvl0", _pools.fightPrefabCacheWhenNeeded["Arena_lvl0"]);
     }
 
     [Fact]
-    public void ABattleTemplateGetsItsPoolWhenItIsFirstAskedFor()
+    public void A_battle_template_gets_its_pool_when_it_is_first_asked_for()
     {
         SceneObject glow = _pools.Spawn("VxElixirGlow", new(1, 2, 3));
         Assert.Equal(("VxElixirGlow", new Vector3(1, 2, 3), true), (glow.Name, glow.Position, glow.IsActive));
@@ -45,7 +45,7 @@ public sealed class MyPoolManagerTests : IDisposable
     }
 
     [Fact]
-    public void BusyTemplatesKeepManyReadyAndTheRestIsCulled()
+    public void Busy_templates_keep_many_ready_and_the_rest_is_culled()
     {
         _pools.CreatePrefab(Scorpion, 1, 7);
         _pools.CreatePrefab(Scorpion, 1, 7);
@@ -59,7 +59,7 @@ public sealed class MyPoolManagerTests : IDisposable
     }
 
     [Fact]
-    public void WhatComesBackIsClean()
+    public void What_comes_back_is_clean()
     {
         SceneObject one = _pools.Spawn("Scorpion");
         Tinted part = one.Get<Tinted>()!;
@@ -77,7 +77,7 @@ public sealed class MyPoolManagerTests : IDisposable
     }
 
     [Fact]
-    public void ADelayedReturnHangsUnderThePoolAtOnceAndNeverEndsALaterLife()
+    public void A_delayed_return_hangs_under_the_pool_at_once_and_never_ends_a_later_life()
     {
         SceneObject one = _pools.Spawn("VxElixirGlow");
         one.Parent = _application.Scene.Root;

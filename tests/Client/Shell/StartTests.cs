@@ -23,33 +23,20 @@ public sealed class StartTests : IDisposable
 
     private static Director Director => Director.Instance;
 
-    /// <summary>Lets the game live until something holds; returns the seconds that it took. What is read beside it takes none.</summary>
-    private double Until(Func<bool> holds)
-    {
-        double start = _application.Clock.RealTime;
-        while (!holds())
-        {
-            Assert.True(_application.Clock.RealTime - start < 30, $"It never came. Log: {string.Join('\n', _log.Concat(_complaints))}");
-            bool isLoading = _application.Assets.IsLoading || LobbyConnection.Instance.IsDownloading;
-            if (isLoading) Thread.Sleep(1);
-            _application.Frame(isLoading ? 0 : 0.02);
-        }
-        return _application.Clock.RealTime - start;
-    }
-
     [Fact]
     public void The_game_starts_in_order_and_comes_home()
     {
         Assert.True(Director.IsSplashScreen());
-        Assert.InRange(Until(() => LoadingScreen.Instance.IsShowing()), 3.1, 3.6);
-        Until(Director.IsOnGameScreen);
-        Until(() => !LoadingScreen.Instance.IsShowing());
+        Assert.InRange(_application.Until(() => LoadingScreen.Instance.IsShowing()), 3.1, 3.6);
+        _application.Until(Director.IsOnGameScreen);
+        _application.Until(() => !LoadingScreen.Instance.IsShowing());
 
         Assert.Empty(_complaints);
         string[] steps =
         [
-            "screen: Splash", "SEND_LOBBY_CONNECT", "LOBBY_LOGIN_SUC 0", "START_DOWNLOAD_DATA", "DOWNLOAD_DATA_SUC", "INIT_DATA", "INIT_DATA_SUC", "MOVE_GAME_SCREEN",
-            "SHOW_LOADING_GAME_SCREEN", "DOWNLOAD_BUNDLE_1", "DOWNLOAD_BUNDLE_1_SUC", "DOWNLOAD_BUNDLE_2", "DOWNLOAD_BUNDLE_2_SUC", "LOAD_GAME_SCREEN_SUC True", "screen: Game",
+            "screen: Splash", "SEND_LOBBY_CONNECT", "LOBBY_LOGIN_SUC 0", "START_DOWNLOAD_DATA", "DOWNLOAD_DATA_SUC", "INIT_DATA", "INIT_DATA_SUC",
+            "MOVE_GAME_SCREEN", "SHOW_LOADING_GAME_SCREEN", "DOWNLOAD_BUNDLE_1", "DOWNLOAD_BUNDLE_1_SUC", "DOWNLOAD_BUNDLE_2", "DOWNLOAD_BUNDLE_2_SUC",
+            "LOAD_GAME_SCREEN_SUC True", "screen: Game",
         ];
         Assert.Equal(steps, _log.Where(steps.Contains));
 
@@ -63,7 +50,7 @@ public sealed class StartTests : IDisposable
     [Fact]
     public void A_new_start_in_another_language_comes_back_to_the_same_pages()
     {
-        Until(Director.IsOnGameScreen);
+        _application.Until(Director.IsOnGameScreen);
         _application.Live(0.3);
         ContentGameUI content = GameUIManager.Instance!.contentGameUI;
         BattlePage? page = content.battlePage;
@@ -74,7 +61,7 @@ public sealed class StartTests : IDisposable
         LobbyConnection.Instance.RestartGame();
         Assert.True(Director.IsSplashScreen());
         Assert.False(content.IsActive);
-        Until(Director.IsOnGameScreen);
+        _application.Until(Director.IsOnGameScreen);
         _application.Live(0.3);
 
         Assert.Empty(_complaints);
@@ -87,16 +74,16 @@ public sealed class StartTests : IDisposable
     [Fact]
     public void A_battle_that_begins_at_once_finds_the_pages_half_built_and_brings_the_player_back_to_all_of_them()
     {
-        Until(Director.IsOnGameScreen);
+        _application.Until(Director.IsOnGameScreen);
         ContentGameUI content = GameUIManager.Instance!.contentGameUI;
         Director.SetScreen(ScreenType.Fight);
         _application.Live(0.3);
         Assert.Null(content.tiviPage);
 
-        foreach (GameScreen.InitState state in (GameScreen.InitState[])[GameScreen.InitState.FROM_FIGHT_SCREEN_TRAINER, GameScreen.InitState.FROM_FIGHT_SCREEN_SUPER_AI])
+        foreach (bool isReal in (bool[])[false, true])
         {
-            bool isReal = state == GameScreen.InitState.FROM_FIGHT_SCREEN_SUPER_AI;
-            Director.SetScreen(ScreenType.Game, [state]);
+            Director.SetScreen(
+                ScreenType.Game, [isReal ? GameScreen.InitState.FROM_FIGHT_SCREEN_SUPER_AI : GameScreen.InitState.FROM_FIGHT_SCREEN_TRAINER]);
             Assert.Equal((!isReal, isReal), (Director.gameScreen.IsBackFromTrainerBattle(), Director.gameScreen.IsBackFromNormalBattle()));
             Assert.Equal(isReal ? 1 : 0, _application.Preferences.GetInt("rated"));
             _application.Live(0.3);
@@ -111,13 +98,13 @@ public sealed class StartTests : IDisposable
     public void Nothing_of_a_start_that_was_broken_off_goes_on()
     {
         Box cover = UIHelper.Instance.Object.FindBelow("Cover")!.Get<Box>()!;
-        Until(() => Director.splashScreen.ShouldFadeOutLogo() && cover.Color.Alpha is > 0 and < 1);
+        _application.Until(() => Director.splashScreen.ShouldFadeOutLogo() && cover.Color.Alpha is > 0 and < 1);
         LobbyConnection.Instance.RestartGame();
-        Assert.InRange(Until(LoadingScreen.Instance.IsShowing), 3.1, 3.6);
+        Assert.InRange(_application.Until(LoadingScreen.Instance.IsShowing), 3.1, 3.6);
 
-        Until(() => _log.Exists(static line => line.StartsWith("record 31")));
+        _application.Until(() => _log.Exists(static line => line.StartsWith("record 31")));
         LobbyConnection.Instance.RestartGame();
-        Until(Director.IsOnGameScreen);
+        _application.Until(Director.IsOnGameScreen);
         Assert.DoesNotContain("LOAD_GAME_SCREEN_SUC False", _log);
 
         _application.Live(0.3);
@@ -135,7 +122,7 @@ public sealed class StartTests : IDisposable
     public void The_key_for_going_back_asks_before_the_game_ends()
     {
         _application.Press(Key.Back);
-        Until(Director.IsOnGameScreen);
+        _application.Until(Director.IsOnGameScreen);
         _application.Live(0.6);
         GameUIPopupManager popups = GameUIPopupManager.Instance;
         _application.Press(Key.Back);
@@ -163,7 +150,7 @@ public sealed class StartTests : IDisposable
     {
         byte[] whole = DataBundle.Compress(Path.Combine(_application.Assets.Folder, "tables"));
         LobbyConnection.Instance.Download = () => damage == "cut short" ? whole[..(whole.Length / 2)] : Encoding.UTF8.GetBytes(damage);
-        Until(UIHelper.Instance.IsShowingConnectionLost);
+        _application.Until(UIHelper.Instance.IsShowingConnectionLost);
         Assert.Contains("connection lost: 506", _complaints);
         _application.Live(10);
         Assert.True(Director.IsSplashScreen());
@@ -171,7 +158,7 @@ public sealed class StartTests : IDisposable
         LobbyConnection.Instance.Download = null;
         LobbyConnection.Instance.RestartGame();
         Assert.False(UIHelper.Instance.IsShowingConnectionLost());
-        Until(Director.IsOnGameScreen);
+        _application.Until(Director.IsOnGameScreen);
     }
 
     [Fact]
@@ -180,7 +167,7 @@ public sealed class StartTests : IDisposable
         LobbyConnection.Instance.Download = () => Zip(
             ("Arena.csv", ""), ("Country.csv", "name\tshort\tlong\nOman\tOM\tOMN\nYemen\tYE\tYEM\ttoo much\nQatar\tQA\tQAT\n"),
             ("GameConstants.csv", "name\tvalue\nMAX_TIPS\tmany\nMIN_NAME_LENGTH\t5"), ("AssetBundleServerURL.bytes", "root\ncontent/"));
-        Until(Director.IsOnGameScreen);
+        _application.Until(Director.IsOnGameScreen);
         Assert.Equal(["OM", "QA"], CountryCodeReference.GetList().Select(country => country.countryCode2));
         Assert.Equal((5, 62), (GameConstants.MIN_NAME_LENGTH, GameConstants.MAX_TIPS));
         Assert.Contains("GetDataString Characters.csv", _complaints);
@@ -192,7 +179,7 @@ public sealed class StartTests : IDisposable
     public void Sheets_that_cannot_be_had_keep_nobody_waiting()
     {
         AssetBundleManager.Instance.Source = new Unreachable();
-        Until(Director.IsOnGameScreen);
+        _application.Until(Director.IsOnGameScreen);
         Assert.Contains(_complaints, line => line.StartsWith("Failed downloading bundle uhd"));
         Assert.DoesNotContain(_log, line => line.Contains("_SUC") && line.StartsWith("DOWNLOAD_BUNDLE") || line.Contains("succesfully"));
     }

@@ -77,7 +77,8 @@ public sealed class UtilsTests : IDisposable
     [Fact]
     public void Times_come_back_from_milliseconds_as_they_were()
     {
-        foreach (long time in (long[])[0, 1, 1489093506123, 253402300799999, -1]) Assert.Equal(time, Utils.ConvertTimeToMillseconds(Utils.ConvertMillisecondsToTime(time)));
+        foreach (long time in (long[])[0, 1, 1489093506123, 253402300799999, -1])
+            Assert.Equal(time, Utils.ConvertTimeToMillseconds(Utils.ConvertMillisecondsToTime(time)));
         Assert.Null(Utils.ConvertStringToTime("(null)"));
         Assert.Equal(DateTime.MinValue, Utils.ConvertStringToTime("yesterday"));
     }
@@ -90,7 +91,8 @@ public sealed class UtilsTests : IDisposable
         Assert.Equal(["Arena_lvl0", "Arena_OilField", "", ""], new[] { 0, 8, 10, -1 }.Select(Utils.GetMapName));
         Assert.Equal(2, log.Count);
         Assert.Equal(["007", "042", "123", "1234"], new[] { 7, 42, 123, 1234 }.Select(Utils.GetSortName));
-        Assert.Equal([(false, true), (false, true), (true, false), (false, false)], new[] { 0, 99, 100, 200 }.Select(type => (Utils.IsUnit(type), Utils.IsBuilding(type))));
+        Assert.Equal([false, false, true, false], new[] { 0, 99, 100, 200 }.Select(Utils.IsUnit));
+        Assert.Equal([true, true, false, false], new[] { 0, 99, 100, 200 }.Select(Utils.IsBuilding));
         Assert.Equal((false, true), (Utils.IsInClan(0), Utils.IsInClan(-5)));
         Assert.InRange(Utils.RandomTipIndex(), 0, GameConstants.MAX_TIPS - 1);
     }

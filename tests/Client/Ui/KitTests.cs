@@ -32,7 +32,7 @@ public sealed class KitTests : IDisposable
     }
 
     [Fact]
-    public void EveryLookHasItsPictures()
+    public void Every_look_has_its_pictures()
     {
         foreach (ButtonLook look in Enum.GetValues<ButtonLook>()) Show(new TextButton("OK", look));
         foreach (ButtonLook look in Enum.GetValues<ButtonLook>()) Show(new TextButton("OK", look) { Size = new(60, 40) });
@@ -48,7 +48,7 @@ public sealed class KitTests : IDisposable
     }
 
     [Fact]
-    public void PriceAndCoinStandInTheMiddleTogetherInBothLanguages()
+    public void Price_and_coin_stand_in_the_middle_together_in_both_languages()
     {
         PriceButton button = Show(new PriceButton("80") { Size = new(200, 58) });
         Widget coin = button.Price.Object.Parent!.Children[1].Get<Widget>()!;
@@ -68,7 +68,7 @@ public sealed class KitTests : IDisposable
     }
 
     [Fact]
-    public void APopupIsClosedAtItsFarCorner()
+    public void A_popup_is_closed_at_its_far_corner()
     {
         PopupFrame popup = Show(new PopupFrame("Popup") { Size = new(400, 300) });
         Vector2 before = popup.Close.At;
@@ -81,7 +81,7 @@ public sealed class KitTests : IDisposable
     }
 
     [Fact]
-    public void ABubbleGrowsRoundItsTextAndKeepsItsTip()
+    public void A_bubble_grows_round_its_text_and_keeps_its_tip()
     {
         Bubble bubble = Show(new Bubble("Short") { TailAt = 20 });
         Vector2 before = bubble.Size;
@@ -97,7 +97,7 @@ public sealed class KitTests : IDisposable
     }
 
     [Fact]
-    public void SmallKnobsAreLargeEnoughForAFinger()
+    public void Small_knobs_are_large_enough_for_a_finger()
     {
         int taps = 0;
         Knob plus = Show(new Knob("Plus") { Clicked = { () => taps++ } });

@@ -5,7 +5,7 @@ namespace Wadi.Client.Tests;
 public sealed class SwitchTests
 {
     [Fact]
-    public void TheKnobSlidesTheOtherWayInArabic()
+    public void The_knob_slides_the_other_way_in_Arabic()
     {
         using var application = new Application();
         application.Texts.Load("KEY\tEnglish\tArabic"u8);

@@ -16,7 +16,7 @@ public sealed class WidgetAnimatorTests : IDisposable
     [InlineData(3, "1 2 1 0 1 2 1 0")]
     [InlineData(2, "1 0 1 0 1 0 1 0")]
     [InlineData(1, "0 0 0 0 0 0 0 0")]
-    public void FramesPlayForwardsAndBack(int count, string expected)
+    public void Frames_play_forwards_and_back(int count, string expected)
     {
         LoadFrames(count);
         Sprite sprite = _application.Scene.Add(new Sprite("Spin0") { Parts = { new WidgetSpriteAnimationPingPong { prefix = "Spin", mFPS = 10, snap = true } } });
@@ -31,7 +31,7 @@ public sealed class WidgetAnimatorTests : IDisposable
     }
 
     [Fact]
-    public void ResettingShowsTheFirstFrameAndGoesOnInTheRound()
+    public void Resetting_shows_the_first_frame_and_goes_on_in_the_round()
     {
         LoadFrames(3);
         var player = new WidgetSpriteAnimationPingPong { prefix = "Spin", mFPS = 10 };
@@ -47,7 +47,7 @@ public sealed class WidgetAnimatorTests : IDisposable
     }
 
     [Fact]
-    public void ColoursAreHandedOn()
+    public void Colours_are_handed_on()
     {
         Rgba red = Rgba.Hex(0xFF0000), blue = Rgba.Hex(0x0000FF);
         var animator = new WidgetColorAnimator { color = red };
@@ -66,7 +66,7 @@ public sealed class WidgetAnimatorTests : IDisposable
     }
 
     [Fact]
-    public void HidingAndShowingEndsSolid()
+    public void Hiding_and_showing_ends_solid()
     {
         Widget widget = _application.Scene.Add(new Widget { Alpha = 0.5f });
         widget.Hide();
