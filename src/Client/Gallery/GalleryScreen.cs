@@ -98,5 +98,9 @@ public sealed class GalleryScreen : Component
     }
 
     /// <summary>Slim windows show the same, smaller.</summary>
-    private void Fit() => Object.Scale = Math.Min(1, Application.Screen.Width / Application.Screen.Height * 1024 / 640) / 512;
+    private void Fit()
+    {
+        Screen screen = Application.Screen;
+        Object.Scale = Math.Min(1, screen.Width / screen.Height * InterfaceCamera.Height / InterfaceCamera.Width) / 512;
+    }
 }

@@ -56,7 +56,7 @@ public sealed class EffectTests : IDisposable
         BaseEffect effect = _pools.Spawn("VxExplorerOilShoot", new(10, 20, 0)).Get<BaseEffect>()!;
         effect.Object.LocalAngles = new(0, 0, 40);
         effect.planeCollider!.Position = new(-60, 90, 0);
-        for (int frame = 0; frame < 8; frame++) _application.Frame(0.02);
+        _application.Live(0.16);
         Line line = effect.Object.GetAllBelow<Line>()[0];
         Vector3 end = line.Object.FromLocal(new(line[line.Count - 1], 0));
         Assert.True(Vector3.Distance(end, new(-60, 90, 0)) < 0.01f, $"it ends at {end}");
@@ -70,9 +70,9 @@ public sealed class EffectTests : IDisposable
         coins.Object.Scale = 1 / 512f;
         var told = new List<string>();
         coins.Init(default, new(0.6f, 0.8f, 0), 7, data => told.Add($"first {data[0]}"), data => told.Add($"last {data[0]}"), [250], true, 250);
-        for (int frame = 0; frame < 10; frame++) _application.Frame(0.02);
+        _application.Live(0.2);
         Assert.Equal(("+250", 7), (coins.goldText.Text, coins.coinParticles.Count));
-        for (int frame = 0; frame < 200 && !coins.IsDestroyed; frame++) _application.Frame(0.02);
+        _application.Until(() => coins.IsDestroyed);
         Assert.Equal(["first 250", "last 250"], told);
     }
 
@@ -85,9 +85,9 @@ public sealed class EffectTests : IDisposable
         VxElixirGlow number = _pools.Spawn(nameof(VxElixirGlow)).Get<VxElixirGlow>()!;
         number.Show(amount, 30, 40);
         Assert.Equal((text, new Vector3(30, 60, 0)), (number.textMesh.Text, number.Object.Position));
-        for (int frame = 0; frame < 11; frame++) _application.Frame(0.1);
+        _application.Live(1.1);
         Assert.True(number.Object.IsActive);
-        for (int frame = 0; frame < 3; frame++) _application.Frame(0.1);
+        _application.Live(0.3);
         Assert.False(number.Object.IsActive);
     }
 

@@ -21,7 +21,8 @@ public sealed class PictureTests : IDisposable
             string ground = Utils.GetMapName((int)arena), island = Utils.GetArenaThumbnailName(arena)!;
             AtlasSprite picture = Read("arenas/" + ground).Find(ground)!;
             // As far as the camera sees from afar on a wide screen, the field in the middle.
-            Assert.True(picture.Pivot.X * picture.Size.X >= 200 && picture.Pivot.Y * picture.Size.Y >= 287 && (1 - picture.Pivot.Y) * picture.Size.Y >= 247, ground);
+            float aside = picture.Pivot.X * picture.Size.X, below = picture.Pivot.Y * picture.Size.Y, above = picture.Size.Y - below;
+            Assert.True(aside >= 200 && below >= 287 && above >= 247, ground);
             Assert.NotNull(Read("islands/" + island).Find(island));
             Assert.NotNull(lists.Find(Utils.GetArenaThumbnailPopupName(arena)!));
             Assert.NotNull(lists.Find(Utils.GetArenaThumbnailSmallName(arena)!));
@@ -31,13 +32,11 @@ public sealed class PictureTests : IDisposable
     [Fact]
     public void Every_building_has_its_clips()
     {
-        foreach (string template in MyPoolManager.Instance.fightPrefabCacheWhenNeeded.Keys.Where(name => IsBuilding(name)))
+        foreach (string template in MyPoolManager.Instance.fightPrefabCacheWhenNeeded.Keys.Where(IsBuilding))
         {
-            string art = template.Replace("Player", "", StringComparison.Ordinal).Replace("Enemy", "", StringComparison.Ordinal).Replace("Destroyed", "", StringComparison.Ordinal);
+            string art = template.Replace("Player", "").Replace("Enemy", "").Replace("Destroyed", "");
             ClipLibrary clips = Read("buildings/" + art).Clips;
-            string[] wanted = template.StartsWith("Destroyed", StringComparison.Ordinal) ? [template] : !WithActions.Contains(art) ? [art] : [.. Directions("Idle"), .. Directions("Attack")];
-            string[] Directions(string action) => [.. Enumerable.Range(1, 9).Select(side => $"{art}_{action}_{(BuildingDirection)side}")];
-            Assert.All(wanted, name => Assert.True(clips.Find(name) != null && clips.Find(name + "_Shadow") != null, name));
+            Assert.All(ClipsOf(template, art), name => Assert.True(clips.Find(name) != null && clips.Find(name + "_Shadow") != null, name));
             if (Turning.Contains(art)) Assert.Equal(9, clips.Find(art)!.Frames.Count);
         }
         Atlas palace = Read("buildings/Fortress");
@@ -52,6 +51,13 @@ public sealed class PictureTests : IDisposable
         Atlas signs = Read("signs");
         Assert.All(MyPoolManager.Instance.fightPrefabCacheWhenNeeded.Where(entry => entry.Value.StartsWith("Prefabs/Common/", StringComparison.Ordinal)),
             entry => Assert.NotNull(signs.Find(entry.Key)));
+    }
+
+    private static IEnumerable<string> ClipsOf(string template, string art)
+    {
+        if (template.StartsWith("Destroyed", StringComparison.Ordinal)) return [template];
+        if (!WithActions.Contains(art)) return [art];
+        return from action in new[] { "Idle", "Attack" } from side in Enumerable.Range(1, 9) select $"{art}_{action}_{(BuildingDirection)side}";
     }
 
     private static bool IsBuilding(string template) => MyPoolManager.Instance.fightPrefabCacheWhenNeeded[template] is var path

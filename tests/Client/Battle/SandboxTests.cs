@@ -21,12 +21,12 @@ public sealed class SandboxTests : IDisposable
         FightField field = screen.Object.GetAllBelow<FightField>()[0];
         ObjectManager world = field.Battle!.World;
         Vector2 own = field.Camera.WorldToScreen(new(-66, -40));
-        Tap(own);
+        _application.Tap(own);
         Pass(1.2);
         Assert.Equal(UnitType.Knight, Assert.Single(world.playerUnit).objectType);
 
-        Tap(Place(screen, "Side"));
-        Tap(field.Camera.WorldToScreen(new(-66, 40)));
+        _application.Tap(Place(screen, "Side"));
+        _application.Tap(field.Camera.WorldToScreen(new(-66, 40)));
         Pass(1.2);
         Assert.InRange(Assert.Single(world.opponentUnit).currentPosition.Y, 35, 48);
     }
@@ -37,15 +37,15 @@ public sealed class SandboxTests : IDisposable
         ArenaScreen screen = ArenaScreen.Open(_application, steps: 900);
         Battle battle = screen.Object.GetAllBelow<FightField>()[0].Battle!;
         Pass(0.5);
-        Tap(Place(screen, "Hold"));
+        _application.Tap(Place(screen, "Hold"));
         int held = battle.frameNumber;
         Pass(1);
         Assert.Equal(held, battle.frameNumber);
-        Tap(Place(screen, "Step"));
+        _application.Tap(Place(screen, "Step"));
         Assert.Equal(held + 1, battle.frameNumber);
-        Tap(Place(screen, "Back"));
+        _application.Tap(Place(screen, "Back"));
         Assert.Equal(held + 1 - 200, battle.frameNumber);
-        Tap(Place(screen, "Hold"));
+        _application.Tap(Place(screen, "Hold"));
         Pass(1);
         Assert.InRange(battle.frameNumber, held - 170, held - 155);
     }
@@ -77,14 +77,6 @@ public sealed class SandboxTests : IDisposable
     {
         SceneObject button = screen.Object.Find("Interface")!.FindBelow(name)!;
         return _application.Drawing.Cameras[^1].WorldToScreen(button.Position);
-    }
-
-    private void Tap(Vector2 at)
-    {
-        _application.Input.Feed(new TouchEvent(0, TouchPhase.Began, at));
-        _application.Frame(0.01);
-        _application.Input.Feed(new TouchEvent(0, TouchPhase.Ended, at));
-        _application.Frame(0.01);
     }
 
     private void Pass(double seconds)

@@ -95,7 +95,8 @@ public sealed class ViewTests : IDisposable
     [Fact]
     public void Who_stood_on_a_roof_stands_on_the_ground_in_his_next_life()
     {
-        BaseBuilding tower = _battle.World.AddBuilding(UnitType.BombTower, _battle.World.GetAndIncreaseObjectIndex(ObjectTeam.PlayerTeam, 1), 3, new(0, -60), ObjectTeam.PlayerTeam);
+        int index = _battle.World.GetAndIncreaseObjectIndex(ObjectTeam.PlayerTeam, 1);
+        BaseBuilding tower = _battle.World.AddBuilding(UnitType.BombTower, index, 3, new(0, -60), ObjectTeam.PlayerTeam);
         ObjectView rider = tower.unitPrefab!;
         tower.ForceDieBuilding();
         _field.Step();

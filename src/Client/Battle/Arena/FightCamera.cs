@@ -13,6 +13,9 @@ public sealed class FightCamera : Component
     /// <summary>Half of what shows from top to bottom, and the wider view from which a battle begins.</summary>
     public const float HalfHeight = 240, FarHalfHeight = 267;
 
+    /// <summary>A unit of the interface, in those of the field.</summary>
+    public const float InterfaceUnit = 2 * HalfHeight / InterfaceCamera.Height;
+
     /// <summary>How far below the point looked at the middle of the screen is.</summary>
     public const float HandRoom = 39;
 

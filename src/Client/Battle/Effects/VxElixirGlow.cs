@@ -7,9 +7,6 @@ public sealed class VxElixirGlow : Component
 {
     private const float Seconds = 1.2f, AboveGround = 20;
 
-    /// <summary>Texts are made for the interface, of which a battle shows 1024 units where the field has 480.</summary>
-    private const float TextScale = 480f / 1024;
-
     private static readonly Rgba Elixir = Rgba.Hex(0x7CF2E2);
 
     private static readonly StateSet Rising = new()
@@ -30,7 +27,7 @@ public sealed class VxElixirGlow : Component
     public VxElixirGlow()
     {
         Parts.Add(animator);
-        textMesh.Object.Scale = TextScale;
+        textMesh.Object.Scale = FightCamera.InterfaceUnit;
         Children.Add(new SceneObject("Number") { Children = { textMesh } });
     }
 

@@ -83,7 +83,7 @@ public sealed partial class ArenaScreen
 
     private Widget MakeCard(BaseCardReference card)
     {
-        Mark cost = Mark.Cost(card.manaCost.ToString());
+        Mark cost = Mark.Cost($"{card.manaCost}");
         cost.At = new(0, -62);
         var frame = new Sprite($"CardFrame{card.rarity}");
         var picture = new Widget { Size = frame.Size, Parts = { new Button() }, Children = { new Sprite(card.spriteName), frame, cost } };
@@ -112,7 +112,7 @@ public sealed partial class ArenaScreen
     private void ShowTime()
     {
         _holdSign.Source = _isHeld ? "SignPlay" : "SignPause";
-        _hurry.Text = "×" + Speeds[_speed].ToString();
+        _hurry.Text = $"×{Speeds[_speed]}";
     }
 
     protected override void OnUpdated()

@@ -194,7 +194,7 @@ public abstract partial class BaseFightPrefab : ObjectView, ICleanedByPool
 
     protected override void OnCreated()
     {
-        objectStatusBar.Object.Scale = ObjectStatusBar.ToWorld;
+        objectStatusBar.Object.Scale = FightCamera.InterfaceUnit;
         Children.Add(objectStatusBar);
     }
 

@@ -13,8 +13,9 @@ public sealed class BuildingPrefab : BaseFightPrefab
     /// <summary>Its height after it was set down; it grows as much narrower as it grows higher.</summary>
     private static readonly Curve Landing = Curve.Smooth((0, 1.25f), (0.1f, 0.72f), (0.22f, 1.08f), (0.34f, 1));
 
-    private readonly DrawnPart _base = new() { Name = "Base" }, _house = new() { Name = "House" }, _cannon = new() { Name = "Cannon" }, _roof = new() { Name = "Roof" };
-    private readonly DrawnPart _baseShadow = new() { Name = "Base shadow", isShadow = true }, _houseShadow = new() { Name = "House shadow", isShadow = true };
+    private readonly DrawnPart _base = new() { Name = "Base" }, _baseShadow = new() { Name = "Base shadow", isShadow = true };
+    private readonly DrawnPart _house = new() { Name = "House" }, _houseShadow = new() { Name = "House shadow", isShadow = true };
+    private readonly DrawnPart _cannon = new() { Name = "Cannon" }, _roof = new() { Name = "Roof" };
     private readonly Token _token = new() { Size = 1.6f };
     private UnitAnimationType oldActionType;
     private BuildingDirection oldDirection;
@@ -30,7 +31,9 @@ public sealed class BuildingPrefab : BaseFightPrefab
         prefabName.Replace("Player", "", StringComparison.Ordinal).Replace("Enemy", "", StringComparison.Ordinal);
 
     /// <summary>Who stands on the roof shoots himself; the king leaves that to the cannon behind him.</summary>
-    public override Vector3 bulletPos => unitType == UnitType.KingTower ? base.bulletPos + new Vector3(0, HeadHeight * 0.4f, 0) : owner.unitPrefab?.bulletPos ?? base.bulletPos;
+    public override Vector3 bulletPos => unitType == UnitType.KingTower
+        ? base.bulletPos + new Vector3(0, HeadHeight * 0.4f, 0)
+        : owner.unitPrefab?.bulletPos ?? base.bulletPos;
 
     public override void Init()
     {
@@ -87,7 +90,11 @@ public sealed class BuildingPrefab : BaseFightPrefab
     }
 
     /// <summary>What was not there a moment ago comes down with a thump, and stretches again.</summary>
-    private void Settle() => Application.Tweens.Number(Object, 0, Landing.Duration, Landing.Duration, time => Object.LocalScale = new(2 - Landing.At(time), Landing.At(time), 1));
+    private void Settle() => Application.Tweens.Number(Object, 0, Landing.Duration, Landing.Duration, time =>
+    {
+        float height = Landing.At(time);
+        Object.LocalScale = new(2 - height, height, 1);
+    });
 
     protected override void TakeSheet(PictureQuality quality)
     {
@@ -102,8 +109,12 @@ public sealed class BuildingPrefab : BaseFightPrefab
         _houseShadow.Player.Play(name + "_Shadow");
         _cannon.Player.Play("Cannon");
         _turning.Clear();
-        _turning.AddRange(((DrawnPart[])[_house, _houseShadow, _cannon]).Where(static part => part.Player.Clip is { Wrap: ClipWrap.Once, Frames.Count: 9 }));
-        foreach (DrawnPart part in _turning) part.Player.Pause();
+        foreach (DrawnPart part in (DrawnPart[])[_house, _houseShadow, _cannon])
+        {
+            if (part.Player.Clip is not { Wrap: ClipWrap.Once, Frames.Count: 9 }) continue;
+            _turning.Add(part);
+            part.Player.Pause();
+        }
         FindHeadHeight((sheet.Clips.Find("Red_Roof_Reload") ?? _house.Player.Clip ?? sheet.Clips.Find(name + "_Idle_Top"))?.Frames.Take(1));
     }
 

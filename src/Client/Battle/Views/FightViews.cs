@@ -24,8 +24,6 @@ public sealed class FightViews : BattleViews
         AddTemplates();
     }
 
-    public IReadOnlyList<BaseFightPrefab> Living => _living;
-
     public override ObjectView Spawn(BaseObject owner)
     {
         if (BaseUnitReference.Get(owner.objectType) is not { } unit || owner.IsSpell()) return base.Spawn(owner);
@@ -95,7 +93,8 @@ public sealed class FightViews : BattleViews
             if (ObjectKinds.IsBuilding(unit.type)) templates.Add(path, Layer.Default, () => new BuildingPrefab { prefabName = name });
             else templates.Add(path, Layer.Default, () => new UnitPrefab { prefabName = name });
         }
-        foreach (string shield in (string[])["Shield", "ArmoredScorpionShield"]) templates.Add(paths[shield], Layer.Default, () => new FallingItem(shield));
+        foreach (string shield in (string[])["Shield", "ArmoredScorpionShield"])
+            templates.Add(paths[shield], Layer.Default, () => new FallingItem(shield));
         // The king is no troop of the tables.
         templates.Add(paths[King], Layer.Default, static () => new UnitPrefab { prefabName = King });
     }

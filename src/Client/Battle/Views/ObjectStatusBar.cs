@@ -10,9 +10,6 @@ namespace Wadi.Client;
 /// </summary>
 public sealed class ObjectStatusBar : Component
 {
-    /// <summary>From interface units to those of the field.</summary>
-    public const float ToWorld = 2 * FightCamera.HalfHeight / 1024;
-
     private const float UnitWidth = 34, TowerWidth = 88, UnitStar = 0.56f, TowerStar = 0.72f;
 
     /// <summary>Whoever lives has something left to see.</summary>
@@ -31,15 +28,23 @@ public sealed class ObjectStatusBar : Component
     public Label lblLevel { get; } = new("", TextStyles.Number.At(27)) { At = new(0, 1), Depth = BaseFightPrefab.BarDepth };
     public Label lblTowerHealth { get; } = new("", TextStyles.Number.At(17)) { Depth = BaseFightPrefab.BarDepth };
     public float Health => _bar.Value;
-    public bool IsLevelShown => _star.Object.Active;
-    public bool IsHealthShown => _bar.Object.Active;
 
     /// <summary>How far it reaches to each side, in the field's units.</summary>
-    public float HalfWidth => Object.Alpha <= 0 ? 0 : IsHealthShown ? (UnitWidth / 2 + 10) * ToWorld : IsLevelShown ? 10 * ToWorld : 0;
+    public float HalfWidth
+    {
+        get
+        {
+            if (Object.Alpha <= 0) return 0;
+            if (IsHealthShown) return (UnitWidth / 2 + 10) * FightCamera.InterfaceUnit;
+            return _star.Object.Active ? 10 * FightCamera.InterfaceUnit : 0;
+        }
+    }
 
     /// <summary>How high above its owner's feet it hangs, and how much higher when the place is taken.</summary>
     public float Height { get => _height; set => At = new(0, (_height = value) + _lift); }
     public float Lift { get => _lift; set => At = new(0, _height + (_lift = value)); }
+
+    private bool IsHealthShown => _bar.Object.Active;
 
     protected override void OnCreated()
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Wadi.Engine;
 using Wadi.Rules;
 
@@ -23,20 +24,29 @@ internal sealed class Ruins : Component
         {
             string building = tower.type == UnitType.KingTower ? "Fortress" : "Outpost", name = "Destroyed" + building;
             Atlas sheet = Application.Get<FightSheets>().Get("buildings/" + building, Application.Atlases.Quality);
-            int half = tower.FootprintSize / 2;
-            Node at = tower.FootprintTile;
             var ruin = new SceneObject(name)
             {
-                At = new((float)(MapManager.mapBottomLeftX + (at.xPos + half) * MapManager.nodeSizeX), (float)(MapManager.mapBottomLeftY + (at.yPos + half) * MapManager.nodeSizeY)),
+                At = MiddleOf(tower),
                 Active = false,
                 Children =
                 {
                     new ScenePicture { Sprite = sheet.Find(name + "_Shadow"), Depth = BaseFightPrefab.ShadowDepth - 2 },
-                    new ScenePicture { Sprite = sheet.Find(name), Depth = BaseFightPrefab.ShadowDepth - 1, Variant = tower.team == ObjectTeam.PlayerTeam ? 1 : 2 },
+                    new ScenePicture
+                    {
+                        Sprite = sheet.Find(name), Depth = BaseFightPrefab.ShadowDepth - 1, Variant = tower.team == ObjectTeam.PlayerTeam ? 1 : 2,
+                    },
                 },
             };
             Children.Add(ruin);
             _all.Add((tower, ruin));
         }
+    }
+
+    private static Vector2 MiddleOf(TowerPlace tower)
+    {
+        int half = tower.FootprintSize / 2;
+        double x = MapManager.mapBottomLeftX + (tower.FootprintTile.xPos + half) * MapManager.nodeSizeX;
+        double y = MapManager.mapBottomLeftY + (tower.FootprintTile.yPos + half) * MapManager.nodeSizeY;
+        return new((float)x, (float)y);
     }
 }

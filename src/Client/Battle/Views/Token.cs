@@ -22,7 +22,7 @@ internal sealed class Token : Component
 
     protected override void OnCreated()
     {
-        Object.Scale = ObjectStatusBar.ToWorld * Size;
+        Object.Scale = FightCamera.InterfaceUnit * Size;
         _disc.Children.Add(_letter);
         Children.Add(_disc);
     }

@@ -20,8 +20,11 @@ public sealed partial class UnitPrefab
         foreach (DrawnPart part in _parts) part.Picture.Mirrored = isMirrored;
     }
 
-    public override void PlayAnimation(UnitMoveDirection direction, UnitAnimationType actionType, float speed) => PlayClips((int)direction, actionType, speed);
-    public override void PlayAnimation9Directions(ObjectDirection direction, UnitAnimationType actionType, float speed) => PlayClips((int)direction, actionType, speed);
+    public override void PlayAnimation(UnitMoveDirection direction, UnitAnimationType actionType, float speed) =>
+        PlayClips((int)direction, actionType, speed);
+
+    public override void PlayAnimation9Directions(ObjectDirection direction, UnitAnimationType actionType, float speed) =>
+        PlayClips((int)direction, actionType, speed);
 
     private void PlayClips(int direction, UnitAnimationType action, float speed)
     {

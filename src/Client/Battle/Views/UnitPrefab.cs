@@ -6,8 +6,6 @@ namespace Wadi.Client;
 /// <summary>The picture of a troop, and of whoever stands on a building.</summary>
 public sealed partial class UnitPrefab : BaseFightPrefab
 {
-    private const float RollingBegins = 0.467f;
-
     private readonly SceneObject _body = new("Body"), _shadow = new("Shadow");
     private readonly StatePlayer _states = new(UnitStates.All);
     private readonly DrawnPart _figure = new() { Name = "Figure" }, _figureShadow = new() { Name = "Figure", isShadow = true };
@@ -50,7 +48,7 @@ public sealed partial class UnitPrefab : BaseFightPrefab
     public override void PlayTheLogFallingAnim()
     {
         Play("FallingPipeUpFixPart1");
-        CallLater(PlayTheLogRollingAnim, RollingBegins);
+        CallLater(PlayTheLogRollingAnim, UnitStates.LogFall);
     }
 
     public override void PlayEngineAnimator(string anim, float speed, bool isLegend)
@@ -65,8 +63,9 @@ public sealed partial class UnitPrefab : BaseFightPrefab
     {
         if (_itemHold.Player.Clip == null) return;
         _itemHold.Object.Active = false;
-        if (!IsQuiet && EffectManager.Instance.Show(unitType == UnitType.SkeletonWarrior ? "ArmoredScorpionShield" : "Shield", Object.At) is FallingItem shield)
-            shield.Fall(team == ObjectTeam.PlayerTeam);
+        if (IsQuiet) return;
+        string shield = unitType == UnitType.SkeletonWarrior ? "ArmoredScorpionShield" : "Shield";
+        if (EffectManager.Instance.Show(shield, Object.At) is FallingItem falling) falling.Fall(team == ObjectTeam.PlayerTeam);
     }
 
     public override void ResetItem() => _itemHold.Object.Active = true;

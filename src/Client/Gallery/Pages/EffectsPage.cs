@@ -6,8 +6,7 @@ namespace Wadi.Client;
 /// <summary>Every effect of battles and of the home screen by its name, as large as players see it or as its place allows.</summary>
 internal sealed class EffectsPage : GalleryPage
 {
-    /// <summary>A battle shows 480 units of its field in the 1024 of the interface.</summary>
-    private const float FieldToInterface = 1024f / 480;
+    private const float FieldToInterface = 1 / FightCamera.InterfaceUnit;
 
     private const int Columns = 3;
 

@@ -7,9 +7,6 @@ internal sealed class FiguresPage : GalleryPage
 {
     private const int Columns = 4, Rows = 5;
 
-    // A battle shows 480 units of its world in the 1024 of the interface's height.
-    private const float WorldToInterface = 1024f / 480;
-
     private static readonly string[] Troupe =
     [
         "Butcher", "Archer", "Giant", "Brawler", "Horseman", "Phoenix", "Alghoul", "Doctor", "Ottoman", "Scorpion", "SheepRider", "Talora",
@@ -29,7 +26,7 @@ internal sealed class FiguresPage : GalleryPage
             var fighter = new SceneObject(Troupe[i])
             {
                 At = Exhibit.Cell(i, Columns, new(-200, 290), new(134, 156)),
-                Scale = WorldToInterface,
+                Scale = 1 / FightCamera.InterfaceUnit,
                 Parts = { new Fighter(Troupe[i], i) },
             };
             root.Children.Add(fighter);
