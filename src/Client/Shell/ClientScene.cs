@@ -5,8 +5,6 @@ namespace Wadi.Client;
 /// <summary>Puts the client together: everything else begins with its <see cref="Director"/> in the first frame.</summary>
 public static class ClientScene
 {
-    private const string Game = "Prefabs/Screens/Game/";
-
     public static Director Open(Application application)
     {
         Global.Init();
@@ -21,16 +19,16 @@ public static class ClientScene
     /// <summary>The objects that are taken from pools, by the paths under which screens ask for them.</summary>
     private static void AddTemplates(Templates templates)
     {
-        templates.Add(Game + "GameUIManager", Layer.UI, static () => new GameUIManager());
-        templates.Add(Game + "GameUIPopupManager", Layer.Popup, static () => new GameUIPopupManager(
+        templates.Add(PoolTemplates.Game + "GameUIManager", Layer.UI, static () => new GameUIManager());
+        templates.Add(PoolTemplates.Game + "GameUIPopupManager", Layer.Popup, static () => new GameUIPopupManager(
             new ExitGameConfirmPopup(),
             new FlashTextPanel()));
-        templates.Add(Game + "GameUIAnimatePopupManager", Layer.UI, static () => new GameUIAnimatePopupManager());
-        templates.Add(Game + "BattlePage/BattleContent", Layer.ScrollViewPanel, static () => new BattlePage());
-        templates.Add(Game + "ShopPage/ShopContent", Layer.ScrollViewPanel, static () => new ShopPage());
-        templates.Add(Game + "CardPage/CardContent", Layer.ScrollViewPanel, static () => new CardPage());
-        templates.Add(Game + "ClanPage/MainClanPanel", Layer.ScrollViewPanel, static () => new MainClanPage());
-        templates.Add(Game + "TiviPage/TiviContent", Layer.ScrollViewPanel, static () => new TiviPage());
+        templates.Add(PoolTemplates.Game + "GameUIAnimatePopupManager", Layer.UI, static () => new GameUIAnimatePopupManager());
+        templates.Add(PoolTemplates.Game + "BattlePage/BattleContent", Layer.ScrollViewPanel, static () => new BattlePage());
+        templates.Add(PoolTemplates.Game + "ShopPage/ShopContent", Layer.ScrollViewPanel, static () => new ShopPage());
+        templates.Add(PoolTemplates.Game + "CardPage/CardContent", Layer.ScrollViewPanel, static () => new CardPage());
+        templates.Add(PoolTemplates.Game + "ClanPage/MainClanPanel", Layer.ScrollViewPanel, static () => new MainClanPage());
+        templates.Add(PoolTemplates.Game + "TiviPage/TiviContent", Layer.ScrollViewPanel, static () => new TiviPage());
         HomeEffects.AddTo(templates);
         FightEffects.AddTo(templates);
     }

@@ -11,8 +11,8 @@ public sealed class ChatFilter
     /// <summary>Takes the word lists, a word a line.</summary>
     public static void Init(params IEnumerable<string> lists)
     {
-        IEnumerable<string> words = lists.SelectMany(static list => list.Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries));
-        string any = string.Join('|', words.Select(static word => Regex.Escape(word.ToLowerInvariant())));
+        const StringSplitOptions words = StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries;
+        string any = string.Join('|', lists.SelectMany(static list => list.ToLowerInvariant().Split('\n', words)).Select(Regex.Escape));
         Application.Current.Get<ChatFilter>()._listed = any.Length == 0 ? null : new($@"(?<!\w)(?:{any})(?!\w)", RegexOptions.CultureInvariant);
     }
 

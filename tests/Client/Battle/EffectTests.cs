@@ -28,7 +28,7 @@ public sealed class EffectTests : IDisposable
     public void Every_effect_that_pools_ask_for_plays_with_pictures_that_exist_and_comes_back_clean()
     {
         string[] paths = [.. _pools.fightPrefabCacheWhenNeeded.Values, .. _pools.prefabsGameScreen];
-        paths = Array.FindAll(paths, static path => path.StartsWith(FightEffects.Folder, StringComparison.Ordinal));
+        paths = Array.FindAll(paths, static path => path.StartsWith(PoolTemplates.Effects, StringComparison.Ordinal));
         Assert.True(paths.Length > 80);
         foreach (string path in paths)
         {
@@ -52,7 +52,7 @@ public sealed class EffectTests : IDisposable
     [Fact]
     public void A_beam_ends_where_its_target_stands()
     {
-        _pools.CreatePrefab(FightEffects.Folder + "VxExplorerOilShoot");
+        _pools.CreatePrefab(PoolTemplates.Effects + "VxExplorerOilShoot");
         BaseEffect effect = _pools.Spawn("VxExplorerOilShoot", new(10, 20, 0)).Get<BaseEffect>()!;
         effect.Object.LocalAngles = new(0, 0, 40);
         effect.planeCollider!.Position = new(-60, 90, 0);
@@ -65,7 +65,7 @@ public sealed class EffectTests : IDisposable
     [Fact]
     public void Coins_tell_when_the_first_and_when_the_last_has_arrived()
     {
-        _pools.CreatePrefab(FightEffects.Folder + "VxCoin_Drop");
+        _pools.CreatePrefab(PoolTemplates.Effects + "VxCoin_Drop");
         CoinEmitter coins = _pools.Spawn("VxCoin_Drop").Get<CoinEmitter>()!;
         coins.Object.Scale = 1 / 512f;
         var told = new List<string>();

@@ -8,13 +8,11 @@ namespace Wadi.Client;
 /// </summary>
 public static partial class FightEffects
 {
-    public const string Folder = "EffectVx/EffectPrefab/";
-
     /// <summary>Makes them known to the pools.</summary>
     public static void AddTo(Templates templates)
     {
         foreach (Dictionary<string, EffectPart[]> kind in new[] { Arrivals, Hits, Shots, Blasts, Spells, Ends })
-            foreach ((string name, EffectPart[] parts) in kind) templates.Add(Folder + name, Layer.Default, () => EffectPart.Make(parts));
-        templates.Add(Folder + nameof(VxElixirGlow), Layer.Default, static () => new VxElixirGlow());
+            foreach ((string name, EffectPart[] parts) in kind) templates.Add(PoolTemplates.Effects + name, Layer.Default, () => EffectPart.Make(parts));
+        templates.Add(PoolTemplates.Effects + nameof(VxElixirGlow), Layer.Default, static () => new VxElixirGlow());
     }
 }

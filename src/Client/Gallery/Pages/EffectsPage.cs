@@ -37,7 +37,7 @@ internal sealed class EffectsPage : GalleryPage
             .. pools.prefabsGameScreen.Select(static path => (path, false)),
         ];
         int index = 0;
-        foreach ((string path, bool isFight) in all.Where(static one => one.Path.StartsWith(FightEffects.Folder, StringComparison.Ordinal)))
+        foreach ((string path, bool isFight) in all.Where(static one => one.Path.StartsWith(PoolTemplates.Effects, StringComparison.Ordinal)))
         {
             pools.CreatePrefab(path);
             Vector2 at = Exhibit.Cell(index++, Columns, new(-Cell.X, View.Y / 2 - Cell.Y / 2), Cell);

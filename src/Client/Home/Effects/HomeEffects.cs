@@ -9,8 +9,6 @@ namespace Wadi.Client;
 /// </summary>
 public static class HomeEffects
 {
-    private const string Folder = "EffectVx/EffectPrefab/";
-
     /// <summary>The light of each kind of chest.</summary>
     private const uint Wood = 0xB07838, Brass = 0xC88A20, Silver = 0x8090B0,
         Leaf = 0x58A030, Magic = 0x9048C8, Pink = 0xC84890, Pearl = 0x30A8A8, Clan = 0xC04838;
@@ -18,7 +16,7 @@ public static class HomeEffects
     /// <summary>Makes them known to the pools.</summary>
     public static void AddTo(Templates templates)
     {
-        void Add(string name, Layer layer, EffectPart[] parts) => templates.Add(Folder + name, layer, () => EffectPart.Make(parts));
+        void Add(string name, Layer layer, EffectPart[] parts) => templates.Add(PoolTemplates.Effects + name, layer, () => EffectPart.Make(parts));
 
         // On the chests that the shop sells.
         Add("VxChestGiant", Layer.ScrollViewPanel, Sold(Leaf));
@@ -39,9 +37,9 @@ public static class HomeEffects
 
         Add("VxArenaGlow", Layer.Popup, [Aura(430, 0x906820), Glitter(12, 230, 150, 34)]);
 
-        templates.Add(Folder + "VxCoin_Drop", Layer.TopUI, static () => new CoinEmitter(Thrown(38, Leaves("VxCoin_", 8))));
-        templates.Add(Folder + "VxPearl_Drop", Layer.TopUI, static () => new CoinEmitter(Thrown(30, "VxPearl")));
-        templates.Add(Folder + "VxExp_Drop", Layer.TopUI, static () => new CoinEmitter(Thrown(36, "VxStar")));
+        templates.Add(PoolTemplates.Effects + "VxCoin_Drop", Layer.TopUI, static () => new CoinEmitter(Thrown(38, Leaves("VxCoin_", 8))));
+        templates.Add(PoolTemplates.Effects + "VxPearl_Drop", Layer.TopUI, static () => new CoinEmitter(Thrown(30, "VxPearl")));
+        templates.Add(PoolTemplates.Effects + "VxExp_Drop", Layer.TopUI, static () => new CoinEmitter(Thrown(36, "VxStar")));
     }
 
     private static EffectPart[] Sold(uint light) => [Aura(250, light), Glitter(9, 120, 90, 26)];

@@ -141,9 +141,12 @@ public sealed class AssetBundleManager : MySingleton<AssetBundleManager>
     private void Finish(string name, BundleDownload download)
     {
         m_Downloads.Remove(name);
-        if (download.Error != null) m_DownloadingErrors[name] = $"Failed downloading bundle {name} from {m_BaseDownloadingURL + name}: {download.Error}";
-        else if (download.Bundle == null) m_DownloadingErrors[name] = $"{name} is not a valid asset bundle.";
-        else m_LoadedAssetBundles[name] = download.Bundle;
+        if (download.Error != null)
+            m_DownloadingErrors[name] = $"Failed downloading bundle {name} from {m_BaseDownloadingURL}{name}: {download.Error}";
+        else if (download.Bundle == null)
+            m_DownloadingErrors[name] = $"{name} is not a valid asset bundle.";
+        else
+            m_LoadedAssetBundles[name] = download.Bundle;
     }
 
     /// <summary>What is at hand is there when this returns, so that a tap is heard at once.</summary>

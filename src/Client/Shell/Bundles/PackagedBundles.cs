@@ -74,6 +74,7 @@ public sealed class PackagedBundles : BundleSource
     private sealed class Sheet(Atlas atlas) : AssetRequest<Atlas>
     {
         public override bool IsDone => atlas.Textures.All(static texture => texture.Version > 0 || texture.IsDisposed);
-        public override Atlas? Result => IsDone && atlas.Textures.Count > 0 && !atlas.Textures.Any(static texture => texture.IsMissing) ? atlas : null;
+        public override Atlas? Result => IsDone && IsWhole ? atlas : null;
+        private bool IsWhole => atlas.Textures.Count > 0 && !atlas.Textures.Any(static texture => texture.IsMissing);
     }
 }

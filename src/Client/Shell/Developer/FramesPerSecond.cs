@@ -2,7 +2,10 @@ using Wadi.Engine;
 
 namespace Wadi.Client;
 
-/// <summary>Writes into its object's label who plays, in which battle, and how many frames a second there are. Only for builds under development.</summary>
+/// <summary>
+/// Writes into its object's label who plays, in which battle, and how many frames a second there are. Only for builds
+/// under development.
+/// </summary>
 public sealed class FramesPerSecond : Component
 {
     public float updateInterval = 0.5f;

@@ -6,14 +6,16 @@ namespace Wadi.Client;
 /// <summary>Makes the pools of all effects that battles ask for.</summary>
 public sealed class Test : Component
 {
-    private const string Effects = "EffectVx/EffectPrefab/";
-
     // Bullets and jets are made with the troops that they belong to.
     private static readonly string[] _withTroops =
         ["VxDragonFire", "VxRiflemanBullet", "VxKingcobraFire", "VxBatsFire", "VxPoetBall", "VxFlyingGoatFire", "VxBabyGoatFire"];
 
     public string[] prefabsFightScreen { get; } =
-        [.. PoolTemplates.OnDemand().Where(static path => path.StartsWith(Effects, StringComparison.Ordinal) && !_withTroops.Contains(path[Effects.Length..]))];
+    [
+        .. PoolTemplates.OnDemand()
+            .Where(static path => path.StartsWith(PoolTemplates.Effects, StringComparison.Ordinal))
+            .Where(static path => !_withTroops.Contains(path[PoolTemplates.Effects.Length..])),
+    ];
 
     protected override void OnStarted()
     {

@@ -15,18 +15,18 @@ public sealed class MyPoolManager : MySingleton<MyPoolManager>
     // Templates that burst in battles keep many instances ready; shop rows few.
     private static readonly Dictionary<string, (int Preload, int CullAbove)> Special = new()
     {
-        ["EffectVx/EffectPrefab/VxHitallunit"] = (10, 20),
-        ["EffectVx/EffectPrefab/Die"] = (10, 20),
-        ["Prefabs/Screens/Fight/Units/PrincessBuilding/PrincessBuilding_Arrow"] = (10, 15),
-        ["Prefabs/Screens/Fight/Units/Ottoman/Ottoman_Bullet"] = (10, 15),
-        ["EffectVx/EffectPrefab/VxTroopDeployment1"] = (5, 5),
-        ["EffectVx/EffectPrefab/VxTroopDeployment2"] = (5, 5),
-        ["Prefabs/Screens/Fight/Units/Scorpion/Scorpion"] = (21, 40),
-        ["Prefabs/Screens/Game/ShopPage/UI/SpecialOfferReward"] = (1, 4),
-        ["Prefabs/Screens/Game/ShopPage/UI/ChestsBoxPrefab"] = (1, 3),
-        ["Prefabs/Screens/Game/ShopPage/UI/GoldBoxPrefab"] = (1, 3),
-        ["Prefabs/Screens/Game/ShopPage/UI/CardBoxPrefab"] = (1, 3),
-        ["Prefabs/Screens/Game/ShopPage/UI/GemBoxPrefab"] = (1, 6),
+        [PoolTemplates.Effects + "VxHitallunit"] = (10, 20),
+        [PoolTemplates.Effects + "Die"] = (10, 20),
+        [PoolTemplates.Fight + "Units/PrincessBuilding/PrincessBuilding_Arrow"] = (10, 15),
+        [PoolTemplates.Fight + "Units/Ottoman/Ottoman_Bullet"] = (10, 15),
+        [PoolTemplates.Effects + "VxTroopDeployment1"] = (5, 5),
+        [PoolTemplates.Effects + "VxTroopDeployment2"] = (5, 5),
+        [PoolTemplates.Fight + "Units/Scorpion/Scorpion"] = (21, 40),
+        [PoolTemplates.Game + "ShopPage/UI/SpecialOfferReward"] = (1, 4),
+        [PoolTemplates.Game + "ShopPage/UI/ChestsBoxPrefab"] = (1, 3),
+        [PoolTemplates.Game + "ShopPage/UI/GoldBoxPrefab"] = (1, 3),
+        [PoolTemplates.Game + "ShopPage/UI/CardBoxPrefab"] = (1, 3),
+        [PoolTemplates.Game + "ShopPage/UI/GemBoxPrefab"] = (1, 6),
     };
 
     /// <summary>Set once the screen's templates have their pools; the loading screen makes them a few in each frame.</summary>

@@ -1,9 +1,9 @@
 namespace Wadi.Client;
 
 /// <summary>Where the templates of pooled objects lie: those each screen needs from its start, and those a battle asks for.</summary>
-internal static class PoolTemplates
+public static class PoolTemplates
 {
-    private const string Game = "Prefabs/Screens/Game/", Fight = "Prefabs/Screens/Fight/", Effects = "EffectVx/EffectPrefab/";
+    public const string Game = "Prefabs/Screens/Game/", Fight = "Prefabs/Screens/Fight/", Effects = "EffectVx/EffectPrefab/";
 
     private static readonly string[] ArenaNames =
     [
@@ -31,7 +31,8 @@ internal static class PoolTemplates
         .. ArenaNames.Select(name => $"Arena/{name}/{name}_ArenaPopup"),
     ];
 
-    public static string[] FightScreen() => Under(Fight, "MapManager", "UI/UnitNameTopBar", "TouchController", "FightContent", "FightUIPopupManager", "UI/FightUIManager");
+    public static string[] FightScreen() =>
+        Under(Fight, "MapManager", "UI/UnitNameTopBar", "TouchController", "FightContent", "FightUIPopupManager", "UI/FightUIManager");
 
     /// <summary>Battle templates whose pools are made when the first instance is asked for.</summary>
     public static IEnumerable<string> OnDemand() =>

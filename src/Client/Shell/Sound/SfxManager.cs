@@ -71,9 +71,10 @@ public sealed partial class SfxManager : MySingleton<SfxManager>
     /// <summary>One of the clips, picked by chance, at the end of this frame.</summary>
     public void AddToQueue(string[] source)
     {
-        if (source.Length == 0) return;
+        if (source.Length == 0 || !isSfxOn) return;
         string soundName = GetRandomSfx(source);
-        if (soundName.Length > 0 && isSfxOn && !listSoundSfxWillBePlayedOnThisFrame.Contains(soundName)) listSoundSfxWillBePlayedOnThisFrame.Add(soundName);
+        if (soundName.Length == 0 || listSoundSfxWillBePlayedOnThisFrame.Contains(soundName)) return;
+        listSoundSfxWillBePlayedOnThisFrame.Add(soundName);
     }
 
     public SoundInfo PlaySound(string clipPath)
