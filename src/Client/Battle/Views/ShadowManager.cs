@@ -49,7 +49,7 @@ public sealed class ShadowReceiver(ShadowManager.Type type) : Drawable
     private readonly List<ShadowClient> shadowClients = [];
 
     public ShadowManager.Type Type => type;
-    public IReadOnlyList<ShadowClient> ShadowClients => shadowClients;
+    public List<ShadowClient> ShadowClients => shadowClients;
     public override Rect Bounds => shadowClients.Count > 0 ? Everywhere : default;
 
     /// <summary>One that is there already keeps its place.</summary>

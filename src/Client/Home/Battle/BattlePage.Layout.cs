@@ -74,12 +74,13 @@ public sealed partial class BattlePage
                 At = new(0, 419), Size = new(284, 88), Parts = { new Button { Clicked = { SayLater } }, new UIButtonSound() },
                 Children =
                 {
-                    new Label("", TextStyles.BattleButton) { At = new(0, 8), Size = new(250, 70), Fit = LabelFit.Shrink, MaxLines = 1 }.Says("Text_Battle"),
+                    new Label("", TextStyles.BattleButton) { At = new(0, 8), Size = new(250, 70), Fit = LabelFit.Shrink, MaxLines = 1 }
+                        .Says("Text_Battle"),
                 },
             },
-            MakeChestButton(-142, Ready, "Chest_Free_Mini", "Text_FreeChest", new Label("", TextStyles.Button.At(34)) { At = new(38, -14) }.Says("Text_OpenNow")),
+            MakeChestButton(-142, Ready, "Chest_Free_Mini", "Text_FreeChest", MakeOpenNow(38, -14, 34)),
             MakeChestButton(142, Resting, "Crown", "Text_CrownChest", MakeCrowns()),
-            MakeSlot(0, AlcoveLook.Gold, "Chest_Gold00", 102, new Label("", TextStyles.Button.At(30)) { At = new(0, -52) }.Says("Text_OpenNow")),
+            MakeSlot(0, AlcoveLook.Gold, "Chest_Gold00", 102, MakeOpenNow(0, -52, 30)),
             MakeSlot(1, AlcoveLook.Teal, "Chest_Silver00", 78, _unlocking, new PriceButton("14", Money.Pearls) { At = new(0, -48), Size = new(112, 38) }),
             MakeSlot(2, AlcoveLook.Dusk, "Chest_Enchanted00", 82, _chestArena, _locked),
             MakeSlot(3, AlcoveLook.Night, "Chest_None", 76, new Label("", TextStyles.Caption.In(Faded)) { At = new(0, -52) }.Says("Text_Empty")),
@@ -96,6 +97,8 @@ public sealed partial class BattlePage
             state,
         },
     };
+
+    private static Label MakeOpenNow(float x, float y, float size) => new Label("", TextStyles.Button.At(size)) { At = new(x, y) }.Says("Text_OpenNow");
 
     private Widget MakeCrowns()
     {
