@@ -114,6 +114,16 @@ public sealed class UtilsTests : IDisposable
         Assert.Equal([true, false], new[] { "حسنا", "OK" }.Select(Utils.IsConfirmText));
     }
 
+    [Theory]
+    [InlineData("English", "1,240/2,000")]
+    [InlineData("Arabic", "2,000\\1,240")]
+    public void So_many_of_so_many_is_written_from_the_side_where_reading_begins(string language, string share)
+    {
+        _application.LoadTexts();
+        _application.Texts.Language = language;
+        Assert.Equal(share, Utils.GetShareText(1240, 2000));
+    }
+
     [Fact]
     public void The_screen_is_measured_anew_when_the_window_changes()
     {
