@@ -97,12 +97,7 @@ public sealed class ContentGameUI : BaseScreenUI<ContentGameUI>
         {
             Panel parent = pagePanels[(int)page];
             _pages[(int)page] ??= Build(template, parent, at);
-            if (page == Pages.Tivi && AccountManager.Instance.isBackAfterWatchEpicReplayRow)
-            {
-                AccountManager.Instance.isBackAfterWatchEpicReplayRow = false;
-                tiviPage!.BackFromEpicReplay();
-            }
-            else _pages[(int)page]!.Init(parent);
+            _pages[(int)page]!.Init(parent);
             yield return null;
         }
     }

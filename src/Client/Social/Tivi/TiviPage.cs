@@ -5,8 +5,16 @@ namespace Wadi.Client;
 /// <summary>The best battles of others to watch.</summary>
 public sealed class TiviPage : BasePage
 {
+    public override void Init(Panel parentPanel)
+    {
+        AccountManager account = AccountManager.Instance;
+        if (account.isBackAfterWatchEpicReplayRow) BackFromEpicReplay();
+        else base.Init(parentPanel);
+        account.isBackAfterWatchEpicReplayRow = false;
+    }
+
     /// <summary>Finds its place again after the player has watched one.</summary>
-    public void BackFromEpicReplay() { }
+    private void BackFromEpicReplay() { }
 
     protected override void OnCreated()
     {

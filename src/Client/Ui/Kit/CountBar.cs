@@ -55,29 +55,3 @@ public sealed class CountBar : ProgressBar
         Fill = (isThick ? "FillThick" : "Fill") + _look;
     }
 }
-
-/// <summary>How much the player has of something, with its picture and a button to get more.</summary>
-public sealed class Counter : Sprite
-{
-    public Counter(string icon, string amount) : base("Counter")
-    {
-        Label.Text = amount;
-        Icon = new Sprite(icon).FitInto(new(54, 54));
-        Icon.Parts.Add(new Anchor { To = this, Right = (1, Icon.Width / 2 - 12) });
-        Plus.Parts.Add(new Anchor { To = this, Left = (0, 6 - Plus.Width / 2) });
-        Children.Add(Label);
-        Children.Add(Icon);
-        Children.Add(Plus);
-        Size = new(192, 34);
-    }
-
-    public Label Label { get; } = new("", TextStyles.Number.At(24)) { Fit = LabelFit.Shrink, MaxLines = 1 };
-    public Sprite Icon { get; }
-    public Knob Plus { get; } = new("Plus");
-
-    protected override void OnResized()
-    {
-        Label.At = Area.Middle;
-        Label.Size = new(Width - 62, Height);
-    }
-}

@@ -1,0 +1,44 @@
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>A carved walnut frame round woven linen, for panels and popups.</summary>
+public sealed class Frame(bool hasStuds = true) : Sprite(hasStuds ? "Panel" : "PanelPlain");
+
+/// <summary>
+/// A frame with a title ribbon, a pointed crest behind it and a button to close it. What hangs in it is written as for
+/// English.
+/// </summary>
+public sealed class PopupFrame : Widget
+{
+    private readonly Sprite _crest = new("PopupCrest");
+    private readonly Frame _frame = new();
+
+    public PopupFrame(string title = "", RibbonLook look = RibbonLook.Red)
+    {
+        Parts.Add(new MirrorsInArabic());
+        Title = new(title, look);
+        Children.Add(_crest);
+        Children.Add(_frame);
+        Children.Add(Title);
+        Children.Add(Close);
+        Close.Parts.Add(new Anchor { To = _frame, Right = (1, 9), Top = (1, 25) });
+        Size = new(540, 600);
+    }
+
+    public Ribbon Title { get; }
+    public Knob Close { get; } = new("Close");
+
+    // Nothing behind it can be touched through it.
+    protected override void OnCreated() => Object.GetOrAdd<TouchBox>();
+
+    protected override void OnResized()
+    {
+        Rect area = Area;
+        _frame.Size = area.Size;
+        _frame.At = area.Middle;
+        _crest.At = new(area.Middle.X, area.EndY + _crest.Height / 2);
+        Title.At = new(area.Middle.X, area.EndY - 14);
+        Title.Width = area.Width - 130;
+    }
+}

@@ -1,0 +1,22 @@
+using Wadi.Engine;
+
+namespace Wadi.Client;
+
+/// <summary>A line of a list.</summary>
+public sealed class ListRow : Sprite
+{
+    public ListRow(RowLook look = RowLook.Plain) => Look = look;
+
+    public RowLook Look
+    {
+        get;
+        set
+        {
+            field = value;
+            Source = value == RowLook.Plain ? "Row" : $"Row{value}";
+        }
+    }
+}
+
+/// <summary>Whose row it is, or what it is about.</summary>
+public enum RowLook { Plain, Own, Battle, Gold }
