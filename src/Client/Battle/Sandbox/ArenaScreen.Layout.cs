@@ -67,9 +67,11 @@ public sealed partial class ArenaScreen
                      .Where(static card => card.unitReference is { } unit && !ObjectKinds.IsSpell(unit.type))
                      .OrderBy(static card => ObjectKinds.IsBuilding(card.summonUnitType)).ThenBy(static card => card.manaCost))
         {
-            Widget picture = MakeCard(card);
-            picture.At = new(-266 + CardWidth * count++, 0);
-            picture.Get<Button>()!.Clicked.Add(() => Choose(card.type, picture));
+            var picture = new CardPicture(card)
+            {
+                At = new(-266 + CardWidth * count++, 0), Object = { Scale = CardScale }, Cost = { At = new(0, -62) },
+            };
+            picture.Parts.Add(new Button { Clicked = { () => Choose(card.type, picture) } });
             row.Children.Add(picture);
             if (card.type == _card) Choose(card.type, picture);
         }
@@ -79,16 +81,6 @@ public sealed partial class ArenaScreen
             Parts = { new Panel { Depth = 1, ClipArea = Rect.Around(default, new(640, 124)), ClipSoftness = new(10, 0) } },
             Children = { row },
         };
-    }
-
-    private Widget MakeCard(BaseCardReference card)
-    {
-        Mark cost = Mark.Cost($"{card.manaCost}");
-        cost.At = new(0, -62);
-        var frame = new Sprite($"CardFrame{card.rarity}");
-        var picture = new Widget { Size = frame.Size, Parts = { new Button() }, Children = { new Sprite(card.spriteName), frame, cost } };
-        picture.Object.Scale = CardScale;
-        return picture;
     }
 
     /// <summary>The chosen card is lifted, with a ring between its picture and its price.</summary>

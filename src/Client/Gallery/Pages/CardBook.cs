@@ -21,8 +21,12 @@ internal sealed class CardBook : Component
         var shelf = new Widget { Parts = { new MirrorsInArabic() } };
         foreach (BaseCardReference card in BaseCardReference.GetAllCards().OrderBy(static card => card.rarity).ThenBy(static card => card.manaCost))
         {
-            Widget picture = Picture(card, Exhibit.Cell(_shelf.Count, Columns, new(-250, -67), new(50, 58)), ShelfScale);
-            picture.Parts.Add(new TapTrigger { Clicked = { () => Turn(card.type, _level) } });
+            var picture = new CardPicture(card)
+            {
+                At = Exhibit.Cell(_shelf.Count, Columns, new(-250, -67), new(50, 58)),
+                Object = { Scale = ShelfScale },
+                Parts = { new TapTrigger { Clicked = { () => Turn(card.type, _level) } } },
+            };
             shelf.Children.Add(picture);
             _shelf.Add(card.type, picture);
         }
@@ -46,7 +50,7 @@ internal sealed class CardBook : Component
 
     private IEnumerable<Widget> Describe(BaseCardReference card)
     {
-        yield return Picture(card, new(-203, 296), 1.12f);
+        yield return new CardPicture(card) { At = new(-203, 296), Object = { Scale = 1.12f } };
         yield return new Label(Say("Text_Card_Level", _level), TextStyles.Caption) { At = new(-203, 191) };
         yield return Arrow("ArrowLeft", -268, -1);
         yield return Arrow("ArrowRight", -138, 1);
@@ -83,29 +87,6 @@ internal sealed class CardBook : Component
             new Label(statistic.Tell("3E8A1E"), TextStyles.Strong.At(21)) { At = new(-84, -9), Pivot = Pivot.Left },
         },
     };
-
-    /// <summary>The card in its frame. Until its portrait has been drawn, its first letter stands in for it.</summary>
-    private static Widget Picture(BaseCardReference card, Vector2 at, float scale)
-    {
-        var frame = new Sprite($"CardFrame{card.rarity}");
-        Mark cost = Mark.Cost($"{card.manaCost}");
-        cost.At = new(-46, 62);
-        var picture = new Widget { At = at, Size = frame.Size };
-        picture.Object.Scale = scale;
-        if (Application.Current.Atlases.Find(card.spriteName) != null) picture.Children.Add(new Sprite(card.spriteName));
-        else
-        {
-            string name = Say($"Card_{card.cardName}_Name");
-            if (name.StartsWith("ال")) name = name[2..];
-            picture.Children.Add(card.rarity == Rarity.Legend
-                ? new Sprite("Card_Legendary_Back")
-                : new Sprite("White") { Size = new(104, 136), Color = Rgba.Lerp(Utils.GetCardRarityColor(card.rarity), Palette.Night, 0.45f) });
-            picture.Children.Add(new Label(name[..1], TextStyles.Title.At(74)));
-        }
-        picture.Children.Add(frame);
-        picture.Children.Add(cost);
-        return picture;
-    }
 
     private static string Kind(BaseCardReference card) =>
         card.type < CardType.Knight ? "Text_Building" : card.type < CardType.Fireball ? "Text_Troop" : "Text_Spell";
