@@ -18,7 +18,7 @@ internal sealed class SoukServer : GalleryServer.IRunning
     public static async Task<GalleryServer.IRunning> Start()
     {
         var souk = new SoukServer();
-        var zone = new Souk(souk._server);
+        var zone = new Souk();
         souk._server.Add(zone);
         souk._server.Web.MapGet(GalleryServer.Status, () => Results.Text(zone.Users.Length.ToString(CultureInfo.InvariantCulture)));
         await souk._server.Start();
@@ -31,9 +31,11 @@ internal sealed class SoukServer : GalleryServer.IRunning
     {
         private readonly Room _well;
 
-        public Souk(NetServer server) : base(server, GalleryServer.Zone) => _well = OpenRoom(GalleryServer.Room);
+        public Souk() : base(GalleryServer.Zone) => _well = OpenRoom(GalleryServer.Room);
 
-        protected override LoginReply Login(Session session, string name, string password, NetObject data) => LoginReply.Accept(name, []);
+        protected override Task<LoginReply> Login(Session session, string name, string password, NetObject data) =>
+            Task.FromResult(LoginReply.Accept(name, []));
+
         protected override void Joined(Session user) => _well.Add(user);
         protected override void RoomVariablesSent(Session user, Room room, NetObject changes) => room.SetVariables(changes);
         protected override void Said(Session user, Room room, string text, NetObject? data) => room.Tell(MessageScope.Public, text, data, user.Name);

@@ -110,6 +110,7 @@ public sealed partial class NetClient : IDisposable
             {
                 long now = Stopwatch.GetTimestamp();
                 _arrived.Enqueue(() => Receive(message, now));
+                return Task.CompletedTask;
             });
         }
         catch (NetFormatException fault)

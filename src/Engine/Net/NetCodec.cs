@@ -12,6 +12,9 @@ public sealed record NetLimits
     /// <summary>Values in one message, nested ones included.</summary>
     public int Values { get; init; } = 200_000;
 
+    /// <summary>How deep objects and arrays may nest. Who passes things on inside messages of its own takes less than it may send.</summary>
+    public int Depth { get; init; } = NetCodec.MaxDepth;
+
     /// <summary>Bytes that may wait for a peer that reads too slowly; beyond them the connection is given up.</summary>
     public int WaitingBytes { get; init; } = 8 << 20;
 }
@@ -22,8 +25,8 @@ public sealed class NetFormatException(string message, Exception? cause = null) 
 /// <summary>Turns objects into MessagePack and back.</summary>
 public static class NetCodec
 {
-    /// <summary>How deep objects and arrays may nest, on both ways.</summary>
-    private const int MaxDepth = 24;
+    /// <summary>How deep objects and arrays may nest at most.</summary>
+    internal const int MaxDepth = 24;
 
     public static byte[] Encode(NetObject message)
     {
@@ -42,7 +45,7 @@ public static class NetCodec
         {
             var reader = new MessagePackReader(bytes);
             int valuesLeft = limits.Values;
-            NetObject? message = Read(ref reader, ref valuesLeft, 0).Object;
+            NetObject? message = Read(ref reader, ref valuesLeft, limits.Depth).Object;
             return message != null && reader.End ? message : throw new NetFormatException("not exactly one object");
         }
         catch (Exception fault) when (fault is MessagePackSerializationException or EndOfStreamException or OverflowException)
@@ -78,9 +81,9 @@ public static class NetCodec
         }
     }
 
-    private static NetValue Read(ref MessagePackReader reader, ref int valuesLeft, int depth)
+    private static NetValue Read(ref MessagePackReader reader, ref int valuesLeft, int depthLeft)
     {
-        if (depth > MaxDepth) throw new NetFormatException("nested too deeply");
+        if (depthLeft < 0) throw new NetFormatException("nested too deeply");
         if (--valuesLeft < 0) throw new NetFormatException("too many values");
         switch (reader.NextMessagePackType)
         {
@@ -95,14 +98,14 @@ public static class NetCodec
             case MessagePackType.Binary: return reader.ReadBytes() is { } bytes ? bytes.ToArray() : [];
             case MessagePackType.Array:
                 var array = new NetArray();
-                for (int left = reader.ReadArrayHeader(); left > 0; left--) array.Add(Read(ref reader, ref valuesLeft, depth + 1));
+                for (int left = reader.ReadArrayHeader(); left > 0; left--) array.Add(Read(ref reader, ref valuesLeft, depthLeft - 1));
                 return array;
             case MessagePackType.Map:
                 var members = new NetObject();
                 for (int left = reader.ReadMapHeader(); left > 0; left--)
                 {
                     string key = reader.ReadString() ?? throw new NetFormatException("a key that is no text");
-                    members[key] = Read(ref reader, ref valuesLeft, depth + 1);
+                    members[key] = Read(ref reader, ref valuesLeft, depthLeft - 1);
                 }
                 return members;
             default: throw new NetFormatException($"a value of unknown kind {reader.NextCode}");

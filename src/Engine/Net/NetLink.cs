@@ -39,9 +39,12 @@ public sealed class NetLink(WebSocket socket, NetLimits limits)
         _abort.CancelAfter(GoodbyeTime);
     }
 
-    /// <summary>Receives until the connection ends, and says why the peer ended it.</summary>
+    /// <summary>
+    /// Receives until the connection ends, and says why the peer ended it. The next message is taken when the last one has
+    /// been dealt with.
+    /// </summary>
     /// <exception cref="NetFormatException">The peer sent something that is no message; the connection has been ended.</exception>
-    public async Task<DisconnectReason> Run(Action<NetObject> received)
+    public async Task<DisconnectReason> Run(Func<NetObject, Task> received)
     {
         Task sending = SendAll();
         try
@@ -60,7 +63,7 @@ public sealed class NetLink(WebSocket socket, NetLimits limits)
         }
     }
 
-    private async Task<DisconnectReason> ReceiveAll(Action<NetObject> received)
+    private async Task<DisconnectReason> ReceiveAll(Func<NetObject, Task> received)
     {
         var message = new ArrayBufferWriter<byte>();
         while (true)
@@ -77,7 +80,7 @@ public sealed class NetLink(WebSocket socket, NetLimits limits)
             if (part.MessageType == WebSocketMessageType.Close)
                 return Enum.TryParse(socket.CloseStatusDescription, out DisconnectReason reason) && Enum.IsDefined(reason) ? reason : default;
             if (part.MessageType == WebSocketMessageType.Text) throw new NetFormatException("a text message");
-            if (!_isClosing) received(NetCodec.Decode(message.WrittenMemory, limits));
+            if (!_isClosing) await received(NetCodec.Decode(message.WrittenMemory, limits));
         }
     }
 

@@ -37,6 +37,15 @@ public sealed class NetObject : IEnumerable<KeyValuePair<string, NetValue>>
             else this[key] = value;
     }
 
+    /// <summary>A copy with those changes; this object stays as it is.</summary>
+    public NetObject With(NetObject changes)
+    {
+        NetObject changed = [];
+        changed.Apply(this);
+        changed.Apply(changes);
+        return changed;
+    }
+
     /// <summary>The whole object, secrets included. Bytes are written as the text they hold, or else as base64.</summary>
     public string ToJson() => NetJson.Write(this, secrets: null);
 

@@ -1,8 +1,12 @@
+using System.Collections.Concurrent;
 using System.Net;
 using System.Net.WebSockets;
 using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Connections;
+using Microsoft.AspNetCore.Connections.Features;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.AspNetCore.Http;
+using Microsoft.AspNetCore.Http.Features;
 using Microsoft.Extensions.DependencyInjection;
 using Microsoft.Extensions.Hosting;
 using Wadi.Engine;
@@ -12,34 +16,44 @@ namespace Wadi.Server;
 /// <summary>What a server grants to each of its clients.</summary>
 public sealed record ServerLimits
 {
-    public NetLimits Messages { get; init; } = new() { Bytes = 64 << 10, Values = 10_000 };
+    // Half the depth: what users send is passed on inside other messages.
+    public NetLimits Messages { get; init; } = new() { Bytes = 64 << 10, Values = 10_000, Depth = 12, WaitingBytes = 1 << 20 };
     public int MessagesPerSecond { get; init; } = 60;
     public TimeSpan TimeToLogin { get; init; } = TimeSpan.FromSeconds(15);
-    public int Connections { get; init; } = 2000;
+
+    /// <summary>Every player holds one, and a second one in a battle.</summary>
+    public int Connections { get; init; } = 10_000;
+
+    /// <summary>Connections from one address on which nobody has logged in.</summary>
+    public int StrangersOfOneAddress { get; init; } = 200;
 }
 
 /// <summary>
 /// A server on one port: real-time zones for <see cref="NetClient"/>, and whatever plain HTTP routes are added to
-/// <see cref="Web"/> before it starts. It may live inside another program, several at a time.
+/// <see cref="Web"/> before it starts. It may live inside another program, several at a time. Nobody waits for anybody
+/// else: zones, rooms and users each have a lock of their own.
 /// </summary>
 public sealed class NetServer : IAsyncDisposable
 {
-    private readonly Dictionary<string, Zone> _zones = [];
-    private readonly HashSet<Session> _sessions = [];
+    private readonly ConcurrentDictionary<string, Zone> _zones = new();
+    private readonly ConcurrentDictionary<Session, bool> _sessions = new();
     private readonly ServerLimits _limits;
+    private readonly Door _door;
     private Timer? _idleCheck;
-    private bool _isStopping;
+    private volatile bool _isStopping;
 
     /// <param name="port">0 for any free one.</param>
     public NetServer(IPAddress address, int port = 0, ServerLimits? limits = null)
     {
         _limits = limits ?? new();
+        _door = new(_limits.StrangersOfOneAddress);
         WebApplicationBuilder builder = WebApplication.CreateEmptyBuilder(new());
         builder.WebHost.UseKestrelCore().ConfigureKestrel(web =>
         {
-            web.Listen(address, port);
+            web.Listen(address, port, listener => listener.Use(Guard));
             web.AddServerHeader = false;
-            web.Limits.MaxConcurrentUpgradedConnections = _limits.Connections;
+            web.Limits.MaxConcurrentConnections = web.Limits.MaxConcurrentUpgradedConnections = _limits.Connections;
+            web.Limits.RequestHeadersTimeout = web.Limits.KeepAliveTimeout = _limits.TimeToLogin;
         });
         builder.Services.AddRoutingCore().AddSingleton<IHostLifetime, GuestLifetime>()
             .Configure<HostOptions>(static host => host.ShutdownTimeout = TimeSpan.FromSeconds(5));
@@ -53,15 +67,9 @@ public sealed class NetServer : IAsyncDisposable
     /// <summary>Known once the server has started.</summary>
     public int Port => new Uri(Web.Urls.First()).Port;
 
-    /// <summary>
-    /// Held while anything of the server's zones, rooms and sessions is read or changed, so that zones are called one
-    /// at a time and never need locks among themselves.
-    /// </summary>
-    internal Lock Gate { get; } = new();
-
     public void Add(Zone zone)
     {
-        lock (Gate) _zones.Add(zone.Name, zone);
+        if (!_zones.TryAdd(zone.Name, zone)) throw new ArgumentException($"There is a zone {zone.Name} already.");
     }
 
     public async Task Start()
@@ -74,20 +82,35 @@ public sealed class NetServer : IAsyncDisposable
     public async ValueTask DisposeAsync()
     {
         _idleCheck?.Dispose();
-        lock (Gate)
-        {
-            _isStopping = true;
-            foreach (Session session in _sessions) session.End(DisconnectReason.Manual);
-        }
+        _isStopping = true;
+        foreach (Session session in _sessions.Keys) session.End(DisconnectReason.Manual);
         await Web.StopAsync();
         await Web.DisposeAsync();
     }
 
-    internal void Login(Session session, NetObject message)
+    internal async Task Login(Session session, NetObject message)
     {
-        if (_zones.TryGetValue(message["zone"].Text, out Zone? zone)) zone.Admit(session, message);
+        if (_zones.TryGetValue(message["zone"].Text, out Zone? zone)) await zone.Admit(session, message);
         else session.Refuse(0, "There is no such zone.");
     }
+
+    private ConnectionDelegate Guard(ConnectionDelegate next) => async connection =>
+    {
+        if (_door.Admit((connection.RemoteEndPoint as IPEndPoint)?.Address ?? IPAddress.None) is not { } guest)
+        {
+            connection.Abort();
+            return;
+        }
+        connection.Items[typeof(Guest)] = guest;
+        try
+        {
+            await next(connection);
+        }
+        finally
+        {
+            guest.Pass();
+        }
+    };
 
     private async Task Serve(HttpContext context)
     {
@@ -96,14 +119,12 @@ public sealed class NetServer : IAsyncDisposable
             context.Response.StatusCode = StatusCodes.Status426UpgradeRequired;
             return;
         }
+        var guest = (Guest)context.Features.GetRequiredFeature<IConnectionItemsFeature>().Items[typeof(Guest)]!;
         using WebSocket socket = await context.WebSockets.AcceptWebSocketAsync();
         var link = new NetLink(socket, _limits.Messages);
-        var session = new Session(this, link, _limits, context.Connection.RemoteIpAddress ?? IPAddress.None);
-        lock (Gate)
-        {
-            _sessions.Add(session);
-            if (_isStopping) session.End(DisconnectReason.Manual);
-        }
+        var session = new Session(this, link, guest, _limits);
+        _sessions[session] = true;
+        if (_isStopping) session.End(DisconnectReason.Manual);
         DisconnectReason reason = DisconnectReason.Unknown;
         try
         {
@@ -115,19 +136,15 @@ public sealed class NetServer : IAsyncDisposable
         }
         finally
         {
-            lock (Gate)
-            {
-                _sessions.Remove(session);
-                session.End(reason);
-            }
+            _sessions.TryRemove(session, out _);
+            session.End(reason);
         }
     }
 
     private void EndIdleSessions()
     {
-        lock (Gate)
-            foreach (Session session in _sessions)
-                if (session.IsIdle) session.End(DisconnectReason.Idle);
+        foreach (Session session in _sessions.Keys)
+            if (session.IsIdle) session.End(DisconnectReason.Idle);
     }
 
     /// <summary>Leaves signals such as Ctrl+C to the program that the server lives in.</summary>

@@ -2,30 +2,33 @@ using Wadi.Engine;
 
 namespace Wadi.Server;
 
-/// <summary>Users who share variables and hear the same.</summary>
+/// <summary>Users who share variables and hear the same, in the same order.</summary>
 public sealed class Room
 {
-    private readonly Zone _zone;
+    // Held only while the room changes or speaks, and neither waits for anybody.
+    private readonly Lock _gate = new();
     private readonly List<Session> _users = [];
+    private volatile NetObject _variables = [];
 
-    internal Room(Zone zone, string name) => (_zone, Name) = (zone, name);
+    internal Room(string name) => Name = name;
 
     public string Name { get; }
-    public NetObject Variables { get; } = [];
+
+    /// <summary>As they are now: a change puts a new object in place.</summary>
+    public NetObject Variables => _variables;
 
     public Session[] Users
     {
-        get { lock (_zone.Gate) return [.. _users]; }
+        get { lock (_gate) return [.. _users]; }
     }
 
     public void Add(Session user)
     {
-        lock (_zone.Gate)
+        lock (_gate)
         {
-            if (_users.Contains(user)) return;
+            if (_users.Contains(user) || !user.Enter(this)) return;
             Send(MessageKind.UserEntered, new() { ["room"] = Name, ["name"] = user.Name, ["variables"] = user.Variables });
             _users.Add(user);
-            user.InRooms.Add(this);
             user.Send(MessageKind.RoomJoined, new()
             {
                 ["room"] = Name,
@@ -37,10 +40,10 @@ public sealed class Room
 
     public void Remove(Session user)
     {
-        lock (_zone.Gate)
+        lock (_gate)
         {
             if (!_users.Remove(user)) return;
-            user.InRooms.Remove(this);
+            user.Leave(this);
             user.Send(MessageKind.RoomLeft, new() { ["room"] = Name });
             Send(MessageKind.UserLeft, new() { ["room"] = Name, ["name"] = user.Name });
         }
@@ -49,9 +52,9 @@ public sealed class Room
     /// <summary>Changes variables and tells everybody; null removes one.</summary>
     public void SetVariables(NetObject changes)
     {
-        lock (_zone.Gate)
+        lock (_gate)
         {
-            Variables.Apply(changes);
+            _variables = _variables.With(changes);
             Send(MessageKind.RoomVariables, new() { ["room"] = Name, ["variables"] = changes });
         }
     }
@@ -66,7 +69,7 @@ public sealed class Room
 
     private void Send(byte[] message)
     {
-        lock (_zone.Gate)
+        lock (_gate)
             foreach (Session user in _users) user.Send(message);
     }
 }

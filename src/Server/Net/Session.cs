@@ -4,37 +4,46 @@ using Wadi.Engine;
 
 namespace Wadi.Server;
 
-/// <summary>One client's connection and, once it has logged in, the user behind it.</summary>
+/// <summary>
+/// One client's connection and, once it has logged in, the user behind it. Its messages are dealt with one after the
+/// other, whatever the others do meanwhile.
+/// </summary>
 public sealed class Session
 {
     private readonly NetServer _server;
     private readonly NetLink _link;
+    private readonly Guest _guest;
     private readonly ServerLimits _limits;
+
+    // The first is held while the variables change and the rooms are told; rooms take the second, so it calls nobody.
+    private readonly Lock _variablesGate = new(), _gate = new();
+    private readonly List<Room> _rooms = [];
+    private volatile NetObject _variables = [];
     private long _lastHeard = Stopwatch.GetTimestamp(), _second;
     private int _heardInSecond;
-    private bool _hasEnded;
+    private volatile bool _isBusy, _hasEnded;
 
-    internal Session(NetServer server, NetLink link, ServerLimits limits, IPAddress address) =>
-        (_server, _link, _limits, Address) = (server, link, limits, address);
+    internal Session(NetServer server, NetLink link, Guest guest, ServerLimits limits) =>
+        (_server, _link, _guest, _limits) = (server, link, guest, limits);
 
-    public IPAddress Address { get; }
+    public IPAddress Address => _guest.Address;
 
     /// <summary>The user's name, unique in the zone; empty before the login.</summary>
     public string Name { get; private set; } = "";
-    public NetObject Variables { get; } = [];
+
+    /// <summary>As they are now: a change puts a new object in place.</summary>
+    public NetObject Variables => _variables;
 
     /// <summary>Whatever the zone wants to remember about the user.</summary>
     public object? Tag { get; set; }
 
     public Room[] Rooms
     {
-        get { lock (_server.Gate) return [.. InRooms]; }
+        get { lock (_gate) return [.. _rooms]; }
     }
 
-    /// <summary>Kept by the rooms themselves.</summary>
-    internal List<Room> InRooms { get; } = [];
     internal Zone? Zone { get; private set; }
-    internal bool IsIdle => Stopwatch.GetElapsedTime(_lastHeard) > (Zone?.IdleTime ?? _limits.TimeToLogin);
+    internal bool IsIdle => !_isBusy && Stopwatch.GetElapsedTime(Volatile.Read(ref _lastHeard)) > (Zone?.IdleTime ?? _limits.TimeToLogin);
 
     /// <summary>Answers a command, or sends one unasked.</summary>
     public void Answer(string command, NetObject data) => Send(MessageKind.Extension, new() { ["command"] = command, ["data"] = data });
@@ -44,10 +53,10 @@ public sealed class Session
     /// <summary>Changes the user's variables and tells the rooms that the user is in.</summary>
     public void SetVariables(NetObject changes)
     {
-        lock (_server.Gate)
+        lock (_variablesGate)
         {
-            Variables.Apply(changes);
-            foreach (Room room in InRooms)
+            _variables = _variables.With(changes);
+            foreach (Room room in Rooms)
                 room.Send(MessageKind.UserVariables, new() { ["room"] = room.Name, ["name"] = Name, ["variables"] = changes });
         }
     }
@@ -55,63 +64,86 @@ public sealed class Session
     /// <summary>Ends the connection; the client is told why. The zone hears of it within this call.</summary>
     public void End(DisconnectReason reason)
     {
-        lock (_server.Gate)
+        lock (_gate)
         {
             if (_hasEnded) return;
             _hasEnded = true;
-            _link.Close(reason);
-            foreach (Room room in Rooms) room.Remove(this);
-            Zone?.Dismiss(this, reason);
         }
+        _link.Close(reason);
+        foreach (Room room in Rooms) room.Remove(this);
+        Zone?.Dismiss(this, reason);
     }
 
-    public override string ToString() => Name == "" ? Address.ToString() : $"{Name} ({Address})";
+    // A name comes from outside: a line break in it must not begin a new line of the log.
+    public override string ToString() =>
+        Name == "" ? Address.ToString() : $"{string.Concat(Name.Select(static letter => char.IsControl(letter) ? ' ' : letter))} ({Address})";
 
     internal static byte[] Message(MessageScope scope, string text, NetObject? data, string from) =>
         Protocol.Encode(MessageKind.Message, new() { ["scope"] = (int)scope, ["from"] = from, ["text"] = text, ["data"] = data });
 
-    internal void Enter(Zone zone, string name) => (Zone, Name) = (zone, name);
+    /// <returns>False when the connection has ended meanwhile.</returns>
+    internal bool Enter(Zone zone, string name)
+    {
+        lock (_gate)
+        {
+            if (_hasEnded) return false;
+            (Zone, Name) = (zone, name);
+        }
+        _guest.Pass();
+        return true;
+    }
+
+    /// <inheritdoc cref="Enter(Zone, string)"/>
+    internal bool Enter(Room room)
+    {
+        lock (_gate)
+        {
+            if (!_hasEnded) _rooms.Add(room);
+            return !_hasEnded;
+        }
+    }
+
+    internal void Leave(Room room)
+    {
+        lock (_gate) _rooms.Remove(room);
+    }
+
     internal void Refuse(int code, string text) => Send(MessageKind.LoginRefused, new() { ["code"] = code, ["text"] = text });
     internal void Send(MessageKind kind, NetObject message) => _link.Send(kind, message);
     internal void Send(byte[] message) => _link.Send(message);
 
-    internal void Receive(NetObject message)
+    internal async Task Receive(NetObject message)
     {
-        lock (_server.Gate)
+        if (_hasEnded) return;
+        if (IsTooFast())
         {
-            if (_hasEnded) return;
-            if (IsTooFast())
-            {
-                Log.Warning($"{this} sends too much.");
-                End(DisconnectReason.Kick);
-                return;
-            }
-            try
-            {
-                Handle((MessageKind)message["kind"].Int, message);
-            }
-            catch (Exception fault)
-            {
-                Log.Error($"{message["kind"]} of {this}", fault);
-            }
+            Log.Warning($"{this} sends too much.");
+            End(DisconnectReason.Kick);
+            return;
         }
+        _isBusy = true;
+        try
+        {
+            await Handle((MessageKind)message["kind"].Int, message);
+        }
+        catch (Exception fault)
+        {
+            Log.Error($"{message["kind"]} of {this}", fault);
+        }
+        _isBusy = false;
     }
 
-    private void Handle(MessageKind kind, NetObject message)
+    private async Task Handle(MessageKind kind, NetObject message)
     {
-        if (kind == MessageKind.Ping)
+        if (kind == MessageKind.Ping) Send(kind, new() { ["time"] = message["time"].Long });
+        else if (Zone != null)
         {
-            Send(kind, message);
-            return;
+            await Zone.Handle(this, Array.Find(Rooms, room => room.Name == message["room"].Text), kind, message);
+            // Not before: whoever waited long for an answer has not been silent.
+            Volatile.Write(ref _lastHeard, Stopwatch.GetTimestamp());
         }
-        if (Zone == null)
-        {
-            if (kind == MessageKind.Login) _server.Login(this, message);
-            else End(DisconnectReason.Kick);
-            return;
-        }
-        _lastHeard = Stopwatch.GetTimestamp();
-        Zone.Handle(this, InRooms.Find(room => room.Name == message["room"].Text), kind, message);
+        else if (kind == MessageKind.Login) await _server.Login(this, message);
+        else End(DisconnectReason.Kick);
     }
 
     private bool IsTooFast()

@@ -65,6 +65,26 @@ public class NetServerTests
         Assert.Null(two.LastRoom);
     }
 
+    [Fact]
+    public async Task WhoeverWaitsHoldsUpNobodyElse()
+    {
+        await using Wire wire = await new Wire().Start();
+        (NetClient slow, List<string> late) = wire.Login("1");
+        (NetClient stranger, List<string> outside) = wire.Connect();
+        (NetClient other, List<string> told) = wire.Login("2");
+        slow.Request("first", new() { ["waits"] = true });
+        slow.Request("second");
+        stranger.Login("3", "secret", new() { ["waits"] = true });
+        other.Request("p");
+        wire.Until(() => told.Count == 1);
+        Assert.Empty(outside);
+        Assert.Equal(["2 came"], late);
+
+        wire.Zone.Patience.SetResult();
+        wire.Until(() => late.Count == 4 && outside.Count == 2);
+        Assert.Equal(["first {\"waits\":true}", "second {}"], late.Where(line => line.Contains('{')));
+    }
+
     [Theory]
     [InlineData(DisconnectReason.Kick)]
     [InlineData(DisconnectReason.Ban)]
@@ -138,11 +158,37 @@ public class NetServerTests
         Assert.Equal(["deaf left: Unknown"], wire.Zone.Seen);
     }
 
+    [Fact]
+    public async Task SilentStrangersOfOneAddressKeepNoPlayerOut()
+    {
+        await using Wire wire = await new Wire(new() { StrangersOfOneAddress = 3 }).Start();
+        (NetClient first, List<string> told) = wire.Connect();
+        using ClientWebSocket second = await Open(wire), third = await Open(wire);
+        await Assert.ThrowsAsync<WebSocketException>(() => Open(wire));
+        // Who has logged in is no stranger any more.
+        first.Login("1", "secret");
+        wire.Until(() => told.Count == 2);
+        wire.Login("2");
+    }
+
+    [Fact]
+    public async Task StrangersGetLittleBackForALongPing()
+    {
+        await using Wire wire = await new Wire().Start();
+        using ClientWebSocket stranger = await Open(wire);
+        byte[] ping = Protocol.Encode(MessageKind.Ping, new() { ["time"] = 5, ["x"] = new byte[50_000] });
+        await stranger.SendAsync(ping, WebSocketMessageType.Binary, true, default);
+        byte[] answer = new byte[60_000];
+        int length = (await stranger.ReceiveAsync(answer, default)).Count;
+        Assert.Equal("""{"time":5,"kind":15}""", NetCodec.Decode(answer.AsMemory(0, length), new()).ToJson());
+    }
+
     private static readonly Dictionary<string, (byte[] Bytes, WebSocketMessageType Type)> Hostile = new()
     {
         ["bytes that are no message"] = ([0xC1, 0xFF], WebSocketMessageType.Binary),
         ["text"] = ("{}"u8.ToArray(), WebSocketMessageType.Text),
         ["a message beyond the limit"] = (new byte[300_000], WebSocketMessageType.Binary),
+        ["a message nested more deeply than can be passed on"] = (Nested(13), WebSocketMessageType.Binary),
         ["a request before the login"] = (Protocol.Encode(MessageKind.Extension, new() { ["command"] = "x" }), WebSocketMessageType.Binary),
     };
 
@@ -174,6 +220,13 @@ public class NetServerTests
         using var http = new HttpClient { BaseAddress = new($"http://127.0.0.1:{wire.Server.Port}") };
         Assert.Equal("{\"errorCode\":0}", await http.GetStringAsync("/status"));
         Assert.Equal(426, (int)(await http.GetAsync(Protocol.Path)).StatusCode);
+    }
+
+    private static byte[] Nested(int depth)
+    {
+        NetObject message = [];
+        while (--depth > 0) message = new() { ["x"] = message };
+        return Protocol.Encode(MessageKind.Login, new() { ["x"] = message });
     }
 
     private static async Task<ClientWebSocket> Open(Wire wire)

@@ -7,21 +7,31 @@ namespace Wadi.Server.Tests;
 /// <summary>A zone that allows everything and answers every command with what it was sent.</summary>
 public sealed class EchoZone : Zone
 {
-    public EchoZone(NetServer server) : base(server, "echo") => Room = OpenRoom("hall");
+    public EchoZone() : base("echo") => Room = OpenRoom("hall");
 
     public Room Room { get; }
     public List<string> Seen { get; } = [];
 
-    protected override LoginReply Login(Session session, string name, string password, NetObject data) =>
-        password == "secret" ? LoginReply.Accept(name, data) : LoginReply.Refuse(9, """{"errorCode":9}""");
+    /// <summary>Whoever sends "waits" is answered when this is over.</summary>
+    public TaskCompletionSource Patience { get; } = new();
+
+    protected override async Task<LoginReply> Login(Session session, string name, string password, NetObject data) =>
+        await Wait(data) && password == "secret" ? LoginReply.Accept(name, data) : LoginReply.Refuse(9, """{"errorCode":9}""");
 
     protected override void Joined(Session user) => Room.Add(user);
     protected override void Left(Session user, DisconnectReason reason) => Seen.Add($"{user.Name} left: {reason}");
 
-    protected override void Requested(Session user, string command, NetObject data)
+    protected override async Task Requested(Session user, string command, NetObject data)
     {
         if (command == "fail") throw new InvalidOperationException("on purpose");
+        await Wait(data);
         user.Answer(command, data);
+    }
+
+    private async Task<bool> Wait(NetObject data)
+    {
+        if (data["waits"].Bool) await Patience.Task;
+        return true;
     }
 
     protected override bool MayJoin(Session user, Room room) => room.Name != "closed";
@@ -38,7 +48,7 @@ public sealed class Wire : IAsyncDisposable
     public Wire(ServerLimits? limits = null, TimeSpan? idleTime = null)
     {
         Server = new(IPAddress.Loopback, 0, limits);
-        Zone = new(Server) { IdleTime = idleTime ?? TimeSpan.FromMinutes(1) };
+        Zone = new() { IdleTime = idleTime ?? TimeSpan.FromMinutes(1) };
         Server.Add(Zone);
     }
 
