@@ -19,6 +19,7 @@ public sealed class Battle
         PathFinder = new(this);
         CachePathFinding = new(this);
         State = new(this);
+        Buffs = new(this);
         Rewind = new(this);
     }
 
@@ -63,7 +64,7 @@ public sealed class Battle
     /// <summary>The kind of battle, its clock, elixir and crowns.</summary>
     public BattleState State { get; }
     public RewindManager Rewind { get; }
-    public SpellBuffManager Buffs { get; } = new();
+    public SpellBuffManager Buffs { get; }
 
     /// <summary>Where a battle begins: describe it in <see cref="State"/>, then call its Init.</summary>
     public FightManager Fight => field ??= new(this);
@@ -91,6 +92,7 @@ public sealed class Battle
         State.AddTo(ref hash);
         Physics.AddTo(ref hash);
         (Objects as ObjectManager)?.AddTo(ref hash);
+        Buffs.AddTo(ref hash);
         return hash.Value;
     }
 

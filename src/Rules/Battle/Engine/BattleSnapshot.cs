@@ -27,4 +27,5 @@ public sealed class BattleSnapshot
     internal readonly Records objects = new();
     internal readonly Records shapes = new();
     internal readonly List<DealDamageData> damage = [];
+    internal readonly List<BaseObjectBuffEffectReference> buffs = [];
 }

@@ -13,6 +13,7 @@ public sealed partial class ObjectManager
         foreach (BaseObject thing in objectList) thing.GetSaveObjectData(snapshot.objects.Add());
         foreach (RollingShape shape in collidingShapeList) shape.GetSaveObjectData(snapshot.shapes.Add());
         snapshot.damage.AddRange(_damage);
+        battle.Buffs.Save(snapshot.buffs);
     }
 
     /// <summary>Brings a snapshot back and plays on to a step. What was released meanwhile comes again, at its own step.</summary>
@@ -79,5 +80,6 @@ public sealed partial class ObjectManager
         }
         foreach (BaseObject thing in objectList) thing.RestoreAction();
         foreach (RollingShape shape in collidingShapeList) shape.RestoreAction();
+        battle.Buffs.Restore(snapshot.buffs);
     }
 }
