@@ -1,7 +1,7 @@
 namespace Wadi.Rules;
 
 /// <summary>The prices, times and limits that player and server reckon alike, from the game's constants. Whole numbers are 32 bits wide.</summary>
-public static class Economy
+public static partial class Economy
 {
     /// <summary>The price of what cannot be bought.</summary>
     private const int Unpayable = 99999999;

@@ -1,0 +1,33 @@
+namespace Wadi.Rules;
+
+// How a player's gold, level and chest timers move on. Times are server time, in milliseconds.
+public static partial class Economy
+{
+    /// <summary>The gold after a gain or, with a negative quantity, a payment. What exceeds the most that anybody can hold is lost.</summary>
+    public static int AddGold(int gold, int quantity) => (int)Math.Min(GameConstants.MAX_GOLD, (long)gold + quantity);
+
+    /// <summary>Level and experience after a gain. At the highest level experience grows only to its own limit.</summary>
+    public static (int Level, int Exp) AddExp(int level, int exp, int quantity)
+    {
+        long left = (long)exp + quantity;
+        while (level < GameConstants.PLAYER_MAX_LEVEL && TowerLevelReference.Get(level) is { } row && left >= row.expForNextLevel)
+        {
+            left -= row.expForNextLevel;
+            level++;
+        }
+        return (level, (int)(level < GameConstants.PLAYER_MAX_LEVEL ? left : Math.Min(left, GameConstants.PLAYER_MAX_EXP)));
+    }
+
+    /// <summary>Gems for the next change of name; each costs one price more than the last.</summary>
+    public static int GetChangeNameCost(int changedNameCount) => GameConstants.CHANGE_NAME_PRICE * (changedNameCount + 1);
+
+    public static bool IsFreeChestReady(long freeChestTime, long now) => IsOver(freeChestTime, GameConstants.FREE_CHEST_MINUTES, now);
+    public static bool IsCrownChestReady(long crownChestTime, int crowns, long now) =>
+        IsOver(crownChestTime, GameConstants.CROWN_CHEST_MINUTES, now) && crowns >= GameConstants.CROWN_NEED_FOR_CROWN_CHEST;
+
+    /// <summary>Whether crowns count towards the crown chest: not while the last one rests, nor when the next is full.</summary>
+    public static bool CanEarnCrown(long crownChestTime, int crowns, long now) =>
+        IsOver(crownChestTime, GameConstants.CROWN_CHEST_MINUTES, now) && crowns < GameConstants.CROWN_NEED_FOR_CROWN_CHEST;
+
+    private static bool IsOver(long since, int minutes, long now) => (now - since) / 1000 >= minutes * 60L;
+}

@@ -1,0 +1,48 @@
+using Wadi.Engine;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Rules;
+
+/// <summary>How many chests of the kinds that earn another have been bought since the last that was earned.</summary>
+public sealed class PurchasedChestCount(int giantChestCount = 0, int magicChestCount = 0, int superMagicChestCount = 0)
+{
+    private static readonly ChestType[] _kinds = [ChestType.Giant, ChestType.Magic, ChestType.Super];
+
+    public int giantChestCount { get; private set; } = giantChestCount;
+    public int magicChestCount { get; private set; } = magicChestCount;
+    public int superMagicChestCount { get; private set; } = superMagicChestCount;
+
+    public static PurchasedChestCount Read(NetObject[] counts)
+    {
+        var read = new PurchasedChestCount();
+        foreach (NetObject entry in counts) read.UpdatePurchaseChestCount((ChestType)entry[CHEST_ID].Int, entry[QUANTITY].Int);
+        return read;
+    }
+
+    public NetObject[] Write() =>
+        [.. _kinds.Select(kind => new NetObject { [CHEST_ID] = (int)kind, [QUANTITY] = GetPurchestChestCount(kind) })];
+
+    public int GetPurchestChestCount(ChestType chestType) => chestType switch
+    {
+        ChestType.Giant => giantChestCount,
+        ChestType.Magic => magicChestCount,
+        ChestType.Super => superMagicChestCount,
+        _ => 0,
+    };
+
+    public void AddPurchaseChestCount(ChestType chestType) => UpdatePurchaseChestCount(chestType, GetPurchestChestCount(chestType) + 1);
+
+    /// <summary>Kinds that earn nothing are not counted.</summary>
+    public void UpdatePurchaseChestCount(ChestType chestType, int value)
+    {
+        switch (chestType)
+        {
+            case ChestType.Giant: giantChestCount = value; break;
+            case ChestType.Magic: magicChestCount = value; break;
+            case ChestType.Super: superMagicChestCount = value; break;
+        }
+    }
+
+    /// <summary>Whether another chest has been earned, of any kind.</summary>
+    public bool HasEarnedChest() => _kinds.Any(kind => GetPurchestChestCount(kind) >= GameConstants.BUY5GET1_REQUIRED_QUANTITY);
+}

@@ -1,0 +1,81 @@
+using static Wadi.Rules.QuestId;
+
+namespace Wadi.Rules;
+
+/// <summary>Something that a player has done and that daily quests may count: <c>QuestDeed.OpenChest(ChestType.Gold).Advance(quests)</c>.</summary>
+public sealed class QuestDeed
+{
+    private readonly QuestType _type;
+    private readonly int _amount;
+    private readonly Func<DailyQuest, bool> _counts;
+
+    private QuestDeed(QuestType type, int amount = 1, Func<DailyQuest, bool>? counts = null) =>
+        (_type, _amount, _counts) = (type, amount, counts ?? (static _ => true));
+
+    public static QuestDeed UnlockCard() => new(QuestType.UNLOCK_CARD);
+
+    public static QuestDeed UpgradeCard(CardType card) => new(QuestType.UPGRADE_CARD, counts: quest => quest.questId switch
+    {
+        UPGRADE_CARD_RANDOM_SMALL or UPGRADE_CARD_RANDOM_MEDIUM => quest.itemId == (int)card,
+        UPGRADE_CARD_RANDOM_EPIC => GetRarity(card) == Rarity.Epic,
+        UPGRADE_CARD_RANDOM_LEGENDARY => GetRarity(card) == Rarity.Legend,
+        UPGRADE_CARD_ANY => true,
+        _ => false,
+    });
+
+    public static QuestDeed PurchaseCard(Rarity rarity, int quantity) => new(QuestType.PURCHASE_CARD, quantity, quest => quest.questId switch
+    {
+        PURCHASE_CARD_ANY_SMALL or PURCHASE_CARD_ANY_MEDIUM => true,
+        PURCHASE_COMMON_CARD_SMALL or PURCHASE_COMMON_CARD_MEDIUM => rarity == Rarity.Common,
+        PURCHASE_RARE_CARD_SMALL or PURCHASE_RARE_CARD_MEDIUM => rarity == Rarity.Rare,
+        _ => false,
+    });
+
+    public static QuestDeed PurchaseChest() => new(QuestType.PURCHASE_CHEST);
+    public static QuestDeed PurchaseOffer() => new(QuestType.PURCHASE_OFFER);
+
+    public static QuestDeed OpenChest(ChestType chest) => new(QuestType.OPEN_CHEST, counts: quest => quest.questId switch
+    {
+        OPEN_CHEST_FREE => chest == ChestType.Free,
+        OPEN_CHEST_CROWN => chest == ChestType.Crown,
+        OPEN_CHEST_SILVER => chest == ChestType.Silver,
+        OPEN_CHEST_GOLD => chest == ChestType.Gold,
+        OPEN_CHEST_ADVANCE => chest is ChestType.Giant or ChestType.Magic or ChestType.Super,
+        _ => false,
+    });
+
+    public static QuestDeed CollectGold(int gold) => new(QuestType.COLLECT_GOLD, gold);
+    public static QuestDeed WatchReplay() => new(QuestType.WATCH_REPLAY);
+    public static QuestDeed ShareReplay() => new(QuestType.SHARE_REPLAY);
+    public static QuestDeed CollectTribeCrown(int crowns) => new(QuestType.COLLECT_TRIBE_CROWN, crowns);
+
+    public static QuestDeed DonateCard(Rarity rarity) => new(QuestType.DONATE_CARD, counts: quest => quest.questId switch
+    {
+        DONATE_ANY => true,
+        DONATE_COMMON => rarity == Rarity.Common,
+        DONATE_RARE => rarity == Rarity.Rare,
+        DONATE_EPIC => rarity == Rarity.Epic,
+        _ => false,
+    });
+
+    public static QuestDeed ReceiveCard(CardType card) => new(QuestType.RECEIVE_CARD, counts: quest => quest.questId switch
+    {
+        RECEIVE_DONATE_ANY => true,
+        RECEIVE_DONATE_COMMON => GetRarity(card) == Rarity.Common,
+        RECEIVE_DONATE_RARE => GetRarity(card) == Rarity.Rare,
+        RECEIVE_DONATE_EPIC => GetRarity(card) == Rarity.Epic,
+        _ => false,
+    });
+
+    /// <summary>Counts the deed for all quests that ask for it.</summary>
+    /// <returns>How many of them have reached their goal just now.</returns>
+    public int Advance(IEnumerable<DailyQuest> quests)
+    {
+        int reached = 0;
+        foreach (DailyQuest quest in quests)
+            if (DailyQuestReference.Get(quest.questId)?.questType == _type && _counts(quest) && quest.UpdateQuestProgress(_amount)) reached++;
+        return reached;
+    }
+
+    private static Rarity? GetRarity(CardType card) => BaseCardReference.Get(card)?.rarity;
+}

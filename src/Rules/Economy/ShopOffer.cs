@@ -1,0 +1,74 @@
+using Wadi.Engine;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Rules;
+
+/// <summary>Something that the shop offers this player for a while.</summary>
+public sealed class ShopOffer(ShopOffer.OfferType offerType, int itemType, Arena arena, long endTimeLong, ShopStatus status, bool isViewed, long createdAt)
+{
+    public enum OfferType
+    {
+        CHEST_OFFER,
+        SPECIAL_PACK_OFFER,
+        FIRST_PURCHASE,
+        WIN_STREAK,
+        LOSE_STREAK,
+        STARTER_PACK,
+        MAD_DEALS,
+        LEGENDARY_BANNER_OFFER,
+        EPIC_BANNER_OFFER,
+    }
+
+    public OfferType offerType { get; } = offerType;
+
+    /// <summary>What is offered; of chests, streaks and banners a <see cref="ChestType"/>.</summary>
+    public int itemType { get; } = itemType;
+    public Arena arena { get; } = arena;
+    public long endTimeLong { get; } = endTimeLong;
+    public ShopStatus status { get; private set; } = status;
+    public bool isViewed { get; private set; } = isViewed;
+    public long createdAt { get; } = createdAt;
+
+    /// <summary>The card that a banner promises, and how much likelier it makes it.</summary>
+    public CardType featuredCard { get; set; }
+    public int legendaryFactor { get; set; }
+    public int epicFactor { get; set; }
+
+    public static ShopOffer Read(NetObject entry) => new(
+        (OfferType)entry[OFFER_ID].Int, entry[ITEM_ID].Int, (Arena)entry[ARENA].Int, entry[EXPIRED_AT].Long,
+        (ShopStatus)entry[STATUS].Int, entry[DISPLAYED].Bool, entry[CREATED_AT].Long);
+
+    public NetObject Write() => new()
+    {
+        [OFFER_ID] = (int)offerType,
+        [ITEM_ID] = itemType,
+        [ARENA] = (int)arena,
+        [EXPIRED_AT] = endTimeLong,
+        [STATUS] = (int)status,
+        [DISPLAYED] = isViewed,
+        [CREATED_AT] = createdAt,
+    };
+
+    /// <summary>Takes over what a banner has to say about its card.</summary>
+    public void UpdateExtraData(NetObject entry)
+    {
+        featuredCard = (CardType)entry[CARD_ID].Int;
+        if (offerType == OfferType.LEGENDARY_BANNER_OFFER) legendaryFactor = entry[LEGENDARY_FACTOR].Int;
+        else epicFactor = entry[EPIC_FACTOR].Int;
+    }
+
+    public bool IsExpired(long now) => now >= endTimeLong;
+    public bool IsPurchased() => status == ShopStatus.PURCHASED;
+    public void MarkAsPurchased() => status = ShopStatus.PURCHASED;
+    public bool IsViewed() => isViewed;
+    public void MarkAsViewed() => isViewed = true;
+
+    public bool IsChestOffer() => offerType == OfferType.CHEST_OFFER;
+    public bool IsArenaPack() => offerType == OfferType.SPECIAL_PACK_OFFER;
+    public bool IsWinStreakOffer() => offerType == OfferType.WIN_STREAK;
+    public bool IsLoseStreakOffer() => offerType == OfferType.LOSE_STREAK;
+    public bool IsStarterPack() => offerType == OfferType.STARTER_PACK;
+    public bool IsMadDealPack() => offerType == OfferType.MAD_DEALS;
+    public bool IsLegendaryBannerOffer() => offerType == OfferType.LEGENDARY_BANNER_OFFER;
+    public bool IsEpicBannerOffer() => offerType == OfferType.EPIC_BANNER_OFFER;
+}

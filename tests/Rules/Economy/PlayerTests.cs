@@ -1,0 +1,178 @@
+using Wadi.Engine;
+using static Wadi.Rules.QuestId;
+
+namespace Wadi.Rules.Tests;
+
+/// <summary>What a player holds, and how it grows.</summary>
+public sealed class PlayerTests : IDisposable
+{
+    private readonly TestData _data = new(("GameConstants.csv", ""));
+
+    public void Dispose() => _data.Dispose();
+
+    [Theory]
+    [InlineData(CardType.Knight, 13, 95, 20, 100, 75)]
+    [InlineData(CardType.Knight, 13, 95, 5, 100, 0)]
+    [InlineData(CardType.Knight, 12, 95, 6100, 6100, 475)]
+    public void CopiesWithoutRoomBecomeGold(CardType type, int level, int held, int given, int kept, int gold)
+    {
+        List<PlayerCard> found = [new(type, level, held, CardStatus.Active, true)];
+
+        AddedCards added = CardCollection.Add(found, type, given);
+
+        Assert.Equal(new(found[0], gold, held, IsNew: false), added);
+        Assert.Equal((kept, false), (found[0].currentCardNumber, found[0].isNewUnlock));
+    }
+
+    [Fact]
+    public void ANewCardJoinsTheDecksThatHaveRoom()
+    {
+        List<PlayerCard> found = [];
+        List<CardType> full = [.. Enumerable.Repeat(CardType.Knight, 8)], open = [CardType.Knight];
+
+        AddedCards added = CardCollection.Add(found, CardType.Archer, 9999);
+
+        Assert.Equal((true, 9999, CardStatus.New), (added.IsNew, found.Single().currentCardNumber, added.Card.cardStatus));
+        Assert.False(CardCollection.Join(full, CardType.Archer));
+        Assert.True(CardCollection.Join(open, CardType.Archer));
+        Assert.Equal((8, 2), (full.Count, open.Count));
+    }
+
+    [Theory]
+    [InlineData(new[] { 0, 1 }, true)]
+    [InlineData(new[] { 0 }, false)]
+    [InlineData(new[] { 0, 0 }, false)]
+    [InlineData(new[] { 0, 2 }, false)]
+    [InlineData(new[] { 0, 1, 1 }, false)]
+    public void ADeckHasAllItsCardsOnce(int[] cards, bool isDeck) =>
+        Assert.Equal(isDeck, CardCollection.IsDeck(cards, [.. new[] { 0, 1 }.Select(static type => new PlayerCard((CardType)type, 1, 1, default, false))]));
+
+    [Theory]
+    [InlineData(20, 9, 10, 10, false)]
+    [InlineData(20, 9, 11, 9, false)]
+    [InlineData(2, 3, 10, 10, true)]
+    public void ACardIsRaisedWithCopiesAndGold(int copies, int level, int gold, int cost, bool can)
+    {
+        using var test = new TestData(("RarityLevel.csv", $"""
+            rarity | level | copies | gold | exp | max
+            Common | 3 | 0 | 0 | 0 | 4
+            Common | 4 | 2 | {cost} | 5 | 4
+            Common | 10 | 21 | {cost} | 5 | 4
+            """));
+        var card = new PlayerCard(CardType.Knight, level, copies, default, false);
+
+        Assert.Equal(can, card.CanUpgrade(gold));
+        if (can) card.Upgrade(card.nextLevel!);
+        Assert.Equal(can ? (4, 0) : (level, copies), (card.currentCardLevel, card.currentCardNumber));
+    }
+
+    [Theory]
+    [InlineData(1, 0, 19, 1, 19)]
+    [InlineData(1, 19, 1, 2, 0)]
+    [InlineData(1, 0, 80, 3, 10)]
+    [InlineData(12, 44999, 2, 13, 1)]
+    [InlineData(13, 79999, 5000, 13, 80000)]
+    public void ExperienceLeadsUpToTheHighestLevel(int level, int exp, int gained, int newLevel, int newExp) =>
+        Assert.Equal((newLevel, newExp), Economy.AddExp(level, exp, gained));
+
+    [Theory]
+    [InlineData(-1, 99999999, UserChest.Status.CAN_UNLOCK, 10800)]
+    [InlineData(1000, 10800999, UserChest.Status.UNLOCKING, 1)]
+    [InlineData(1000, 10801000, UserChest.Status.CAN_OPEN, 0)]
+    [InlineData(5000, 1000, UserChest.Status.UNLOCKING, 10804)]
+    public void AChestOpensByTheServersClock(long start, long now, UserChest.Status status, long secondsLeft)
+    {
+        var chest = new UserChest(0, ChestType.Silver, start, Arena.Arena1, 0);
+        Assert.Equal((status, secondsLeft), (chest.GetChestStatus(now), chest.GetSecondsLeft(now)));
+    }
+
+    [Theory]
+    [InlineData(0, 9, 0, true)]
+    [InlineData(0, 10, 0, false)]
+    [InlineData(1, 0, 86399, false)]
+    [InlineData(1, 0, 86400, true)]
+    public void CrownsCountUntilTheChestIsFullAndNotWhileItRests(long opened, int crowns, int secondsLater, bool counts) =>
+        Assert.Equal(counts, Economy.CanEarnCrown(opened, crowns, opened == 0 ? 1L << 41 : opened + secondsLater * 1000L));
+
+    public static TheoryData<string, QuestId[]> Deeds => new()
+    {
+        { "raise an epic card", [UPGRADE_CARD_RANDOM_SMALL, UPGRADE_CARD_RANDOM_EPIC, UPGRADE_CARD_ANY] },
+        { "buy rare cards", [PURCHASE_CARD_ANY_SMALL, PURCHASE_CARD_ANY_MEDIUM, PURCHASE_RARE_CARD_SMALL, PURCHASE_RARE_CARD_MEDIUM] },
+        { "open a super chest", [OPEN_CHEST_ADVANCE] },
+        { "open a legend chest", [] },
+        { "give a common card", [DONATE_ANY, DONATE_COMMON] },
+    };
+
+    [Theory, MemberData(nameof(Deeds))]
+    public void EachDeedCountsForTheQuestsThatAskForIt(string deed, QuestId[] counted)
+    {
+        CardType epic = BaseCardReference.GetAllCards().First(static card => card.rarity == Rarity.Epic).type;
+        DailyQuest[] quests = [.. Enum.GetValues<QuestId>().Select(quest => new DailyQuest(quest, (int)epic))];
+        quests[(int)UPGRADE_CARD_RANDOM_MEDIUM] = new(UPGRADE_CARD_RANDOM_MEDIUM, itemId: (int)epic + 1);
+
+        (deed switch
+        {
+            "raise an epic card" => QuestDeed.UpgradeCard(epic),
+            "buy rare cards" => QuestDeed.PurchaseCard(Rarity.Rare, 3),
+            "open a super chest" => QuestDeed.OpenChest(ChestType.Super),
+            "open a legend chest" => QuestDeed.OpenChest(ChestType.Legend),
+            _ => QuestDeed.DonateCard(Rarity.Common),
+        }).Advance(quests);
+
+        Assert.Equal(counted, quests.Where(static quest => quest.progress > 0).Select(static quest => quest.questId));
+    }
+
+    [Fact]
+    public void AQuestIsReachedOnce()
+    {
+        DailyQuest[] quests = [new(COLLECT_GOLD_SMALL, progress: 290)];
+        Assert.Equal([1, 0], new[] { 15, 15 }.Select(gold => QuestDeed.CollectGold(gold).Advance(quests)));
+        Assert.Equal((320, DailyQuest.QuestStatus.CLAIM_REWARD), (quests[0].progress, quests[0].status));
+    }
+
+    [Fact]
+    public void AchievementsAreClaimedStepByStep()
+    {
+        var gatherer = new UserAchievement(Achievement.Gatherer);
+        gatherer.SetProgress(19);
+        gatherer.Claim();
+        Assert.Equal((0, UserAchievement.Status.IN_PROGRESS), (gatherer.level, gatherer.status));
+        gatherer.SetProgress(45);
+        gatherer.Claim();
+        Assert.Equal((1, UserAchievement.Status.CLAIMABLE), (gatherer.level, gatherer.status));
+        gatherer.Claim();
+        gatherer.SetProgress(60);
+        gatherer.Claim();
+        gatherer.SetProgress(70);
+        Assert.Equal((3, UserAchievement.Status.FINISHED, 60), (gatherer.level, gatherer.status, gatherer.progress));
+
+        var player = new UserAchievement(Achievement.TeamPlayer);
+        player.Claim();
+        Assert.Equal(UserAchievement.Status.IN_PROGRESS, player.status);
+        player.SetProgress(1);
+        player.Claim();
+        Assert.Equal((1, UserAchievement.Status.FINISHED), (player.level, player.status));
+    }
+
+    [Fact]
+    public void OffersAndCardsAreReadAsTheyAreWritten()
+    {
+        var offer = new ShopCard(CardType.Archer, 10, 100, 5000, true, ShopStatus.AVAILABLE);
+        Assert.Equal("""{"id":101,"q":10,"prl":100,"xpa":5000,"isof":true,"s":0}""", offer.Write().ToJson());
+        offer.Deduct(10);
+        Assert.True(ShopCard.Read(offer.Write()).IsPurchased());
+
+        ShopCard card = ShopCard.Read(NetObject.Parse("""{"id":101,"q":98,"s":1}"""));
+        Assert.Equal((2, false), (card.GetCopiesLeft(), card.IsPurchased()));
+        card.Deduct(2);
+        Assert.Equal("""{"id":101,"q":100}""", card.Write().ToJson());
+    }
+
+    [Fact]
+    public void OnlyTheServerCanTellOfEvents()
+    {
+        Assert.True(EventOrigin.IsServer(new(MessageScope.Private, "", EventOrigin.LOBBY.ToLowerInvariant(), [])));
+        Assert.False(EventOrigin.IsServer(new(MessageScope.Private, "12345", EventOrigin.LOBBY, [])));
+        Assert.False(EventOrigin.IsServer(new(MessageScope.Private, "", "hello", [])));
+    }
+}
