@@ -78,6 +78,9 @@ public sealed class Battle
     public BattleEffects Effects { get; set; } = new();
     public BattleNotices Notices { get; set; } = new();
 
+    /// <summary>Who plays a side that no player does, see <see cref="Opponents"/>. To be set before the battle is set up.</summary>
+    public Opponent? Opponent { get; set; }
+
     /// <summary>The line to the battle server, in a battle that is played through it.</summary>
     public BattleLink? Link { get; set; }
 

@@ -45,7 +45,10 @@ public sealed class BodySandbox : Component
     {
         _battle = new();
         Field.Show(_battle, mapLevel: 1);
+        // Bodies know no end.
+        _battle.State.isFirstTraining = true;
         _battle.Fight.Init();
+        _battle.State.Start();
         _battle.BlockArea.Show(_battle.World.GetBlockAreaType());
         for (int i = 0; i < 14; i++)
         {

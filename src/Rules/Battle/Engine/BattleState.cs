@@ -28,6 +28,9 @@ public sealed partial class BattleState(Battle battle)
     public int homeLevel = 1;
     public int enemyLevel = 1;
 
+    /// <summary>How much of their hit points the towers at the upper end have, in percent.</summary>
+    public int crowTowerHPDebuff = 100;
+
     /// <summary>One of the first two battles of a new player: plenty of elixir, and no hurry.</summary>
     public bool isFirstTraining;
 
@@ -41,6 +44,9 @@ public sealed partial class BattleState(Battle battle)
 
     /// <summary>Played through the battle server.</summary>
     public bool BattleRequireServer => battleType is BattleType.NORMAL or BattleType.FRIENDLY or BattleType.AI_BATTLE;
+
+    /// <summary>Nobody counts steps for a battle on this device alone, until its player is ready.</summary>
+    public bool IsWaitingForStart => !battleStarted && !BattleRequireServer && !IsReplay;
 
     /// <summary>The last step that was played: that of the end, or the present one.</summary>
     public int lastFrame => phase == BattlePhase.END ? _endFrame : battle.frameNumber;

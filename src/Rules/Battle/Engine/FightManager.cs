@@ -20,14 +20,23 @@ public sealed class FightManager(Battle battle)
         battle.World.Init();
     }
 
-    /// <summary>One step of the battle. It goes on after the end, while the loser's things fall.</summary>
+    /// <summary>
+    /// One step of the battle. It goes on after the end, while the loser's things fall. Before the start nothing moves, unless
+    /// the steps are counted elsewhere: so a replay, which begins with its first step, sees what the players saw.
+    /// </summary>
     public void OnFixedUpdate()
     {
         battle.Enter();
+        if (battle.State.IsWaitingForStart) return;
+        if (battle.State.phase is > BattlePhase.PRE_BATTLE and < BattlePhase.END) battle.Opponent?.DoUpdate();
         battle.World.OnFixedUpdate();
     }
 
-    public void Unload() => battle.World.Unload();
+    public void Unload()
+    {
+        battle.World.Unload();
+        battle.Opponent = null;
+    }
 
     /// <summary>A building has died.</summary>
     public void ObjectDie(BaseBuilding dieObject, ObjectTeam unitTeam) => battle.World.RemoveObject(dieObject, unitTeam);

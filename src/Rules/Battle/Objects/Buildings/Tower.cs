@@ -5,6 +5,14 @@ public class Tower : BaseBuilding
 {
     public override bool IsHardTarget() => true;
 
+    /// <summary>Who plays their first battles meets towers that fall more easily.</summary>
+    public override void GetObjectData()
+    {
+        base.GetObjectData();
+        if (IsPlayerTeam()) return;
+        objectHitPoint = objectFutureHitPoint = objectMaxHitPoint = (int)(objectData.hitPoint * (battle.State.crowTowerHPDebuff / 100.0));
+    }
+
     // Some cards have a damage of their own against towers.
 
     public override void ReceiveDamage(int damage, int crownTowerDamage, bool receiveFutureDamage, string attackerName, bool reduceByTime) =>

@@ -1,0 +1,170 @@
+using System.Numerics;
+
+namespace Wadi.Rules;
+
+/// <summary>
+/// What lies on the field, weighed in elixir. Everything is seen from the upper side, where the opponent believes to sit:
+/// left is x below 0, and its own half has y from 0 up. Asking leaves no garbage: lists given out hold until the next
+/// question.
+/// </summary>
+public sealed class AIBoard(Battle battle, AIManager ai)
+{
+    private const int FirstOwnRow = MapManager.mapTilesY / 2, FirstRightColumn = MapManager.mapTilesX / 2;
+    private const int LightningTargets = 3;
+
+    private readonly List<BaseObject> _inArea = [];
+    private readonly List<BaseUnit> _enemySideUnits = [];
+
+    public List<BaseUnit> OwnUnits => battle.World.UnitsOf(ai.Team);
+    public List<BaseUnit> EnemyUnits => battle.World.UnitsOf(ai.Team.Enemy());
+    public List<BaseBuilding> OwnBuildings => battle.World.BuildingsOf(ai.Team);
+    public List<BaseBuilding> EnemyBuildings => battle.World.BuildingsOf(ai.Team.Enemy());
+
+    public Vector2 PlaceOf(BaseObject thing) => ai.Turn(thing.currentPosition);
+
+    /// <summary>All of a side within so many big tiles: troops first, then buildings.</summary>
+    public List<BaseObject> GetObjectsInArea(Vector2 at, float radius, bool ofEnemy, bool onlyFindUnit)
+    {
+        _inArea.Clear();
+        at = ai.Turn(at);
+        foreach (BaseUnit unit in ofEnemy ? EnemyUnits : OwnUnits)
+            if (IsInArea(unit)) _inArea.Add(unit);
+        if (onlyFindUnit) return _inArea;
+        foreach (BaseBuilding building in ofEnemy ? EnemyBuildings : OwnBuildings)
+            if (IsInArea(building)) _inArea.Add(building);
+        return _inArea;
+
+        bool IsInArea(BaseObject thing) => battle.Map.GetDistanceNodeToNode(at, thing.currentPosition) < thing.unitReference.collisionRadius + radius;
+    }
+
+    /// <summary>
+    /// What a spell there would take from the enemy. Only who is unhurt and would fall counts, with all its worth; towers
+    /// count a little, whatever they have left.
+    /// </summary>
+    public float GetElixirValueInArea(Vector2 at, BaseCardLevelReference spell)
+    {
+        List<BaseObject> found = GetObjectsInArea(at, RadiusOf(spell), ofEnemy: true, onlyFindUnit: false);
+        bool isLightning = spell.type == CardType.Lightning;
+        if (isLightning) KeepWeakest(found, LightningTargets);
+        float value = 0;
+        foreach (BaseObject thing in found)
+        {
+            int whole = thing.objectData.hitPoint;
+            if (whole <= 0) continue;
+            if (thing.IsHardTarget()) value += TowerWorth(spell.type);
+            else if (thing.objectHitPoint >= whole && WouldFall(spell.unitLevelReference!, whole, isLightning)) value += thing.unitReference.aiCost;
+        }
+        return value;
+    }
+
+    /// <summary>The worth of a side's things within the area of a spell.</summary>
+    public float GetElixirCostInArea(Vector2 at, BaseCardLevelReference spell, bool ofEnemy)
+    {
+        float sum = 0;
+        foreach (BaseObject thing in GetObjectsInArea(at, RadiusOf(spell), ofEnemy, onlyFindUnit: false)) sum += thing.unitReference.aiCost;
+        return sum;
+    }
+
+    /// <summary>The worth of all the enemy's troops, and of the buildings that shoot across the river.</summary>
+    public float GetElixirCostOfEnemy()
+    {
+        float sum = 0;
+        foreach (BaseUnit unit in EnemyUnits) sum += unit.unitReference.aiCost;
+        foreach (BaseBuilding building in EnemyBuildings)
+            if (building.GetObjectType() is UnitType.Xbow or UnitType.Mortar) sum += building.unitReference.aiCost;
+        return sum;
+    }
+
+    /// <summary>The worth of the enemy's troops that have come to one side of the own half.</summary>
+    public float GetElixirValueEnemyForAll(bool isLeftSide)
+    {
+        float sum = 0;
+        foreach (BaseUnit unit in EnemyUnits)
+            if (IsOnOwnHalf(unit) && IsLeft(unit) == isLeftSide) sum += unit.unitReference.aiCost;
+        return sum;
+    }
+
+    /// <summary>The worth of troops on one side of the field, however far they have come.</summary>
+    public float GetElixirValueSideForAll(List<BaseUnit> unitList, bool isLeftSide)
+    {
+        float sum = 0;
+        foreach (BaseUnit unit in unitList)
+            if (IsLeft(unit) == isLeftSide) sum += unit.unitReference.aiCost;
+        return sum;
+    }
+
+    /// <summary>The enemy's troops on the own half.</summary>
+    public List<BaseUnit> GetListUnitInEnemyArea()
+    {
+        _enemySideUnits.Clear();
+        foreach (BaseUnit unit in EnemyUnits)
+            if (IsOnOwnHalf(unit)) _enemySideUnits.Add(unit);
+        return _enemySideUnits;
+    }
+
+    /// <summary>The worth of troops on the own half.</summary>
+    public float GetElixirValueOfAttackUnitInEnemyArea(List<BaseUnit> unitList)
+    {
+        float sum = 0;
+        foreach (BaseUnit unit in unitList)
+            if (IsOnOwnHalf(unit)) sum += unit.unitReference.aiCost;
+        return sum;
+    }
+
+    /// <summary>The index of the first own troop whose kind has the card's number; -1 when there is none.</summary>
+    public int IsCardOnBoard(CardType cardType)
+    {
+        foreach (BaseUnit unit in OwnUnits)
+            if ((int)unit.GetObjectType() == (int)cardType) return unit.objectIndex;
+        return -1;
+    }
+
+    public BaseObject? GetOwnObject(int objectIndex) => battle.World.GetObjectByIndex(objectIndex, ai.Team == ObjectTeam.PlayerTeam);
+
+    /// <summary>Whether the own princess tower on that side stands.</summary>
+    public bool IsTowerStanding(bool isLeftSide)
+    {
+        foreach (BaseBuilding building in OwnBuildings)
+            if (building.GetObjectType() == UnitType.PrincessTower && !building.isDie && PlaceOf(building).X < 0 == isLeftSide) return true;
+        return false;
+    }
+
+    private bool IsOnOwnHalf(BaseUnit unit) => TileOf(unit).yPos >= FirstOwnRow;
+    private bool IsLeft(BaseUnit unit) => TileOf(unit).xPos < FirstRightColumn;
+
+    private Node TileOf(BaseUnit unit)
+    {
+        Node tile = unit.GetObjectStandingTile();
+        return ai.Team == ObjectTeam.OpponentTeam ? tile : battle.Map.GetFlipNode(tile.xPos, tile.yPos);
+    }
+
+    internal static float RadiusOf(BaseCardLevelReference spell) => spell.unitLevelReference?.unitReference?.radius ?? 0;
+
+    private static float TowerWorth(CardType spell) => spell switch
+    {
+        CardType.Lightning => 1.5f,
+        CardType.Fireball => 1,
+        CardType.Arrows => 0.1f,
+        CardType.Rocket => 2,
+        _ => 0,
+    };
+
+    /// <summary>Spells on an area may miss a tenth: somebody else will finish that.</summary>
+    private static bool WouldFall(BaseUnitLevelReference spell, int hitPoints, bool isLightning) =>
+        isLightning ? spell.damage >= hitPoints : spell.areaDamage > hitPoints * 0.9;
+
+    /// <summary>Leaves those with the fewest hit points; of equal ones the first.</summary>
+    private static void KeepWeakest(List<BaseObject> things, int count)
+    {
+        for (int i = 0; i < things.Count && i < count; i++)
+        {
+            int weakest = i;
+            for (int j = i + 1; j < things.Count; j++)
+                if (things[j].objectHitPoint < things[weakest].objectHitPoint) weakest = j;
+            BaseObject found = things[weakest];
+            things.RemoveAt(weakest);
+            things.Insert(i, found);
+        }
+        if (things.Count > count) things.RemoveRange(count, things.Count - count);
+    }
+}

@@ -1,0 +1,58 @@
+using Wadi.Engine;
+
+namespace Wadi.Rules;
+
+/// <summary>What an opponent by rules knows: its table, and the cards of both decks at their levels.</summary>
+public sealed class AIData
+{
+    private readonly IReadOnlyList<PlayerCard> _cards;
+    private readonly List<BaseCardLevelReference> _aiCardLevelRefs;
+    private readonly List<BaseCardLevelReference> _playerCardLevelRefs;
+
+    /// <param name="aiIndex">Which opponent it is. Every second one plays by the second table.</param>
+    public AIData(int aiIndex, IReadOnlyList<PlayerCard> cards, IReadOnlyList<PlayerCard> enemyCards)
+    {
+        _cards = cards;
+        _aiCardLevelRefs = LevelsOf(cards);
+        _playerCardLevelRefs = LevelsOf(enemyCards);
+        bool isSecond = UsesSecondTable(aiIndex);
+        // They come with the game; what players download does not hold them.
+        prioritiesUnits = Priorities.Parse(DataFiles.Packaged.GetDataString(isSecond ? "AI2.json" : "AI1.json"), isSecond);
+    }
+
+    public Priorities prioritiesUnits { get; }
+
+    public static bool UsesSecondTable(int aiIndex) => aiIndex is 2 or 4 or 6 or 8 or 10 or 12;
+
+    /// <summary>The opponent's cards in the order of its deck. Those that no table knows stay out.</summary>
+    public CardType[] LoadDeckCard() => [.. _aiCardLevelRefs.Select(static card => card.type)];
+
+    public int GetCardLevel(CardType cardType)
+    {
+        foreach (PlayerCard card in _cards)
+            if (card.cardType == cardType) return card.currentCardLevel;
+        Log.Info("===========Card is not in deck================");
+        return 1;
+    }
+
+    public BaseCardLevelReference? GetAICardLevelRef(CardType cardType) => Find(_aiCardLevelRefs, cardType);
+    public BaseCardLevelReference? GetPlayerCardLevelRef(CardType cardType) => Find(_playerCardLevelRefs, cardType);
+
+    private static List<BaseCardLevelReference> LevelsOf(IReadOnlyList<PlayerCard> cards)
+    {
+        List<BaseCardLevelReference> found = [];
+        foreach (PlayerCard card in cards)
+        {
+            if (BaseCardLevelReference.Get(card.cardType, card.currentCardLevel) is { } level) found.Add(level);
+            else Log.Error($"No table knows the card {card.cardType} at level {card.currentCardLevel}.");
+        }
+        return found;
+    }
+
+    private static BaseCardLevelReference? Find(List<BaseCardLevelReference> cards, CardType cardType)
+    {
+        foreach (BaseCardLevelReference card in cards)
+            if (card.type == cardType) return card;
+        return null;
+    }
+}

@@ -1,0 +1,104 @@
+using System.Numerics;
+
+namespace Wadi.Rules;
+
+/// <summary>The rules of an opponent for its spells. Each rule answers whether it has acted.</summary>
+public sealed class AISpells(AIManager ai)
+{
+    /// <summary>The worth of own things around an enemy that calls for rage.</summary>
+    private const float rageDrop = 7;
+
+    /// <summary>Rage falls so many rows behind the enemy whom it is meant for.</summary>
+    private const int rageOffset = 3;
+
+    private const float WaitAfterRage = 0.5f, WaitAfterSpell = 1;
+
+    /// <summary>In sudden death a spell that brings down a tower wins. It is worth waiting for, too.</summary>
+    public bool SpellToKillLowestTower()
+    {
+        if (!ai.IsSuddenDeath) return false;
+        for (int i = 0; i < ai.HandCount; i++)
+        {
+            CardType card = ai.deckOfCard[i];
+            if (!ObjectKinds.IsSpell(card) || ai.aiData.GetAICardLevelRef(card)?.unitLevelReference is not { } spell) continue;
+            int damage = card == CardType.Poison ? (int)(spell.crownTowerDamage * spell.duration) : spell.crownTowerDamage;
+            foreach (BaseBuilding building in ai.board.EnemyBuildings)
+            {
+                if (!building.IsHardTarget() || building.objectHitPoint > damage) continue;
+                Cast(card, ai.board.PlaceOf(building));
+                return true;
+            }
+        }
+        return false;
+    }
+
+    /// <summary>A spell where it takes more from the enemy than it costs.</summary>
+    public bool CounterWithSpell()
+    {
+        CardType? best = null;
+        float bestValue = 0;
+        Vector2 bestPlace = Vector2.Zero;
+        for (int i = 0; i < ai.HandCount; i++)
+        {
+            CardType card = ai.deckOfCard[i];
+            if (ObjectKinds.IsSpell(card) && ai.aiData.GetAICardLevelRef(card) is { } spell)
+            {
+                foreach (SpellLocations spot in ai.aiData.prioritiesUnits.spellLocations)
+                {
+                    if (IsClosed(spot) || IsKingTowerInRange(spot.location, spell)) continue;
+                    float value = ai.board.GetElixirValueInArea(spot.location, spell);
+                    if (value <= bestValue) continue;
+                    (best, bestValue, bestPlace) = (card, value, spot.location);
+                    foreach (OffsetLocations aim in spot.offsetLocations)
+                        if (aim.spell == card) bestPlace += aim.offset;
+                }
+            }
+            if (best is not { } found || bestValue <= ai.GetCardCost(found)) continue;
+            if (ai.CanPay(found)) Cast(found, bestPlace);
+            else ai.WaitForSpellResult(WaitAfterSpell);
+            return true;
+        }
+        return false;
+    }
+
+    /// <summary>Rage for own troops around an enemy on its half of the field.</summary>
+    public bool RageCheck()
+    {
+        if (ai.IsCardOnHand(CardType.Rage) < 0 || ai.aiData.GetAICardLevelRef(CardType.Rage) is not { } rage || !ai.CanPay(CardType.Rage)) return false;
+        foreach (BaseUnit unit in ai.board.EnemyUnits)
+        {
+            Vector2 at = ai.board.PlaceOf(unit);
+            if (at.Y >= 0 || ai.board.GetElixirCostInArea(at, rage, ofEnemy: false) <= rageDrop) continue;
+            ai.AddUnit(CardType.Rage, new(at.X, (float)(at.Y + MapManager.nodeSizeY * rageOffset)));
+            ai.WaitForSpellResult(WaitAfterRage);
+            return true;
+        }
+        return false;
+    }
+
+    /// <summary>Casts a card at the tower that has least left.</summary>
+    public void SpellToLowestTower(CardType cardType)
+    {
+        BaseBuilding? lowest = null;
+        foreach (BaseBuilding building in ai.board.EnemyBuildings)
+            if (building.IsHardTarget() && (lowest == null || building.objectHitPoint < lowest.objectHitPoint)) lowest = building;
+        Cast(cardType, lowest == null ? Vector2.Zero : ai.board.PlaceOf(lowest));
+    }
+
+    /// <summary>Casts a spell, or waits as long when elixir is short.</summary>
+    private void Cast(CardType cardType, Vector2 at)
+    {
+        ai.AddUnit(cardType, at);
+        ai.WaitForSpellResult(ai.GetTimeToReachTargetSpell(at, ai.GetTimeToHit(cardType)) + WaitAfterSpell);
+    }
+
+    private bool IsClosed(SpellLocations spot) => spot.lane != LaneMark.None && ai.board.IsTowerStanding(spot.lane == LaneMark.Left);
+
+    /// <summary>Whether a spell there would wake the enemy's king.</summary>
+    private bool IsKingTowerInRange(Vector2 at, BaseCardLevelReference spell)
+    {
+        foreach (BaseObject thing in ai.board.GetObjectsInArea(at, AIBoard.RadiusOf(spell), ofEnemy: true, onlyFindUnit: false))
+            if (thing.GetObjectType() == UnitType.KingTower && !thing.IsKingGetAttacked()) return true;
+        return false;
+    }
+}

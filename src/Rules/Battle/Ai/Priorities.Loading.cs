@@ -1,0 +1,75 @@
+using System.Globalization;
+using System.Numerics;
+using System.Text.Json;
+using Wadi.Engine;
+
+namespace Wadi.Rules;
+
+// The tables are JSON: cards, troops and buildings by number, all lengths as text such as "12.5". README.md in the
+// folder of the tables tells what the keys mean.
+public sealed partial class Priorities
+{
+    /// <summary>Reads a table's text. What stands behind a fault stays empty, and the battle goes on.</summary>
+    public static Priorities Parse(string text, bool hasCombos)
+    {
+        var priorities = new Priorities();
+        try
+        {
+            using JsonDocument table = JsonDocument.Parse(text);
+            priorities.Read(table.RootElement, hasCombos);
+        }
+        catch (Exception fault) when (fault is JsonException or KeyNotFoundException or InvalidOperationException or FormatException)
+        {
+            Log.Error("reading an opponent's table", fault);
+        }
+        return priorities;
+    }
+
+    private void Read(JsonElement table, bool hasCombos)
+    {
+        if (hasCombos)
+            avoidCounter = List(table, "ac", static entry => new AvoidCounter(First(Cards(entry, "ts")), Cards(entry, "ct")));
+        spellLocations = List(table, "sl", ReadSpellLocations);
+        if (hasCombos) cardCombos = List(table, "cc", ReadCombo);
+        defensePrioritySingle = List(table, "ds", static entry => new DefensePriority(
+            (UnitType)First(List(entry, "un", static unit => unit.GetInt32())), Cards(entry, "cu"), List(entry, "dp", ReadDropPoint)));
+        attackPriority = List(table, "ap", static entry => new AttackPriority(Cards(entry, "ts"), List(entry, "ls", Point)));
+    }
+
+    private static SpellLocations ReadSpellLocations(JsonElement entry)
+    {
+        JsonElement place = entry.GetProperty("lc");
+        if (place.GetArrayLength() < 3) throw new FormatException("A place for spells needs x, y and a lane.");
+        OffsetLocations[] offsets = List(entry, "ol", static offset => new OffsetLocations(First(Cards(offset, "so")), Point(offset.GetProperty("os"))));
+        return new(Point(place), Number(place[2]) switch { 1 => LaneMark.Left, 2 => LaneMark.Right, _ => LaneMark.None }, offsets);
+    }
+
+    private static Combo ReadCombo(JsonElement entry)
+    {
+        List<CardType> cards = [];
+        List<Vector2> points = [];
+        foreach (JsonElement member in entry.GetProperty("cb").EnumerateArray())
+        {
+            cards.AddRange(Cards(member, "cd"));
+            points.AddRange(List(member, "dp", Point));
+        }
+        if (cards.Count < 2 || points.Count < cards.Count) throw new FormatException("Cards that go together are two at least, each with a place.");
+        return new([.. cards], [.. points]);
+    }
+
+    private static DropPoint ReadDropPoint(JsonElement point)
+    {
+        int count = point.GetArrayLength();
+        if (count < 3) throw new FormatException("A place for an answer needs x, y and whether it is relative.");
+        return new(Point(point), Number(point[2]) == 1, count == 4 ? Number(point[3]) : null);
+    }
+
+    private static T[] List<T>(JsonElement parent, string key, Func<JsonElement, T> read) => [.. parent.GetProperty(key).EnumerateArray().Select(read)];
+    private static CardType[] Cards(JsonElement parent, string key) => List(parent, key, static card => (CardType)card.GetInt32());
+    private static T First<T>(T[] values) => values.Length > 0 ? values[0] : throw new FormatException("A list that needs a value has none.");
+
+    private static Vector2 Point(JsonElement point) =>
+        point.GetArrayLength() < 2 ? throw new FormatException("A place needs x and y.") : new(Number(point[0]), Number(point[1]));
+
+    private static float Number(JsonElement text) => float.Parse(text.GetString() ?? "", CultureInfo.InvariantCulture);
+}

@@ -1,0 +1,39 @@
+using System.Numerics;
+using Wadi.Rules;
+
+namespace Wadi.Duels;
+
+/// <summary>
+/// How somebody plays who doesn't think much: every few seconds any card that the elixir allows, at the bridge on the side
+/// where most is going on, spells at a tower or into a crowd. The yardstick for the opponents.
+/// </summary>
+internal sealed class Careless(Battle battle, ObjectTeam team, int seed, IReadOnlyList<PlayerCard> cards) : Opponent(battle, team, seed)
+{
+    private const int HandSize = 4;
+
+    private readonly List<PlayerCard> _deck = [.. cards];
+    private int _wait = 40;
+
+    public override void DoUpdate()
+    {
+        if (--_wait > 0) return;
+        PlayerCard card = _deck[random.Next(Math.Min(HandSize, _deck.Count))];
+        int cost = card.cardRef!.manaCost;
+        if ((Team == ObjectTeam.PlayerTeam ? battle.State.currentElixir : battle.State.currentEnemyElixir) < cost) return;
+        Release(card.cardType, card.currentCardLevel, ChoosePlace(card.cardType));
+        battle.State.PayElixir(Team, cost);
+        _deck.Remove(card);
+        _deck.Add(card);
+        _wait = random.Next(40, 160);
+    }
+
+    private Vector2 ChoosePlace(CardType card)
+    {
+        List<BaseUnit> enemies = battle.World.UnitsOf(Team.Enemy());
+        Vector2? enemy = enemies.Count > 0 ? Turn(enemies[random.Next(enemies.Count)].currentPosition) : null;
+        if (ObjectKinds.IsSpell(card)) return enemy ?? new(random.Next(2) == 0 ? -66 : 66, -91);
+        if (AIManager.IsBuilding(card)) return new(random.Next(-20, 21), 40);
+        float x = enemy?.X ?? (random.Next(2) == 0 ? -1 : 1);
+        return new(x < 0 ? -66 : 66, random.Next(14, 60));
+    }
+}
