@@ -21,6 +21,7 @@ public sealed class Battle
         State = new(this);
         Buffs = new(this);
         Rewind = new(this);
+        Projectiles = new(this);
     }
 
     /// <summary>The battle of this thread.</summary>
@@ -65,6 +66,7 @@ public sealed class Battle
     public BattleState State { get; }
     public RewindManager Rewind { get; }
     public SpellBuffManager Buffs { get; }
+    public ProjectileManager Projectiles { get; }
 
     /// <summary>Where a battle begins: describe it in <see cref="State"/>, then call its Init.</summary>
     public FightManager Fight => field ??= new(this);
@@ -94,6 +96,7 @@ public sealed class Battle
         hash.Add(frameNumber);
         State.AddTo(ref hash);
         Physics.AddTo(ref hash);
+        Projectiles.AddTo(ref hash);
         (Objects as ObjectManager)?.AddTo(ref hash);
         Buffs.AddTo(ref hash);
         return hash.Value;

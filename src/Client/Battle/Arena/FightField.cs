@@ -42,7 +42,7 @@ public sealed class FightField : Component
         Unload();
         Battle = BlockArea.Battle = battle;
         battle.Views = _views = new(Things);
-        battle.Effects = new BusEffects();
+        battle.Effects = new ScreenEffects();
         EffectManager.Instance.Field = this;
         Children.Add(_ruins = new() { Name = "Ruins" });
         Map.Init(mapLevel);

@@ -15,7 +15,7 @@ public sealed partial class EffectManager : MySingleton<EffectManager>
     /// <summary>The field on which effects are shown; without one they are not.</summary>
     public FightField? Field { get; set; }
 
-    private static bool IsSeenAlready => Battle.Current is { isForwardingBattle: true } or { World.isRestoreState: true };
+    internal static bool IsSeenAlready => Battle.Current is { isForwardingBattle: true } or { World.isRestoreState: true };
 
     public void Init()
     {

@@ -28,4 +28,5 @@ public sealed class BattleSnapshot
     internal readonly Records shapes = new();
     internal readonly List<DealDamageData> damage = [];
     internal readonly List<BaseObjectBuffEffectReference> buffs = [];
+    internal readonly List<Projectile> projectiles = [];
 }

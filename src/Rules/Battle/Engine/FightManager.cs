@@ -5,9 +5,6 @@ namespace Wadi.Rules;
 /// <summary>The controller of a battle: begins it, steps it, ends it. Objects strike through it.</summary>
 public sealed class FightManager(Battle battle)
 {
-    /// <summary>Shots in the air, the first to land in front.</summary>
-    public readonly List<Projectile> projectiles = [];
-
     public static FightManager Instance => Battle.Current.Fight;
 
     /// <summary>Sets up the battle that <see cref="Battle.State"/> describes.</summary>
@@ -15,7 +12,7 @@ public sealed class FightManager(Battle battle)
     {
         battle.Enter();
         battle.State.Init();
-        projectiles.Clear();
+        battle.Projectiles.Clear();
         battle.keepsObjectLogs |= GameConstants.ENABLE_SMALL_BATTLELOG;
         battle.World.Init();
     }
@@ -48,23 +45,4 @@ public sealed class FightManager(Battle battle)
         Vector2 position, ObjectTeam attackerTeam, int damage, int crownTowerDamage, float effectRadius,
         bool attackGround, bool attackAir, string attackerName) =>
         battle.World.SchedulAOEDamage(position, attackerTeam, damage, crownTowerDamage, effectRadius, attackGround, attackAir, attackerName);
-
-    /// <summary>Adds a shot behind those that land no later.</summary>
-    public void AddProjectile(Projectile projectile)
-    {
-        int at = projectiles.Count;
-        while (at > 0 && projectiles[at - 1].frameToHit > projectile.frameToHit) at--;
-        projectiles.Insert(at, projectile);
-    }
-
-    /// <summary>Lands what is due.</summary>
-    internal void DoUpdateProjectile()
-    {
-        while (projectiles.Count > 0 && projectiles[0].frameToHit <= battle.frameNumber)
-        {
-            Projectile first = projectiles[0];
-            projectiles.RemoveAt(0);
-            first.Land();
-        }
-    }
 }

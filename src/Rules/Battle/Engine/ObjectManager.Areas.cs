@@ -2,9 +2,19 @@ using System.Numerics;
 
 namespace Wadi.Rules;
 
-/// <summary>Who is where. Each question gets a list of its own: troops first, then buildings.</summary>
+/// <summary>Who is where: troops first, then buildings. Whoever asks in each step brings a list of its own.</summary>
 public sealed partial class ObjectManager
 {
+    /// <summary>Adds those in an area to a list.</summary>
+    public void GetObjectsInArea(Vector2 at, float radius, ObjectTeam objectTeam, bool onlyFindUnit, List<BaseObject> found)
+    {
+        foreach (BaseUnit unit in UnitsOf(objectTeam))
+            if (IsInArea(unit, at, radius)) found.Add(unit);
+        if (onlyFindUnit) return;
+        foreach (BaseBuilding building in BuildingsOf(objectTeam))
+            if (IsInArea(building, at, radius)) found.Add(building);
+    }
+
     public List<BaseObject> GetObjectsInArea(Vector2 at, float radius, ObjectTeam objectTeam, bool onlyFindUnit) =>
         Select(objectTeam, onlyFindUnit, thing => IsInArea(thing, at, radius));
 

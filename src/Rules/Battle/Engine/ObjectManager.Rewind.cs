@@ -14,6 +14,7 @@ public sealed partial class ObjectManager
         foreach (RollingShape shape in collidingShapeList) shape.GetSaveObjectData(snapshot.shapes.Add());
         snapshot.damage.AddRange(_damage);
         battle.Buffs.Save(snapshot.buffs);
+        battle.Projectiles.Save(snapshot.projectiles);
     }
 
     /// <summary>Brings a snapshot back and plays on to a step. What was released meanwhile comes again, at its own step.</summary>
@@ -38,6 +39,7 @@ public sealed partial class ObjectManager
         {
             battle.isRewind = battle.isForwardingBattle = false;
         }
+        battle.Projectiles.ShowAgain();
         // What has not come to pass this time is news when it does.
         battle.State.ForgetNotices();
         for (int i = _nextRelease; i < _releases.Count; i++) _releases[i].isReleased = false;
@@ -59,7 +61,7 @@ public sealed partial class ObjectManager
         _nextRelease = 0;
         while (_nextRelease < _releases.Count && _releases[_nextRelease].releaseFrame <= snapshot.frame) _nextRelease++;
         _damage.AddRange(snapshot.damage);
-        battle.Fight.projectiles.Clear();
+        battle.Projectiles.Restore(snapshot.projectiles);
         battle.Physics.Reset();
         battle.Physics.AddSurroundWalls();
 

@@ -14,7 +14,7 @@ public sealed partial class ObjectManager
             ClearLosingSide();
             return;
         }
-        battle.Fight.DoUpdateProjectile();
+        battle.Projectiles.DoUpdateProjectile();
         battle.Buffs.DoUpdate();
         for (int i = objectList.Count - 1; i >= 0; i--)
             if (!objectList[i].isDie) objectList[i].DoUpdate();
@@ -33,6 +33,7 @@ public sealed partial class ObjectManager
     public void EndBattle()
     {
         for (int i = objectList.Count - 1; i >= 0; i--) objectList[i].EndBattle(true);
+        battle.Views.ClearProjectiles();
     }
 
     private void RemoveDead()

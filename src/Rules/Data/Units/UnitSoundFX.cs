@@ -41,9 +41,13 @@ public sealed class UnitSoundFX
         .. dropShieldEvent, .. dropWeaponEvent, .. chargingEvent, .. chargeHitEvent, .. generatingResourceEvent, .. spawningChildEvent,
     ];
 
-    /// <summary>"hit" is one clip, "hit,3" are hit_1, hit_2 and hit_3. Without a readable number the name alone counts.</summary>
+    /// <summary>
+    /// "hit" is one clip, "hit,3" are hit_1, hit_2 and hit_3; an empty cell is none. Without a readable number the name alone
+    /// counts.
+    /// </summary>
     public static string[] ReadSfxName(string value)
     {
+        if (value.Length == 0) return [];
         string[] pieces = value.Split(',');
         if (pieces.Length < 2 || !int.TryParse(pieces[1], NumberStyles.Integer, CultureInfo.InvariantCulture, out int count)) return [pieces[0]];
         return [.. Enumerable.Range(1, Math.Max(0, count)).Select(number => $"{pieces[0]}_{number}")];

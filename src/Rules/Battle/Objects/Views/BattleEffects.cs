@@ -10,8 +10,24 @@ public class BattleEffects
     public virtual void OnUnitAction(BaseUnit unit) { }
     public virtual void OnBuildingAction(BaseBuilding building) { }
 
+    /// <summary>A spell strikes, or lands.</summary>
+    /// <param name="duration">Seconds that it lasts.</param>
+    public virtual void OnSpellAction(UnitType type, ProjectileReference? projectileReference, Vector2 at, UnitSoundFX? sound, float duration) { }
+
+    /// <summary>A shot is seen to hit.</summary>
+    public virtual void OnUnitAttack(ProjectileReference projectileReference, Vector2 at) { }
+
+    /// <summary>Shows an effect by its template's name.</summary>
+    public virtual void ShowEffect(string name, Vector2 at) { }
+
     /// <summary>Plays one of the clips, and the same one only once in a frame.</summary>
     public virtual void PlaySound(string[] sounds) { }
+
+    /// <summary>Ends the first of the clips, wherever it plays.</summary>
+    public virtual void StopSound(string[] sounds) { }
+
+    /// <summary>Plays a sound that is meant for the player alone.</summary>
+    public virtual void PlayUISound(UISoundType soundType) { }
 }
 
 /// <summary>Tells the listeners of the running application's event bus.</summary>
@@ -20,6 +36,8 @@ public class BusEffects : BattleEffects
     // The bus is done with an event when the call returns, so the same ones serve for good.
     private readonly UnitActionEvent _unitAction = new();
     private readonly BuildingActionEvent _buildingAction = new();
+    private readonly SpellActionEvent _spellAction = new();
+    private readonly UnitAttackActionEvent _unitAttack = new();
 
     public override void OnUnitAction(BaseUnit unit)
     {
@@ -31,6 +49,19 @@ public class BusEffects : BattleEffects
     {
         _buildingAction.baseBuilding = building;
         EventManager.Instance.TriggerEvent(_buildingAction);
+    }
+
+    public override void OnSpellAction(UnitType type, ProjectileReference? projectileReference, Vector2 at, UnitSoundFX? sound, float duration)
+    {
+        (_spellAction.type, _spellAction.projectileReference, _spellAction.spellTargetPos) = (type, projectileReference, at);
+        (_spellAction.sound, _spellAction.duration) = (sound, duration);
+        EventManager.Instance.TriggerEvent(_spellAction);
+    }
+
+    public override void OnUnitAttack(ProjectileReference projectileReference, Vector2 at)
+    {
+        (_unitAttack.projectileReference, _unitAttack.targetPos) = (projectileReference, at);
+        EventManager.Instance.TriggerEvent(_unitAttack);
     }
 }
 

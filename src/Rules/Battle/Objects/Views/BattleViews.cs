@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Wadi.Rules;
 
 /// <summary>
@@ -14,4 +16,14 @@ public class BattleViews
 
     /// <summary>The object has left the battle, or is being made anew while the battle goes back in time.</summary>
     public virtual void Despawn(ObjectView view) { }
+
+    /// <summary>The object has left the battle, but its picture stays for some seconds.</summary>
+    public virtual void Despawn(ObjectView view, float seconds) => Despawn(view);
+
+    /// <summary>A see-through picture that stands still where the object will come out of the ground.</summary>
+    public virtual ObjectView? SpawnMarker(BaseObject owner, Vector2 at) => null;
+
+    // Shots fly by themselves and end with their flight.
+    public virtual void Launch(in ProjectileFlight flight) { }
+    public virtual void ClearProjectiles() { }
 }

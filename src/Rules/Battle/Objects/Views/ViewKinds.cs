@@ -7,6 +7,26 @@ public enum UnitStatusBar { None, Level, LevelHealth }
 
 public enum LevelIconType { Normal, Shield }
 
+/// <summary>What belongs to a picture only at times.</summary>
+public enum ViewPart
+{
+    /// <summary>The whirl of a blow all round, and of a sling before the throw.</summary>
+    Whirl,
+
+    /// <summary>The glow of who has gathered speed or strength.</summary>
+    Charge,
+
+    /// <summary>The earth thrown up above who digs.</summary>
+    Trail,
+    Shadow,
+    WingLeft,
+    WingRight,
+    Body,
+
+    /// <summary>The gun on the king's roof.</summary>
+    Cannon,
+}
+
 /// <summary>What a view can play.</summary>
 public enum UnitAnimationType { Attack, Idle, Walk, Fly, Showing, Hiding, Charge, Explosion, React, Reveal, UnCharge, Swim }
 

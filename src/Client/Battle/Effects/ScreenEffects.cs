@@ -1,0 +1,17 @@
+using System.Numerics;
+using Wadi.Rules;
+
+namespace Wadi.Client;
+
+/// <summary>What a battle in the window lets the player see and hear.</summary>
+public sealed class ScreenEffects : BusEffects
+{
+    public override void ShowEffect(string name, Vector2 at)
+    {
+        if (!EffectManager.IsSeenAlready) EffectManager.Instance.Show(name, at);
+    }
+
+    public override void PlaySound(string[] sounds) => SfxManager.Instance.AddToQueue(sounds);
+    public override void StopSound(string[] sounds) => SfxManager.Instance.StopSound(sounds);
+    public override void PlayUISound(UISoundType soundType) => SfxManager.Instance.PlayUISound(soundType);
+}

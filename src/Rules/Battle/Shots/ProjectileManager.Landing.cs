@@ -1,0 +1,88 @@
+using System.Numerics;
+
+namespace Wadi.Rules;
+
+/// <summary>What shots do where they land. They hurt through the queue, at the same moment as all others.</summary>
+public sealed partial class ProjectileManager
+{
+    // The tables count a push and its reach in other units than the bodies do.
+    private const float PushReach = 10, PushForce = 0.1f;
+
+    private readonly List<BaseObject> _around = [];
+
+    /// <summary>Lands what is due.</summary>
+    internal void DoUpdateProjectile()
+    {
+        while (_projectiles.Count > 0 && _projectiles[0].frameToHit <= battle.frameNumber)
+        {
+            ProjectileProperties shot = _projectiles[0].properties;
+            _projectiles.RemoveAt(0);
+            Land(shot);
+        }
+    }
+
+    private void Land(in ProjectileProperties shot)
+    {
+        ProjectileReference kind = shot.reference;
+        if (kind.aoeToAir || kind.aoeToGround) HitArea(shot);
+        else HitTarget(shot);
+        // A spell lives as long as its shot flies.
+        if (shot.isSpell) battle.World.GetObjectByIndex(shot.shotObjectIndex, shot.attackerTeam == ObjectTeam.PlayerTeam)?.DestroyObject();
+        if (kind.pushback > 0 && shot.shotObjectType != UnitType.Bowler)
+            battle.Physics.AddExplosionForce(shot.attackerTeam, shot.targetPos, kind.radius * PushReach, kind.pushback * PushForce);
+    }
+
+    private void HitTarget(in ProjectileProperties shot)
+    {
+        BaseObject? target = battle.World.GetTargetByIndex(shot.targetObjectIndex, shot.attackerTeam == ObjectTeam.PlayerTeam);
+        if (target == null || !target.CanReceiveDamage()) return;
+        battle.Fight.DealDamageTo(target, shot.shotObjectData.damage, shot.shotObjectData.crownTowerDamage, true, shot.attackerName);
+    }
+
+    private void HitArea(in ProjectileProperties shot)
+    {
+        BaseUnitReference shooter = shot.shotObjectReference;
+        battle.Fight.DealAoEDamageTo(
+            shot.targetPos, shot.attackerTeam, shot.shotObjectData.areaDamage, shot.shotObjectData.crownTowerDamage, shot.reference.radius,
+            shooter.attackGround, shooter.attackAir, shot.attackerName);
+        if (shot.shotObjectType == UnitType.IceWizard) IceWizardSlow(shot);
+        if (shot.shotObjectType == UnitType.IceSpirit) IceSpiritFreeze(shot);
+        if (shot.reference.type == ProjectileType.GoblinBarrelSpell) ReleaseGoblins(shot);
+    }
+
+    /// <summary>Slows all around.</summary>
+    private void IceWizardSlow(in ProjectileProperties shot)
+    {
+        int steps = BuffSteps(shot);
+        foreach (BaseObject enemy in EnemiesAround(shot))
+            battle.Buffs.SetEffectObject(EffectStatus.IceWizardSlow, enemy, shot.reference.speedBuff, battle.frameNumber + steps, steps);
+    }
+
+    /// <summary>Freezes all around; not those under the ground, who could not thaw there.</summary>
+    private void IceSpiritFreeze(in ProjectileProperties shot)
+    {
+        foreach (BaseObject enemy in EnemiesAround(shot))
+            if (!enemy.isDie && !enemy.IsSwimming()) enemy.StartFreezeObject(battle.frameNumber + BuffSteps(shot));
+    }
+
+    private static int BuffSteps(in ProjectileProperties shot) => Mathi.FloorToInt(shot.reference.buffTime / Battle.fixedBattleUpdateTime);
+
+    private List<BaseObject> EnemiesAround(in ProjectileProperties shot)
+    {
+        _around.Clear();
+        battle.World.GetObjectsInArea(shot.targetPos, shot.reference.radius, shot.attackerTeam.Enemy(), false, _around);
+        return _around;
+    }
+
+    /// <summary>The sack bursts, and out of it come as many as a card of theirs brings.</summary>
+    private void ReleaseGoblins(in ProjectileProperties shot)
+    {
+        if (BaseCardReference.Get(CardType.Goblins) is not { } goblins) return;
+        for (int i = 0; i < goblins.summonUnitNumber; i++)
+        {
+            Vector2 at = shot.targetPos + Turn(goblins.unitOffsets[i], shot);
+            battle.World.ObjectRelease(
+                goblins.summonUnitType, shot.shotObjectIndex + i + 1, shot.spawnCharacterLevel, at, shot.attackerTeam, ignoreDeployTime: false);
+        }
+    }
+}

@@ -1,0 +1,95 @@
+using System.Numerics;
+
+namespace Wadi.Rules.Tests;
+
+/// <summary>Shots between the bow and the target.</summary>
+public sealed class ShotTests
+{
+    private const ObjectTeam Opponent = ObjectTeam.OpponentTeam;
+    private readonly Field _field = new();
+    private readonly Sky _sky = new();
+
+    public ShotTests() => _field.battle.Views = _sky;
+
+    [Fact]
+    public void AnArrowHurtsWhenItLands()
+    {
+        (BaseUnit archer, BaseUnit giant) = Duel(UnitType.Archer);
+        int points = giant.objectMaxHitPoint, damage = archer.objectData.damage;
+        StepUntilShot();
+        // It is counted against him at once, so that nobody wastes a second one.
+        Assert.Equal((points, points - damage), (giant.objectHitPoint, giant.objectFutureHitPoint));
+        Projectile arrow = Assert.Single(_field.battle.Projectiles.projectiles);
+        Assert.InRange(arrow.hitTime, 0.2f, arrow.properties.reference.timeToHit);
+        _field.Step(arrow.frameToHit - _field.battle.frameNumber - 1);
+        Assert.Equal(points, giant.objectHitPoint);
+        Assert.Equal((points - damage, points - damage), (_field.Step().World.opponentUnit[0].objectHitPoint, giant.objectFutureHitPoint));
+    }
+
+    [Fact]
+    public void AnArrowIsSeenToFlyToItsTarget()
+    {
+        (BaseUnit archer, BaseUnit giant) = Duel(UnitType.Archer);
+        giant.targetOffset = new(0, 8, 0);
+        StepUntilShot();
+        ProjectileFlight flight = Assert.Single(_sky.flights);
+        Vector3 end = ProjectileHelper.ComputePositionAtTimeAhead(
+            new(flight.properties.startPos, 0), new(flight.velocity, 0), flight.gravity, flight.timeToReachTarget);
+        Assert.Equal((0, archer.currentPosition), (flight.elapsed, flight.properties.startPos));
+        Assert.Equal(flight.properties.targetPos + new Vector2(0, 8), flight.properties.targetEffectPos);
+        Assert.True(Vector2.Distance(flight.properties.targetEffectPos, new(end.X, end.Y)) < 0.01f);
+    }
+
+    [Fact]
+    public void ShotsInTheAirAreSeenWhereTheyAreAfterTheBattleHasBeenInThePast()
+    {
+        Duel(UnitType.Princess);
+        StepUntilShot();
+        int volley = _sky.flights.Count;
+        _field.Step(10);
+        _sky.flights.Clear();
+        _field.GoBackAndReturn(_field.battle.frameNumber - 15);
+        Assert.Equal((5, 5, 1), (volley, _sky.flights.Count, _sky.flights.Count(static flight => flight.isMainProjectile)));
+        Assert.All(_sky.flights, static flight => Assert.Equal(10 * 0.025f, flight.elapsed, 0.025f));
+    }
+
+    [Fact]
+    public void ShotsThatLandTogetherStrikeInTheirOrder()
+    {
+        (BaseUnit archer, BaseUnit giant) = Duel(UnitType.Archer);
+        ProjectileManager shots = _field.battle.Projectiles;
+        ProjectileProperties shot = ProjectileProperties.At(giant, archer, ProjectileReference.Get(ProjectileType.ArcherArrow)!);
+        foreach ((string name, float time) in new[] { ("b", 0.5f), ("c", 0.5f), ("a", 0.4f), ("d", 0.5f) }) shots.AddProjectile(shot with { attackerName = name }, time);
+        Assert.Equal(["a", "b", "c", "d"], shots.projectiles.Select(static projectile => projectile.properties.attackerName));
+    }
+
+    [Theory]
+    [InlineData(UnitType.ZapMachine, true)]
+    [InlineData(UnitType.Archer, false)]
+    public void SomeShotsPushOthersAway(UnitType shooter, bool isPushed)
+    {
+        (BaseUnit unit, _) = Duel(shooter);
+        BaseUnit knight = _field.Unit(UnitType.Knight, new(63, 30), Opponent);
+        knight.objectHitPoint = 2000;
+        _field.Step();
+        _field.battle.Projectiles.AddProjectile(
+            ProjectileProperties.At(knight.currentPosition - new Vector2(0, 3), unit, ProjectileReference.Get(unit.unitReference.projectile)!), 0);
+        _field.Step();
+        Assert.Equal(isPushed, knight.objectState == ObjectState.Pushing);
+    }
+
+    /// <summary>A troop that shoots at a giant in its reach.</summary>
+    private (BaseUnit Shooter, BaseUnit Giant) Duel(UnitType type) =>
+        (_field.Unit(type, new(-63, -40)), _field.Unit(UnitType.Giant, new(-63, 0), Opponent));
+
+    private void StepUntilShot()
+    {
+        for (int i = 0; i < 200 && _field.battle.Projectiles.projectiles.Count == 0; i++) _field.Step();
+    }
+
+    private sealed class Sky : BattleViews
+    {
+        public readonly List<ProjectileFlight> flights = [];
+        public override void Launch(in ProjectileFlight flight) => flights.Add(flight);
+    }
+}
