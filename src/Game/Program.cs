@@ -1,8 +1,9 @@
 using System.Diagnostics;
 using System.Text;
-using Wadi.Client;
+using Wadi.Client.Platform;
 using Wadi.Desktop;
 using Wadi.Engine;
+using Wadi.Gallery;
 using Wadi.Game;
 using Wadi.Rules;
 
@@ -11,9 +12,9 @@ try
     Options options = Options.Read(args);
     if (options.Shot is { } shot)
     {
-        if (!Shots.All.ContainsKey(shot))
+        if (!Screens.All.ContainsKey(shot))
         {
-            Console.WriteLine($"These screens can be drawn:\n{string.Join('\n', Shots.All.Keys)}");
+            Console.WriteLine($"These screens can be drawn:\n{string.Join('\n', Screens.All.Keys)}");
             return shot == "" ? 0 : 1;
         }
         File.WriteAllBytes(options.File, TakeShot(options));
@@ -24,7 +25,7 @@ try
     // The window takes a moment, in which the tables can be read.
     _ = Task.Run(static () => GameData.Standard);
     using var window = new GameWindow(application, "Wadi");
-    Shots.All[options.Screen](application);
+    Screens.All[options.Screen](application);
     window.Run();
     return 0;
 }
@@ -45,7 +46,6 @@ internal sealed partial class Program
         application.Texts.Load(Encoding.UTF8.GetBytes(TextTables.Join(Path.Combine(application.Assets.Folder, "tables", "texts"))));
         application.Texts.Language = options.Language ?? KeyChainManager.GetFromKeyChain("language");
         application.Screen.SetWindow(options.Size.X, options.Size.Y, options.Density);
-        application.Get<GalleryServer>().Start = SoukServer.Start;
         return application;
     }
 
@@ -56,7 +56,7 @@ internal sealed partial class Program
         using Application application = Prepare(options);
         application.Logged += log;
         using var window = new GameWindow(application, "Wadi", isHidden: true);
-        Shots.All[options.Shot!](application);
+        Screens.All[options.Shot!](application);
         Load(application);
         for (int frame = 0; frame < 60; frame++) application.Frame(1 / 60.0);
         Load(application);

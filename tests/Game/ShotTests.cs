@@ -1,4 +1,3 @@
-using Wadi.Client;
 using Wadi.Engine;
 
 namespace Wadi.Game.Tests;
@@ -6,16 +5,16 @@ namespace Wadi.Game.Tests;
 /// <summary>Opens every screen there is. Needs a display; a virtual one serves.</summary>
 public sealed class ShotTests
 {
-    public static TheoryData<string, string> Screens()
+    public static TheoryData<string, string> Names()
     {
         var screens = new TheoryData<string, string>();
-        foreach (string name in Shots.All.Keys)
+        foreach (string name in Screens.All.Keys)
             foreach (string language in (string[])["English", "Arabic"]) screens.Add(name, language);
         return screens;
     }
 
     [Theory]
-    [MemberData(nameof(Screens))]
+    [MemberData(nameof(Names))]
     public void EveryScreenOpensWithoutComplaintAndShowsSomething(string name, string language)
     {
         var complaints = new List<string>();

@@ -1,7 +1,7 @@
 using Wadi.Engine;
 using Wadi.Rules;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Account;
 
 /// <summary>What the client knows of its player. Until there is a server to ask, somebody who has already played a little.</summary>
 public sealed class AccountManager : MySingleton<AccountManager>

@@ -1,8 +1,11 @@
 using System.Collections;
 using System.Numerics;
+using Wadi.Client.Base;
+using Wadi.Client.Social;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Home;
 
 /// <summary>The five pages side by side and what moves between them. They are built one in each frame.</summary>
 public sealed class ContentGameUI : BaseScreenUI<ContentGameUI>

@@ -1,6 +1,12 @@
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Battles;
+using Wadi.Client.Platform;
+using Wadi.Client.Shell;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Home;
 
 /// <summary>The home screen: its pages, the bars over them and the windows over those.</summary>
 public sealed class GameScreen : BaseScreen

@@ -1,6 +1,11 @@
+using Wadi.Client.Account;
+using Wadi.Client.Lobby;
+using Wadi.Client.Platform;
+using Wadi.Client.Shell;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Home;
 
 /// <summary>The root of the home screen's interface: bars and pages.</summary>
 public sealed class GameUIManager : BaseScreenUI<GameUIManager>

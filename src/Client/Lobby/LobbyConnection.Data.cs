@@ -1,9 +1,12 @@
 using System.Collections;
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Shell;
 using Wadi.Engine;
 using Wadi.Rules;
-using static Wadi.Client.LogManager.LoginState;
+using static Wadi.Client.Platform.LogManager.LoginState;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Lobby;
 
 // From the login to the home screen: the data bundle is fetched, unpacked and turned into tables.
 public sealed partial class LobbyConnection

@@ -1,7 +1,11 @@
+using Wadi.Client.Base;
+using Wadi.Client.Platform;
+using Wadi.Client.Shell;
+using Wadi.Client.Ui;
 using Wadi.Engine;
-using static Wadi.Client.LogManager.LoginState;
+using static Wadi.Client.Platform.LogManager.LoginState;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Lobby;
 
 /// <summary>
 /// The line to the lobby. There is no lobby yet: it answers itself like one that knows the player, and offers the tables

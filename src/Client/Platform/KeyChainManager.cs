@@ -1,6 +1,6 @@
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Platform;
 
 /// <summary>
 /// What the device keeps for the player, the proof of who that is among it: it lies where no other user of the machine

@@ -1,7 +1,7 @@
 using Wadi.Engine;
 using Wadi.Rules;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Platform;
 
 /// <summary>
 /// Notes how far each start got and what went wrong, for those who look after the game. For now everything goes into the

@@ -1,6 +1,7 @@
+using Wadi.Client.Ui;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Platform;
 
 /// <summary>A message that lies over everything until it is answered, for what cannot wait.</summary>
 public static class MyAlert

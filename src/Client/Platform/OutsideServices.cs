@@ -1,6 +1,7 @@
+using Wadi.Client.Base;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Platform;
 
 // Services of other companies. On this machine nobody is signed in to any of them, and nothing is told to them.
 

@@ -1,6 +1,11 @@
+using Wadi.Client.Base;
+using Wadi.Client.Battles;
+using Wadi.Client.Home;
+using Wadi.Client.Social;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Shell;
 
 /// <summary>Puts the client together: everything else begins with its <see cref="Director"/> in the first frame.</summary>
 public static class ClientScene

@@ -1,6 +1,11 @@
+using Wadi.Client.Base;
+using Wadi.Client.Battles;
+using Wadi.Client.Home;
+using Wadi.Client.Platform;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Shell;
 
 /// <summary>The three screens of which one is always current.</summary>
 public enum ScreenType { Splash, Game, Fight, Invalid }

@@ -1,6 +1,8 @@
+using Wadi.Client.Home;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Shell;
 
 /// <summary>What the key for going back does, wherever the player is. Presses that follow too soon count for nothing.</summary>
 public sealed class HandleDeviceButtonBack : Component

@@ -1,7 +1,8 @@
 using System.Numerics;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Shell;
 
 public sealed partial class LoadingScreen
 {

@@ -1,8 +1,11 @@
 using System.Collections;
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Platform;
 using Wadi.Engine;
-using static Wadi.Client.LogManager.LoginState;
+using static Wadi.Client.Platform.LogManager.LoginState;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Shell;
 
 // What is made ready behind the bar.
 public sealed partial class LoadingScreen

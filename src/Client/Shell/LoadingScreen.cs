@@ -1,7 +1,11 @@
+using Wadi.Client.Base;
+using Wadi.Client.Lobby;
+using Wadi.Client.Platform;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Shell;
 
 /// <summary>Lies over every change of screen, with a bar and tips, while the next screen's sheets and templates are made ready.</summary>
 public sealed partial class LoadingScreen : MySingleton<LoadingScreen>

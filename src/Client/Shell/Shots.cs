@@ -1,10 +1,14 @@
 using System.Diagnostics;
+using Wadi.Client.Home;
+using Wadi.Client.Lobby;
+using Wadi.Client.Platform;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Shell;
 
 /// <summary>
-/// Every screen, popup and card by name, opened in a known state so that a picture can be taken of it. A new one gets
+/// Every screen and popup of the client by name, opened in a known state so that a picture can be taken of it. A new one gets
 /// its line here on the day it is born.
 /// </summary>
 public static class Shots
@@ -47,15 +51,9 @@ public static class Shots
                 UIHelper.Instance.SetScreenColor(Palette.Dusk);
                 MyAlert.ShowAlert(Say("Text_Maintain_Title"), Say("Text_Maintain_Content"), [Say("Text_Ok")], static _ => { });
             },
-            ["gallery"] = static application => GalleryScreen.Open(application),
-            ["arena"] = static application => ArenaScreen.Open(application),
-            ["arena/march"] = static application => ArenaScreen.Open(application, steps: 420),
-            ["arena/clash"] = static application => ArenaScreen.Open(application, steps: 900),
-            ["arena/late"] = static application => ArenaScreen.Open(application, steps: 1500),
         };
         foreach (Pages page in (Pages[])[Pages.Shop, Pages.Cards, Pages.Clan, Pages.Tivi])
             shots.Add($"home/{page}".ToLowerInvariant(), AtHome(() => GameUIManager.Instance!.MoveToPage(page, immediate: true)));
-        foreach (GalleryPage page in GalleryPages.All) shots.Add($"gallery/{page.Name}", application => GalleryScreen.Open(application, page.Name));
         return shots;
     }
 
@@ -82,10 +80,4 @@ public static class Shots
             application.Frame(isLoading ? 0 : 1 / 60.0);
         }
     }
-}
-
-/// <summary>Held by screens that wait for somebody else, such as a server, so that no picture is taken too early.</summary>
-public sealed class Curtain
-{
-    public int Waiting { get; set; }
 }

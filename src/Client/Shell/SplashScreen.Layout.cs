@@ -1,6 +1,7 @@
+using Wadi.Client.Ui;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Shell;
 
 public sealed partial class SplashScreen
 {

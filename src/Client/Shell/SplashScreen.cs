@@ -1,8 +1,13 @@
 using System.Collections;
+using Wadi.Client.Base;
+using Wadi.Client.Home;
+using Wadi.Client.Lobby;
+using Wadi.Client.Platform;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Shell;
 
 /// <summary>Shows who made the game while the lobby is reached, and hands over to the loading screen and on to the home screen.</summary>
 public sealed partial class SplashScreen : BaseScreen

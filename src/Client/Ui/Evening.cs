@@ -1,7 +1,8 @@
 using System.Numerics;
+using Wadi.Client.Home;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>Evening over the dunes, with a far town before a low sun. It fills every window, its horizon a little above the middle.</summary>
 public sealed class Evening : Component

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>
 /// Lets its camera show at least the interface's own size, 640 by 1024 units; a window of another shape shows more at

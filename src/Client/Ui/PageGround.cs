@@ -1,6 +1,7 @@
+using Wadi.Client.Home;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>The tent cloth on which pages lie.</summary>
 public sealed class PageGround : Component

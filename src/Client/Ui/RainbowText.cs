@@ -1,7 +1,7 @@
 using System.Text;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>Lets colours run along a label, letter by letter, as over the rarity of the best cards.</summary>
 public sealed class RainbowText : Component

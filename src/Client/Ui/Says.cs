@@ -1,6 +1,6 @@
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>Keeps its label on a text of the tables, in whatever language the player reads.</summary>
 public sealed class Says(string key) : Component

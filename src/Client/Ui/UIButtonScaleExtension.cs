@@ -1,7 +1,7 @@
 using System.Numerics;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>Makes a button smaller while it is pressed and lets it spring back a little beyond its size.</summary>
 public sealed class UIButtonScaleExtension : Component, ITouched

@@ -1,8 +1,9 @@
 using System.Numerics;
+using Wadi.Client.Base;
 using Wadi.Engine;
 using Wadi.Rules;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>
 /// Hands the drags that land on a row, or on anything in it, to a scroll view of its choice: one that is not above it in

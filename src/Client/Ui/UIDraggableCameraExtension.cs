@@ -1,7 +1,7 @@
 using System.Numerics;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>A draggable camera that can also be sent to a point.</summary>
 public sealed class UIDraggableCameraExtension : DraggableCamera

@@ -1,6 +1,6 @@
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>Puts the widgets of an object and of everything below it in order, inactive ones included. Run by hand while a layout is made.</summary>
 public sealed class UITools : Component

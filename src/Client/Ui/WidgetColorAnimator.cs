@@ -1,6 +1,6 @@
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>Gives its colour to a widget each frame, so that an animation can change it.</summary>
 public sealed class WidgetColorAnimator : Component

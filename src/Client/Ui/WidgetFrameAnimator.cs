@@ -1,6 +1,6 @@
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>Hands a colour on to a widget at once.</summary>
 public sealed class WidgetFrameAnimator : Component

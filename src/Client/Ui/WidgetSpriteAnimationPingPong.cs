@@ -1,6 +1,6 @@
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>Shows the pictures of its sprite's atlas in turn, forwards and back.</summary>
 public sealed class WidgetSpriteAnimationPingPong : Component

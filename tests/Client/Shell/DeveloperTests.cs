@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Wadi.Client.Shell;
 using Wadi.Engine;
 
 namespace Wadi.Client.Tests;

@@ -1,7 +1,7 @@
 using Wadi.Engine;
 using Wadi.Rules;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Battles;
 
 /// <summary>Lays a red veil over the part of the field where the player may not set anything down, whenever the battle wants it shown.</summary>
 public sealed class BlockAreaOverlay : Component

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Battles;
 
 /// <summary>The ground under a finger: tells where on the field it was tapped.</summary>
 public sealed class FieldTouch(FightCamera camera) : Component, ITouched

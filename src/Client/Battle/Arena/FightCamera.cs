@@ -1,8 +1,9 @@
 using System.Numerics;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Battles;
 
 /// <summary>
 /// What looks at the battlefield. Its object is moved to where the player should look; the eye itself hangs a little

@@ -1,7 +1,7 @@
 using Wadi.Engine;
 using Wadi.Rules;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Battles;
 
 /// <summary>
 /// The battlefield in the window: ground, closed zone, everything that fights, and the camera that looks at it. Below it

@@ -1,6 +1,7 @@
+using Wadi.Client.Base;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Battles;
 
 /// <summary>Shows the ground of an arena: one picture, made to fit the tiles. Its sheet is held only as long as it shows.</summary>
 public sealed class MapRenderer : Component

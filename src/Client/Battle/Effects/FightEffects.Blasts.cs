@@ -1,6 +1,7 @@
-using static Wadi.Client.Bursts;
+using Wadi.Client.Ui;
+using static Wadi.Client.Ui.Bursts;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Battles;
 
 /// <summary>Bombs, rockets and everything else that bursts over a piece of ground: its ring runs as far as it hurts.</summary>
 public static partial class FightEffects

@@ -1,7 +1,8 @@
+using Wadi.Client.Ui;
 using Wadi.Engine;
-using static Wadi.Client.Bursts;
+using static Wadi.Client.Ui.Bursts;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Battles;
 
 /// <summary>Where blows and shots strike.</summary>
 public static partial class FightEffects

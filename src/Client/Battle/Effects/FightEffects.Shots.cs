@@ -1,7 +1,8 @@
+using Wadi.Client.Ui;
 using Wadi.Engine;
-using static Wadi.Client.Bursts;
+using static Wadi.Client.Ui.Bursts;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Battles;
 
 /// <summary>What leaves a weapon, and the shots that are nothing but fire, ink or spit.</summary>
 public static partial class FightEffects

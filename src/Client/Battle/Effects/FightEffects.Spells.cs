@@ -1,7 +1,8 @@
 using System.Numerics;
-using static Wadi.Client.Bursts;
+using Wadi.Client.Ui;
+using static Wadi.Client.Ui.Bursts;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Battles;
 
 /// <summary>What spells do to their piece of ground. Those that last keep to the ground, so that the fight stays in sight.</summary>
 public static partial class FightEffects

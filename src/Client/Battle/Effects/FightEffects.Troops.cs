@@ -1,6 +1,7 @@
-using static Wadi.Client.Bursts;
+using Wadi.Client.Ui;
+using static Wadi.Client.Ui.Bursts;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Battles;
 
 /// <summary>How those who fight arrive and how they go.</summary>
 public static partial class FightEffects

@@ -1,6 +1,8 @@
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Battles;
 
 /// <summary>
 /// Every effect of a battle by its name, in the field's units: a troop is some 20 high, a tile 12 wide. What is turned to

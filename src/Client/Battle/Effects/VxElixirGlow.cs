@@ -1,6 +1,8 @@
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Battles;
 
 /// <summary>A number that rises where elixir is spent or won.</summary>
 public sealed class VxElixirGlow : Component

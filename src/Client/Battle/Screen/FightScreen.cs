@@ -1,4 +1,6 @@
-namespace Wadi.Client;
+using Wadi.Client.Base;
+
+namespace Wadi.Client.Battles;
 
 /// <summary>The screen of a battle or a replay. So far nobody can get there.</summary>
 public sealed class FightScreen : BaseScreen

@@ -1,4 +1,4 @@
-namespace Wadi.Client;
+namespace Wadi.Client.Battles;
 
 /// <summary>Keeps the bars of a crowd apart, as far as there is room: whose bar is behind another's gets it lifted.</summary>
 internal sealed class BarSpread

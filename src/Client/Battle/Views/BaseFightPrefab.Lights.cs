@@ -1,7 +1,7 @@
 using System.Numerics;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Battles;
 
 // What falls on an object for a while: the light of spells, which adds up, and on top of it flashes.
 public abstract partial class BaseFightPrefab

@@ -1,8 +1,9 @@
 using System.Numerics;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Battles;
 
 /// <summary>
 /// The picture of one battle object: its parts, its colours and tints, and the bar above it. It lives on a pooled object,

@@ -1,8 +1,9 @@
 using System.Numerics;
+using Wadi.Client.Base;
 using Wadi.Engine;
 using Wadi.Rules;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Battles;
 
 /// <summary>
 /// The picture of a building or tower. Its parts lie over each other: what stays as it is, the house itself, and what

@@ -1,6 +1,6 @@
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Battles;
 
 /// <summary>One of the pictures that a view is put together from, with the clips that it plays.</summary>
 public sealed class DrawnPart : Component

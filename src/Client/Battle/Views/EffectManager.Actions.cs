@@ -1,8 +1,9 @@
 using System.Numerics;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Battles;
 
 public sealed partial class EffectManager
 {

@@ -1,8 +1,10 @@
 using System.Numerics;
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Battles;
 
 /// <summary>
 /// Shows what flashes, bursts and burns in a battle. Objects say what they do, and their tables name the effects. What is

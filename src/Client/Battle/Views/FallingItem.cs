@@ -1,6 +1,7 @@
+using Wadi.Client.Ui;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Battles;
 
 /// <summary>What a troop has carried and lost: it tumbles to the ground, away from its bearer, and fades.</summary>
 internal sealed class FallingItem(string clip) : BaseEffect

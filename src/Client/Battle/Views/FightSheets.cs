@@ -1,10 +1,11 @@
+using Wadi.Client.Base;
 using Wadi.Engine;
 using Wadi.Rules;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Battles;
 
 /// <summary>The sheets of those who fight: each is loaded when the first of its kind comes, and all go when the battle is over.</summary>
-internal sealed class FightSheets
+public sealed class FightSheets
 {
     private static readonly Atlas Missing = new("missing");
 

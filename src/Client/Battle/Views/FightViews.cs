@@ -1,8 +1,9 @@
 using System.Numerics;
+using Wadi.Client.Base;
 using Wadi.Engine;
 using Wadi.Rules;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Battles;
 
 /// <summary>Gives the objects of a battle their pictures, out of pools, and moves these evenly between the battle's steps.</summary>
 public sealed class FightViews : BattleViews

@@ -1,8 +1,9 @@
 using System.Numerics;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Battles;
 
 /// <summary>
 /// What hangs above a battle object: its level on a star, the health that is left, on towers also as a number, and the mark

@@ -2,7 +2,7 @@ using System.Numerics;
 using Wadi.Engine;
 using Wadi.Rules;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Battles;
 
 /// <summary>
 /// What is left of fallen towers. It follows from the towers that stand, so ruins are gone again when the battle goes back

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Battles;
 
 /// <summary>The shadow of something that flies. It lies where it is told to; until then it follows its object whenever it changes.</summary>
 public sealed class ShadowClient : Component

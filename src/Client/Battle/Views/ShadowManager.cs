@@ -1,6 +1,6 @@
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Battles;
 
 /// <summary>
 /// Draws the shadows of what flies over the field. All of a kind are drawn together, and each is only reckoned anew when

@@ -1,7 +1,8 @@
+using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Battles;
 
 /// <summary>Stands in for a figure that nobody has drawn yet: a clay disc in its side's colour with its first letter.</summary>
 internal sealed class Token : Component

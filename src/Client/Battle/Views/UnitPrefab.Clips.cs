@@ -1,7 +1,8 @@
+using Wadi.Client.Base;
 using Wadi.Engine;
 using Wadi.Rules;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Battles;
 
 // Which clip shows what the troop does, and where it looks.
 public sealed partial class UnitPrefab

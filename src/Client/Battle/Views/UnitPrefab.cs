@@ -1,7 +1,7 @@
 using Wadi.Engine;
 using Wadi.Rules;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Battles;
 
 /// <summary>The picture of a troop, and of whoever stands on a building.</summary>
 public sealed partial class UnitPrefab : BaseFightPrefab

@@ -1,6 +1,6 @@
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Battles;
 
 /// <summary>
 /// The movements that all troops share and no clip draws: falling from the sky, rising out of the ground, jumping. They

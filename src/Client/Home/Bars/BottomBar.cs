@@ -1,6 +1,8 @@
+using Wadi.Client.Account;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Home;
 
 /// <summary>The home screen's tabs, one for each page. The active one is wider than the others, which make room for it.</summary>
 public sealed class BottomBar : Component

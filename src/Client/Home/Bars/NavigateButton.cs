@@ -1,7 +1,9 @@
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Home;
 
 /// <summary>A tab of the bottom bar. The active one stands out of the bar, with its name and arrows to its neighbours.</summary>
 public sealed class NavigateButton : Widget

@@ -1,6 +1,8 @@
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Home;
 
 /// <summary>The strip with the player's level, gold and pearls. Some pages need its place and fade it out.</summary>
 public sealed class TopBar : Widget

@@ -1,7 +1,9 @@
+using Wadi.Client.Account;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Home;
 
 /// <summary>What lies over all home pages: the strip at the top and the tabs at the bottom.</summary>
 public sealed class TopGameUI : Component

@@ -1,7 +1,9 @@
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Home;
 
 public sealed partial class BattlePage
 {

@@ -1,7 +1,10 @@
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Home;
 
 /// <summary>Where the player begins: the arena reached, the way into a battle, and the chests that battles bring.</summary>
 public sealed partial class BattlePage : BasePage

@@ -1,6 +1,6 @@
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Home;
 
 /// <summary>The player's decks and cards.</summary>
 public sealed class CardPage : BasePage

@@ -1,8 +1,9 @@
 using System.Collections;
 using System.Numerics;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Home;
 
 /// <summary>Throws coins, pearls or stars into the air and lets them fly to their counter. All places are in the world.</summary>
 public sealed class CoinEmitter : Component

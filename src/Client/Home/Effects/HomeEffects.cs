@@ -1,7 +1,9 @@
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
 using Wadi.Engine;
-using static Wadi.Client.Bursts;
+using static Wadi.Client.Ui.Bursts;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Home;
 
 /// <summary>
 /// Every effect of the home screen by its name, in interface units. Those of chests are put on the chest's picture and last

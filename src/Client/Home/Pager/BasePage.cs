@@ -1,6 +1,7 @@
+using Wadi.Client.Ui;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Home;
 
 /// <summary>The home screen's pages in their order, from the side where reading begins.</summary>
 public enum Pages { Shop, Cards, Battle, Clan, Tivi, Null }

@@ -1,6 +1,7 @@
+using Wadi.Client.Ui;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Home;
 
 /// <summary>What a page shows until it is furnished: its picture in an alcove, its name, and what there will be.</summary>
 public sealed class ComingSoon : Widget

@@ -1,6 +1,6 @@
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Home;
 
 /// <summary>The player turns to something else than a card.</summary>
 public sealed class UnSelectAllCardsEvent : BaseUIEvent;

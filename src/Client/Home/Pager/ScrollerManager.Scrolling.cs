@@ -1,7 +1,7 @@
 using System.Numerics;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Home;
 
 // The pages' own scrolling, up and down.
 public sealed partial class ScrollerManager

@@ -1,7 +1,9 @@
 using System.Numerics;
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Home;
 
 // One finger is followed: its first way decides whether it turns pages or scrolls the page it is on.
 public sealed partial class ScrollerManager

@@ -1,7 +1,9 @@
 using System.Numerics;
+using Wadi.Client.Account;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Home;
 
 /// <summary>
 /// Moves between the home screen's pages, which stand side by side: a camera follows the finger across and settles on a

@@ -1,4 +1,4 @@
-namespace Wadi.Client;
+namespace Wadi.Client.Home;
 
 /// <summary>Cards, chests and gold for sale.</summary>
 public sealed class ShopPage : BasePage

@@ -1,4 +1,4 @@
-namespace Wadi.Client;
+namespace Wadi.Client.Shell;
 
 /// <summary>The log as callbacks that take any object, to be hung onto whatever is being tried out.</summary>
 public static class Debugger

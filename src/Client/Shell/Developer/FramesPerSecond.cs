@@ -1,6 +1,8 @@
+using Wadi.Client.Account;
+using Wadi.Client.Base;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Shell;
 
 /// <summary>
 /// Writes into its object's label who plays, in which battle, and how many frames a second there are. Only for builds

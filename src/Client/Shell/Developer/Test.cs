@@ -1,7 +1,8 @@
 using System.Collections;
+using Wadi.Client.Base;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Shell;
 
 /// <summary>Makes the pools of all effects that battles ask for.</summary>
 public sealed class Test : Component

@@ -1,6 +1,9 @@
+using Wadi.Client.Base;
+using Wadi.Client.Platform;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Shell;
 
 /// <summary>Signs in to the device's game service, and lets one sign in, sign out and look at achievements by hand.</summary>
 public sealed class TestGooglePlay : Component

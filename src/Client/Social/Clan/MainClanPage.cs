@@ -1,4 +1,6 @@
-namespace Wadi.Client;
+using Wadi.Client.Home;
+
+namespace Wadi.Client.Social;
 
 /// <summary>The player's clan, or the way into one.</summary>
 public sealed class MainClanPage : BasePage

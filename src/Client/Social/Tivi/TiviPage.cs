@@ -1,6 +1,8 @@
+using Wadi.Client.Account;
+using Wadi.Client.Home;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Social;
 
 /// <summary>The best battles of others to watch.</summary>
 public sealed class TiviPage : BasePage

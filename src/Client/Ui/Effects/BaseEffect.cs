@@ -1,6 +1,7 @@
+using Wadi.Client.Base;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>On every effect's template: it plays when it is switched on, and says after how long its pool may have it back.</summary>
 public class BaseEffect : Component

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>Draws a beam, and keeps it on its end while that moves.</summary>
 internal sealed class Beam(BeamPart look, SceneObject end) : Component

@@ -1,11 +1,11 @@
 using System.Numerics;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>A stroke from the effect to its end: lightning, a jet of oil, a ray of the sun.</summary>
 /// <param name="Seconds">How long it shows; infinite for one that burns until it is taken away.</param>
-internal sealed record BeamPart(float Width, uint Color, float Seconds) : EffectPart
+public sealed record BeamPart(float Width, uint Color, float Seconds) : EffectPart
 {
     /// <summary>The dark line round it, as everything in this world has.</summary>
     public uint Edge { get; init; } = 0x3A1530;

@@ -1,9 +1,9 @@
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>What flies about, and what lies on the ground.</summary>
-internal static partial class Bursts
+public static partial class Bursts
 {
     public static readonly string[]
         Stones = ["VxStone0", "VxStone1"], Bricks = ["VxBrick", "VxStone0", "VxStone1"], Boards = ["VxSplinter"], Shards = ["VxShard0", "VxShard1"],

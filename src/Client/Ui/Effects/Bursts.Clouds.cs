@@ -1,9 +1,9 @@
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>Fire, smoke, dust and water.</summary>
-internal static partial class Bursts
+public static partial class Bursts
 {
     public static readonly string[] Puffs = Leaves("VxPuff0_", 9), Fireballs = Leaves("VxBlast_", 11);
 

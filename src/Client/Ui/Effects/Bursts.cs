@@ -1,12 +1,12 @@
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>
 /// What effects are put together from. Sizes and distances are in the units of whoever shows them, colours are written
 /// as 0xRRGGBB, and each part can be put elsewhere: <c>Smoke(6, 14, 9) with { At = new(0, 8) }</c>. Here: light.
 /// </summary>
-internal static partial class Bursts
+public static partial class Bursts
 {
     /// <summary>Dust and smoke of no colour of their own.</summary>
     private const uint Pale = 0xFFF3D6;

@@ -1,13 +1,13 @@
 using System.Numerics;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>
 /// One layer of an effect. Effects are lists of these, written down once and shared by all their instances; see
 /// <see cref="Bursts"/> for those that are made of particles.
 /// </summary>
-internal abstract record EffectPart
+public abstract record EffectPart
 {
     /// <summary>Among what it is drawn in a battle: on the ground below every shadow, under everybody's feet, or before all that fights.</summary>
     public const int OnGround = -95, AtFeet = -80, InFront = 20;
@@ -38,7 +38,7 @@ internal abstract record EffectPart
 }
 
 /// <summary>Particles of a kind.</summary>
-internal sealed record Spray(ParticleKind Kind) : EffectPart
+public sealed record Spray(ParticleKind Kind) : EffectPart
 {
     /// <summary>How much lower than wide the ground looks from where battles are seen.</summary>
     public const float GroundTilt = 0.8f;

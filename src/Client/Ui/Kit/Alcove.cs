@@ -1,6 +1,6 @@
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>A window with a pointed top, for chest slots, prizes and offers. Only its sides are stretched.</summary>
 public sealed class Alcove : Sprite

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>A bubble that points at something and grows round its text.</summary>
 public sealed class Bubble : Sprite

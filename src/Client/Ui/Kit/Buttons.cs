@@ -1,7 +1,7 @@
 using System.Numerics;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>A button with a word or two.</summary>
 public sealed class TextButton : ClayButton

@@ -1,7 +1,7 @@
 using Wadi.Engine;
 using Wadi.Rules;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>A card: its picture in the frame of its rarity, with the elixir that it costs.</summary>
 public sealed class CardPicture : Widget

@@ -1,6 +1,7 @@
+using Wadi.Client.Base;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>What a button is for decides how it looks.</summary>
 public enum ButtonLook

@@ -1,6 +1,6 @@
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>How much the player has of something, with its picture and a button to get more.</summary>
 public sealed class Counter : Sprite

@@ -1,6 +1,6 @@
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>A carved walnut frame round woven linen, for panels and popups.</summary>
 public sealed class Frame(bool hasStuds = true) : Sprite(hasStuds ? "Panel" : "PanelPlain");

@@ -1,6 +1,7 @@
+using Wadi.Client.Base;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>A round button: <c>new Knob("Close")</c>, or <c>new Knob("KnobBlue", "SignPlay")</c>. Small ones can be touched beyond their edge.</summary>
 public sealed class Knob : Sprite

@@ -1,6 +1,6 @@
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>A number on something small: a level on its star, a cost on its drop, a badge.</summary>
 public sealed class Mark : Sprite

@@ -1,7 +1,8 @@
+using Wadi.Client.Base;
 using Wadi.Engine;
 using Wadi.Rules;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>A tab of a page or a popup. The active one is lit and joins what lies below it.</summary>
 public sealed class PageTab : Sprite

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 public enum RibbonLook { Red, Teal, Blue, Gold, Violet }
 

@@ -1,6 +1,6 @@
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>A knob that slides from off to on.</summary>
 public sealed class Switch : Sprite

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>A slip of linen to write on. It shines while it has the keyboard.</summary>
 public sealed class TextBox : Sprite

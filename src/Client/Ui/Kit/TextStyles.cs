@@ -1,6 +1,6 @@
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>How texts look, by what they are for. White or cream with an outline on colour, plain brown on panels.</summary>
 public static class TextStyles

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>
 /// A window over a screen. It is made once, hidden, and shown and hidden by its kind through the popup manager; whoever

@@ -1,6 +1,6 @@
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>Asks before the player leaves the game.</summary>
 public sealed class ExitGameConfirmPopup : BasePopup

@@ -1,6 +1,6 @@
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>A text that stays on the screen and is in nobody's way.</summary>
 public sealed class FlashTextPanel : BasePopup

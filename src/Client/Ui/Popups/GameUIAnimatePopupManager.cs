@@ -1,6 +1,6 @@
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>The large windows of the home screen that move.</summary>
 public enum AnimatePopup { CardLevelUp, ArenaList, SearchOpponent, OpenChest, PlayerLevelUp }

@@ -1,7 +1,8 @@
+using Wadi.Client.Base;
 using Wadi.Engine;
 using Wadi.Rules;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>
 /// The windows of a screen: each newly shown one lies above all others, and the screen behind them is darkened. A tap

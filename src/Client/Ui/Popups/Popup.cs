@@ -1,4 +1,4 @@
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>Every window that opens over a screen. A screen has one object for each kind that it shows.</summary>
 public enum Popup

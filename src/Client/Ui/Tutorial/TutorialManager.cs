@@ -1,6 +1,6 @@
 using Wadi.Engine;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Ui;
 
 /// <summary>Guides new players. So far it leaves everybody alone.</summary>
 public sealed class TutorialManager : Component

@@ -1,0 +1,15 @@
+using Wadi.Engine;
+
+namespace Wadi.Client.Base;
+
+/// <summary>One of the three top-level screens: splash, game and fight.</summary>
+public class BaseScreen : MySingleton<BaseScreen>
+{
+    public virtual void Load() { }
+
+    /// <summary>Leaving the screen; unlike a manager's, it is called at every change of screen.</summary>
+    public new virtual void Unload() { }
+    public virtual void ResetVariables() { }
+    public virtual void PreInit() { }
+    public virtual void Init(params object[] data) { }
+}

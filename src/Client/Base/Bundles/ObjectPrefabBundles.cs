@@ -1,0 +1,93 @@
+using System.Collections;
+using Wadi.Client.Battles;
+using Wadi.Client.Shell;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Base;
+
+/// <summary>Fetches the sheets of all that can appear in a battle, and lets them go afterwards.</summary>
+public sealed class ObjectPrefabBundles : MySingleton<ObjectPrefabBundles>
+{
+    /// <summary>How much of the loading bar the sheets fill on the way into a battle, and on the way back.</summary>
+    private const float LoadingShare = 0.22f, UnloadingShare = 0.25f;
+
+    /// <summary>What stands on every field, who stands on that, and its ruins.</summary>
+    private static readonly UnitType[] _towers =
+    [
+        UnitType.KingTower, UnitType.PrincessTower, UnitType.TowerPrincess, UnitType.TowerKing, UnitType.DestroyedOutpost, UnitType.DestroyedFortress,
+    ];
+
+    private readonly List<UnitType> listUnitTypeInBattle = [];
+    private readonly Dictionary<UnitType, Atlas> _loaded = [];
+    private LoadingScreen loadingScreen = null!;
+
+    public IReadOnlyList<UnitType> UnitTypesInBattle => listUnitTypeInBattle;
+
+    public void Init() => loadingScreen = LoadingScreen.Instance;
+
+    /// <summary>Notes what two decks can bring onto an arena's field.</summary>
+    public void AddToObjectPrefabBundleWillBeLoaded(List<PlayerCard> homeCards, List<PlayerCard> enemyCards, int arena)
+    {
+        listUnitTypeInBattle.Clear();
+        foreach (UnitType tower in _towers) AddToObjectPrefabBundleWillBeLoaded(tower);
+        if (Enum.TryParse(Utils.GetMapName(arena), out UnitType ground)) AddToObjectPrefabBundleWillBeLoaded(ground);
+        foreach (PlayerCard card in homeCards.Concat(enemyCards))
+        {
+            if (card.cardRef is not { } reference) continue;
+            AddToObjectPrefabBundleWillBeLoaded(reference.summonUnitType);
+            AddToObjectPrefabBundleWillBeLoaded(BaseUnitReference.Get(reference.summonUnitType)?.spawnCharacter ?? UnitType.None);
+            // He climbs out of its ruins.
+            if (card.cardType == CardType.BombTower) AddToObjectPrefabBundleWillBeLoaded(UnitType.Bomber);
+        }
+    }
+
+    public void AddToObjectPrefabBundleWillBeLoaded(UnitType unitType)
+    {
+        if (unitType != UnitType.None && !listUnitTypeInBattle.Contains(unitType)) listUnitTypeInBattle.Add(unitType);
+    }
+
+    public IEnumerator LoadObjectPrefabBundles()
+    {
+        UnitType[] unitTypes = [.. listUnitTypeInBattle];
+        foreach (UnitType unitType in unitTypes)
+        {
+            yield return LoadObjectPrefabBundle(unitType);
+            loadingScreen.AddLoadingProgressValue(LoadingShare / unitTypes.Length);
+        }
+    }
+
+    /// <summary>One kind in each frame.</summary>
+    public IEnumerator UnLoadObjectPrefabBundles()
+    {
+        foreach (UnitType unitType in listUnitTypeInBattle.ToArray())
+        {
+            loadingScreen.AddLoadingProgressValue(UnloadingShare / listUnitTypeInBattle.Count);
+            UnloadObjectPrefabBundle(unitType);
+            yield return null;
+        }
+        listUnitTypeInBattle.Clear();
+    }
+
+    /// <summary>A kind without a sheet of its own costs nothing; one that is there already neither.</summary>
+    public IEnumerator LoadObjectPrefabBundle(UnitType unitType)
+    {
+        if (_loaded.ContainsKey(unitType) || SheetOf(unitType) is not { } sheet) yield break;
+        BundleAssetOperation<Atlas> loading = AssetBundleManager.LoadAssetAsync<Atlas>("secondbundle", sheet);
+        yield return loading;
+        if (loading.GetAsset() is { } atlas) _loaded[unitType] = atlas;
+    }
+
+    public void UnloadObjectPrefabBundle(UnitType unitType)
+    {
+        // Several kinds may share a sheet.
+        if (_loaded.Remove(unitType, out Atlas? atlas) && !_loaded.ContainsValue(atlas)) Application.Atlases.Unload(atlas);
+    }
+
+    internal static string? SheetOf(UnitType unitType)
+    {
+        string name = unitType == UnitType.TowerKing ? FightViews.King : BaseUnitReference.Get(unitType)?.prefabName ?? unitType.ToString();
+        string[] paths = [$"pictures/units/{name}", $"pictures/buildings/{BuildingPrefab.NameWithoutSide(name)}", $"pictures/arenas/{name}"];
+        return paths.FirstOrDefault(static path => Application.Current.Assets.Has(path + ".atlas"));
+    }
+}

@@ -1,0 +1,79 @@
+namespace Wadi.Client.Base;
+
+/// <summary>Where the templates of pooled objects lie: those each screen needs from its start, and those a battle asks for.</summary>
+public static class PoolTemplates
+{
+    public const string Game = "Prefabs/Screens/Game/", Fight = "Prefabs/Screens/Fight/", Effects = "EffectVx/EffectPrefab/";
+
+    private static readonly string[] ArenaNames =
+    [
+        "AlAin", "BahrainFort", "EdgeoftheWorld", "EmptyQuarter", "MadainSaleh", "Salalah", "SheikhsFarm", "Souk", "WajbahFort", "OilField",
+    ];
+
+    public static string[] GameScreen() =>
+    [
+        Game + "GameUIManager",
+        .. Under(Game + "CardPage/UI/", "CardPrefab", "LockedCardPrefab", "CardButtons"),
+        .. Under(Game + "BattlePage/", "BattleContent", "BattleChestPrefab"),
+        .. Under(Game + "BattlePage/Popup/", "BattleArena", "BattleArenaCard", "BattlePlayerInfoCard", "TopDirodisPlayerRow", "AchievementPrefab"),
+        Game + "ShopPage/ShopContent",
+        .. Under(Game + "ShopPage/UI/", "CardBoxPrefab", "SpecialOfferReward", "ChestsBoxPrefab", "GemBoxPrefab", "GoldBoxPrefab"),
+        Game + "ShopPage/UI/Popup/ShopPage/ShopCardItem",
+        .. Under(Game + "CardPage/UI/Popup/CardInfo/", "CardInfoDarkRow", "CardInfoWhiteRow"),
+        Game + "CardPage/UI/Popup/LevelUp/LevelUpStatisticPrefab",
+        .. Under(Game + "ClanPage/", "ClanIcon", "ClanLocationRow"),
+        .. Under(Game + "BattlePage/Popup/", "CreditNameAndRole", "CreditTeamHeader"),
+        .. Under(Game, "GameUIPopupManager", "CardPage/UI/SummaryCardPrefab", "TiviPage/TiviContent", "GameUIAnimatePopupManager",
+            "ClanPage/MainClanPanel", "CardPage/CardContent"),
+        .. Under(Effects, "VxCoin_Drop", "VxExp_Drop", "VxPearl_Drop", "VxChestEnchanted", "VxChestGiant", "VxChestSuperMagic",
+            "VxChestEnchantedBig", "VxChestFreeBig", "VxChestGiantBig", "VxChestGoldBig", "VxChestOqalBig", "VxChestSilverBig",
+            "VxChestSuperMagicBig", "VxArenaGlow", "VxChestEpic", "VxChestLegendary", "VxTribleChest"),
+        .. ArenaNames.Select(name => $"Arena/{name}/{name}_ArenaPopup"),
+    ];
+
+    public static string[] FightScreen() =>
+        Under(Fight, "MapManager", "UI/UnitNameTopBar", "TouchController", "FightContent", "FightUIPopupManager", "UI/FightUIManager");
+
+    /// <summary>Battle templates whose pools are made when the first instance is asked for.</summary>
+    public static IEnumerable<string> OnDemand() =>
+    [
+        .. InOwnFolder(Fight + "Buildings/", "BombTower", "Cannon", "KingCobra", "MercenaryTent", "Mortar", "ScorpionBasket", "SlingersHut",
+            "SunTower", "Turret", "WaterWell", "Cauldron"),
+        .. InOwnFolder(Fight + "Units/", "Airship", "Alghoul", "Archer", "ArmoredKnight", "Bat", "Bomber", "Brawler", "Butcher", "Explorer",
+            "Giant", "Horseman", "Mercenary", "MiniAlghoul", "Ottoman", "Phoenix", "Poet", "PoetSmall", "Rifleman", "Scorpion",
+            "ScorpionHandler", "SheepRider", "Sheikh", "PrincessBuilding", "PrincessLegend", "SheikhsSon", "Slinger", "Warrior", "Ifrit",
+            "WorldWarTank", "FlyingGoat", "FlyingGoatSmall", "Diver", "ArmoredScorpion", "Doctor", "IceIfrit", "GiantBat",
+            "LightningPhoenix", "OilGiant", "Talora", "Orvek"),
+        .. InOwnFolder(Fight + "Spells/", "Fireball", "Zap", "Freeze", "Rage", "Arrows", "Rocket", "Poison", "Lightning", "BrawlersSack",
+            "OilPipe", "RageBarbarianBottle", "FreezeIceGolemite", "ScorpionMound"),
+        .. Under(Fight + "Buildings/", "Fortress/FortressPlayer", "Fortress/FortressEnemy", "Fortress/DestroyedFortress", "Outpost/OutpostPlayer",
+            "Outpost/OutpostEnemy", "Outpost/DestroyedOutpost", "Outpost/OutpostArrow", "Turret/Turret_Bullet"),
+        .. Under(Fight + "Units/", "Archer/Arrow", "PrincessLegend/PrincessLegend_Arrow", "PrincessBuilding/PrincessBuilding_Arrow",
+            "ScorpionHandler/Knife", "Bomber/Bomb", "Airship/AirshipBomb", "Slinger/Slinger_Rock", "Ottoman/Ottoman_Bullet",
+            "SheikhsSon/SheikhsSon_Bullet", "Ifrit/Ifrit_Bullet", "IceIfrit/IceIfrit_Bullet", "Talora/TaloraBomb", "Orvek/Orvek_Bullet",
+            "ArmoredKnight/HD/Shield", "ArmoredKnight/UHD/ShieldUHD", "ArmoredScorpion/HD/ArmoredScorpionShield",
+            "ArmoredScorpion/UHD/ArmoredScorpionShieldUHD"),
+        .. Under(Fight + "Spells/", "Rocket/RocketProjectile", "OilPipe/OilPipeProjectile", "BrawlersSack/BrawlersSackProjectile"),
+        .. InOwnFolder(Fight + "Buildings/Background/", [.. Enumerable.Range(0, 8).Select(level => $"Arena_lvl{level}")]),
+        .. Under(Fight + "Buildings/Background/", "EdgeOfTheWorld/Arena_EdgeOfTheWorld", "OilField/Arena_OilField"),
+        .. ArenaNames.Select(name => $"Arena/{name}/{name}_Arena"),
+        .. ArenaNames.Select(name => $"Arena/{name}/{name}_ArenaSmall"),
+        .. Under("Prefabs/Common/", "Circle", "CircleInverse", "DropPoint", "DropPoint1", "DeployTimer", "TheLogRadius"),
+        .. Under(Effects, "VxTroopDeployment1", "VxTroopDeployment2", "VxFireExplosion1Trail", "VxFireballExplosion1", "VxBrawlersSack",
+            "VxPhoenixHit", "VxHitallunit", "VxBomberTowerHit", "VxLightningZap1", "VxLightningZap2", "VxLightningZap3", "VxLightningZap4",
+            "VxLightningZap5", "VxLightningSpell", "VxFreezeSpell", "VxRagespell", "VxArrowsHit", "VxWorldWarRocketExplosion",
+            "VxRiflemanMuzzle", "VxPoisonspell", "Die", "VxExplorerOilShoot", "VxExplorerOilHit", "VxExplorerOilDrop", "VxOttomanMuzzle",
+            "VxFortressExplosion", "VxOutpostExplosion", "VxPlaceBuilding", "VxAirshipDead2", "VxAirshipHit", "VxSheikhsDaughterHit0",
+            "VxSheikhsDaughterHit1", "VxSheikhsDaughterHit2", "VxSheikhsDaughterHit3", "VxWorldwarmotarDead", "VxWorldwarmotarFire",
+            "VxWorldwarmotarHit", "VxBuildingDeadBig", "VxPoetDeath", "VxPoetExplosion", "VxSunTowerFire", "VxSunTowerHit",
+            "VxSheikhsSonSmoke", "VxTurretFire", "VxElixirGlow", "VxCannonHit", "VxAirshipDropBomb", "VxBomberHit", "VxCannonFire",
+            "VxCannonFire_Only", "VxScorpionsDust", "VxKingcobraHit", "VxBatHit", "VxArmoredKnightHit", "VxFirespiritsHit",
+            "VxWorldWarTankDead", "VxWorldWarTankFire", "VxWorldWarTankHit", "VxFlyingGoatDie", "VxFlyingGoatHit", "VxDiverBore",
+            "VxIceIfritHit", "VxIceIfritDeployment", "VxDoctorRage_Only", "VxOilPipeFallExplosion", "VxLightPhoneixFire_new",
+            "VxLightPhoneixHit_new", "VxOilGiantDeath", "VxScorpionMound", "VxDragonFire", "VxRiflemanBullet", "VxKingcobraFire",
+            "VxBatsFire", "VxPoetBall", "VxFlyingGoatFire", "VxBabyGoatFire", "VxTaloraExplosion", "VxOrvekHit"),
+    ];
+
+    private static string[] Under(string folder, params string[] names) => [.. names.Select(name => folder + name)];
+    private static string[] InOwnFolder(string folder, params string[] names) => [.. names.Select(name => $"{folder}{name}/{name}")];
+}

@@ -1,0 +1,149 @@
+using Wadi.Client.Shell;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Base;
+
+/// <summary>
+/// Plays all that is heard: effects of the interface and of battles, and music. An effect that many objects ask for in
+/// the same frame is heard once.
+/// </summary>
+public sealed partial class SfxManager : MySingleton<SfxManager>
+{
+    private readonly List<SoundInfo> listSound = [], listMusic = [];
+    private readonly List<string> listSoundSfxWillBePlayedOnThisFrame = [];
+    private bool isMusicOn = true, isSfxOn = true;
+    private float musicVolume = 1, soundVolume = 1;
+
+    public float musicFadeInTime = 1, musicFadeOutTime = 1;
+
+    /// <summary>0 or 1. Music that plays while it is 0 goes on in silence.</summary>
+    public float MusicVolume
+    {
+        get => musicVolume;
+        set
+        {
+            musicVolume = value;
+            SetVolumes(listMusic, value);
+        }
+    }
+
+    public float SoundVolume
+    {
+        get => soundVolume;
+        set
+        {
+            soundVolume = value;
+            SetVolumes(listSound, value);
+        }
+    }
+
+    /// <summary>Listens to battles and takes up what the player has chosen.</summary>
+    public void Init()
+    {
+        EventManager.Instance.AddListener<UnitActionEvent>(OnUnitActionEvent);
+        EventManager.Instance.AddListener<BuildingActionEvent>(OnBuildingActionEvent);
+        EventManager.Instance.AddListener<SpellActionEvent>(OnSpellActionEvent);
+        SetMusicVolume(Application.Preferences.GetInt("music", missing: 1) == 1);
+        SetSoundVolume(Application.Preferences.GetInt("sfx", missing: 1) == 1);
+    }
+
+    public bool IsMusicOn() => isMusicOn;
+    public bool IsSoundOn() => isSfxOn;
+
+    /// <param name="isToogleButton">The player has just switched it, and wants to hear something.</param>
+    public void SetMusicVolume(bool isOn, bool isToogleButton = false)
+    {
+        MusicVolume = isOn ? 1 : 0;
+        isMusicOn = isOn;
+        if (isOn && isToogleButton && currentGameThemeMusic == null && Director.Instance.IsOnGameScreen()) PlayGameScreenThemeMusic();
+    }
+
+    public void SetSoundVolume(bool isOn)
+    {
+        isSfxOn = isOn;
+        SoundVolume = isOn ? 1 : 0;
+    }
+
+    /// <summary>An effect of the interface, at once.</summary>
+    public SoundInfo? PlayUISound(UISoundType soundType) =>
+        isSfxOn && UISoundFXReference.Get(soundType) is { } row ? PlaySound(row.path) : null;
+
+    /// <summary>One of the clips, picked by chance, at the end of this frame.</summary>
+    public void AddToQueue(string[] source)
+    {
+        if (source.Length == 0 || !isSfxOn) return;
+        string soundName = GetRandomSfx(source);
+        if (soundName.Length == 0 || listSoundSfxWillBePlayedOnThisFrame.Contains(soundName)) return;
+        listSoundSfxWillBePlayedOnThisFrame.Add(soundName);
+    }
+
+    public SoundInfo PlaySound(string clipPath)
+    {
+        SoundInfo soundInfo = FindFree(listSound);
+        soundInfo.PlaySound(this, clipPath);
+        return soundInfo;
+    }
+
+    public SoundInfo? PlayMusic(UISoundType soundType) =>
+        isMusicOn && UISoundFXReference.Get(soundType) is { } row ? PlayMusic(row.path) : null;
+
+    public SoundInfo PlayMusic(string clipPath)
+    {
+        SoundInfo soundInfo = FindFree(listMusic);
+        (soundInfo.useFades, soundInfo.fadeInTime, soundInfo.fadeOutTime) = (true, musicFadeInTime, musicFadeOutTime);
+        soundInfo.PlayMusic(this, clipPath);
+        return soundInfo;
+    }
+
+    /// <summary>Effects only; music goes on.</summary>
+    public void StopAllSounds()
+    {
+        foreach (SoundInfo sound in listSound) sound.Stop();
+    }
+
+    public void Destroy() => StopAllSounds();
+
+    public void StopSound(string source)
+    {
+        foreach (SoundInfo sound in listSound) if (sound.clipPath == source) sound.Stop();
+    }
+
+    /// <summary>The first of the clips alone.</summary>
+    public void StopSound(string[] sources)
+    {
+        if (sources.Length > 0) StopSound(sources[0]);
+    }
+
+    /// <summary>Lets a player's clip go, unless an effect still plays the same one.</summary>
+    public void UnloadSoundInfo(SoundInfo soundInfo)
+    {
+        foreach (SoundInfo other in listSound)
+            if (other != soundInfo && other.clipPath == soundInfo.clipPath && other.IsPlaying()) return;
+        soundInfo.Unload();
+    }
+
+    public static string GetRandomSfx(string[] sfx) => sfx[Random.Shared.Next(sfx.Length)];
+
+    protected override void OnLateUpdated()
+    {
+        foreach (string path in listSoundSfxWillBePlayedOnThisFrame) PlaySound(path);
+        listSoundSfxWillBePlayedOnThisFrame.Clear();
+        foreach (SoundInfo sound in listSound) sound.LookForEnd();
+        foreach (SoundInfo music in listMusic) music.LookForEnd();
+    }
+
+    private SoundInfo FindFree(List<SoundInfo> players)
+    {
+        foreach (SoundInfo player in players) if (!player.IsPlaying()) return player;
+        SoundInfo made = new() { Name = $"SoundInfo{listSound.Count}" };
+        Children.Add(made);
+        players.Add(made);
+        return made;
+    }
+
+    private static void SetVolumes(List<SoundInfo> players, float volume)
+    {
+        foreach (SoundInfo player in players) if (player.IsPlaying()) player.SetVolume(volume);
+    }
+}

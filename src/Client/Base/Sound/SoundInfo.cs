@@ -1,0 +1,122 @@
+using System.Collections;
+using Wadi.Engine;
+
+namespace Wadi.Client.Base;
+
+/// <summary>A player of one clip after another. It fetches its clip when it is to play it.</summary>
+public sealed class SoundInfo : Component
+{
+    /// <summary>Seconds over which a theme that is stopped dies away.</summary>
+    private const float LastFade = 0.4f;
+
+    public bool useFades;
+
+    /// <summary>In seconds; a clip that loops has no fade at its end.</summary>
+    public float fadeInTime, fadeOutTime;
+
+    /// <summary>Begins again at the end, without a gap. Read when the clip starts; every play call clears it.</summary>
+    public bool loop;
+    public string clipPath = "";
+
+    /// <summary>An effect, not music.</summary>
+    public bool isSound = true;
+    public float volume { get; private set; }
+
+    private SfxManager soundManager = null!;
+    private Sound? audioSource;
+    private Tween? _fade;
+    private bool isLoadingFile, isPlaying;
+
+    public SoundClip? Clip { get; private set; }
+    public float clipLength => Clip?.Length ?? 0;
+    public bool isPausing => audioSource is { IsPaused: true };
+    public string GetClipPath() => clipPath;
+
+    /// <summary>Also while its clip loads or it is paused.</summary>
+    public bool IsPlaying() => isLoadingFile || audioSource is { IsPlaying: true };
+
+    public void PlaySound(SfxManager soundManager, string clipPath) => Play(soundManager, clipPath, isSound: true, soundManager.SoundVolume);
+    public void PlayMusic(SfxManager soundManager, string clipPath) => Play(soundManager, clipPath, isSound: false, soundManager.MusicVolume);
+
+    /// <summary>One that still loads is not stopped by it.</summary>
+    public void Stop() => audioSource?.Stop();
+
+    public void Pause() => SetPaused(true);
+    public void UnPause() => SetPaused(false);
+
+    public void SetVolume(float volume)
+    {
+        this.volume = volume;
+        _fade?.Stop();
+        CancelCall(nameof(FadeOut));
+        if (audioSource == null) return;
+        audioSource.Volume = volume;
+        if (isPlaying && useFades && !loop) FadeOutAtEnd();
+    }
+
+    /// <summary>Lets the clip go; music dies away over a moment.</summary>
+    public void Unload()
+    {
+        StopRoutines();
+        CancelCalls();
+        _fade?.Stop();
+        if (isSound) audioSource?.Stop();
+        else audioSource?.FadeOut(LastFade);
+        (audioSource, Clip, isPlaying, isLoadingFile) = (null, null, false, false);
+    }
+
+    /// <summary>Looks whether the clip has ended. Called once a frame, after everything else has moved.</summary>
+    internal void LookForEnd()
+    {
+        if (!isPlaying || audioSource is { IsPlaying: true }) return;
+        isPlaying = false;
+        soundManager.UnloadSoundInfo(this);
+    }
+
+    private void Play(SfxManager soundManager, string clipPath, bool isSound, float volume)
+    {
+        (this.soundManager, this.clipPath, this.isSound) = (soundManager, clipPath, isSound);
+        (loop, isPlaying, isLoadingFile) = (false, false, true);
+        StartRoutine(PlayAsync(clipPath, volume));
+    }
+
+    private IEnumerator PlayAsync(string clipPath, float volume)
+    {
+        BundleAssetOperation<SoundClip> asyncRes = AssetBundleManager.LoadAssetAsync<SoundClip>("firstbundle", "assets/resources/" + clipPath);
+        // The caller may still say how it is to be played.
+        if (!asyncRes.IsDone || !isSound) yield return asyncRes;
+        isLoadingFile = false;
+        Clip = asyncRes.GetAsset();
+        if (Clip == null) yield break;
+        // Switched off or on while it loaded.
+        PlayClip(isSound ? soundManager.SoundVolume : soundManager.MusicVolume);
+    }
+
+    private void PlayClip(float volume)
+    {
+        bool fadesIn = useFades && fadeInTime > 0 && fadeInTime < clipLength;
+        audioSource = Application.Sounds.Play(Clip!, isMusic: !isSound, fadesIn ? 0 : volume, loops: loop);
+        (this.volume, isPlaying) = (volume, true);
+        if (fadesIn) FadeTo(0, volume, fadeInTime);
+        if (useFades && !loop) FadeOutAtEnd();
+    }
+
+    private void FadeOutAtEnd()
+    {
+        if (fadeOutTime > 0 && fadeOutTime < clipLength) CallLater(FadeOut, Math.Max(0, clipLength - fadeOutTime - audioSource!.Time));
+    }
+
+    private void FadeOut() => FadeTo(audioSource!.Volume, 0, fadeOutTime);
+
+    private void FadeTo(float from, float to, float seconds)
+    {
+        _fade?.Stop();
+        Sound source = audioSource!;
+        _fade = Application.Tweens.Number(Object, from, to, seconds, value => source.Volume = value).With(Ease.InQuad);
+    }
+
+    private void SetPaused(bool isPaused)
+    {
+        if (isPlaying) audioSource!.IsPaused = isPaused;
+    }
+}

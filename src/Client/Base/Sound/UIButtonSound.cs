@@ -1,0 +1,15 @@
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Base;
+
+/// <summary>Lets its button be heard when it is pressed.</summary>
+public sealed class UIButtonSound : Component, ITouched
+{
+    public UISoundType soundType { get; set; } = UISoundType.TAPPING_BUTTON;
+
+    public void OnPress(bool isPressed)
+    {
+        if (isPressed) SfxManager.Instance.PlayUISound(soundType);
+    }
+}

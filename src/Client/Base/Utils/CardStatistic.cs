@@ -1,0 +1,111 @@
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Base;
+
+/// <summary>What is told about one statistic of a card: its title, its icon, its value, and what the next level adds, if anything.</summary>
+public readonly record struct CardStatistic(string Title, string Icon, string Value, string Increase = "")
+{
+    /// <summary>
+    /// The value with its increase in a colour. Mere numbers are always drawn from the left, so for Arabic they are
+    /// written in reverse here.
+    /// </summary>
+    public string Tell(string color) =>
+        Increase == "" ? Value
+        : Application.Current.Texts.IsArabic && !ArabicText.HasArabic(Value) ? $"[{color}]{Increase}+[-] {Value}"
+        : $"{Value} [{color}]+{Increase}[-]";
+
+    /// <param name="statistic">One that the card's row names, or that of what it spawns.</param>
+    /// <param name="card">The card at its level; none for what a card spawns.</param>
+    /// <param name="level">What the card puts on the field, at the level shown.</param>
+    /// <param name="next">The same one level higher.</param>
+    public static CardStatistic Describe(Statistic statistic, BaseCardLevelReference? card, BaseUnitLevelReference level, BaseUnitLevelReference? next)
+    {
+        BaseUnitReference unit = level.unitReference ?? new();
+        return statistic switch
+        {
+            Statistic.Hitpoint => Growing("Text_Hitpoints", "Icon_HP", level.hitPoint, next?.hitPoint),
+            Statistic.ShieldHitpoints => Growing("Text_Shield_Hitpoints", "Icon_SheildHP", level.shieldHitPoint, next?.shieldHitPoint),
+            Statistic.AreaDamage => Growing("Text_Area_Damage", "Icon_AreaDamage", level.areaDamage, next?.areaDamage),
+            Statistic.CrownTowerDamage => Growing("Text_Crown_Tower_Damage", "Icon_TowerDamge", level.crownTowerDamage, next?.crownTowerDamage),
+            Statistic.MirroredCommonLevel => Growing("Text_Mirrored_Common_Level", "Icon_Cards_Common", level.mirroredCommonLevel, next?.mirroredCommonLevel),
+            Statistic.MirroredRareLevel => Growing("Text_Mirrored_Rare_Level", "Icon_Cards_Rare", level.mirroredRareLevel, next?.mirroredRareLevel),
+            Statistic.MirroredEpicLevel => Growing("Text_Mirrored_Epic_Level", "Icon_Cards_Epic", level.mirroredEpicLevel, next?.mirroredEpicLevel),
+            Statistic.MirroredLegendaryLevel => Growing("Text_Mirrored_Legend_Level", "Icon_Cards_Legendary", level.mirroredLegendaryLevel, next?.mirroredLegendaryLevel),
+            Statistic.Damage => Rising("Text_Damage", "Icon_Damage", level.damage, level.damageMax, next?.damage, next?.damageMax),
+            Statistic.DamagePerSecond => Rising("Text_Damage_Per_Second", "Icon_DPS",
+                level.damagePerSecond, level.damagePerSecondMax, next?.damagePerSecond, next?.damagePerSecondMax),
+            Statistic.DeathDamage => DescribeDeath(level, next),
+            Statistic.HitSpeed => new(Say("Text_Hit_Speed"), "Icon_HitSpeed", Seconds(unit.hitSpeed / 1000f)),
+            Statistic.Targets => new(Say("Text_Targets"), "Icon_Targets", Utils.GetTargetText(unit) ?? ""),
+            Statistic.Speed => new(Say("Text_Speed"), "Icon_Speed", Utils.GetSpeedText(unit.speed)),
+            Statistic.Range => new(Say("Text_Range"), "Icon_Range", Utils.GetRangeStr(unit.range)),
+            Statistic.DeployTime => new(Say("Text_Deploy_Time"), "Icon_DeployTime", Seconds(unit.deployTime / 1000f)),
+            Statistic.LifeTime => new(Say("Text_Life_Time"), "Icon_Lifetime", Seconds(unit.lifeTime / 1000f)),
+            Statistic.SpawnSpeed => new(Say("Text_Spawn_Speed"), "Icon_Lifetime", Seconds(Utils.GetSpawnSpeed(unit))),
+            Statistic.ProductionSpeed => new(Say("Text_Production_Speed"), "Icon_Lifetime", Seconds(level.productionSpeed)),
+            Statistic.Radius => new(Say("Text_Radius"), "Icon_Radius", Decimal(unit.radius)),
+            Statistic.Width => new(Say("Text_Width"), "Icon_Radius", Decimal(GetShot(unit).radius * (unit.type == UnitType.TheLog ? 2 : 1))),
+            Statistic.Distance => new(Say("Text_Range"), "Icon_Range", Decimal(GetShot(unit).range)),
+            Statistic.Duration => DescribeDuration(unit, level, next),
+            Statistic.SpeedBuff => DescribeBoost(unit),
+            Statistic.SummonUnitCount => unit.type == UnitType.GoblinBarrel
+                ? new(Say("Text_Goblin_Count"), "Icon_Count", $"{unit.spawnNumber}")
+                : new(Say("Text_Count"), "Icon_Count", $"{card?.cardReference.summonUnitNumber ?? 1}"),
+            Statistic.SummonUnitLevel => new(
+                Application.Current.Texts.Get("Text_Level_Summon_Troop", Utils.GetSummonTroopText(unit.type)), "Icon_UnitLevel",
+                $"{unit.spawnCharacterLevelIndex + level.level}", next == null || next == level ? "" : "1"),
+            _ => new("", "", ""),
+        };
+    }
+
+    private static CardStatistic Growing(string title, string icon, int now, int? next) => new(Say(title), icon, $"{now}", Difference(now, next));
+
+    /// <summary>A value that may climb while a beam burns; Arabic names the end of such a range first.</summary>
+    private static CardStatistic Rising(string title, string icon, int from, int to, int? nextFrom, int? nextTo)
+    {
+        if (to < 1) return Growing(title, icon, from, nextFrom);
+        bool isEnglish = !Application.Current.Texts.IsArabic;
+        string increase = Difference(from, nextFrom), most = Difference(to, nextTo);
+        return new(Say(title), icon,
+            isEnglish ? $"{from}-{to}" : $"{to}-{from}",
+            increase == "" ? "" : isEnglish ? $"{increase}/+{most}" : $@"{most}+\{increase}");
+    }
+
+    /// <summary>Two troops leave a bomb behind, and it is the bomb that hurts.</summary>
+    private static CardStatistic DescribeDeath(BaseUnitLevelReference level, BaseUnitLevelReference? next)
+    {
+        return Growing("Text_Death_Damage", "Icon_DeathDamage", WhatHurts(level)?.deathDamage ?? 0, WhatHurts(next)?.deathDamage);
+
+        static BaseUnitLevelReference? WhatHurts(BaseUnitLevelReference? troop) =>
+            troop is { type: UnitType.Balloon or UnitType.GiantSkeleton, unitReference: { } carrier }
+                ? BaseUnitLevelReference.Get(carrier.spawnCharacter, troop.level)
+                : troop;
+    }
+
+    private static CardStatistic DescribeDuration(BaseUnitReference unit, BaseUnitLevelReference level, BaseUnitLevelReference? next)
+    {
+        float more = (next?.duration ?? level.duration) - level.duration;
+        string increase = more == 0 ? "" : Seconds(more);
+        return unit.type switch
+        {
+            UnitType.Zap => new(Say("Text_Stun_Duration"), "Icon_Lifetime", Seconds(unit.buffTime), increase),
+            UnitType.IceSpirit => new(Say("Text_Freeze_Duration"), "Icon_Lifetime", Seconds(GetShot(unit).buffTime), increase),
+            _ => new(Say("Text_Duration"), "Icon_Lifetime", Seconds(level.duration), increase),
+        };
+    }
+
+    private static CardStatistic DescribeBoost(BaseUnitReference unit)
+    {
+        bool isRage = unit.type == UnitType.Rage;
+        int percent = BaseUnitReference.Get(isRage ? UnitType.Rage : UnitType.RageBarbarianBottle)?.speedBuff ?? 0;
+        return new(Say(isRage ? "Text_Boost" : "Text_Rage_Effect"), "Icon_Rage", $"+{percent}%");
+    }
+
+    private static string Difference(int now, int? next) => next is { } higher && higher != now ? $"{higher - now}" : "";
+    private static ProjectileReference GetShot(BaseUnitReference unit) => ProjectileReference.Get(unit.projectile) ?? new();
+    private static string Seconds(float seconds) =>
+        Application.Current.Texts.Get("Text_TimeSeconds", seconds.ToString("0.##"));
+    private static string Decimal(float value) => value.ToString("0.#");
+    private static string Say(string key) => Application.Current.Texts.Get(key);
+}

@@ -1,0 +1,69 @@
+using System.Numerics;
+using Wadi.Client.Base;
+using Wadi.Engine;
+
+namespace Wadi.Client.Ui;
+
+/// <summary>How a toast moves.</summary>
+public enum HUDAnimateType { None, JumpGoUpAndFadeout, JumpGoUpAndFadeoutFast }
+
+/// <summary>Short texts that float over whatever is open, and go by themselves. One that is said again while it shows starts anew.</summary>
+public sealed class HUD : MySingleton<HUD>
+{
+    private const float lifeTime = 2.5f;
+
+    private readonly List<HUDItem> listActive = [], listInactive = [];
+
+    public IReadOnlyList<HUDItem> Showing => listActive;
+
+    /// <param name="screenPos">Where on the screen; its middle unless given.</param>
+    public void ShowText(string value, Rgba color, Vector2 screenPos = default, HUDAnimateType animateType = HUDAnimateType.JumpGoUpAndFadeout) =>
+        Show(value, color, ToWorld(screenPos), animateType, showBackground: false);
+
+    /// <summary>On a band across the middle, as high as the place says.</summary>
+    public void ShowTextWithBackground(
+        string value, Rgba color, Vector2 screenPos = default, HUDAnimateType animateType = HUDAnimateType.JumpGoUpAndFadeoutFast) =>
+        Show(value, color, ToWorld(screenPos) with { X = 0 }, animateType, showBackground: true);
+
+    /// <summary>The toast that says this already, or else an idle or a new one.</summary>
+    public HUDItem Spawn(string value, HUDAnimateType animateType)
+    {
+        HUDItem? item = listActive.Find(shown => shown.text == value && shown.type == animateType);
+        if (item != null) return item;
+        if (listInactive.Count > 0)
+        {
+            item = listInactive[^1];
+            listInactive.RemoveAt(listInactive.Count - 1);
+            item.Object.Active = true;
+        }
+        else Children.Add(item = new() { Name = "Toast" });
+        listActive.Add(item);
+        return item;
+    }
+
+    public void Despawn(HUDItem item)
+    {
+        if (!listActive.Remove(item)) return;
+        listInactive.Add(item);
+        item.Object.Active = false;
+    }
+
+    protected override void OnCreated()
+    {
+        Object.Layer = Layer.UIHelper;
+        Parts.Add(new Panel { Depth = UIHelper.ToastDepth });
+    }
+
+    private void Show(string value, Rgba color, Vector2 at, HUDAnimateType animateType, bool showBackground)
+    {
+        HUDItem item = Spawn(value, animateType);
+        item.At = at;
+        item.Init(this, value, animateType, lifeTime, color, showBackground);
+    }
+
+    private static Vector2 ToWorld(Vector2 screenPos)
+    {
+        Vector3 world = UIHelper.Instance.cam.ScreenToWorld(screenPos == default ? Global.screenCenter : screenPos);
+        return new(world.X, world.Y);
+    }
+}

@@ -1,0 +1,68 @@
+using Wadi.Engine;
+
+namespace Wadi.Client.Ui;
+
+/// <summary>One toast.</summary>
+public sealed class HUDItem : Component
+{
+    private const float Width = 560;
+
+    private static readonly StateSet Moves = new()
+    {
+        new State("Still", 0) { Tracks = { Track.Scale("Body", (0, 1)), Track.Y("Body", (0, 0)), Track.Alpha("Body", (0, 1)) } },
+        new State("HUD_JumpGoUpAndFadeout", 2.4f)
+        {
+            Tracks =
+            {
+                Track.Scale("Body", (0, 0.6f), (0.14f, 1.12f), (0.25f, 1)),
+                Track.Y("Body", Curve.Smooth((0, 0), (0.25f, 40), (1.45f, 40), (2.4f, 70))),
+                Track.Alpha("Body", (0, 0), (0.08f, 1), (2, 1), (2.4f, 0)),
+            },
+        },
+        new State("HUD_Nocardselected", 1.75f)
+        {
+            Tracks =
+            {
+                Track.Scale("Body", (0, 0.6f), (0.12f, 1.1f), (0.2f, 1)),
+                Track.Y("Body", Curve.Smooth((0, 0), (0.25f, 40))),
+                Track.Alpha("Body", (0, 0), (0.06f, 1), (1.45f, 1), (1.75f, 0)),
+            },
+        },
+    };
+
+    private readonly StatePlayer animator = new() { States = Moves };
+    private readonly Label label = new() { Size = new(Width, 90), Fit = LabelFit.Shrink, Style = TextStyles.Heading };
+    private readonly Sprite background = new("Toast");
+    private HUD hud = null!;
+
+    public HUDItem()
+    {
+        Children.Add(new Widget { Name = "Body", Children = { background, label } });
+        Parts.Add(animator);
+    }
+
+    public string text { get; private set; } = "";
+    public HUDAnimateType type { get; private set; }
+
+    /// <param name="lifeTime">Seconds until it goes, counted anew when it is said again.</param>
+    public void Init(HUD hud, string value, HUDAnimateType type, float lifeTime, Rgba color, bool showBackground)
+    {
+        (this.hud, text, this.type) = (hud, value, type);
+        label.Text = value;
+        label.Color = color;
+        background.Object.Active = showBackground;
+        background.Size = new(Math.Min(label.PrintedSize.X + 150, Width + 80), label.PrintedSize.Y + 26);
+        Animate();
+        CancelCall(nameof(Destroy));
+        CallLater(Destroy, lifeTime);
+    }
+
+    private void Animate() => animator.Play(type switch
+    {
+        HUDAnimateType.JumpGoUpAndFadeout => "HUD_JumpGoUpAndFadeout",
+        HUDAnimateType.JumpGoUpAndFadeoutFast => "HUD_Nocardselected",
+        _ => "Still",
+    });
+
+    private void Destroy() => hud.Despawn(this);
+}

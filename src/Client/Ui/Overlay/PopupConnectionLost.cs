@@ -1,0 +1,62 @@
+using System.Collections.Frozen;
+using System.Numerics;
+using Wadi.Client.Lobby;
+using Wadi.Engine;
+
+namespace Wadi.Client.Ui;
+
+/// <summary>Says that the connection is gone and why, and offers to start anew.</summary>
+public sealed class PopupConnectionLost : Component
+{
+    private const int ConnectionError = 1000;
+    private const float PulseTime = 0.1f;
+
+    // The codes with words of their own.
+    private static readonly FrozenSet<int> _explained = [10, 94, 100, 104, 500, 501, 502, 503, 505, 506, 507, 508, 509, 511, ConnectionError];
+
+    private readonly Label errorTitleLabel, errorContentLabel, errorCodeLabel;
+    private readonly TextButton btnReload;
+    private readonly PopupFrame _frame;
+
+    public PopupConnectionLost()
+    {
+        _frame = new()
+        {
+            Size = new(500, 340),
+            Children =
+            {
+                (errorContentLabel = new("", TextStyles.Body.At(21)) { At = new(0, 34), Size = new(420, 150), Fit = LabelFit.Shrink }),
+                (errorCodeLabel = new("", TextStyles.Note) { At = new(0, -50) }),
+                (btnReload = new("") { At = new(0, -106), Size = new(230, 72), Clicked = { EventClickBtnReload } }),
+            },
+        };
+        _frame.Close.Object.Active = false;
+        errorTitleLabel = _frame.Title.Label;
+        Parts.Add(new Panel { Depth = UIHelper.ConnectionDepth + 1 });
+        Children.Add(UIHelper.Veil());
+        Children.Add(_frame);
+        Object.Active = false;
+    }
+
+    public new bool IsActive() => Object.Active;
+    public void Hide() => Object.Active = false;
+
+    public void Show(int errorCode)
+    {
+        Object.Active = true;
+        Texts texts = Application.Texts;
+        string ending = _explained.Contains(errorCode) ? $"_ErrorCode{errorCode}" : "";
+        errorTitleLabel.Text = texts.Get("ConnectionLost_Title" + ending);
+        errorContentLabel.Text = texts.Get("ConnectionLost_Content" + ending);
+        errorCodeLabel.Text = texts.Get("Text_ErrorCode", errorCode);
+        btnReload.Text = texts.Get(errorCode == ConnectionError ? "Text_Try_Again" : "Text_Retry_Login");
+        _frame.Object.LocalScale = Vector3.One;
+        _frame.Object.ScaleTo(1.05f, PulseTime).ThereAndBack().Unscaled();
+    }
+
+    private void EventClickBtnReload()
+    {
+        LobbyConnection.Instance.RestartGame();
+        Hide();
+    }
+}

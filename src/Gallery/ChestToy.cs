@@ -1,0 +1,94 @@
+using Wadi.Engine;
+
+namespace Wadi.Gallery;
+
+/// <summary>A chest that drops in, waits for a tap and opens, moved by a state player, which also calls its methods.</summary>
+internal sealed class ChestToy : Component, ITouched
+{
+    private static readonly StateSet States = new()
+    {
+        new State("Drop", 0.6f)
+        {
+            Tracks =
+            {
+                Track.Y("Chest", new Curve(new(0, 330), new(0.3f, 0, -2200, 500), new(0.42f, 26), new(0.54f, 0, -450))),
+                Track.Scale("Chest", Curve.Smooth((0.3f, 1), (0.36f, 1.2f), (0.46f, 0.95f), (0.56f, 1)), Curve.Smooth((0.3f, 1), (0.36f, 0.76f), (0.46f, 1.06f), (0.56f, 1))),
+                Track.Scale("Shadow", (0, 0.5f), (0.3f, 1)),
+                Track.Alpha("Shadow", (0, 0), (0.3f, 1)),
+                Track.Active("Light", (0, 0)),
+            },
+            Calls = { { 0, nameof(Show), 0 }, { 0.3f, nameof(Land) } },
+            Exits = { new("Wait") { AtEnd = true } },
+        },
+        new State("Wait", 1.2f)
+        {
+            Loops = true,
+            Tracks = { Track.Turn("Chest", (0.7f, 0), (0.78f, 4), (0.88f, -4), (0.98f, 3), (1.1f, 0)) },
+            Exits = { new("Open") { On = "Tap" } },
+        },
+        new State("Open", 0.5f)
+        {
+            Tracks =
+            {
+                Track.Scale("Chest", Curve.Smooth((0, 1), (0.12f, 1.16f), (0.24f, 0.9f), (0.36f, 1)), Curve.Smooth((0, 1), (0.12f, 0.74f), (0.24f, 1.16f), (0.36f, 1))),
+                Track.Active("Light", (0, 0), (0.15f, 0), (0.15f, 1)),
+                Track.Scale("Light", (0.15f, 0.2f), (0.35f, 1.15f), (0.5f, 1)),
+            },
+            Calls = { { 0.08f, nameof(Show), 1 }, { 0.16f, nameof(Show), 2 }, { 0.17f, nameof(Burst) } },
+            Exits = { new("Opened") { AtEnd = true } },
+        },
+        new State("Opened", 2)
+        {
+            Loops = true,
+            Tracks = { Track.Scale("Light", (0, 1), (1, 1.1f), (2, 1)) },
+            Exits = { new("Drop") { On = "Tap" } },
+        },
+    };
+
+    private readonly StatePlayer _player = new(States, "Drop");
+    private readonly ScenePicture _chest = new() { At = new(0, 50) }, _shadow = new() { At = new(0, 50) };
+    private readonly Particles _dust = new(GalleryEffects.Landing) { At = new(0, 6) };
+    private readonly Particles _loot = new(GalleryEffects.Loot) { At = new(10, 60) };
+
+    /// <summary>As in the names of the chests' sprites.</summary>
+    public required string Kind { get; init; }
+
+    /// <summary>Speed of all its states.</summary>
+    public float Speed { get => _player.Speed; init => _player.Speed = value; }
+
+    /// <summary>Seconds after which it goes on without being touched.</summary>
+    public float TapsItself { get; init; }
+
+    public void OnClick() => _player.Trigger("Tap");
+
+    protected override void OnCreated()
+    {
+        Children.Add(new SceneObject("Shadow") { Children = { _shadow } });
+        Children.Add(new SceneObject("Light")
+        {
+            Children =
+            {
+                new ScenePicture { Sprite = "Glow", IsLight = true, Color = Rgba.Hex(0xA86820), At = new(0, 60), Stretch = new(1.9f) },
+                new Particles(GalleryEffects.Glitter) { At = new(0, 80), Depth = 1 },
+            },
+        });
+        Children.Add(new SceneObject("Chest") { Children = { _chest } });
+        Children.Add(_loot);
+        Children.Add(_dust);
+        Parts.Add(_player);
+        Parts.Add(new TouchBox { Area = new(-60, 0, 120, 110) });
+        if (TapsItself > 0) CallLater(OnClick, 0, every: TapsItself);
+    }
+
+    /// <summary>Closed, half open or open.</summary>
+    private void Show(int stage) => (_chest.Sprite, _shadow.Sprite) = ($"Chest_{Kind}0{stage}", $"Chest_Shadow__{Kind}0{stage}");
+
+    private void Land()
+    {
+        _dust.Emit(16);
+        Camera camera = Application.Drawing.Cameras[0];
+        camera.Object.GetOrAdd<CameraShake>().Shake(0.02f * Object.LocalScale.X, 0.35f);
+    }
+
+    private void Burst() => _loot.Emit(24);
+}

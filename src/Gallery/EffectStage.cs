@@ -1,0 +1,69 @@
+using System.Numerics;
+using Wadi.Client.Base;
+using Wadi.Client.Battles;
+using Wadi.Client.Home;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Gallery;
+
+/// <summary>Plays an effect again and again while it is in view, out of its pool and as large as its place allows.</summary>
+internal sealed class EffectStage(string name, Vector2 size, float scale, Panel view) : Component
+{
+    private const float Pause = 0.5f, Turn = 2.4f, Round = 24;
+
+    private readonly Vector3 _circle = new(Round, Round / 2, 0);
+    private SceneObject? _effect;
+
+    // They do not all begin together.
+    private float _time = name.Length % 5 * 0.12f;
+
+    protected override void OnUpdated()
+    {
+        _time -= Clock.Delta;
+        if (_effect is { IsDestroyed: false, Parent: { } place } && place == Object) Fly(_effect);
+        if (_time > 0) return;
+        Stop();
+        if (view.Visible is not { } seen || seen.Overlaps(Rect.Around(Object.At, size))) _time = Play() + Pause;
+    }
+
+    protected override void OnDisabled() => Stop();
+
+    /// <summary>Returns the seconds it takes.</summary>
+    private float Play()
+    {
+        _effect = MyPoolManager.Instance.Spawn(name);
+        _effect.Parent = Object;
+        _effect.LocalPosition = default;
+        if (_effect.Get<CoinEmitter>() is { } coins)
+        {
+            coins.Init(Object.Position, Object.FromLocal(new(size / 3, 0)), 12, null, null, [], showTextEffect: true, trueAmount: 120);
+            return 2;
+        }
+        if (_effect.Get<VxElixirGlow>() is { } number)
+        {
+            number.Show(-4, 0, 0);
+            _effect.LocalPosition = default;
+            _effect.Scale = scale;
+            return 1.2f;
+        }
+        BaseEffect effect = _effect.Get<BaseEffect>()!;
+        float reach = effect.particleSystems.Max(static system => system.Kind.Size.Max);
+        _effect.Scale = Math.Min(scale, Math.Min(size.X, size.Y) / reach);
+        return effect.duration;
+    }
+
+    /// <summary>What leaves a trail must move.</summary>
+    private void Fly(SceneObject effect)
+    {
+        if (effect.Get<BaseEffect>() is not { } shown || !shown.particleSystems.Any(static system => system.Kind.StaysBehind)) return;
+        (float sin, float cos) = MathF.SinCos(_time * MathF.Tau / Turn);
+        effect.LocalPosition = _circle * new Vector3(cos, sin, 0) * scale;
+    }
+
+    private void Stop()
+    {
+        if (_effect is { IsDestroyed: false } && _effect.Parent == Object) MyPoolManager.Instance.Despawn(_effect);
+        _effect = null;
+    }
+}

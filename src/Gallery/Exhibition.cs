@@ -1,0 +1,23 @@
+using Wadi.Engine;
+
+namespace Wadi.Gallery;
+
+/// <summary>All that can be seen here by name, as <c>Shots</c> of the client has it for the game's own screens.</summary>
+public static class Exhibition
+{
+    public static IReadOnlyDictionary<string, Action<Application>> All { get; } = Collect();
+
+    private static Dictionary<string, Action<Application>> Collect()
+    {
+        var shots = new Dictionary<string, Action<Application>>
+        {
+            ["gallery"] = static application => GalleryScreen.Open(application),
+            ["arena"] = static application => ArenaScreen.Open(application),
+            ["arena/march"] = static application => ArenaScreen.Open(application, steps: 420),
+            ["arena/clash"] = static application => ArenaScreen.Open(application, steps: 900),
+            ["arena/late"] = static application => ArenaScreen.Open(application, steps: 1500),
+        };
+        foreach (GalleryPage page in GalleryPages.All) shots.Add($"gallery/{page.Name}", application => GalleryScreen.Open(application, page.Name));
+        return shots;
+    }
+}

@@ -1,0 +1,107 @@
+using System.Numerics;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Gallery;
+
+/// <summary>
+/// The gallery's frame round one page at a time. Arrow keys and the buttons below turn pages, Tab and the button above
+/// change the language.
+/// </summary>
+public sealed class GalleryScreen : Component
+{
+    private const float Foot = -462, DotsWidth = 460;
+
+    /// <summary>Enough for windows of any shape.</summary>
+    private static readonly Vector2 Ground = new(1024, 1160);
+
+    private int _page;
+
+    public static GalleryScreen Open(Application application, string page = "")
+    {
+        application.Atlases.Load("pictures/kit");
+        application.Atlases.Load("pictures/cards");
+        application.Scene.Add(new Camera { Name = "Camera" });
+        var screen = new GalleryScreen { Name = "Gallery" };
+        screen._page = Math.Max(0, GalleryPages.All.ToList().FindIndex(known => known.Name == page));
+        return application.Scene.Add(screen);
+    }
+
+    /// <summary>Beyond the last page comes the first again.</summary>
+    public void Show(int page)
+    {
+        int count = GalleryPages.All.Count;
+        _page = (page + count) % count;
+        Build();
+    }
+
+    protected override void OnEnabled()
+    {
+        Application.Texts.Changed += Build;
+        Application.Screen.Resized += Fit;
+        Application.Input.KeyChanged += OnKey;
+        Fit();
+        Build();
+    }
+
+    protected override void OnDisabled()
+    {
+        Application.Texts.Changed -= Build;
+        Application.Screen.Resized -= Fit;
+        Application.Input.KeyChanged -= OnKey;
+    }
+
+    private void Build()
+    {
+        while (Children.Count > 0) Children[0].Destroy();
+        GalleryPage page = GalleryPages.All[_page];
+        bool isArabic = Application.Texts.IsArabic;
+        float forward = isArabic ? -1 : 1;
+        var root = new Widget { Name = "Page", At = new(0, 14), Size = new(GalleryPage.Width, GalleryPage.Height) };
+        Children.Add(new Sprite("PageGround") { Name = "Ground", Size = Ground });
+        Children.Add(new Sprite("Lattice") { Size = Ground, Style = SpriteStyle.Tiled, Alpha = 0.3f });
+        Children.Add(new Frame { At = new(0, 14), Size = new(620, 850) });
+        Children.Add(root);
+        Children.Add(new Ribbon(isArabic ? page.Arabic : page.English) { Name = "Title", At = new(0, 452), Size = new(400, 50) });
+        Children.Add(new TextButton(isArabic ? "English" : "عربي", ButtonLook.Blue)
+        {
+            At = new(forward * 268, 470), Size = new(84, 42), Clicked = { ChangeLanguage },
+        });
+        Children.Add(new Knob("ArrowLeft") { At = new(-274, Foot), Clicked = { { Turn, -(int)forward } } });
+        Children.Add(new Knob("ArrowRight") { At = new(274, Foot), Clicked = { { Turn, (int)forward } } });
+        for (int i = 0; i < GalleryPages.All.Count; i++)
+        {
+            float place = forward * ((i + 0.5f) / GalleryPages.All.Count - 0.5f);
+            Children.Add(new Sprite(i == _page ? "StarOn" : "StarOff")
+            {
+                At = new(DotsWidth * place, Foot), Parts = { new Button { Clicked = { { Show, i } } } },
+            });
+        }
+        page.Build(root);
+    }
+
+    private void Turn(int by) => Show(_page + by);
+
+    private void ChangeLanguage() => Application.Texts.Language = Application.Texts.IsArabic ? "English" : "Arabic";
+
+    private void OnKey(KeyEvent key)
+    {
+        if (!key.IsDown) return;
+        int forward = Application.Texts.IsArabic ? -1 : 1;
+        switch (key.Key)
+        {
+            case Key.Left: Turn(-forward); break;
+            case Key.Right: Turn(forward); break;
+            case Key.PageUp: Turn(-1); break;
+            case Key.PageDown: Turn(1); break;
+            case Key.Tab: ChangeLanguage(); break;
+        }
+    }
+
+    /// <summary>Slim windows show the same, smaller.</summary>
+    private void Fit()
+    {
+        Screen screen = Application.Screen;
+        Object.Scale = Math.Min(1, screen.Width / screen.Height * InterfaceCamera.Height / InterfaceCamera.Width) / 512;
+    }
+}

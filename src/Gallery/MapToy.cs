@@ -1,0 +1,57 @@
+using System.Numerics;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Gallery;
+
+/// <summary>A window onto a map that is larger than it, seen by a camera of its own, which can be pushed about.</summary>
+internal sealed class MapToy : Component
+{
+    private const Layer Own = Layer.FightUI;
+    private const float Rim = 8;
+
+    private static readonly Vector2 MapSize = new(1560, 400);
+
+    /// <summary>The way of the caravan, and what it passes.</summary>
+    private static readonly (string Picture, float X, float Y)[] Places =
+    [
+        ("Flag_04", -680, 40), ("Gift", -500, -60), ("Pot", -330, 60), ("Flag_12", -140, -50), ("Coins", 60, 50),
+        ("Gift", 250, -70), ("Flag_21", 440, 60), ("Chest_Gold00", 640, -20),
+    ];
+
+    private readonly DraggableCamera _camera = new() { Name = "Map camera", Area = Rect.Around(default, MapSize), At = new(-500, 0) };
+    private readonly Camera _eye = new() { Layers = Layers.FightUI, Order = 1 };
+
+    protected override void OnCreated()
+    {
+        _camera.Parts.Add(_eye);
+        Parts.Add(new CameraWindow(_eye, Rim));
+        var way = new Vector2[(Places.Length - 1) * 12 + 1];
+        for (int i = 0; i < way.Length; i++)
+        {
+            int from = Math.Min(i / 12, Places.Length - 2);
+            float t = i / 12f - from;
+            way[i] = new(float.Lerp(Places[from].X, Places[from + 1].X, t), float.Lerp(Places[from].Y, Places[from + 1].Y, t * t * (3 - 2 * t)) - 34);
+        }
+        var ground = new Box
+        {
+            Size = MapSize + new Vector2(600),
+            Shade = new((0, Rgba.Hex(0xF6D58E)), (0.6f, Rgba.Hex(0xEDBE74)), (1, Rgba.Hex(0xDFA35C))),
+            Parts = { new CameraDragArea { Camera = _camera } },
+            Children =
+            {
+                new Sprite("Lattice") { Size = MapSize + new Vector2(600), Style = SpriteStyle.Tiled, Color = Palette.Walnut, Alpha = 0.16f },
+                new Line(way) { Width = 7, Color = Palette.Walnut.WithAlpha(0.55f) },
+            },
+        };
+        foreach ((string picture, float x, float y) in Places)
+        {
+            ground.Children.Add(new Sprite("Shadow") { At = new(x, y - 40), Size = new(90, 30), Alpha = 0.5f });
+            ground.Children.Add(new Sprite(picture) { At = new(x, y) }.FitInto(new(92, 92)));
+        }
+        // Far beside the page, where no other camera looks.
+        Children.Add(new SceneObject("Map") { At = new(6000, 0), Layer = Own, Children = { ground, _camera } });
+    }
+
+    protected override void OnLateUpdated() => _eye.HalfHeight = Get<Widget>()!.Area.Grow(-Rim).Height / 2 * Object.WorldScale.Y;
+}

@@ -1,0 +1,46 @@
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Gallery;
+
+/// <summary>The world of a battle: bodies that walk, push and steer, logs, towers, and the zone where cards may be played.</summary>
+internal sealed class ArenaPage : GalleryPage
+{
+    public override string Name => "arena";
+    public override string English => "The arena";
+    public override string Arabic => "الساحة";
+
+    public override void Build(Widget root)
+    {
+        var sandbox = new BodySandbox { Name = "Sandbox" };
+        sandbox.Field.Camera.Eye.Order = 1;
+        sandbox.Field.Camera.Eye.HalfHeight = 176;
+        root.Children.Add(new Sprite("Well")
+        {
+            At = new(0, 46), Size = new(540, 690), Parts = { new CameraWindow(sandbox.Field.Camera.Eye, 8), new Elsewhere(sandbox) },
+        });
+        root.Children.Add(new Label(Say("Tap the field to set a body down", "انقر الساحة لتضع جسمًا"), TextStyles.Note) { At = new(0, -314) });
+        (string Text, ButtonLook Look, Action Act)[] row =
+        [
+            (Say("Left tower", "البرج الأيسر"), ButtonLook.Red, () => sandbox.FellTower(BuildingOnSide.Left)),
+            (Say("Roll a log", "دحرج جذعًا"), ButtonLook.Green, sandbox.RollLog),
+            (Say("Right tower", "البرج الأيمن"), ButtonLook.Red, () => sandbox.FellTower(BuildingOnSide.Right)),
+            (Say("Anew", "من جديد"), ButtonLook.Blue, sandbox.Begin),
+        ];
+        for (int i = 0; i < row.Length; i++)
+            root.Children.Add(new TextButton(row[i].Text, row[i].Look) { At = new(-204 + 136 * i, -360), Size = new(126, 52), Clicked = { row[i].Act } });
+    }
+
+    /// <summary>Keeps the field in its own units, far beside the page, as long as the page is there.</summary>
+    private sealed class Elsewhere(BodySandbox sandbox) : Component
+    {
+        protected override void OnCreated()
+        {
+            sandbox.At = new(6000, 0);
+            Application.Scene.Add(sandbox);
+        }
+
+        protected override void OnDestroyed() => sandbox.Object.Destroy();
+    }
+}

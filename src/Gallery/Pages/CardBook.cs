@@ -1,0 +1,97 @@
+using System.Numerics;
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Gallery;
+
+/// <summary>An open card book: above one card at one level with everything that is told about it, below all cards to choose from.</summary>
+internal sealed class CardBook : Component
+{
+    private const int Columns = 11;
+    private const float ShelfScale = 0.38f;
+
+    private readonly Sprite _chosen = new("CardSelected") { Size = new(98, 120), Depth = 1 };
+    private readonly Dictionary<CardType, Widget> _shelf = [];
+    private Widget? _spread;
+    private CardType _card = CardType.Giant;
+    private int _level = 5;
+
+    protected override void OnCreated()
+    {
+        var shelf = new Widget { Parts = { new MirrorsInArabic() } };
+        foreach (BaseCardReference card in BaseCardReference.GetAllCards().OrderBy(static card => card.rarity).ThenBy(static card => card.manaCost))
+        {
+            var picture = new CardPicture(card)
+            {
+                At = Exhibit.Cell(_shelf.Count, Columns, new(-250, -67), new(50, 58)),
+                Object = { Scale = ShelfScale },
+                Parts = { new TapTrigger { Clicked = { () => Turn(card.type, _level) } } },
+            };
+            shelf.Children.Add(picture);
+            _shelf.Add(card.type, picture);
+        }
+        shelf.Children.Add(_chosen);
+        _chosen.Object.Scale = 0.6f;
+        Children.Add(shelf);
+        Turn(_card, _level);
+    }
+
+    /// <summary>Opens the book at a card; its level stays between the first and the highest.</summary>
+    private void Turn(CardType type, int level)
+    {
+        BaseCardReference card = BaseCardReference.Get(type)!;
+        _card = type;
+        _level = Math.Clamp(level, 1, BaseCardLevelReference.GetMaxCardLevel(card.rarity));
+        _chosen.At = _shelf[type].At;
+        _spread?.Object.Destroy();
+        _spread = new() { Parts = { new MirrorsInArabic() }, Children = { Describe(card) } };
+        Children.Add(_spread);
+    }
+
+    private IEnumerable<Widget> Describe(BaseCardReference card)
+    {
+        yield return new CardPicture(card) { At = new(-203, 296), Object = { Scale = 1.12f } };
+        yield return new Label(Say("Text_Card_Level", _level), TextStyles.Caption) { At = new(-203, 191) };
+        yield return Arrow("ArrowLeft", -268, -1);
+        yield return Arrow("ArrowRight", -138, 1);
+
+        yield return new Label(Say($"Card_{card.cardName}_Name"), TextStyles.Title) { At = new(-112, 358), Pivot = Pivot.Left };
+        string kind = $"{Say($"Text_{card.rarity}")} - {Say(Kind(card))} - {Utils.GetUnlockArenaName(card.unlockArena)}";
+        yield return new Label(kind, TextStyles.Caption.In(Utils.GetCardRarityColor(card.rarity))) { At = new(-112, 322), Pivot = Pivot.Left };
+        yield return new Label(Say($"Card_{card.cardName}_Description"), TextStyles.Body)
+        {
+            At = new(-112, 300), Width = 382, Pivot = Pivot.TopLeft, Fit = LabelFit.Grow,
+        };
+
+        if (BaseCardLevelReference.Get(_card, _level) is not { unitLevelReference: { } unit } now) yield break;
+        // The table goes one level beyond what cards can reach.
+        bool isHighest = _level == BaseCardLevelReference.GetMaxCardLevel(card.rarity);
+        BaseUnitLevelReference? next = isHighest ? null : BaseCardLevelReference.Get(_card, _level + 1)?.unitLevelReference;
+        for (int i = 0; i < card.statistic.Length; i++)
+            yield return Row(CardStatistic.Describe(card.statistic[i], now, unit, next), Exhibit.Cell(i, 2, new(-139, 144), new(278, 48)));
+    }
+
+    private Sprite Arrow(string picture, float x, int by) => new(picture)
+    {
+        At = new(x, 191), Size = new(30, 30), IsPointer = true, Parts = { new TapTrigger { Clicked = { () => Turn(_card, _level + by) } } },
+    };
+
+    private static ListRow Row(CardStatistic statistic, Vector2 at) => new()
+    {
+        At = at,
+        Size = new(272, 46),
+        Children =
+        {
+            new Sprite(statistic.Icon) { At = new(-110, 0) }.FitInto(new(36, 36)),
+            new Label(statistic.Title, TextStyles.Note.At(16)) { At = new(-84, 11), Pivot = Pivot.Left },
+            new Label(statistic.Tell("3E8A1E"), TextStyles.Strong.At(21)) { At = new(-84, -9), Pivot = Pivot.Left },
+        },
+    };
+
+    private static string Kind(BaseCardReference card) =>
+        card.type < CardType.Knight ? "Text_Building" : card.type < CardType.Fireball ? "Text_Troop" : "Text_Spell";
+
+    private static string Say(string key, params object?[] arguments) => Application.Current.Texts.Get(key, arguments);
+}

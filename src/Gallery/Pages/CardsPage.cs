@@ -1,0 +1,13 @@
+using Wadi.Engine;
+
+namespace Wadi.Gallery;
+
+/// <summary>The card book.</summary>
+internal sealed class CardsPage : GalleryPage
+{
+    public override string Name => "cards";
+    public override string English => "Card book";
+    public override string Arabic => "كتاب البطاقات";
+
+    public override void Build(Widget root) => root.Children.Add(new CardBook());
+}

@@ -1,0 +1,98 @@
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Gallery;
+
+/// <summary>Cards that are pulled from a row into a deck, and treasure that is sorted into what takes it.</summary>
+internal sealed class DraggingPage : GalleryPage
+{
+    private static readonly (string Frame, string Picture, string Cost, uint Ground)[] Cards =
+    [
+        ("Common", "Pot", "2", 0x8F74D8), ("Rare", "Lantern", "3", 0xB0562E), ("Epic", "Gift", "4", 0x9FD86A), ("Legend", "Crown", "6", 0x4FB4C8),
+        ("Common", "Map", "1", 0xB79AE8), ("Rare", "Music", "3", 0xFFC25E), ("Epic", "Sounds", "5", 0x5E9E3E), ("Common", "Chat", "2", 0x8F74D8),
+    ];
+
+    public override string Name => "dragging";
+    public override string English => "Drag and drop";
+    public override string Arabic => "السحب والإفلات";
+
+    public override void Build(Widget root)
+    {
+        var carried = new SceneObject("Carried") { Parts = { new Panel { Depth = 10 } } };
+        var row = new Grid { Cell = new(128, 160), Pivot = Pivot.Left, At = new(-256, 0), IsSmooth = true };
+        foreach ((string frame, string picture, string cost, uint ground) in Cards)
+            row.Children.Add(CardToy.Make(frame, picture, cost, Rgba.Hex(ground), carried));
+
+        var view = new ScrollView
+        {
+            Movement = new(1, 0), Parts = { new Panel { ClipArea = new(-262, -91, 524, 182), ClipSoftness = new(6, 0) } }, Children = { row },
+        };
+        var deck = new Grid { At = new(0, 260), Cell = new(132, 170), Pivot = Pivot.Center };
+        for (int i = 0; i < 4; i++) deck.Children.Add(MakeSlot(row));
+
+        root.Children.Add(new Widget
+        {
+            Parts = { new MirrorsInArabic() },
+            Children =
+            {
+                Caption(Say("Pull cards up into the deck; sideways, their row scrolls", "اسحب البطاقات إلى الأعلى نحو المجموعة، وجانبا يتحرك صفها"), 366),
+                deck,
+                new Sprite("WellSoft")
+                {
+                    At = new(0, 70),
+                    Size = new(540, 182),
+                    Children = { view },
+                },
+                Caption(Say("Each takes only what is its own", "كل منها يأخذ ما يخصه فقط"), -58),
+                MakeVessel("Coin", "Shop_Gold_Boatload", -190),
+                MakeVessel("Pearl", "Shop_Pearls_Boatload", 190),
+            },
+        });
+        for (int i = 0; i < 12; i++)
+        {
+            string treasure = i * 5 % 3 == 0 ? "Pearl" : "Coin";
+            float x = (i % 4 - 1.5f) * 50, y = -148 - i / 4 * 66 - i % 2 * 16;
+            root.Children.Add(new Sprite(treasure) { Name = treasure, At = new(x, y), Parts = { new DragItem { DragRoot = carried } } });
+        }
+        root.Children.Add(carried);
+    }
+
+    /// <summary>Holds one card; the one that lay there goes back to the row.</summary>
+    private static Widget MakeSlot(Grid row)
+    {
+        var surface = new DragSurface();
+        Widget slot = new Sprite("CardSlot") { Size = new(118, 150), Parts = { surface } };
+        surface.Received += item =>
+        {
+            // In the deck nothing scrolls, so a card goes any way; back in the row it has to leave it one.
+            item.Way = DragWay.Any;
+            if (slot.Children[0] is var before && before != item.Object)
+            {
+                before.Get<DragItem>()!.Way = DragWay.Vertical;
+                before.SetParent(row.Object, keepWorld: true);
+            }
+            row.RepositionSoon();
+        };
+        return slot;
+    }
+
+    private static Widget MakeVessel(string takes, string picture, float x)
+    {
+        int count = 0;
+        var number = new Label("0", TextStyles.Number) { At = new(0, -80) };
+        Sprite art = new Sprite(picture) { At = new(0, 6) }.FitInto(new(134, 124));
+        var surface = new DragSurface { Accepts = item => item.Name == takes };
+        surface.Received += item =>
+        {
+            number.Text = $"{++count}";
+            item.Object.ScaleTo(0, 0.25f).With(Ease.InBack).OnDone(item.Object.Destroy);
+            art.Object.ScaleTo(1.1f, 0.08f).After(0.15f).ThereAndBack();
+        };
+        return new Alcove(takes == "Coin" ? AlcoveLook.Gold : AlcoveLook.Pink)
+        {
+            At = new(x, -224), Size = new(160, 230), Parts = { surface }, Children = { art, number },
+        };
+    }
+
+    private static Label Caption(string text, float y) => new(text, TextStyles.Strong.At(20)) { At = new(0, y) };
+}

@@ -1,0 +1,91 @@
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Gallery;
+
+/// <summary>Buttons, switches, choices, fields to write in, and a slate that follows every finger.</summary>
+internal sealed class InputPage : GalleryPage
+{
+    public override string Name => "input";
+    public override string English => "Input";
+    public override string Arabic => "الإدخال";
+
+    public override void Build(Widget root)
+    {
+        var name = new TextBox(Say("Your name", "اسمك"), limit: 15) { At = new(-136, 36), Size = new(256, 52) };
+        var secret = new TextBox(Say("Secret word", "كلمة السر")) { At = new(136, 36), Size = new(256, 52) };
+        var letter = new TextBox(Say("A message to the clan", "رسالة إلى القبيلة"), limit: 155, isMultiline: true) { At = new(0, -50), Size = new(528, 96) };
+        secret.Field.IsSecret = true;
+        name.Field.Text = Say("Layla", "ليلى");
+        secret.Field.Text = "open sesame";
+
+        string hint = Say("Press, release and tap are told apart", "الضغط والترك والنقر لكل منها حدثه");
+        var told = new Label(hint, TextStyles.Note.At(19)) { At = new(0, 238) };
+        root.Children.Add(new Widget
+        {
+            Parts = { new MirrorsInArabic() },
+            Children =
+            {
+                Caption(Say("Buttons", "الأزرار"), 360),
+                Button(-180, Say("Tap", "انقر"), ButtonLook.Green, button =>
+                {
+                    int taps = 0;
+                    button.Clicked.Add(() =>
+                    {
+                        taps++;
+                        told.Text = Say($"Tapped: {taps}", $"نقرات: {taps}");
+                    });
+                }),
+                Button(0, Say("Hold", "اضغط"), ButtonLook.Blue, button =>
+                {
+                    button.Pressed.Add(() => told.Text = Say("Pressed...", "مضغوط..."));
+                    button.Released.Add(() => told.Text = Say("...and let go", "...ثم ترك"));
+                }),
+                Button(180, Say("Greyed", "رمادي"), ButtonLook.Orange, button =>
+                {
+                    button.LooksDisabled = true;
+                    button.Clicked.Add(() => told.Text = Say("It opens in the next arena", "يفتح في الساحة القادمة"));
+                }),
+                told,
+
+                Caption(Say("Switches and choices", "المفاتيح والخيارات"), 196),
+                new Sprite("Music") { At = new(-244, 146), Size = new(40, 40) },
+                new Switch(isOn: true) { At = new(-170, 146) },
+                new Sprite("Sounds") { At = new(-94, 146), Size = new(40, 40) },
+                new Switch { At = new(-20, 146) },
+                Choices("Flag_04", "Flag_07", "Flag_12", "Flag_21"),
+
+                Caption(Say("Writing", "الكتابة"), 94),
+                name, secret, letter,
+
+                Caption(Say("Draw with any number of fingers", "ارسم بأي عدد من الأصابع"), -132),
+                new Slate { At = new(0, -264), Size = new(528, 226) },
+            },
+        });
+    }
+
+    private static Label Caption(string text, float y) => new(text, TextStyles.Strong) { At = new(-264, y), Pivot = Pivot.Left };
+
+    private static TextButton Button(float x, string text, ButtonLook look, Action<Button> bind)
+    {
+        var button = new Button();
+        bind(button);
+        return new(text, look) { At = new(x, 304), Size = new(168, 66), Parts = { button } };
+    }
+
+    /// <summary>Of which one is chosen at any time.</summary>
+    private static Widget Choices(params ReadOnlySpan<string> pictures)
+    {
+        var group = new ToggleGroup();
+        var row = new Widget { At = new(84, 146) };
+        for (int i = 0; i < pictures.Length; i++)
+        {
+            var check = new Sprite("SignCheck") { At = new(14, -18), Size = new(30, 30) };
+            row.Children.Add(new Sprite(pictures[i])
+            {
+                At = new(i * 54, 0), Size = new(44, 52), Parts = { new Toggle { Group = group, Mark = check, IsOn = i == 1 } }, Children = { check },
+            });
+        }
+        return row;
+    }
+}

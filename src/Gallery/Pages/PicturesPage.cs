@@ -1,0 +1,73 @@
+using Wadi.Engine;
+
+namespace Wadi.Gallery;
+
+/// <summary>Sprites in the world: clips, mirrored flight, both teams' colours, tints and flashes.</summary>
+internal sealed class PicturesPage : GalleryPage
+{
+    public override string Name => "pictures";
+    public override string English => "Pictures";
+    public override string Arabic => "الصور";
+
+    public override void Build(Widget root)
+    {
+        ClipLibrary clips = Application.Current.Atlases.Load("pictures/units/Phoenix").Clips;
+        ScenePicture Bird(float scale, int variant = 1) => new()
+        {
+            Variant = variant, Parts = { new ClipPlayer(clips, "Phoenix_f_6") }, Object = { Scale = scale },
+        };
+
+        ScenePicture far = Bird(1, 2), middle = Bird(1.6f), near = Bird(2.4f);
+        root.Children.Add(Exhibit.Niche(new(0, 272), new(546, 236), "", Exhibit.Sky(new(530, 220)), far, middle, near));
+        Fly(far, 40, 9, 0.2f);
+        Fly(middle, -24, 7, 0.62f);
+        Fly(near, -104, 5, 0.35f);
+
+        (string English, string Arabic, Action<ScenePicture> Dress)[] looks =
+        [
+            ("As painted", "كما رُسم", _ => { }),
+            ("Other team", "الفريق الآخر", bird => bird.Variant = 2),
+            ("Frozen", "متجمّد", bird => (bird.Added, bird.Get<ClipPlayer>()!.Speed) = (Tint.From(0, 0.24f, 0.45f), 0)),
+            ("Raging", "هائج", bird => (bird.Added, bird.Get<ClipPlayer>()!.Speed) = (Tint.From(0.6f, 0, 0.16f), 2)),
+            ("Hit", "مصاب", bird => bird.CallLater(() => bird.FlashUp(Tint.From(0.8f, 0.8f, 0.8f), 0.12f), 0.1f, every: 0.8f)),
+            ("Slowed", "بطيء", bird => (bird.Added, bird.Get<ClipPlayer>()!.Speed) = (Tint.From(-0.3f, -0.3f, -0.3f), 0.4f)),
+            ("Hidden", "مختفٍ", bird => bird.Object.Alpha = 0.45f),
+            ("Grey", "رمادي", bird => bird.Object.Grey = true),
+        ];
+        for (int i = 0; i < looks.Length; i++)
+        {
+            ScenePicture bird = Bird(2);
+            bird.At = new(0, -46);
+            root.Children.Add(Exhibit.Niche(Exhibit.Cell(i, 4, new(-205.5f, 70), new(137, 153)), new(130, 146), Say(looks[i].English, looks[i].Arabic), bird));
+            looks[i].Dress(bird);
+        }
+        ShowFaces(root);
+    }
+
+    /// <summary>Clips from a sheet of the game, and one picture of it in both qualities.</summary>
+    private static void ShowFaces(Widget root)
+    {
+        Atlas fine = Application.Current.Atlases.Load("pictures/emotes"), coarse = Application.Current.Atlases.Load("pictures/emotes", PictureQuality.Half);
+        (string Caption, ScenePicture Face)[] faces =
+        [
+            (Say("Laughs", "يضحك"), new() { Stretch = new(1.6f), Parts = { new ClipPlayer(fine.Clips, "EmoteLaugh") } }),
+            (Say("Cries", "يبكي"), new() { Stretch = new(1.4f), Parts = { new ClipPlayer(fine.Clips, "EmoteCry") } }),
+            (Say("Fine", "دقة عالية"), new() { Sprite = fine.Find("EmoteHappy0"), Stretch = new(1.6f) }),
+            (Say("Coarse", "دقة منخفضة"), new() { Sprite = coarse.Find("EmoteHappy0"), Stretch = new(1.6f) }),
+        ];
+        for (int i = 0; i < faces.Length; i++)
+        {
+            faces[i].Face.At = new(0, 14);
+            root.Children.Add(Exhibit.Niche(Exhibit.Cell(i, 4, new(-205.5f, -275), new(137, 0)), new(130, 230), faces[i].Caption, faces[i].Face));
+        }
+    }
+
+    /// <summary>To and fro, turning at both ends, and gently up and down.</summary>
+    private static void Fly(ScenePicture bird, float height, float seconds, float start) =>
+        bird.Application.Tweens.Number(bird.Object, start, start + 1, seconds, share =>
+        {
+            float way = share % 1;
+            bird.Mirrored = way > 0.5f;
+            bird.At = new((MathF.Abs(way - 0.5f) - 0.25f) * 4 * 215, height + 8 * MathF.Sin(way * 6 * MathF.PI));
+        }).Repeat();
+}

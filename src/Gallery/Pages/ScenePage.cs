@@ -1,0 +1,218 @@
+using System.Collections;
+using System.Numerics;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Gallery;
+
+/// <summary>Objects that carry each other, the three clocks, and what runs by them.</summary>
+internal sealed class ScenePage : GalleryPage
+{
+    public override string Name => "scene";
+    public override string English => "Scene and time";
+    public override string Arabic => "المشهد والوقت";
+
+    public override void Build(Widget root)
+    {
+        Clock clock = Application.Current.Clock;
+        root.Children.Add(Exhibit.Niche(new(0, 250), new(540, 270), Say("Who carries whom", "من يحمل من"), new Heavens()));
+        root.Children.Add(new Widget
+        {
+            Parts = { new MirrorsInArabic() },
+            Children =
+            {
+                new Dial(Say("Game time", "وقت اللعبة"), () => clock.Time) { At = new(-182, 22) },
+                new Dial(Say("Unscaled", "بلا تسريع"), () => clock.UnscaledTime) { At = new(0, 22) },
+                new Dial(Say("Real time", "الوقت الحقيقي"), () => clock.RealTime) { At = new(182, 22) },
+                new SpeedButtons { At = new(0, -122) },
+                new Lamps(Say("Steps that wait", "خطوات تنتظر")) { At = new(-182, -268) },
+                new Drum(Say("Called each second", "نداء كل ثانية")) { At = new(0, -268) },
+                new StepCounter(Say("40 fixed steps a second", "40 خطوة ثابتة في الثانية")) { At = new(182, -268) },
+            },
+        });
+    }
+
+    /// <summary>A sun carries planets, a planet its moon; a comet changes from one to the other without leaving its place.</summary>
+    private sealed class Heavens : Component
+    {
+        private const float Near = 62, Middle = 112, Far = 226;
+
+        private readonly Sprite _comet = new("LevelStar") { Name = "Comet", At = new(Near + 24, 0), Size = new(24, 24) };
+        private readonly Turning _near = new(50) { Name = "Near" }, _middle = new(-24) { Name = "Middle" }, _far = new(9) { Name = "Far" };
+
+        protected override void OnCreated()
+        {
+            foreach (float radius in (float[])[Near, Middle, Far]) Children.Add(Orbit(radius));
+            Children.Add(new Sprite("Glow") { Size = new(170, 170), Color = Palette.Brass });
+            Children.Add(new Sprite("Coin") { Size = new(58, 58) });
+            _near.Children.Add(Ball(Near, 22, Palette.Red));
+            _near.Children.Add(_comet);
+            _middle.Children.Add(WithMoon(Middle, 30, Palette.Elixir));
+            _far.Children.Add(WithMoon(Far, 44, Palette.Orange));
+            _far.Children.Add(WithMoon(-Far, 36, Palette.Blue));
+            Children.Add(_near);
+            Children.Add(_middle);
+            Children.Add(_far);
+            CallLater(ChangeCarrier, 2, every: 2);
+        }
+
+        private static Line Orbit(float radius)
+        {
+            var way = new Vector2[65];
+            for (int i = 0; i < way.Length; i++) way[i] = radius * new Vector2(MathF.Cos(i * MathF.Tau / 64), MathF.Sin(i * MathF.Tau / 64));
+            return new(way) { Width = 2, Color = Palette.Cream.WithAlpha(0.3f) };
+        }
+
+        private static Sprite Ball(float x, float size, Rgba color) => new("Dot") { At = new(x, 0), Size = new(size, size), Color = color };
+
+        private static Turning WithMoon(float x, float size, Rgba color) => new(150)
+        {
+            At = new(x, 0),
+            Children = { Ball(0, size, color), Ball(size * 0.8f, size / 3, Palette.Cream) },
+        };
+
+        private void ChangeCarrier() => _comet.Object.SetParent(_comet.Object.Parent == _near.Object ? _middle.Object : _near.Object, keepWorld: true);
+    }
+
+    /// <summary>Turns by game time.</summary>
+    private sealed class Turning(float degreesPerSecond) : Component
+    {
+        protected override void OnUpdated() => Object.LocalAngles = new(0, 0, (float)(Clock.Time * degreesPerSecond % 360));
+    }
+
+    /// <summary>A clock whose hand goes round in ten seconds.</summary>
+    private sealed class Dial(string name, Func<double> time) : Component
+    {
+        private readonly Line _hand = new(default, new(0, 30)) { Width = 5, Color = Palette.Red };
+        private readonly Label _seconds = new("", TextStyles.Number) { At = new(0, -52) };
+        private int _shown = -1;
+
+        protected override void OnCreated()
+        {
+            Children.Add(new Sprite("Dot") { At = new(0, 14), Size = new(88, 88), Color = Palette.Ink });
+            Children.Add(new Sprite("Dot") { At = new(0, 14), Size = new(80, 80), Color = Palette.Brass });
+            Children.Add(new Sprite("Dot") { At = new(0, 14), Size = new(68, 68), Color = Palette.Cream });
+            _hand.At = new(0, 14);
+            Children.Add(_hand);
+            Children.Add(new Sprite("Dot") { At = new(0, 14), Size = new(12, 12), Color = Palette.Ink });
+            Children.Add(_seconds);
+            Children.Add(new Label(name, TextStyles.Body) { At = new(0, -82) });
+        }
+
+        protected override void OnUpdated()
+        {
+            double seconds = time();
+            _hand.Object.LocalAngles = new(0, 0, (float)(-seconds * 36 % 360));
+            if (_shown == (int)(seconds * 10)) return;
+            _shown = (int)(seconds * 10);
+            _seconds.Text = (_shown / 10f).ToString("0.0");
+        }
+    }
+
+    /// <summary>How fast game time runs. It is put right again when the page is left.</summary>
+    private sealed class SpeedButtons : Component
+    {
+        private static readonly (string Text, float Scale)[] Speeds = [("0", 0), ("1/4", 0.25f), ("x1", 1), ("x2", 2), ("x4", 4)];
+
+        private readonly List<TextButton> _buttons = [];
+
+        protected override void OnCreated()
+        {
+            for (int i = 0; i < Speeds.Length; i++)
+            {
+                var button = new TextButton(Speeds[i].Text) { At = new(104 * (i - 2), 0), Size = new(96, 54), Clicked = { { Choose, i } } };
+                _buttons.Add(button);
+                Children.Add(button);
+            }
+            Choose(2);
+        }
+
+        protected override void OnDestroyed() => Clock.Scale = 1;
+
+        private void Choose(int speed)
+        {
+            Clock.Scale = Speeds[speed].Scale;
+            for (int i = 0; i < _buttons.Count; i++) _buttons[i].Look = i == speed ? ButtonLook.Orange : ButtonLook.Blue;
+        }
+    }
+
+    /// <summary>Something in a small frame, with its name below.</summary>
+    private abstract class Toy(string name) : Component
+    {
+        protected Sprite Frame { get; } = new("Slip") { At = new(0, 22), Size = new(170, 140) };
+
+        protected override void OnCreated()
+        {
+            Children.Add(Frame);
+            Children.Add(new Label(name, TextStyles.Note) { At = new(0, -74), Size = new(172, 44), Fit = LabelFit.Shrink });
+        }
+    }
+
+    /// <summary>One method lights them in turn and waits in between.</summary>
+    private sealed class Lamps(string name) : Toy(name)
+    {
+        private readonly List<Sprite> _lamps = [];
+
+        protected override void OnCreated()
+        {
+            base.OnCreated();
+            for (int i = 0; i < 8; i++)
+            {
+                (float sin, float cos) = MathF.SinCos(i * MathF.Tau / 8);
+                _lamps.Add(new Sprite("StarOff") { At = new Vector2(sin, cos) * 46, Size = new(28, 28) });
+                Frame.Children.Add(_lamps[i]);
+            }
+        }
+
+        protected override void OnStarted() => StartRoutine(LightUp());
+
+        private IEnumerator LightUp()
+        {
+            while (true)
+            {
+                foreach (Sprite lamp in _lamps)
+                {
+                    lamp.Source = "StarOn";
+                    yield return new WaitSeconds(0.2f);
+                }
+                yield return new WaitSeconds(0.6f);
+                foreach (Sprite lamp in _lamps) lamp.Source = "StarOff";
+                yield return new WaitSeconds(0.4f);
+            }
+        }
+    }
+
+    /// <summary>Jumps whenever its delayed call comes.</summary>
+    private sealed class Drum(string name) : Toy(name)
+    {
+        private readonly Sprite _pot = new("Pot") { At = new(0, -12) };
+
+        protected override void OnCreated()
+        {
+            base.OnCreated();
+            Frame.Children.Add(_pot);
+            CallLater(Jump, 1, every: 1);
+        }
+
+        private void Jump() => _pot.Object.MoveYTo(22, 0.18f).With(Ease.OutQuad).ThereAndBack();
+    }
+
+    /// <summary>Counts the steps in which a battle would be reckoned.</summary>
+    private sealed class StepCounter(string name) : Toy(name)
+    {
+        private readonly Sprite _ring = new("Ring") { Size = new(108, 108), Color = Palette.Green, FillFrom = FillFrom.Clockwise };
+        private readonly Label _count = new("0", TextStyles.Number.At(30));
+        private int _steps;
+
+        protected override void OnCreated()
+        {
+            base.OnCreated();
+            Frame.Children.Add(new Sprite("Ring") { Size = _ring.Size, Color = Palette.Linen });
+            Frame.Children.Add(_ring);
+            Frame.Children.Add(_count);
+        }
+
+        protected override void OnFixedStep() => _ring.Filled = ++_steps % 40 / 40f;
+        protected override void OnUpdated() => _count.Text = _steps.ToString();
+    }
+}

@@ -1,0 +1,122 @@
+using System.Numerics;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Gallery;
+
+/// <summary>Lines and meshes: ropes with flags in the wind, a way over a map, a star of coloured corners.</summary>
+internal sealed class ShapesPage : GalleryPage
+{
+    public override string Name => "shapes";
+    public override string English => "Lines and meshes";
+    public override string Arabic => "خطوط وأسطح";
+
+    public override void Build(Widget root)
+    {
+        root.Children.Add(Exhibit.Niche(
+            new(0, 205), new(546, 370), Say("Flags in the wind", "أعلام في الريح"), Exhibit.Sky(new(530, 354)),
+            new Garland { At = new(-250, 110), Reach = 500 }, new Garland { At = new(-250, 0), Reach = 500, Phase = 2 }));
+        root.Children.Add(Exhibit.Niche(new(-138, -185), new(270, 394), Say("A way", "طريق"), new Route()));
+        root.Children.Add(Exhibit.Niche(new(138, -185), new(270, 394), Say("A tile star", "نجمة"), new Rosette()));
+    }
+
+    /// <summary>A rope between two posts; its flags are one mesh whose corners the wind moves.</summary>
+    private sealed class Garland : Component
+    {
+        private const int Flags = 9, Strips = 4;
+        private static readonly Rgba[] Colors = [Palette.Red, Palette.Brass, Palette.Elixir, Palette.Cream];
+
+        private readonly Line _rope = new() { Width = 13, Sprite = "HemRed", SpriteLength = 50 };
+        private readonly Mesh _flags = new();
+        private readonly Vector2[] _points = new Vector2[Flags + 2];
+
+        public float Reach { get; init; }
+        public float Phase { get; init; }
+
+        protected override void OnCreated()
+        {
+            Children.Add(_flags);
+            Children.Add(_rope);
+            for (int flag = 0; flag < Flags; flag++)
+                for (int strip = 0; strip <= Strips; strip++)
+                {
+                    // Each row is darker than the one above: the cloth turns from the light.
+                    Rgba color = Rgba.Lerp(Colors[flag % Colors.Length], Palette.Ink, 0.09f * strip);
+                    int left = _flags.Add(default, color), right = _flags.Add(default, color);
+                    if (strip > 0) _flags.AddQuad(left - 2, left, right, right - 2);
+                }
+        }
+
+        protected override void OnUpdated()
+        {
+            float time = (float)Clock.Time + Phase;
+            for (int i = 0; i < _points.Length; i++)
+            {
+                float way = (float)i / (_points.Length - 1), sag = 4 * way * (1 - way);
+                _points[i] = new(way * Reach, -sag * (46 + 5 * MathF.Sin(time * 1.3f)));
+            }
+            _rope.SetPoints(_points);
+            for (int flag = 0; flag < Flags; flag++)
+                for (int strip = 0; strip <= Strips; strip++)
+                {
+                    float down = (float)strip / Strips, wave = MathF.Sin(time * 4 - flag * 0.9f - down * 2.2f) * 13 * down;
+                    Vector2 middle = _points[flag + 1] + new Vector2(wave, -62 * down + 3 * MathF.Abs(wave) * down / 13);
+                    float half = 20 * (1 - 0.72f * down);
+                    int corner = 2 * (flag * (Strips + 1) + strip);
+                    _flags[corner] = _flags[corner] with { At = middle - new Vector2(half, 0) };
+                    _flags[corner + 1] = _flags[corner + 1] with { At = middle + new Vector2(half, 0) };
+                }
+        }
+    }
+
+    /// <summary>Dashes that flow along a way, over a line that changes its colour and width.</summary>
+    private sealed class Route : Component
+    {
+        private readonly Line _dashes = new() { Width = 16, Sprite = "Spark", SpriteLength = 30, Color = Palette.Cream };
+
+        protected override void OnCreated()
+        {
+            var way = new Vector2[40];
+            for (int i = 0; i < way.Length; i++)
+            {
+                float share = i / (way.Length - 1f);
+                way[i] = new(88 * MathF.Sin(share * 8.2f - 0.6f) * (1 - 0.25f * share), 290 * share - 145);
+            }
+            Children.Add(new Line(way) { StartWidth = 44, EndWidth = 26, Color = Palette.Ink });
+            Children.Add(new Line(way) { StartWidth = 36, EndWidth = 18, StartColor = Palette.Elixir, EndColor = Palette.Orange });
+            _dashes.SetPoints(way);
+            Children.Add(_dashes);
+        }
+
+        protected override void OnUpdated() => _dashes.SpriteOffset = (float)(Clock.Time * 40 % _dashes.SpriteLength);
+    }
+
+    /// <summary>A tile star whose corners each have their own colour, turning slowly.</summary>
+    private sealed class Rosette : Component
+    {
+        private const int Points = 8;
+        private readonly Mesh _star = new();
+
+        protected override void OnCreated()
+        {
+            Children.Add(_star);
+            Ring(118, 0.77f, Palette.Ink, Palette.Ink);
+            Ring(110, 0.77f, Palette.Red, Palette.Brass);
+            Ring(74, 0.77f, Palette.Cream, Palette.Orange);
+            Ring(42, 0.77f, Palette.Elixir, Palette.Night);
+        }
+
+        protected override void OnUpdated() => _star.Object.LocalAngles = new(0, 0, (float)(Clock.Time * 12 % 360));
+
+        private void Ring(float radius, float inner, Rgba tip, Rgba notch)
+        {
+            int middle = _star.Add(default, Rgba.Lerp(tip, notch, 0.5f));
+            for (int i = 0; i < 2 * Points; i++)
+            {
+                (float sin, float cos) = MathF.SinCos(i * MathF.PI / Points);
+                _star.Add(new Vector2(sin, cos) * (i % 2 == 0 ? radius : radius * inner), i % 2 == 0 ? tip : notch);
+            }
+            for (int i = 0; i < 2 * Points; i++) _star.AddTriangle(middle, middle + 1 + i, middle + 1 + (i + 1) % (2 * Points));
+        }
+    }
+}

@@ -1,0 +1,163 @@
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Gallery;
+
+/// <summary>A player for the game's music, and effects to try out.</summary>
+internal sealed class SoundPage : GalleryPage
+{
+    private static readonly (string Path, string Icon)[] Effects =
+    [
+        ("interface/tap", "Hand"), ("interface/gold", "Coin"), ("interface/pearl", "Pearl"), ("interface/crown", "Crown"), ("interface/card_upgrade", "Cards"),
+        ("chests/open", "Chest_Free_Mini"), ("battle/elixir", "Elixir"), ("interface/chat", "Chat"), ("jingles/horn_start", "Battle"), ("interface/denied", "Lock"),
+        ("buildings/cannon_shot_1", "Icon_AreaDamage"), ("spells/lightning", "Icon_Rage"), ("emotes/laugh_1", "Avatar"), ("jingles/level_up", "Achievements"), ("jingles/claim", "Gift"),
+    ];
+
+    public override string Name => "sound";
+    public override string English => "Sound";
+    public override string Arabic => "الصوت";
+
+    public override void Build(Widget root)
+    {
+        Sounds sounds = Application.Current.Sounds;
+        root.Children.Add(new MusicPlayer { At = new(0, 240) });
+        root.Children.Add(new Widget
+        {
+            Parts = { new MirrorsInArabic() },
+            Children =
+            {
+                MakeSwitch("Music", Say("Music", "الموسيقى"), -136, sounds.MusicOn, isOn => sounds.MusicOn = isOn),
+                MakeSwitch("Sounds", Say("Effects", "المؤثرات"), 136, sounds.EffectsOn, isOn => sounds.EffectsOn = isOn),
+            },
+        });
+        for (int i = 0; i < Effects.Length; i++)
+        {
+            (string path, string icon) = Effects[i];
+            root.Children.Add(new IconButton(icon)
+            {
+                At = Exhibit.Cell(i, 5, new(-212, -24), new(106, 106)),
+                Size = new(94, 94),
+                Parts = { new Button { Pressed = { { Play, path } } } },
+            });
+        }
+        root.Children.Add(new SilenceNote { At = new(0, -318) });
+    }
+
+    private static Sprite MakeSwitch(string icon, string name, float x, bool isOn, Action<bool> changed)
+    {
+        var button = new Switch(isOn) { At = new(70, 0) };
+        button.Toggle.Changed += changed;
+        return new("Slip")
+        {
+            At = new(x, 72),
+            Size = new(262, 70),
+            Children =
+            {
+                new Sprite(icon) { At = new(-98, 0) }.FitInto(new(50, 50)),
+                new Label(name, TextStyles.Strong) { At = new(-66, 0), Pivot = Pivot.Left },
+                button,
+            },
+        };
+    }
+
+    private static void Play(string effect) => Application.Current.Sounds.PlayEffect("sounds/" + effect);
+
+    /// <summary>Stands there as long as nothing can be heard.</summary>
+    private sealed class SilenceNote : Component
+    {
+        protected override void OnCreated() =>
+            Children.Add(new Label(Say("No sound device: all goes on in silence", "لا جهاز للصوت: كل شيء يمضي بصمت"), TextStyles.Note));
+
+        protected override void OnUpdated() => Object.Alpha = Application.Sounds.HasDevice ? 0 : 1;
+    }
+
+    /// <summary>Shows the loudness of a whole piece, and where it has got to.</summary>
+    private sealed class MusicPlayer : Component
+    {
+        private const int BarCount = 60;
+        private const float Width = 540, BarHeight = 120;
+
+        private static readonly (string Path, string English, string Arabic)[] Pieces =
+        [
+            ("home_1", "At home", "في البيت"), ("home_2", "Evening", "المساء"), ("home_3", "In the souk", "في السوق"),
+            ("arena_1", "First arena", "الساحة الأولى"), ("arena_5", "Fifth arena", "الساحة الخامسة"), ("last_minute", "Last minute", "الدقيقة الأخيرة"),
+            ("sudden_death", "Sudden death", "الموت المفاجئ"), ("victory", "Victory", "النصر"),
+        ];
+
+        private readonly Box[] _bars = new Box[BarCount];
+        private readonly Label _name = new("", TextStyles.Heading) { At = new(-Width / 2 + 24, 108), Pivot = Pivot.Left };
+        private readonly Label _time = new("", TextStyles.Caption) { At = new(Width / 2 - 24, 108), Pivot = Pivot.Right };
+        private readonly Sprite _play = new("SignPause");
+        private Sound? _music;
+        private int _piece, _shownSecond = -1;
+
+        protected override void OnCreated()
+        {
+            Children.Add(new Sprite("Well") { At = new(0, 50), Size = new(Width, 190) });
+            Children.Add(new Widget { Parts = { new MirrorsInArabic() }, Children = { _name, _time } });
+            for (int i = 0; i < BarCount; i++)
+            {
+                _bars[i] = new() { At = new((i - (BarCount - 1) / 2f) * 8.2f, 22), Size = new(5, 4) };
+                Children.Add(_bars[i]);
+            }
+            AddButton(-216, "SignLeft", () => Open(_piece - 1));
+            AddButton(-108, _play, Pause, "ButtonOrange");
+            AddButton(0, "SignRight", () => Open(_piece + 1));
+            AddButton(108, "SignLess", () => _music?.FadeTo(0.15f, 1));
+            AddButton(216, "SignMore", () => _music?.FadeTo(1, 1));
+            Open(0);
+        }
+
+        protected override void OnDestroyed() => _music?.FadeOut(0.3f);
+
+        protected override void OnUpdated()
+        {
+            if (_music is not { Length: > 0 } music) return;
+            float played = music.Time / music.Length * BarCount;
+            for (int i = 0; i < BarCount; i++) _bars[i].Color = i < played ? Palette.Brass : Palette.Cream.WithAlpha(0.35f);
+            if (_shownSecond == (int)music.Time) return;
+            _shownSecond = (int)music.Time;
+            _time.Text = $"{Minutes(_shownSecond)} / {Minutes((int)music.Length)}";
+
+            static string Minutes(int seconds) => $"{seconds / 60}:{seconds % 60:00}";
+        }
+
+        private void AddButton(float x, string sign, Action method) => AddButton(x, new Sprite(sign), method);
+
+        private void AddButton(float x, Sprite sign, Action method, string look = "ButtonBlue")
+        {
+            sign.FitInto(new(30, 30));
+            sign.At = new(0, 3);
+            Children.Add(new Sprite(look) { At = new(x, -84), Size = new(94, 54), Children = { sign }, Parts = { new Button { Clicked = { method } } } });
+        }
+
+        private void Pause()
+        {
+            if (_music is not { IsPlaying: true } music) return;
+            music.IsPaused = !music.IsPaused;
+            _play.Source = music.IsPaused ? "SignPlay" : "SignPause";
+        }
+
+        private void Open(int piece)
+        {
+            _piece = (piece + Pieces.Length) % Pieces.Length;
+            string path = "sounds/music/" + Pieces[_piece].Path;
+            _music?.FadeOut(0.5f);
+            _music = Application.Sounds.PlayMusic(path);
+            _play.Source = "SignPause";
+            _name.Text = Say(Pieces[_piece].English, Pieces[_piece].Arabic);
+            Application.Sounds.Load(path).Then(operation => { if (operation.Result is { } clip && !IsDestroyed) Draw(clip); });
+        }
+
+        private void Draw(SoundClip clip)
+        {
+            int length = clip.Samples.Length / BarCount;
+            for (int i = 0; i < BarCount; i++)
+            {
+                double sum = 0;
+                for (int k = i * length; k < (i + 1) * length; k += 16) sum += (double)clip.Samples[k] * clip.Samples[k];
+                _bars[i].Height = Math.Clamp((float)Math.Sqrt(sum / (length / 16)) / 6000 * BarHeight, 4, BarHeight);
+            }
+        }
+    }
+}

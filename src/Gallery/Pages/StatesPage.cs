@@ -1,0 +1,36 @@
+using System.Numerics;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Gallery;
+
+/// <summary>Authored animations: one definition moves four chests, each at its own speed.</summary>
+internal sealed class StatesPage : GalleryPage
+{
+    public override string Name => "states";
+    public override string English => "Animated states";
+    public override string Arabic => "حالات متحركة";
+
+    public override void Build(Widget root)
+    {
+        Application.Current.Atlases.Load(BaseEffect.Sheet);
+        Application.Current.Atlases.Load("pictures/chests");
+        string caption = Say("Waits for a tap, then opens", "ينتظر نقرة ثم يُفتح");
+        root.Children.Add(Exhibit.Niche(new(0, 170), new(546, 440), caption, Exhibit.Sky(new(530, 424)), Chest("Gold", new(0, -170), 2, 1)));
+        (string Kind, float Speed, string Caption)[] others =
+        [
+            ("Silver", 0.5f, Say("Half as fast", "نصف السرعة")),
+            ("Giant", 1, Say("As authored", "السرعة الأصلية")),
+            ("Super", 2, Say("Twice as fast", "ضعف السرعة")),
+        ];
+        for (int i = 0; i < others.Length; i++)
+            root.Children.Add(Exhibit.Niche(new(184 * (i - 1), -230), new(178, 320), others[i].Caption, Chest(others[i].Kind, new(0, -110), 1, others[i].Speed)));
+    }
+
+    private static ChestToy Chest(string kind, Vector2 at, float scale, float speed)
+    {
+        var chest = new ChestToy { Kind = kind, At = at, Speed = speed, TapsItself = 2.6f / speed };
+        chest.Object.Scale = scale;
+        return chest;
+    }
+}

@@ -1,0 +1,133 @@
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Gallery;
+
+/// <summary>Coins that are used again and again, news that reaches all who listen, texts by key, and a number that outlives the game.</summary>
+internal sealed class StoragePage : GalleryPage
+{
+    public override string Name => "storage";
+    public override string English => "Pools, events, storage";
+    public override string Arabic => "مجمعات وأحداث وحفظ";
+
+    public override void Build(Widget root)
+    {
+        root.Children.Add(Exhibit.Niche(new(0, 210), new(540, 350), "", new Fountain { At = new(0, -30) }));
+        root.Children.Add(new Bells { At = new(0, -38) });
+        root.Children.Add(new Tips { At = new(0, -171) });
+        root.Children.Add(new Visits { At = new(0, -298) });
+    }
+
+    /// <summary>Throws pooled coins; however long it runs, there are never more than once flew together.</summary>
+    private sealed class Fountain : Component
+    {
+        private const int Throw = 3;
+        private const float Flight = 0.9f;
+
+        private readonly SpawnPool _pool = new() { Name = "Coins" };
+        private readonly Label _count = new("", TextStyles.Caption) { At = new(0, -118) };
+        private readonly Random _random = new(3);
+        private int _made, _thrown;
+
+        protected override void OnCreated()
+        {
+            Children.Add(_pool);
+            Children.Add(new Sprite("Pot") { At = new(0, -76) });
+            Children.Add(_count);
+            _pool.Add(new("Coin", Object.Layer, MakeCoin), new(Preload: Throw));
+            CallLater(ThrowCoins, 0, every: 0.15f);
+        }
+
+        private SceneObject MakeCoin()
+        {
+            _made++;
+            return new Sprite("Coin") { Size = new(40, 40) }.Object;
+        }
+
+        private void ThrowCoins()
+        {
+            for (int i = 0; i < Throw; i++)
+            {
+                SceneObject coin = _pool.Spawn("Coin");
+                coin.At = new(0, -50);
+                coin.MoveXTo(480 * (_random.NextSingle() - 0.5f), Flight);
+                coin.MoveYTo(60 + 110 * _random.NextSingle(), Flight / 2).With(Ease.OutQuad).ThereAndBack();
+                _pool.Despawn(coin, Flight);
+                _thrown++;
+            }
+            _count.Text = string.Format(Say("Thrown {0}, made {1}", "رُميت {0}، صُنعت {1}"), _thrown, _made);
+        }
+    }
+
+    private sealed class BellRung : BaseUIEvent;
+
+    /// <summary>None of them knows the button, and the button knows none of them.</summary>
+    private sealed class Bells : Component
+    {
+        protected override void OnCreated()
+        {
+            Children.Add(new Sprite("Slip") { At = new(-80, 0), Size = new(380, 96) });
+            foreach (string picture in (string[])["Lantern", "Music", "Sounds", "Crown", "Pearl"])
+                Children.Add(new Listener(picture) { At = new(-232 + 76 * (Children.Count - 1), 0) });
+            Children.Add(new TextButton(Say("Ring", "اقرع"), ButtonLook.Orange) { At = new(194, 0), Size = new(152, 76), Clicked = { Ring } });
+            Parts.Add(new MirrorsInArabic());
+        }
+
+        private void Ring() => EventManager.Instance.TriggerEvent(new BellRung());
+    }
+
+    private sealed class Listener(string picture) : Component
+    {
+        private readonly Sprite _sprite = new(picture);
+
+        protected override void OnCreated()
+        {
+            _sprite.FitInto(new(58, 58));
+            Children.Add(_sprite);
+        }
+
+        protected override void OnEnabled() => EventManager.Instance.AddListener<BellRung>(Jump);
+        protected override void OnDisabled() => EventManager.Instance.RemoveListener<BellRung>(Jump);
+
+        private void Jump(BellRung e) => _sprite.Object.MoveYTo(18, 0.14f).With(Ease.OutQuad).ThereAndBack();
+    }
+
+    /// <summary>The game's own texts, found by key in the language spoken now.</summary>
+    private sealed class Tips : Component
+    {
+        private readonly Label _tip = new("", TextStyles.Body) { At = new(-30, 0), Size = new(430, 84), Fit = LabelFit.Shrink };
+        private int _number;
+
+        protected override void OnCreated()
+        {
+            Children.Add(new Sprite("Row") { Size = new(540, 120) });
+            Children.Add(_tip);
+            Children.Add(new Sprite("SignAgain") { At = new(228, 0), Parts = { new Button { Clicked = { Next } } } });
+            Parts.Add(new MirrorsInArabic());
+            _tip.Text = Application.Texts.Get("Tips_0");
+        }
+
+        private void Next()
+        {
+            _number = Application.Texts.Has($"Tips_{_number + 1}") ? _number + 1 : 0;
+            _tip.Text = Application.Texts.Get($"Tips_{_number}");
+        }
+    }
+
+    /// <summary>Counts on from the last run.</summary>
+    private sealed class Visits : Component
+    {
+        private const string Key = "gallery visits";
+
+        protected override void OnCreated()
+        {
+            int count = Application.Preferences.GetInt(Key) + 1;
+            Application.Preferences.SetInt(Key, count);
+            Children.Add(new Sprite("Slip") { Size = new(540, 84) });
+            string told = Say("Times you have opened this page", "عدد مرات فتحك لهذه الصفحة");
+            Children.Add(new Label(told, TextStyles.Body) { At = new(-250, 0), Pivot = Pivot.Left });
+            Children.Add(new Sprite("Counter") { At = new(190, 0), Size = new(140, 44), Children = { new Label($"{count}", TextStyles.Number) } });
+            Parts.Add(new MirrorsInArabic());
+        }
+    }
+}

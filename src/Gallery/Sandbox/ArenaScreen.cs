@@ -1,0 +1,114 @@
+using System.Numerics;
+using Wadi.Client.Base;
+using Wadi.Client.Battles;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Gallery;
+
+/// <summary>
+/// The battle sandbox: troops of either side are set down by a tap, and time can be held, stepped, hurried and turned
+/// back by five seconds.
+/// </summary>
+public sealed partial class ArenaScreen : Component
+{
+    private const int TowerLevel = 7, TroopLevel = 5, StepsBack = 200;
+
+    private static readonly float[] Speeds = [1, 2, 4, 0.25f];
+
+    private readonly FightField _field = new() { Name = "Field" };
+    private Battle _battle = null!;
+    private CardType _card = CardType.Knight;
+    private ObjectTeam _team = ObjectTeam.PlayerTeam;
+    private int _speed;
+    private bool _isHeld;
+
+    /// <param name="steps">So much of a scripted battle has been fought already.</param>
+    public static ArenaScreen Open(Application application, int steps = 0)
+    {
+        application.Atlases.Load("pictures/kit");
+        // Sounds come in bundles, and whoever loads these tells the loading screen, which wears the title.
+        application.Atlases.Load("pictures/title");
+        application.Atlases.Load("pictures/cards");
+        ArenaScreen screen = application.Scene.Add(new ArenaScreen { Name = "Arena" });
+        screen.PlayScript(steps);
+        return screen;
+    }
+
+    protected override void OnCreated()
+    {
+        AssetBundleManager.Initialize();
+        SfxManager.Instance.Init();
+        EffectManager.Instance.Init();
+        Children.Add(_field);
+        Build();
+        _field.Touch.Tapped += Drop;
+        Begin();
+    }
+
+    protected override void OnFixedStep() => _field.Step();
+
+    protected override void OnDisabled() => Clock.Scale = 1;
+
+    private void Begin()
+    {
+        _battle = new();
+        _battle.Rewind.takesSnapshots = true;
+        _battle.State.homeLevel = _battle.State.enemyLevel = TowerLevel;
+        _field.Show(_battle, mapLevel: 1);
+        _battle.Fight.Init();
+        _battle.State.Start();
+        _field.Camera.SetZoomOutLocation();
+        _field.Camera.ZoomInCamera(0.4f);
+    }
+
+    /// <summary>Lets a while of a scripted battle go by at once, unseen and unheard.</summary>
+    private void PlayScript(int steps)
+    {
+        BattleEffects shown = _battle.Effects;
+        _battle.Effects = new();
+        for (; steps > 0; steps--)
+        {
+            SandboxScript.Play(_battle, TroopLevel);
+            _field.Step();
+        }
+        _battle.Effects = shown;
+    }
+
+    /// <summary>Sets the chosen card down on the nearest tile that will have it.</summary>
+    private void Drop(Vector2 at)
+    {
+        if (BaseCardReference.Get(_card)?.unitReference is not { } unit) return;
+        Application.Get<FightSheets>().Expect(unit.type);
+        bool isPlayer = _team == ObjectTeam.PlayerTeam;
+        Node tile = _battle.World.GetValidTileToDrop(at, unit.type, unit.sizeOnMapX, false, isPlayer);
+        _battle.World.ReleaseCard(_card, TroopLevel, _battle.Map.TileToWorld(tile), _team);
+    }
+
+    private void Hold()
+    {
+        _isHeld = !_isHeld;
+        KeepTime();
+    }
+
+    private void Hurry()
+    {
+        _speed = (_speed + 1) % Speeds.Length;
+        KeepTime();
+    }
+
+    private void StepOnce()
+    {
+        _isHeld = true;
+        KeepTime();
+        _field.Step();
+    }
+
+    private void GoBack() => _field.GoBack(StepsBack);
+
+    private void KeepTime()
+    {
+        Clock.Scale = _isHeld ? 0 : Speeds[_speed];
+        ShowTime();
+    }
+}

@@ -1,0 +1,34 @@
+using System.Numerics;
+using Wadi.Rules;
+
+namespace Wadi.Gallery;
+
+/// <summary>A battle that is always the same: both sides play the same cards, now on one lane, now on the other.</summary>
+public static class SandboxScript
+{
+    private const float Lane = 66;
+    private const int Every = 110;
+
+    /// <summary>And how far from the river each is set down.</summary>
+    private static readonly (CardType Card, float Far)[] Deck =
+    [
+        (CardType.Knight, 30), (CardType.Archer, 55), (CardType.Prince, 40), (CardType.SpearGoblins, 45), (CardType.Valkyrie, 30), (CardType.Wizard, 60),
+        (CardType.Minions, 50), (CardType.Giant, 35), (CardType.Musketeer, 60), (CardType.Barbarians, 35), (CardType.DarkPrince, 40), (CardType.BabyDragon, 50),
+        (CardType.Skeletons, 30), (CardType.HogRider, 40), (CardType.Bomber, 55), (CardType.Witch, 60),
+    ];
+
+    /// <summary>Plays what is due now.</summary>
+    public static void Play(Battle battle, int level)
+    {
+        if (battle.frameNumber % Every != 0) return;
+        int turn = battle.frameNumber / Every;
+        Release(Deck[turn % Deck.Length], turn, ObjectTeam.PlayerTeam);
+        Release(Deck[(turn + 5) % Deck.Length], turn + turn / 3, ObjectTeam.OpponentTeam);
+
+        void Release((CardType Card, float Far) drop, int lane, ObjectTeam team)
+        {
+            var at = new Vector2(lane % 2 == 0 ? Lane : -Lane, team == ObjectTeam.PlayerTeam ? -drop.Far : drop.Far);
+            battle.World.ReleaseCard(drop.Card, level, battle.Map.TileToWorld(battle.Map.WorldToTile(at, team)), team);
+        }
+    }
+}

@@ -1,0 +1,44 @@
+using System.Globalization;
+using System.Net;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Http;
+using Wadi.Engine;
+using Wadi.Server;
+
+namespace Wadi.Gallery;
+
+/// <summary>A small server for the gallery: everybody may come to the well, talk and share its gold.</summary>
+internal sealed class SoukServer : IAsyncDisposable
+{
+    public const string Zone = "souk", Room = "well", Status = "/status";
+
+    private readonly NetServer _server = new(IPAddress.Loopback);
+
+    public int Port => _server.Port;
+
+    public static async Task<SoukServer> Start()
+    {
+        var souk = new SoukServer();
+        var zone = new SoukZone();
+        souk._server.Add(zone);
+        souk._server.Web.MapGet(Status, () => Results.Text(zone.Users.Length.ToString(CultureInfo.InvariantCulture)));
+        await souk._server.Start();
+        return souk;
+    }
+
+    public ValueTask DisposeAsync() => _server.DisposeAsync();
+
+    private sealed class SoukZone : Wadi.Server.Zone
+    {
+        private readonly Room _well;
+
+        public SoukZone() : base(Zone) => _well = OpenRoom(SoukServer.Room);
+
+        protected override Task<LoginReply> Login(Session session, string name, string password, NetObject data) =>
+            Task.FromResult(LoginReply.Accept(name, []));
+
+        protected override void Joined(Session user) => _well.Add(user);
+        protected override void RoomVariablesSent(Session user, Room room, NetObject changes) => room.SetVariables(changes);
+        protected override void Said(Session user, Room room, string text, NetObject? data) => room.Tell(MessageScope.Public, text, data, user.Name);
+    }
+}

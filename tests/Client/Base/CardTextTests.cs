@@ -1,0 +1,89 @@
+using System.Numerics;
+using Wadi.Client.Base;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Tests;
+
+public sealed class CardTextTests : IDisposable
+{
+    private readonly Application _application = new();
+
+    public CardTextTests() => _application.LoadTexts();
+
+    public void Dispose() => _application.Dispose();
+
+    [Fact]
+    public void Numbers_of_a_card_are_told_in_words_where_these_say_more()
+    {
+        Assert.Equal(["Close", "2", "5.5"], new[] { 1.9f, 2, 5.5f }.Select(Utils.GetRangeStr));
+        Assert.Equal(["Slow", "Medium", "Medium", "Fast", "Very fast"], new[] { 9.99f, 10, 14.9f, 15, 20 }.Select(Utils.GetSpeedText));
+        Assert.Equal(["Buildings", "Air and ground", "Ground", "Air", null], new BaseUnitReference[]
+        {
+            new() { targetOnlyBuilding = true, attackGround = true },
+            new() { attackAir = true, attackGround = true },
+            new() { attackGround = true },
+            new() { attackAir = true },
+            new(),
+        }.Select(Utils.GetTargetText));
+        Assert.Equal([0, 4, 5.5f], new BaseUnitReference[]
+        {
+            new() { spawnPauseTime = 4000 },
+            new() { spawnPauseTime = 4000, spawnNumber = 1, spawnInterval = 500 },
+            new() { spawnPauseTime = 4500, spawnNumber = 3, spawnInterval = 500 },
+        }.Select(Utils.GetSpawnSpeed));
+    }
+
+    [Fact]
+    public void Kinds_have_their_names_and_pictures()
+    {
+        Assert.Equal(["Training Camp", "Arena 9", null], new[] { Arena.TrainingCamp, Arena.Arena9, Arena.Total }.Select(Utils.GetUnlockArenaName));
+        Assert.Equal("EdgeoftheWorld_ArenaSmall", Utils.GetArenaThumbnailSmallName(Arena.Arena9));
+        Assert.Equal(("Scorpion", (string?)null), (Utils.GetSummonTroopText(UnitType.Witch), Utils.GetSummonTroopText(UnitType.Knight)));
+    }
+
+    [Theory]
+    [InlineData(ChestType.Gold, "Chest_Gold02", "Chest_Shadow__Gold02", "Chest_Drop_Gold03")]
+    [InlineData(ChestType.Legend, "Chest_Legendary02", "Chest_Shadow__Legendary00", "Chest_Legendary00")]
+    [InlineData(ChestType.Crown, "Chest_Oqal02", "Chest_Shadow__Oqal02", "3")]
+    [InlineData(ChestType.TribeChest, "TribeChest_Color02", "TribeChest_Shadow02", "3")]
+    [InlineData((ChestType)15, "", "", "3")]
+    public void Chests_have_a_picture_for_each_moment(ChestType chest, string open, string shadow, string dropping) => Assert.Equal(
+        (open, shadow, dropping), (Utils.GetChestOpenSpriteName(chest), Utils.GetChestShadowOpenSpriteName(chest), Utils.GetChestDropInAnimation(chest, 3)));
+
+    [Theory]
+    [InlineData("English", "20-300", "3/+30", "20-300 [0]+3/+30[-]")]
+    [InlineData("Arabic", "300-20", "30+\\3", "[0]30+\\3+[-] 300-20")]
+    public void Statistics_say_what_the_next_level_brings(string language, string damage, string more, string both)
+    {
+        _application.Texts.Language = language;
+        var beam = new BaseUnitReference { type = UnitType.InfernoTower, hitSpeed = 1050 };
+        BaseUnitLevelReference now = new() { unitReference = beam, damage = 20, damageMax = 300, hitPoint = 500 };
+        BaseUnitLevelReference next = new() { unitReference = beam, damage = 23, damageMax = 330, hitPoint = 500 };
+
+        CardStatistic told = CardStatistic.Describe(Statistic.Damage, null, now, next);
+
+        Assert.Equal((damage, more, both), (told.Value, told.Increase, told.Tell("0")));
+        Assert.Equal("", CardStatistic.Describe(Statistic.Hitpoint, null, now, next).Increase);
+        Assert.StartsWith("1.05 ", CardStatistic.Describe(Statistic.HitSpeed, null, now, next).Value);
+    }
+
+    [Theory]
+    [InlineData(Rarity.Common, UISoundType.BUYING_COMMON_CARD)]
+    [InlineData(Rarity.Legend, UISoundType.BUYING_LEGENDARY_CARD)]
+    [InlineData((Rarity)4, null)]
+    public void A_bought_card_sounds_like_its_rarity(Rarity rarity, UISoundType? sound)
+    {
+        Utils.PlayPurchaseSuccessSound(rarity);
+
+        string[] played = [.. _application.Scene.FindAll<SoundInfo>(evenInactive: true).Select(static info => info.clipPath)];
+        Assert.Equal(sound == null ? [] : [UISoundFXReference.Get(sound.Value)!.path], played);
+    }
+
+    [Fact]
+    public void Cards_stand_four_in_a_row()
+    {
+        Assert.Equal(new Vector3(69, -99, 0), Utils.GetCardPositionByIndex(0));
+        Assert.Equal(new Vector3(207, -297, 0), Utils.GetCardPositionByIndex(5));
+    }
+}

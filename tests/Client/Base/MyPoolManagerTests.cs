@@ -1,0 +1,94 @@
+using System.Numerics;
+using Wadi.Client.Base;
+using Wadi.Engine;
+
+namespace Wadi.Client.Tests;
+
+public sealed class MyPoolManagerTests : IDisposable
+{
+    private const string Scorpion = "Prefabs/Screens/Fight/Units/Scorpion/Scorpion", Glow = "EffectVx/EffectPrefab/VxElixirGlow";
+
+    private sealed class Tinted : Component, ICleanedByPool
+    {
+        public int Tint, Calls;
+        public void CleanForPool() => Tint = 0;
+        public void Tick() => Calls++;
+    }
+
+    private readonly Application _application = new();
+    private readonly MyPoolManager _pools = MyPoolManager.Instance;
+
+    public MyPoolManagerTests()
+    {
+        _pools.Init();
+        _application.Templates.Add(Scorpion, Layer.Default, () => new Tinted());
+        _application.Templates.Add(Glow, Layer.Projectile, () => new Tinted());
+    }
+
+    public void Dispose() => _application.Dispose();
+
+    private SpawnPool Pool(Layer layer) => _pools.Object.Find(layer.ToString())!.Get<SpawnPool>()!;
+
+    [Fact]
+    public void Every_template_is_listed_once()
+    {
+        Assert.Equal((58, 6, 206), (_pools.prefabsGameScreen.Length, _pools.prefabsFightScreen.Length, _pools.fightPrefabCacheWhenNeeded.Count));
+        Assert.Equal("Prefabs/Screens/Fight/Buildings/Background/Arena_lvl0/Arena_lvl0", _pools.fightPrefabCacheWhenNeeded["Arena_lvl0"]);
+    }
+
+    [Fact]
+    public void A_battle_template_gets_its_pool_when_it_is_first_asked_for()
+    {
+        SceneObject glow = _pools.Spawn("VxElixirGlow", new(1, 2, 3));
+        Assert.Equal(("VxElixirGlow", new Vector3(1, 2, 3), true), (glow.Name, glow.Position, glow.IsActive));
+        Assert.True(Pool(Layer.Projectile).Has("VxElixirGlow"));
+        Assert.Throws<KeyNotFoundException>(() => _pools.Spawn("NoSuchThing"));
+    }
+
+    [Fact]
+    public void Busy_templates_keep_many_ready_and_the_rest_is_culled()
+    {
+        _pools.CreatePrefab(Scorpion, 1, 7);
+        _pools.CreatePrefab(Scorpion, 1, 7);
+        Assert.Equal(21, Pool(Layer.Default).CountIdle("Scorpion"));
+
+        SceneObject[] crowd = [.. Enumerable.Range(0, 50).Select(_ => _pools.Spawn("Scorpion"))];
+        foreach (SceneObject one in crowd) _pools.Despawn(one);
+        Assert.Equal(50, Pool(Layer.Default).CountIdle("Scorpion"));
+        for (int i = 0; i < 30; i++) _application.Frame(0.2);
+        Assert.Equal(40, Pool(Layer.Default).CountIdle("Scorpion"));
+    }
+
+    [Fact]
+    public void What_comes_back_is_clean()
+    {
+        SceneObject one = _pools.Spawn("Scorpion");
+        Tinted part = one.Get<Tinted>()!;
+        part.Tint = 5;
+        part.CallLater(part.Tick, 0.1f);
+        one.MoveXTo(100, 1);
+        SpringPosition.Begin(one, new(300, 0));
+        (one.Name, one.Layer) = ("Mine", Layer.Popup);
+        _pools.Despawn(one);
+        for (int i = 0; i < 5; i++) _application.Frame(0.1);
+        Assert.Equal((0, 0, false), (part.Tint, part.Calls, _application.Tweens.IsMoving(one)));
+        Assert.Same(one, _pools.Spawn("Scorpion", new(1, 2, 0)));
+        _application.Frame(0.1);
+        Assert.Equal(("Scorpion", Layer.Default, new Vector3(1, 2, 0)), (one.Name, one.Layer, one.Position));
+    }
+
+    [Fact]
+    public void A_delayed_return_hangs_under_the_pool_at_once_and_never_ends_a_later_life()
+    {
+        SceneObject one = _pools.Spawn("VxElixirGlow");
+        one.Parent = _application.Scene.Root;
+        one.At = new(7, 8);
+        _pools.Despawn(one, 0.5f);
+        Assert.Equal((Pool(Layer.Projectile).Object, new Vector2(7, 8), true), (one.Parent, one.At, one.IsActive));
+
+        _pools.Despawn(one);
+        Assert.Same(one, _pools.Spawn("VxElixirGlow"));
+        for (int i = 0; i < 10; i++) _application.Frame(0.1);
+        Assert.True(one.IsActive);
+    }
+}

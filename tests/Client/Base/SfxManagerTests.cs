@@ -1,0 +1,139 @@
+using Wadi.Client.Base;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Tests;
+
+public sealed class SfxManagerTests : IDisposable
+{
+    private const string Tap = "interface/tap", Tab = "interface/tab";
+
+    private readonly Application _application = new();
+    private readonly List<string> _log = [];
+
+    public SfxManagerTests()
+    {
+        _application.Logged += (level, line) => _log.Add(line);
+        AssetBundleManager.SetSourceAssetBundleURL("content/");
+        AssetBundleManager.Initialize("hd");
+        Live(0.05);
+    }
+
+    public void Dispose() => _application.Dispose();
+
+    private static SfxManager Sfx => SfxManager.Instance;
+
+    private void Live(double seconds)
+    {
+        for (double time = 0; time < seconds; time += 0.02)
+        {
+            _application.Frame(0.02);
+            while (_application.Assets.IsLoading)
+            {
+                Thread.Sleep(1);
+                _application.Frame(0);
+            }
+        }
+    }
+
+    private static List<SoundInfo> Playing() => [.. Sfx.Object.GetAllBelow<SoundInfo>().Where(player => player.IsPlaying())];
+
+    [Fact]
+    public void However_many_ask_for_an_effect_it_is_heard_once_a_frame()
+    {
+        for (int i = 0; i < 10; i++) Sfx.AddToQueue([Tap]);
+        Sfx.AddToQueue([""]);
+        Sfx.AddToQueue([]);
+        Assert.Empty(Playing());
+        _application.Frame(0.02);
+        Assert.Equal(Tap, Assert.Single(Playing()).clipPath);
+        Sfx.AddToQueue([Tap]);
+        _application.Frame(0.02);
+        Assert.Equal(2, Playing().Count);
+    }
+
+    [Fact]
+    public void What_is_switched_off_stays_off()
+    {
+        _application.Preferences.SetInt("music", 0);
+        _application.Preferences.SetInt("sfx", 0);
+        Sfx.Init();
+        Sfx.AddToQueue([Tap]);
+        Assert.Null(Sfx.PlayUISound(UISoundType.TAPPING_BUTTON));
+        Assert.Null(Sfx.PlayMusic(UISoundType.MENU_OST1));
+        Live(0.04);
+        Assert.Empty(Playing());
+        Sfx.SetSoundVolume(true);
+        Assert.NotNull(Sfx.PlayUISound(UISoundType.TAPPING_BUTTON));
+    }
+
+    [Fact]
+    public void Players_are_used_again()
+    {
+        SoundInfo first = Sfx.PlaySound(Tap), second = Sfx.PlaySound(Tab);
+        Assert.NotSame(first, second);
+        Live(1.5);
+        Assert.Empty(Playing());
+        Assert.Null(first.Clip);
+        Assert.Same(first, Sfx.PlaySound(Tab));
+    }
+
+    [Fact]
+    public void A_theme_rises_goes_round_and_can_be_silenced()
+    {
+        Sfx.PlayFightScreenThemeMusic(3);
+        Live(0.3);
+        SoundInfo theme = Assert.Single(Playing());
+        Assert.Equal("music/arena_3", theme.clipPath);
+        float length = theme.clipLength;
+        Assert.InRange(length, 20, 200);
+        _application.Frame(length);
+        Live(0.2);
+        Assert.True(theme.IsPlaying());
+
+        Sfx.SetMusicVolume(false);
+        Assert.Equal(0, theme.volume);
+        Live(0.1);
+        Assert.True(theme.IsPlaying());
+        Sfx.StopFightScreenThemeMusic();
+        Assert.Empty(Playing());
+
+        Sfx.SetMusicVolume(true);
+        Sfx.PlayFightScreenThemeMusic(10);
+        Assert.Contains("Can't find fight music OST 10", _log);
+    }
+
+    [Fact]
+    public void A_missing_clip_frees_its_player()
+    {
+        SoundInfo player = Sfx.PlaySound("interface/no_such_sound");
+        Live(0.1);
+        Assert.False(player.IsPlaying());
+    }
+
+    [Fact]
+    public void Giants_are_heard_at_every_second_blow()
+    {
+        var battle = new Battle();
+        var giant = new HeardUnit(UnitType.Giant);
+        var heard = new List<int>();
+        for (int blow = 0; blow < 4; blow++)
+        {
+            Sfx.OnUnitActionEvent(new() { baseUnit = giant });
+            _application.Frame(0.02);
+            heard.Add(Playing().Count);
+        }
+        Assert.Equal([1, 1, 2, 2], heard);
+        GC.KeepAlive(battle);
+    }
+
+    private sealed class HeardUnit : BaseUnit
+    {
+        public HeardUnit(UnitType type)
+        {
+            unitReference = BaseUnitReference.Get(type)!;
+            sound = new() { startAttackAnimationEvent = [Tap] };
+            objectState = ObjectState.StartAttack;
+        }
+    }
+}

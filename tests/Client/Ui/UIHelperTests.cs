@@ -1,0 +1,123 @@
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Tests;
+
+public sealed class UIHelperTests : IDisposable
+{
+    private readonly Application _application = new();
+
+    public UIHelperTests()
+    {
+        _application.LoadTexts();
+        _application.Atlases.Load("pictures/kit");
+    }
+
+    public void Dispose() => _application.Dispose();
+
+    private static UIHelper Helper => UIHelper.Instance;
+
+    [Theory]
+    [InlineData(0, true, "")]
+    [InlineData(-5, true, "")]
+    [InlineData(30, false, "30s")]
+    [InlineData(3725, false, "1h 2m")]
+    [InlineData(86400 + 3600 + 61, false, "1d 1h")]
+    [InlineData(86400 + 300, true, "1d 5m ago")]
+    public void Times_are_told_in_two_units(int seconds, bool hasAgo, string told)
+    {
+        var label = new Label();
+        Helper.ConvertTimeToShortFormat(label, seconds, 2, hasAgo, showSeconds: true, "");
+        Assert.Equal(told, label.Text);
+    }
+
+    [Fact]
+    public void Times_mind_their_options_and_the_language()
+    {
+        string Tell(int seconds, int count, bool hasAgo, bool showSeconds, string color)
+        {
+            var label = new Label();
+            Helper.ConvertTimeToShortFormat(label, seconds, count, hasAgo, showSeconds, color);
+            return label.Text;
+        }
+        Assert.Equal(("", " ago"), (Tell(30, 2, false, false, ""), Tell(30, 2, true, false, "")));
+        Assert.Equal("3d", Tell(3 * 86400 + 7200, 0, false, true, ""));
+        Assert.Equal("1[AB8CF7]h[-]", Tell(3600, 2, false, true, "AB8CF7"));
+        _application.Texts.Language = "Arabic";
+        (string hour, string minute, string ago) = (ArabicText.ToDisplay("س"), ArabicText.ToDisplay("د"), ArabicText.ToDisplay("مضت"));
+        Assert.Equal($"{ago} {minute}14 {hour}2", Tell(8040, 2, true, false, ""));
+    }
+
+    [Fact]
+    public void Clocks_count_down()
+    {
+        Assert.Equal(["0:59", "1:15", "10:00"], new[] { 59.9f, 75.9f, 600 }.Select(UIHelper.ConvertToTimeClockString));
+        Assert.Equal("1m 15s", UIHelper.ConvertToTimeCountDownString(75.9f));
+        Assert.Equal(["", "Card_RareGlow", "Card_EpicGlow", "Card_Legendary", ""], new[] { 0, 1, 2, 3, 7 }.Select(UIHelper.GetBoderCardSprite));
+    }
+
+    [Fact]
+    public void The_cover_falls_and_lifts_in_turn()
+    {
+        Box cover = Helper.Object.FindBelow("Cover")!.Get<Box>()!;
+        var told = new List<string>();
+        Helper.FadeScreenOutToIn(0.2f, 0.3f, default, () => told.Add("out"), () => told.Add("in"));
+        _application.Live(0.12);
+        Assert.InRange(cover.Color.Alpha, 0.3f, 0.8f);
+        _application.Live(0.2);
+        Assert.Equal((Rgba.White, "out"), (cover.Color, Assert.Single(told)));
+        _application.Live(0.5);
+        Assert.Equal((0, "in"), (cover.Color.A, told[^1]));
+    }
+
+    [Fact]
+    public void Greys_take_in_pictures_but_not_words()
+    {
+        var button = _application.Scene.Add(new TextButton("OK"));
+        var hidden = new Sprite("Coin");
+        button.Children.Add(hidden);
+        hidden.Object.Active = false;
+        Helper.SetGrayScaleUI(button.Object, includeInactive: false);
+        Assert.Equal((true, false, false), (button.IsGrey, button.Label.IsGrey, hidden.IsGrey));
+        Helper.SetGrayScaleUI(button.Object, includeInactive: true);
+        Assert.True(hidden.IsGrey);
+        Helper.SetNormalUI(button.Object, includeInactive: true);
+        Assert.False(button.IsGrey || hidden.IsGrey);
+    }
+
+    [Fact]
+    public void What_lies_beyond_the_window_is_not_seen_until_the_window_grows()
+    {
+        Widget beside = new() { At = new(380, 0), Size = new(40, 40) };
+        Assert.True(Helper.IsVisibleOnScreen(beside));
+        Helper.SetUICamera(Helper.cam);
+        Assert.False(Helper.IsVisibleOnScreen(beside));
+        _application.Screen.SetWindow(768, 1024);
+        Assert.True(Helper.IsVisibleOnScreen(beside));
+    }
+
+    [Fact]
+    public void A_toast_that_is_said_again_starts_anew()
+    {
+        Global.Init();
+        HUD hud = HUD.Instance;
+        hud.ShowText("Full", Rgba.White);
+        _application.Live(1.5);
+        hud.ShowText("Full", Rgba.White);
+        hud.ShowText("Full", Rgba.White, animateType: HUDAnimateType.JumpGoUpAndFadeoutFast);
+        hud.ShowTextWithBackground("Low", Rgba.White, new(300, 200));
+        Assert.Equal(3, hud.Showing.Count);
+        HUDItem first = hud.Showing[0], low = hud.Showing[2];
+        Assert.Equal((new(0, 0), new(0, -312)), (first.At, low.At));
+        _application.Live(1.5);
+        Assert.Equal(3, hud.Showing.Count);
+        _application.Live(1.1);
+        Assert.Empty(hud.Showing);
+        hud.ShowText("Next", Rgba.White, animateType: HUDAnimateType.None);
+        Assert.Same(low, hud.Showing[0]);
+        _application.Live(2.4);
+        SceneObject body = low.Object.FindBelow("Body")!;
+        Assert.Equal((new(0, 0), 1), (body.At, body.Alpha));
+    }
+}

@@ -1,0 +1,46 @@
+using Wadi.Client.Ui;
+using Wadi.Client.Tests;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Gallery.Tests;
+
+public sealed class CardBookTests : IDisposable
+{
+    private readonly Application _application = new();
+    private readonly Widget _page = new();
+
+    public CardBookTests()
+    {
+        _application.LoadTexts();
+        _application.Atlases.Load("pictures/kit");
+        _application.Scene.Add(new Camera { HalfHeight = 512 });
+    }
+
+    public void Dispose() => _application.Dispose();
+
+    [Theory]
+    [InlineData("English")]
+    [InlineData("Arabic")]
+    public void A_tap_opens_the_book_at_any_card_and_its_texts_have_room(string language)
+    {
+        _application.Texts.Language = language;
+        _application.Scene.Add(_page);
+        GalleryPages.All.Single(static page => page.Name == "cards").Build(_page);
+        _application.Frame(0.01);
+
+        List<SceneObject> cards = [.. _page.Object.GetAllBelow<TouchBox>().Select(static box => box.Object).Where(static card => card.Get<Sprite>() == null)];
+        Assert.Equal(BaseCardReference.GetAllCards().Count, cards.Count);
+        HashSet<string> names = [];
+        foreach (SceneObject card in cards)
+        {
+            _application.Tap(_application.Drawing.Cameras[0].WorldToScreen(card.Position));
+            names.Add(_page.Object.GetAllBelow<Label>().Single(static label => label.Style == TextStyles.Title).Text);
+            Rect drawn = _page.Object.BoundsOfWidgets()!.Value;
+            Assert.True(drawn.Width < GalleryPage.Width + 16 && drawn.Height < GalleryPage.Height, $"{names.Last()}: {drawn.Size}");
+            foreach (ListRow row in _page.Object.GetAllBelow<ListRow>())
+                Assert.Equal(row.Area.Width, row.Object.BoundsOfWidgets()!.Value.Width, 0.1f);
+        }
+        Assert.Equal(cards.Count, names.Count);
+    }
+}

@@ -1,0 +1,58 @@
+using System.Numerics;
+using Wadi.Client.Ui;
+using Wadi.Client.Tests;
+using Wadi.Engine;
+
+namespace Wadi.Gallery.Tests;
+
+public sealed class GalleryTests : IDisposable
+{
+    private readonly Application _application = new();
+    private readonly List<string> _complaints = [];
+
+    public GalleryTests()
+    {
+        _application.Logged += (level, line) => { if (level != LogLevel.Info) _complaints.Add(line); };
+        _application.Texts.Load("KEY\tEnglish\tArabic"u8);
+        GalleryScreen.Open(_application);
+        _application.Live(0.25);
+    }
+
+    private string Title => _application.Scene.Find("Title")!.Get<Ribbon>()!.Label.Text;
+
+    [Fact]
+    public void Every_page_opens_and_closes_without_complaint()
+    {
+        foreach (GalleryPage page in GalleryPages.All)
+        {
+            Assert.Equal(page.English, Title);
+            Press(Key.Tab);
+            Assert.Equal(page.Arabic, Title);
+            Press(Key.Tab);
+            Press(Key.Right);
+        }
+        Assert.Equal(GalleryPages.All[0].English, Title);
+        Assert.True(_complaints.Count == 0, string.Join("\n\n", _complaints));
+    }
+
+    [Fact]
+    public void A_tap_on_an_arrow_turns_the_page_where_it_points()
+    {
+        Vector2 left = new(46, 50), right = new(594, 50);
+        _application.Tap(right);
+        Assert.Equal(GalleryPages.All[1].English, Title);
+        Press(Key.Tab);
+        _application.Tap(right);
+        Assert.Equal(GalleryPages.All[0].Arabic, Title);
+        _application.Tap(left);
+        Assert.Equal(GalleryPages.All[1].Arabic, Title);
+    }
+
+    public void Dispose() => _application.Dispose();
+
+    private void Press(Key key)
+    {
+        _application.Press(key);
+        _application.Live(0.25);
+    }
+}
