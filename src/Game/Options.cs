@@ -1,5 +1,6 @@
 using System.Globalization;
 using System.Numerics;
+using Wadi.Engine;
 
 namespace Wadi.Game;
 
@@ -9,6 +10,8 @@ internal sealed class Options
     public const string Usage = """
         Wadi
           (nothing)         play
+          --server ADDRESS  play on that server, as in https://play.example.org, instead of this machine's own
+          --player NAME     be another player on this machine
           --arena           try out troops on the battlefield
           --gallery         look at what the engine can do
           --shot NAME FILE  draw one screen into a PNG file; without a name, list them
@@ -20,6 +23,12 @@ internal sealed class Options
 
     /// <summary>The screen to open instead of the game.</summary>
     public string Screen { get; private set; } = "splash";
+
+    /// <summary>Somebody else's server, if the player has one in mind.</summary>
+    public Uri? Server { get; private set; }
+
+    /// <summary>Keeps apart those who play on one machine at the same time.</summary>
+    public string? Player { get; private set; }
 
     /// <summary>The screen to take a picture of; empty to list them all.</summary>
     public string? Shot { get; private set; }
@@ -41,6 +50,8 @@ internal sealed class Options
             switch (line[i])
             {
                 case "--arena" or "--gallery": options.Screen = line[i][2..]; break;
+                case "--server": options.Server = WebAddress.Parse(Value()); break;
+                case "--player": options.Player = Value(); break;
                 case "--shot": options.Shot = ""; break;
                 case "--language": options.Language = Value(); break;
                 case "--size": options.Size = ReadSize(Value()); break;

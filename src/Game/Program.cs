@@ -20,7 +20,11 @@ try
         File.WriteAllBytes(options.File, TakeShot(options));
         return 0;
     }
-    using Application application = Prepare(options, DataFolder.ForUser("Wadi"));
+    DataFolder home = DataFolder.ForUser("Wadi");
+    using Application application = Prepare(options, options.Player == null ? home : new(home.PathOf($"players/{options.Player}")));
+    Deployment servers = application.Get<Deployment>();
+    await using HomeServer? own = options.Server == null ? new(new(home.PathOf("server")), servers) : null;
+    if (options.Server != null) servers.Use(options.Server);
     if (options.Language != null) KeyChainManager.SaveToKeyChain("language", application.Texts.Language);
     // The window takes a moment, in which the tables can be read.
     _ = Task.Run(static () => GameData.Standard);

@@ -14,8 +14,25 @@ public sealed class Deployment
     public string STATUS_SERVER_IP_DEV { get; set; } = "127.0.0.1";
     public string STATUS_SERVER_IP_PROD { get; set; } = "127.0.0.1";
 
+    /// <summary>The lobby's port, on every host; known once <see cref="Ready"/> is done.</summary>
+    public int Port { get; set; } = 443;
+
+    /// <summary>Whether everything that goes over the line is encrypted.</summary>
+    public bool IsSecure { get; set; }
+
+    /// <summary>Ends when the servers can be asked: this machine's own takes a moment to start.</summary>
+    public Task Ready { get; set; } = Task.CompletedTask;
+
     /// <summary>Capital letters and digits, 16 of them. Never written into code or logs.</summary>
     public string ZonePassword { get; set; } = "";
+
+    /// <summary>Goes to one server for everything.</summary>
+    public void Use(Uri server)
+    {
+        HOST_DEV = HOST_STAGE = HOST_PROD = server.Host;
+        STATUS_SERVER_IP_DEV = STATUS_SERVER_IP_PROD = server.Authority;
+        (Port, IsSecure) = (server.Port, server.Scheme == Uri.UriSchemeHttps);
+    }
 }
 
 /// <summary>The servers that this build talks to, and what it says about itself.</summary>
@@ -30,7 +47,7 @@ public sealed class ServerConfig
     public const string buildCode = "17242206";
 
     public string host { get; private set; } = "";
-    public int port { get; set; } = 443;
+    public int port => Application.Current.Get<Deployment>().Port;
     public string zoneName { get; } = "vxLobby";
 
     private readonly string zonePassword = Application.Current.Get<Deployment>().ZonePassword;

@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using System.Net;
-using System.Net.Sockets;
 
 namespace Wadi.Server;
 
@@ -15,7 +14,7 @@ internal sealed class Door(int strangersOfOneAddress)
     /// <returns>Null when too many strangers from there wait already.</returns>
     public Guest? Admit(IPAddress address)
     {
-        IPAddress home = Household(address);
+        IPAddress home = Household.Of(address);
         if (_strangers.AddOrUpdate(home, 1, static (_, count) => count + 1) <= strangersOfOneAddress) return new(address, () => Forget(home));
         Forget(home);
         return null;
@@ -24,16 +23,6 @@ internal sealed class Door(int strangersOfOneAddress)
     private void Forget(IPAddress home)
     {
         if (_strangers.AddOrUpdate(home, 0, static (_, count) => count - 1) == 0) _strangers.TryRemove(new(home, 0));
-    }
-
-    /// <summary>One customer of a provider owns at least the lower half of the new, long addresses.</summary>
-    private static IPAddress Household(IPAddress address)
-    {
-        if (address.IsIPv4MappedToIPv6) return address.MapToIPv4();
-        if (address.AddressFamily != AddressFamily.InterNetworkV6) return address;
-        byte[] bytes = address.GetAddressBytes();
-        bytes.AsSpan(8).Clear();
-        return new(bytes);
     }
 }
 

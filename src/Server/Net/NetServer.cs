@@ -1,6 +1,7 @@
 using System.Collections.Concurrent;
 using System.Net;
 using System.Net.WebSockets;
+using System.Security.Cryptography.X509Certificates;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Connections;
 using Microsoft.AspNetCore.Connections.Features;
@@ -43,14 +44,19 @@ public sealed class NetServer : IAsyncDisposable
     private volatile bool _isStopping;
 
     /// <param name="port">0 for any free one.</param>
-    public NetServer(IPAddress address, int port = 0, ServerLimits? limits = null)
+    /// <param name="certificate">Encrypts the line, if there is one.</param>
+    public NetServer(IPAddress address, int port = 0, ServerLimits? limits = null, X509Certificate2? certificate = null)
     {
         _limits = limits ?? new();
         _door = new(_limits.StrangersOfOneAddress);
         WebApplicationBuilder builder = WebApplication.CreateEmptyBuilder(new());
         builder.WebHost.UseKestrelCore().ConfigureKestrel(web =>
         {
-            web.Listen(address, port, listener => listener.Use(Guard));
+            web.Listen(address, port, listener =>
+            {
+                listener.Use(Guard);
+                if (certificate != null) listener.UseHttps(certificate);
+            });
             web.AddServerHeader = false;
             web.Limits.MaxConcurrentConnections = web.Limits.MaxConcurrentUpgradedConnections = _limits.Connections;
             web.Limits.RequestHeadersTimeout = web.Limits.KeepAliveTimeout = _limits.TimeToLogin;
@@ -122,7 +128,7 @@ public sealed class NetServer : IAsyncDisposable
         var guest = (Guest)context.Features.GetRequiredFeature<IConnectionItemsFeature>().Items[typeof(Guest)]!;
         using WebSocket socket = await context.WebSockets.AcceptWebSocketAsync();
         var link = new NetLink(socket, _limits.Messages);
-        var session = new Session(this, link, guest, _limits);
+        var session = new Session(this, link, guest, _limits) { Site = $"{context.Request.Scheme}://{context.Request.Host}" };
         _sessions[session] = true;
         if (_isStopping) session.End(DisconnectReason.Manual);
         DisconnectReason reason = DisconnectReason.Unknown;

@@ -28,6 +28,9 @@ public sealed class Session
 
     public IPAddress Address => _guest.Address;
 
+    /// <summary>The web address under which the client has found the server, such as "http://127.0.0.1:4000".</summary>
+    public required string Site { get; init; }
+
     /// <summary>The user's name, unique in the zone; empty before the login.</summary>
     public string Name { get; private set; } = "";
 

@@ -24,7 +24,7 @@ public sealed class ChestProbability
         return odds > 0 ? total / odds : 0;
     }
 
-    private int GetOdds(Rarity rarity) => rarity switch
+    public int GetOdds(Rarity rarity) => rarity switch
     {
         Rarity.Rare => rareProbability,
         Rarity.Epic => epicProbability,

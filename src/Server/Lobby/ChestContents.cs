@@ -1,0 +1,84 @@
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Server;
+
+/// <summary>What lies in a chest, decided when it is opened.</summary>
+internal sealed class ChestContents
+{
+    /// <summary>Kinds of card among which the copies of a rarity are shared, from the commonest to the rarest.</summary>
+    private static readonly int[] Kinds = [3, 2, 2, 1];
+
+    private readonly List<(CardType Card, int Copies)> _cards = [];
+
+    private ChestContents(int gold) => Gold = gold;
+
+    public int Gold { get; }
+
+    /// <summary>Draws the treasures that the chest has in that arena.</summary>
+    public static ChestContents Draw(ChestType chest, Arena arena, Random dice)
+    {
+        if (ChestData.Get(chest, arena) is not { } row) return new(0);
+        var contents = new ChestContents(dice.Next(row.goldMin, row.goldMax + 1));
+        if (Economy.IsOneCardTypeChest(chest))
+        {
+            contents.Add(chest == ChestType.Legend ? Rarity.Legend : Rarity.Epic, row.totalCards, 1, arena, dice);
+            return contents;
+        }
+        // Counted from the rarest down: each rarity's odds speak of it and all above it.
+        var copies = new int[4];
+        int above = 0;
+        for (Rarity rarity = Rarity.Legend; rarity > Rarity.Common; rarity--)
+        {
+            int count = Math.Max(above, Count(row.totalCards, ChestProbability.Get(chest)?.GetOdds(rarity) ?? 0, dice));
+            if (CardPool.Of(rarity, arena).Length == 0) count = above;
+            copies[(int)rarity] = count - above;
+            above = count;
+        }
+        copies[(int)Rarity.Common] = row.totalCards - above;
+        // The best comes last.
+        for (Rarity rarity = Rarity.Common; rarity <= Rarity.Legend; rarity++) contents.Add(rarity, copies[(int)rarity], Kinds[(int)rarity], arena, dice);
+        return contents;
+    }
+
+    /// <summary>Certain cards and no others.</summary>
+    public static ChestContents Of(int gold, params (CardType Card, int Copies)[] cards)
+    {
+        var contents = new ChestContents(gold);
+        contents._cards.AddRange(cards);
+        return contents;
+    }
+
+    /// <summary>Gives all of it to the player, and says so the way every opened chest is told of.</summary>
+    public NetObject GiveTo(Account me, ChestType chest)
+    {
+        me.AddGold(Gold);
+        me.Count(QuestDeed.CollectGold(Gold));
+        foreach ((CardType card, int copies) in _cards) me.AddCards(card, copies);
+        me.Count(QuestDeed.OpenChest(chest));
+        return new()
+        {
+            [ID] = (int)chest,
+            [GOLD] = Gold,
+            [CARDS] = _cards.Select(static one => new NetObject { [CHEST_TYPE] = (int)one.Card, [QUANTITY] = one.Copies }).ToArray(),
+        };
+    }
+
+    /// <summary>One in so many cards, and for the rest of them a chance of one more.</summary>
+    private static int Count(int total, int odds, Random dice) => odds == 0 ? 0 : total / odds + (dice.Next(odds) < total % odds ? 1 : 0);
+
+    private void Add(Rarity rarity, int copies, int kinds, Arena arena, Random dice)
+    {
+        CardType[] cards = CardPool.Of(rarity, arena);
+        dice.Shuffle(cards);
+        kinds = Math.Min(Math.Min(kinds, copies), cards.Length);
+        for (int left = kinds; left > 0; left--)
+        {
+            // Each of the others gets one at least.
+            int share = left == 1 ? copies : dice.Next(1, copies - left + 2);
+            _cards.Add((cards[left - 1], share));
+            copies -= share;
+        }
+    }
+}

@@ -1,0 +1,67 @@
+using System.Net;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerCommand;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Server;
+
+/// <summary>The account as a whole, and what it knows about the player's devices.</summary>
+internal static class AccountCommands
+{
+    private const int LongestText = 256, MostEvents = 500;
+
+    /// <summary>Places above the player that are counted; nobody is shown more.</summary>
+    private const int MostPlaces = 200;
+
+    public static void Register(CommandBook book)
+    {
+        book.Add(LOAD_USER_STATE, Load);
+        // No game service knows this account yet.
+        book.Add(GET_GAME_SERVICE_ID, static _ => Answer.Done);
+        book.Add(SET_LANGUAGE, SetLanguage);
+        book.Add(SET_COUNTRY, SetCountry);
+        book.Add(ADD_TRACKED_DATA, AddTrackedEvent);
+        book.Add(UPDATE_DEVICE_INFOR, UpdateDevice);
+    }
+
+    public static async Task<Answer> Load(Call call)
+    {
+        Daily.Refresh(call.Me, call.Now, call.Dice);
+        List<long> above = await call.Work.Rows(
+            "SELECT COUNT(*) FROM (SELECT 1 FROM accounts WHERE trophies > @trophies LIMIT @most) AS above",
+            static row => row.GetInt64(0), ("trophies", call.Me.Trophies), ("most", MostPlaces));
+        return UserData.Write(call.Me, (int)above[0], call.Now);
+    }
+
+    private static Answer SetLanguage(Call call)
+    {
+        string language = call.Data[LANGUAGE_ID].Text;
+        if (language is not ("en" or "ar")) return ServerError.DATA_NOT_FOUND;
+        call.Me.Language = language;
+        return Answer.Done;
+    }
+
+    /// <summary>Nothing here can tell an address's country, so everybody stays where the account was born.</summary>
+    private static Answer SetCountry(Call call)
+    {
+        if (!IPAddress.TryParse(call.Data[IP_ADDRESS].Text, out _)) return ServerError.DATA_NOT_FOUND;
+        return new NetObject { [COUNTRY_ID] = call.Me.Country };
+    }
+
+    private static Answer AddTrackedEvent(Call call)
+    {
+        string name = call.Data[DATA].Text;
+        if (name.Length is 0 or > LongestText || call.Me.TrackedEvents.Count >= MostEvents) return ServerError.DATA_NOT_FOUND;
+        if (!call.Me.TrackedEvents.Contains(name)) call.Me.TrackedEvents.Add(name);
+        return Answer.Done;
+    }
+
+    private static Answer UpdateDevice(Call call)
+    {
+        string token = call.Data[PUSH_DEVICE_ID].Text;
+        if (token.Length > LongestText) return ServerError.DATA_NOT_FOUND;
+        call.Me.PushToken = token;
+        return Answer.Done;
+    }
+}

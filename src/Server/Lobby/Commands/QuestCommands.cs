@@ -1,0 +1,78 @@
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerCommand;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Server;
+
+/// <summary>What the player is paid for: achievements and the quests of the day.</summary>
+internal static class QuestCommands
+{
+    public static void Register(CommandBook book)
+    {
+        book.Add(COLLECT_ACHIEVEMENT, ClaimAchievement);
+        book.Add(COLLECT_COMPLETED_QUEST, CollectQuest);
+        book.Add(OPEN_CHEST_FROM_DAILY_QUEST, OpenQuestChest);
+        book.Add(REROLL_QUEST, Reroll);
+        book.Add(UPDATE_DAILY_QUEST, Refresh);
+        book.Add(UPDATE_DISPLAYED_STATUS_DAILY_QUEST, SeeQuests);
+    }
+
+    private static Answer ClaimAchievement(Call call)
+    {
+        if (call.Me.FindAchievement((Achievement)call.Data[ID].Int) is not { nextStep: { } step } achievement) return ServerError.INVALID_ACHIEVEMENT_ID;
+        if (achievement.status == UserAchievement.Status.FINISHED) return ServerError.ACHIEVEMENT_ALREADY_FINISHED;
+        if (achievement.status != UserAchievement.Status.CLAIMABLE) return ServerError.ACHIEVEMENT_NOT_READY_TO_CLAIM;
+        call.Me.AddExp(step.expReward);
+        call.Me.Gems += step.pearlReward;
+        achievement.Claim();
+        return Answer.Done;
+    }
+
+    private static Answer CollectQuest(Call call)
+    {
+        Account me = call.Me;
+        var id = (QuestId)call.Data[ID].Int;
+        if (me.Quests.Find(one => one.questId == id) is not { } quest || DailyQuestReference.Get(id) is not { } row) return ServerError.DATA_NOT_FOUND;
+        if (quest.status != DailyQuest.QuestStatus.CLAIM_REWARD) return ServerError.ALREADY_CLAIMED;
+        quest.status = DailyQuest.QuestStatus.FINISHED;
+        me.AddExp(row.xp);
+        me.Gems += row.pearl;
+        me.QuestStars += row.star;
+        if (me.FindAchievement(Achievement.Completionist) is { } achievement) achievement.SetProgress(achievement.progress + 1);
+        return new NetObject { [ID] = (int)id };
+    }
+
+    private static Answer OpenQuestChest(Call call)
+    {
+        if (call.Me.QuestStars < GameConstants.DAILY_QUEST_STAR_NUMBER_TO_CLAIM_REWARD) return ServerError.INVALID_OPEN_CHEST;
+        call.Me.QuestStars = 0;
+        return ChestContents.Draw(ChestType.DailyQuest, call.Me.Arena, call.Dice).GiveTo(call.Me, ChestType.DailyQuest);
+    }
+
+    private static Answer Reroll(Call call)
+    {
+        Account me = call.Me;
+        int place = me.Quests.FindIndex(one => (int)one.questId == call.Data[ID].Int);
+        if (place < 0) return ServerError.DATA_NOT_FOUND;
+        if (!me.CanRerollQuest || me.Quests[place].status != DailyQuest.QuestStatus.IN_PROGRESS) return ServerError.OPERATION_UNAVAILABLE;
+        me.CanRerollQuest = false;
+        me.Quests[place] = Daily.NewQuest(me, call.Dice);
+        return WriteQuests(me);
+    }
+
+    private static Answer Refresh(Call call)
+    {
+        if (!Days.HasCome(call.Me.NextQuests, call.Now)) return ServerError.OPERATION_UNAVAILABLE;
+        Daily.RefreshQuests(call.Me, call.Now, call.Dice);
+        return WriteQuests(call.Me);
+    }
+
+    private static Answer SeeQuests(Call call)
+    {
+        foreach (DailyQuest quest in call.Me.Quests) quest.displayed = true;
+        return Answer.Done;
+    }
+
+    private static NetObject WriteQuests(Account me) => new() { [DAILY_QUEST] = UserData.Quests(me), [QUEST_STARS] = me.QuestStars };
+}

@@ -1,0 +1,48 @@
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerCommand;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Server;
+
+/// <summary>Who is best, here and everywhere, and whose battles are worth watching.</summary>
+internal static class RankingCommands
+{
+    private const int Places = 200;
+
+    public static void Register(CommandBook book)
+    {
+        book.Add(GET_TOP_USER, GetPlayers);
+        // There are no clans and there has been no season yet.
+        book.Add(GET_TOP_TRIBE, static _ => NoRanking());
+        book.Add(GET_PREVIOUS_SEASON_LEADERBOARD, static _ => NoRanking());
+        // Nor has anybody's battle been kept.
+        book.Add(GET_BATTLE_TV, static call => new NetObject { [BATTLE_LOG_TIVI] = new NetArray(), [BATTLE_TV_NEXT_RESET_AT] = Days.Next(call.Now) });
+        foreach (string replay in (string[])[GET_REPLAY, GET_SHARED_REPLAY, GET_BATTLE_TV_REPLAY]) book.Add(replay, static _ => ServerError.DATA_NOT_FOUND);
+    }
+
+    private static Answer NoRanking() => new NetObject { [LEADER_BOARD] = new NetArray() };
+
+    /// <summary>Those of one country, or of all.</summary>
+    private static async Task<Answer> GetPlayers(Call call)
+    {
+        bool isLocal = call.Data.Has(LOCATION);
+        List<long> best = await call.Work.Rows(
+            $"SELECT id FROM accounts WHERE name <> '' {(isLocal ? "AND country = @country" : "")} ORDER BY trophies DESC, id LIMIT {Places}",
+            static row => row.GetInt64(0), isLocal ? [("country", call.Data[LOCATION].Text)] : []);
+        var board = new NetArray();
+        foreach (long id in best)
+        {
+            if (await call.Work.Load<Account>(id) is not { } player) continue;
+            board.Add(new NetObject
+            {
+                [ID] = player.Id,
+                [RANK] = board.Count + 1,
+                [NAME] = player.Name,
+                [LEVEL] = player.Level,
+                [DAGGER] = player.Trophies,
+            });
+        }
+        return new NetObject { [LEADER_BOARD] = board };
+    }
+}

@@ -1,0 +1,79 @@
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerCommand;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Server;
+
+/// <summary>The shop: cards of the day, packs of gold, offers.</summary>
+internal static class ShopCommands
+{
+    public static void Register(CommandBook book)
+    {
+        book.Add(UPDATE_SHOP, Refresh);
+        book.Add(PURCHASE_CARD, BuyCard);
+        book.Add(PURCHASE_CARD_PACK, BuyCardOffer);
+        book.Add(PURCHASE_GOLD, BuyGold);
+        book.Add(VIEWED_SHOP_OFFER, SeeOffers);
+    }
+
+    private static Answer Refresh(Call call)
+    {
+        if (!Days.HasCome(call.Me.NextShop, call.Now)) return ServerError.SHOP_ALREADY_UP_TO_DATE;
+        Daily.RefreshShop(call.Me, call.Now, call.Dice);
+        return new NetObject { [SHOP] = UserData.Shop(call.Me), [NEXT_SHOP] = call.Me.NextShop };
+    }
+
+    /// <summary>Copies for gold, each dearer than the last.</summary>
+    private static Answer BuyCard(Call call)
+    {
+        Account me = call.Me;
+        int quantity = call.Data[QUANTITY].Int;
+        if (Find(me, call, isOffer: false) is not ({ } shop, { } card)) return ServerError.INVALID_CARD_ID;
+        // The limit comes first: it also keeps the price within what a number can hold.
+        if (quantity < 1 || quantity > shop.GetCopiesLeft()) return ServerError.MAX_CARDS_EXCEEDED;
+        int price = Economy.GetPurchaseCardPrice(shop.quantity + 1, shop.quantity + quantity, card.rarity);
+        // Gems are only taken from those who have agreed to it.
+        if (me.Gold < price && call.Data[PEARL].Int != Economy.ConvertGoldToGem(price - me.Gold)) return ServerError.NOT_ENOUGH_RESOURCES_TO_UPGRADE;
+        if (!me.Pay(price)) return ServerError.NOT_ENOUGH_RESOURCES_TO_UPGRADE;
+        shop.Deduct(quantity);
+        me.AddCards(card.type, quantity);
+        me.Count(QuestDeed.PurchaseCard(card.rarity, quantity));
+        return Answer.Done;
+    }
+
+    private static Answer BuyCardOffer(Call call)
+    {
+        Account me = call.Me;
+        if (Find(me, call, isOffer: true) is not ({ } shop, { } card)) return ServerError.INVALID_CARD_ID;
+        if (shop.IsExpired(call.Now)) return ServerError.OFFER_EXPIRED;
+        if (shop.IsPurchased()) return ServerError.ALREADY_CLAIMED;
+        if (me.Gems < shop.pearlPrice) return ServerError.NOT_ENOUGH_RESOURCES_TO_UPGRADE;
+        me.Gems -= shop.pearlPrice;
+        shop.Deduct(shop.quantity);
+        me.AddCards(card.type, shop.quantity);
+        me.Count(QuestDeed.PurchaseCard(card.rarity, shop.quantity));
+        return Answer.Done;
+    }
+
+    private static Answer BuyGold(Call call)
+    {
+        if (GameData.Current.GoldPacks.Find(call.Data[ID].Int) is not { } pack) return ServerError.DATA_NOT_FOUND;
+        if (call.Me.Gems < pack.gemPrice) return ServerError.NOT_ENOUGH_RESOURCES_TO_UPGRADE;
+        call.Me.Gems -= pack.gemPrice;
+        call.Me.AddGold(pack.goldAmount);
+        return Answer.Done;
+    }
+
+    private static Answer SeeOffers(Call call)
+    {
+        foreach (ShopOffer offer in call.Me.Offers) offer.MarkAsViewed();
+        return Answer.Done;
+    }
+
+    private static (ShopCard?, BaseCardReference?) Find(Account me, Call call, bool isOffer)
+    {
+        int type = call.Data[ID].Int;
+        return (me.Shop.Find(card => (int)card.cardType == type && card.isShopOffer == isOffer), BaseCardReference.Get(type));
+    }
+}

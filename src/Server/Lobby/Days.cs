@@ -1,0 +1,17 @@
+namespace Wadi.Server;
+
+/// <summary>The days of the game, which begin for everybody at midnight in Greenwich. Times are in milliseconds.</summary>
+internal static class Days
+{
+    private const long Length = 86_400_000;
+
+    /// <summary>The device's clock may run ahead of ours by so much, and then asks for the new day before it has begun.</summary>
+    private const long Haste = 3000;
+
+    public static DateTimeOffset Of(long time) => DateTimeOffset.FromUnixTimeMilliseconds(time);
+
+    /// <summary>When the next day begins.</summary>
+    public static long Next(long now) => ((now + Haste) / Length + 1) * Length;
+
+    public static bool HasCome(long day, long now) => now + Haste >= day;
+}

@@ -1,0 +1,64 @@
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Server;
+
+/// <summary>An account as the player's device reads it, at the login and after each battle.</summary>
+internal static class UserData
+{
+    /// <param name="playersAbove">How many have more trophies, as far as that was counted.</param>
+    public static NetObject Write(Account me, int playersAbove, long now)
+    {
+        bool isEpicDay = (int)Days.Of(now).DayOfWeek == GameConstants.EPIC_FRIDAY_TIME;
+        return new()
+        {
+            [ID] = me.Id,
+            [TRACKED_DATA] = me.TrackedEvents.ToArray(),
+            [NAME] = me.Name,
+            [NAME_CHANGED] = me.ChangedNames,
+            [COUNTRY_ID] = me.Country,
+            // The battle page asks for capital letters.
+            [LANGUAGE_ID] = me.Language.ToUpperInvariant(),
+            [TUTORIAL_STATUS] = me.TrainingStep,
+            [LAST_LOGOUT_AT] = me.LastLogout,
+
+            [GOLD] = me.Gold,
+            [PEARL] = me.Gems,
+            [LEVEL] = me.Level,
+            [EXPERIENCE] = me.Exp,
+            [DAGGER] = me.Trophies,
+            [ARENA] = (int)me.Arena,
+            [PLAYER_RANK] = playersAbove,
+            [DAILY_WIN] = now < me.DailyWinsReset ? me.DailyWins : 0,
+            [DAILY_WIN_RESET] = me.DailyWinsReset,
+
+            [CARDS] = me.Cards.Select(static card => card.Write()).ToArray(),
+            [DECKS] = new NetArray(me.Decks.Select(static deck => (NetValue)deck.ToArray())),
+            [CURRENT_DECK] = me.CurrentDeck,
+            [SORT] = me.CardSort,
+
+            // An empty place stays in the row, or the chests after it would move up.
+            [CHESTS] = new NetArray(me.Chests.Select(static chest => (NetValue)chest?.Write())),
+            [LAST_OPEN_FREE_CHEST] = me.FreeChestTime,
+            [LAST_OPEN_CROWN_CHEST] = me.CrownChestTime,
+            [CROWN_CHEST_NUMB] = me.Crowns,
+            [PURCHASED_CHEST] = me.PurchasedChests.Write(),
+
+            [SHOP] = Shop(me),
+            [NEXT_SHOP] = me.NextShop,
+            [SHOP_OFFER] = me.Offers.Select(static offer => offer.Write()).ToArray(),
+
+            [DAILY_QUEST] = Quests(me),
+            [QUEST_STARS] = me.QuestStars,
+            [CAN_REROLL_QUEST] = me.CanRerollQuest,
+            [ACHIEVEMENT] = me.Achievements.Select(static one => one.Write()).ToArray(),
+
+            [IS_IN_EPIC_SUNDAY] = isEpicDay,
+            [COUNT_DOWN_EPIC_DAY] = isEpicDay ? Days.Next(now) : 0,
+        };
+    }
+
+    public static NetObject[] Shop(Account me) => [.. me.Shop.Select(static card => card.Write())];
+    public static NetObject[] Quests(Account me) => [.. me.Quests.Select(static quest => quest.Write())];
+}

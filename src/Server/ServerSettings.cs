@@ -1,0 +1,33 @@
+namespace Wadi.Server;
+
+/// <summary>All that can be told to a server. Without any of it, it is the server of one player's own machine.</summary>
+public sealed record ServerSettings
+{
+    /// <summary>Where it listens: 127.0.0.1 for this machine alone, 0.0.0.0 for everybody.</summary>
+    public string Address { get; init; } = "127.0.0.1";
+
+    /// <summary>0 for any free one.</summary>
+    public int Port { get; init; }
+
+    /// <summary>A file, or a PostgreSQL that servers share, as in "Host=…;Username=…;Password=…;Database=…".</summary>
+    public string Database { get; init; } = ":memory:";
+
+    /// <summary>Files with a certificate and its key, both in PEM. With them everything that goes over the line is encrypted.</summary>
+    public string Certificate { get; init; } = "";
+    public string CertificateKey { get; init; } = "";
+
+    /// <summary>What the game's own clients know, and others should not.</summary>
+    public string ZonePassword { get; init; } = "";
+
+    /// <summary>Older games are sent to the page where there is a new one.</summary>
+    public string LeastVersion { get; init; } = "1.7";
+    public string UpdatePage { get; init; } = "";
+
+    /// <summary>Everybody is asked to come back later.</summary>
+    public bool Maintenance { get; init; }
+
+    public TimeProvider Clock { get; init; } = TimeProvider.System;
+
+    /// <summary>Decides what lies in chests and shops.</summary>
+    public Random Dice { get; init; } = Random.Shared;
+}

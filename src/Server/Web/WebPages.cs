@@ -1,0 +1,32 @@
+using System.Net;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Http;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Server;
+
+/// <summary>What the server offers to anybody who asks for a web page.</summary>
+internal static class WebPages
+{
+    /// <summary>All tables and texts of the game, which every player downloads after the login.</summary>
+    public const string Bundle = "/bundle";
+
+    public static void Add(WebApplication web, ServerSettings settings)
+    {
+        // Packed while the first player still logs in.
+        Task<byte[]> bundle = Task.Run(static () => DataBundle.Compress(Path.Combine(Assets.FindContent(), "tables")));
+        web.MapGet(Bundle, async () => Results.Bytes(await bundle, "application/zip"));
+        web.MapGet("/status", () => Json(new() { [ServerProperty.ERROR_CODE] = settings.Maintenance ? ServerError.MAINTAINING : ServerError.SUCCESS }));
+        web.MapGet("/ping", static () => Results.Ok());
+        web.MapGet("/address", static (HttpContext context) => Json(new() { [ServerProperty.IP_ADDRESS] = Address(context).ToString() }));
+    }
+
+    private static IPAddress Address(HttpContext context)
+    {
+        IPAddress address = context.Connection.RemoteIpAddress ?? IPAddress.None;
+        return address.IsIPv4MappedToIPv6 ? address.MapToIPv4() : address;
+    }
+
+    private static IResult Json(NetObject body) => Results.Text(body.ToJson(), "application/json");
+}

@@ -1,0 +1,58 @@
+using Wadi.Engine;
+
+namespace Wadi.Server.Tests;
+
+public sealed class LoginTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("wadi").FullName;
+
+    private ServerSettings Settings => new() { Database = Path.Combine(_folder, "server.db"), ZonePassword = "zone" };
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    [Fact]
+    public async Task ANewPlayerFindsTheSameAccountAfterTheServerHasStoppedAndStarted()
+    {
+        NetObject first;
+        long id, pin;
+        await using (GameServer server = await GameServer.Start(Settings))
+        {
+            using var player = new Player(server.Port);
+            first = player.Login("zone");
+            Assert.Equal((true, 0, 0), (first["isNew"].Bool, first["errorCode"].Int, first["tut"].Int));
+            Assert.Equal(10, player.Do("upts", new() { ["s"] = 1 })["g"].Int);
+            (id, pin) = (player.Id, player.Pin);
+        }
+        await using (GameServer server = await GameServer.Start(Settings))
+        {
+            using var player = new Player(server.Port, id, pin);
+            NetObject again = player.Login("zone");
+            Assert.Equal((false, id, 1, first["g"].Int + 10), (again["isNew"].Bool, again["id"].Long, again["tut"].Int, again["g"].Int));
+            Assert.False(again.Has("pin"));
+            Assert.Equal(again["cards"].ToString(), player.Do("ldu")["cards"].ToString());
+        }
+    }
+
+    [Fact]
+    public async Task WhoeverMayNotComeInIsToldWhy()
+    {
+        await using GameServer server = await GameServer.Start(Settings with { LeastVersion = "1.6", UpdatePage = "https://example.org" });
+        using var player = new Player(server.Port);
+        player.Login("zone");
+        Assert.Equal("""{"errorCode":9}""", Login(server, player.Id, player.Pin + 1));
+        Assert.Equal("""{"errorCode":2}""", Login(server, 5, player.Pin));
+        Assert.Equal("""{"errorCode":9}""", Login(server, player.Id, player.Pin, password: "guess"));
+        Assert.Equal("""{"errorCode":8,"url":"https://example.org"}""", Login(server, player.Id, player.Pin, version: "1.5"));
+
+        await using GameServer closed = await GameServer.Start(new() { Maintenance = true });
+        Assert.Equal("""{"errorCode":101}""", Login(closed, -1, -1));
+        using var http = new HttpClient();
+        Assert.Equal("""{"errorCode":101}""", await http.GetStringAsync($"http://127.0.0.1:{closed.Port}/status"));
+    }
+
+    private static string Login(GameServer server, long id, long pin, string password = "zone", string version = "1.7")
+    {
+        using var player = new Player(server.Port, id, pin);
+        return player.Login(password, version).ToJson();
+    }
+}
