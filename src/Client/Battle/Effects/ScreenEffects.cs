@@ -1,7 +1,8 @@
 using System.Numerics;
+using Wadi.Client.Base;
 using Wadi.Rules;
 
-namespace Wadi.Client;
+namespace Wadi.Client.Battles;
 
 /// <summary>What a battle in the window lets the player see and hear.</summary>
 public sealed class ScreenEffects : BusEffects
