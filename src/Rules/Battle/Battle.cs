@@ -67,6 +67,7 @@ public sealed class Battle
     public RewindManager Rewind { get; }
     public SpellBuffManager Buffs { get; }
     public ProjectileManager Projectiles { get; }
+    public Slots Slots => field ??= new(this);
 
     /// <summary>Where a battle begins: describe it in <see cref="State"/>, then call its Init.</summary>
     public FightManager Fight => field ??= new(this);
@@ -90,9 +91,10 @@ public sealed class Battle
     public void Enter() => _current = this;
 
     /// <summary>Sums up everything that decides the next steps, the same number on all devices of a battle.</summary>
-    public ulong GetStateHash()
+    /// <param name="includesOwn">Adds what only this device knows or shows, to compare it with itself.</param>
+    public ulong GetStateHash(bool includesOwn = false)
     {
-        var hash = new StateHash(IsFlipped);
+        var hash = new StateHash(IsFlipped, includesOwn);
         hash.Add(frameNumber);
         State.AddTo(ref hash);
         Physics.AddTo(ref hash);

@@ -13,9 +13,9 @@ public sealed class GoingBackTests
         var script = new Scripted();
         for (int frame = 1; frame < Scripted.Steps; frame += 5)
         {
-            ulong before = script.PlayTo(frame).Hash;
+            ulong before = script.PlayTo(frame).WholeHash;
             script.GoBackAndReturn(frame);
-            Assert.Equal((frame, before), (frame, script.Hash));
+            Assert.Equal((frame, before), (frame, script.WholeHash));
         }
     }
 

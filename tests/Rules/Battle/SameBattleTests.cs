@@ -3,7 +3,7 @@ namespace Wadi.Rules.Tests;
 /// <summary>What every online battle rests on: all who play the same cards end with the same battle, to the last bit.</summary>
 public sealed class SameBattleTests
 {
-    private static readonly Lazy<ulong> Straight = new(static () => new Scripted().PlayTo(Scripted.Steps).Hash);
+    private static readonly Lazy<ulong> Straight = new(static () => new Scripted().PlayTo(Scripted.Steps).WholeHash);
 
     [Theory]
     [InlineData(1)]
@@ -18,14 +18,14 @@ public sealed class SameBattleTests
             wandering.PlayTo(frame);
             wandering.GoBackAndReturn(Math.Max(0, frame - random.Next(150)));
         }
-        Assert.Equal(Straight.Value, wandering.PlayTo(Scripted.Steps).Hash);
+        Assert.Equal(Straight.Value, wandering.PlayTo(Scripted.Steps).WholeHash);
     }
 
     [Fact]
     public void EightAtOnceEndAlike()
     {
         var hashes = new ulong[8];
-        Parallel.For(0, hashes.Length, i => hashes[i] = new Scripted().PlayTo(Scripted.Steps).Hash);
+        Parallel.For(0, hashes.Length, i => hashes[i] = new Scripted().PlayTo(Scripted.Steps).WholeHash);
         Assert.All(hashes, static hash => Assert.Equal(Straight.Value, hash));
     }
 

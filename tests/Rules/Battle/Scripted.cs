@@ -41,6 +41,9 @@ internal sealed class Scripted
 
     public ulong Hash => battle.GetStateHash();
 
+    /// <summary>Also of what only this device shows.</summary>
+    public ulong WholeHash => battle.GetStateHash(includesOwn: true);
+
     /// <summary>Plays on to a step, with every card in time.</summary>
     public Scripted PlayTo(int frame)
     {

@@ -32,25 +32,11 @@ internal sealed class Walker : BaseObject
         moveDirection = Mathi.Normalized(Goal() - currentPosition);
     }
 
-    public override void BuildObjectData()
+    protected override void VisitSlots(Slots slots)
     {
-        base.BuildObjectData();
-        objData.SetInt(51, waypoint);
-        objData.SetInt(52, hitPoints);
-    }
-
-    public override void SetSavedData(ObjectData data)
-    {
-        base.SetSavedData(data);
-        waypoint = data.GetInt(51);
-        hitPoints = data.GetInt(52);
-    }
-
-    public override void AddTo(ref StateHash hash)
-    {
-        base.AddTo(ref hash);
-        hash.Add(waypoint);
-        hash.Add(hitPoints);
+        base.VisitSlots(slots);
+        slots.Int(51, ref waypoint);
+        slots.Int(52, ref hitPoints);
     }
 
     private Vector2 Goal()

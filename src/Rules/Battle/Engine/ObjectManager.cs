@@ -97,7 +97,7 @@ public sealed partial class ObjectManager(Battle battle) : IObjectManager
     internal void AddTo(ref StateHash hash)
     {
         foreach (BaseObject thing in objectList)
-            if (thing.IsSpell()) thing.AddTo(ref hash);
+            if (thing.IsSpell()) battle.Slots.AddTo(ref hash, thing);
         hash.Add(_damage.Count);
     }
 

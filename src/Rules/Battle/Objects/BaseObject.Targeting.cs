@@ -41,7 +41,7 @@ public abstract partial class BaseObject
         }
         Node enemyTile = found!.GetObjectAttackTile(currentPosition, objectTeam);
         // Measured as if the tiles were world points, so only after several of them.
-        if (battle.Map.GetDistanceNodeToNode(enemyTile.ToVector2(), cachedEnemyTile.ToVector2()) < 0.5f) return;
+        if (cachedEnemyTile != Node.None && battle.Map.GetDistanceNodeToNode(enemyTile.ToVector2(), cachedEnemyTile.ToVector2()) < 0.5f) return;
         cachedEnemyTile = enemyTile;
         HandleTarget();
     }

@@ -12,6 +12,8 @@ public sealed class ObjectData(int numObject)
     private int[] _arrays = new int[80];
     private int _arraysEnd;
 
+    internal int[] Values => _slots;
+
     /// <summary>Makes room for the next writing.</summary>
     public void Clear() => _arraysEnd = 0;
 

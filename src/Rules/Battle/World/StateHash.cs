@@ -6,11 +6,15 @@ namespace Wadi.Rules;
 /// Sums up the state of a battle in one number. A device that plays the server's second side sees everything mirrored:
 /// it adds the mirror image, so that all devices of a battle get the same number.
 /// </summary>
-public struct StateHash(bool isMirrored)
+/// <param name="includesOwn">
+/// Also adds what only this device knows or shows, to compare it with itself at another time.
+/// </param>
+public struct StateHash(bool isMirrored, bool includesOwn = false)
 {
     private const ulong Factor = 0x9E3779B97F4A7C15;
 
     public ulong Value { get; private set; } = Factor;
+    public readonly bool IncludesOwn => includesOwn;
 
     public void Add(int value)
     {
@@ -33,8 +37,9 @@ public struct StateHash(bool isMirrored)
 
     public void Add(Node tile)
     {
-        Add(isMirrored ? MapManager.mapTilesX - 1 - tile.xPos : tile.xPos);
-        Add(isMirrored ? MapManager.mapTilesY - 1 - tile.yPos : tile.yPos);
+        bool turns = isMirrored && tile != Node.None;
+        Add(turns ? MapManager.mapTilesX - 1 - tile.xPos : tile.xPos);
+        Add(turns ? MapManager.mapTilesY - 1 - tile.yPos : tile.yPos);
     }
 
     public void Add(ObjectTeam team) => Add((int)(isMirrored ? team.Enemy() : team));

@@ -9,15 +9,14 @@ public partial class BaseUnit
 
     /// <summary>Steps on the spot after which the unit is stuck. In a queue it gets on sooner.</summary>
     private const int Patience = 120;
-    private static readonly Node NoNode = new(-1, -1);
 
     /// <summary>The way, start tile first, and the node to which the unit is walking.</summary>
     public readonly List<Node> movePath = new(100);
     public int currentNodeIndex;
-    public Node currentTargetNode = NoNode;
+    public Node currentTargetNode = Node.None;
 
     // How often in a row it has set out for the same node.
-    private Node _nodeUnitHeadingTo = NoNode;
+    private Node _nodeUnitHeadingTo = Node.None;
     private int _numAttemptMoveToOneTile;
 
     // The last place that it has got to, and how many steps it has been walking there.
@@ -121,7 +120,7 @@ public partial class BaseUnit
     {
         if (_nodeUnitHeadingTo == currentTargetNode && ++_numAttemptMoveToOneTile >= MaxNumAttemptMoveToOneTile)
         {
-            _nodeUnitHeadingTo = NoNode;
+            _nodeUnitHeadingTo = Node.None;
             if (IsColliding())
             {
                 target = null;

@@ -40,7 +40,7 @@ public partial class BaseShape
     public BaseObject? hardTarget;
 
     /// <summary>The tile of the enemy last found.</summary>
-    public Node cachedEnemyTile;
+    public Node cachedEnemyTile = Node.None;
     public Vector3 targetOffset;
 
     public readonly BattleLog battleLog = new();

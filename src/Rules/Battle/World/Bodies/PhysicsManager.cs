@@ -112,7 +112,7 @@ public sealed partial class PhysicsManager(Battle battle)
     public void AddTo(ref StateHash hash)
     {
         foreach (BaseShape shape in _shapes)
-            if (!shape.isWall && !shape.isRiver) shape.AddTo(ref hash);
+            if (!shape.isWall && !shape.isRiver) battle.Slots.AddTo(ref hash, shape);
     }
 
     // Each piece has an index of its own: what touches one would else be told at once that it does not touch the others,

@@ -32,7 +32,7 @@ public sealed partial class PathFinder
             Node corner = isPlayer ? new(x, y) : new(x + 1, y + 1);
             if (CheckTilesForRelease(corner, unitSize * 2, ignoreBlockArea, isPlayer)) return corner;
         }
-        return new(-1, -1);
+        return Node.None;
     }
 
     /// <summary>Whether a footprint may be set down that grows from this corner, which has to be one of a big tile.</summary>
