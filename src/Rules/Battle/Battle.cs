@@ -67,6 +67,8 @@ public sealed class Battle
     public RewindManager Rewind { get; }
     public SpellBuffManager Buffs { get; }
     public ProjectileManager Projectiles { get; }
+
+    /// <summary>How objects are saved, brought back and compared.</summary>
     public Slots Slots => field ??= new(this);
 
     /// <summary>Where a battle begins: describe it in <see cref="State"/>, then call its Init.</summary>
