@@ -86,6 +86,9 @@ public sealed class Battle
     /// <summary>Who plays a side that no player does, see <see cref="Opponents"/>. To be set before the battle is set up.</summary>
     public Opponent? Opponent { get; set; }
 
+    /// <summary>What plays a finished battle again, in a battle of that kind.</summary>
+    public ReplayManager Replay => field ??= new(this);
+
     /// <summary>The line to the battle server, in a battle that is played through it.</summary>
     public BattleLink? Link { get; set; }
 

@@ -62,8 +62,7 @@ public sealed partial class BattleState
     private void Take(in Payment payment)
     {
         // An opponent that the game plays may run into debt: two of its cards can fall due in one step.
-        BattleType played = IsReplay ? battleTypeInReplay : battleType;
-        float least = played is BattleType.TRAINER or BattleType.AI_BATTLE ? float.MinValue : 0, cap = GameConstants.MAX_ELIXIR;
+        float least = playedType is BattleType.TRAINER or BattleType.AI_BATTLE ? float.MinValue : 0, cap = GameConstants.MAX_ELIXIR;
         if (payment.Team == ObjectTeam.PlayerTeam) currentElixir = Math.Clamp(currentElixir - payment.Cost, least, cap);
         else currentEnemyElixir = Math.Clamp(currentEnemyElixir - payment.Cost, least, cap);
     }

@@ -40,10 +40,13 @@ public sealed partial class BattleState(Battle battle)
     /// <summary>This device is ready for the player.</summary>
     public bool battleStarted { get; private set; }
     public bool IsReplay => battleType == BattleType.REPLAY;
+
+    /// <summary>The kind of battle that is or was played: in a replay, that of the recorded one.</summary>
+    public BattleType playedType => IsReplay ? battleTypeInReplay : battleType;
     public bool IsTrainer => battleType == BattleType.TRAINER;
 
     /// <summary>Played through the battle server.</summary>
-    public bool BattleRequireServer => battleType is BattleType.NORMAL or BattleType.FRIENDLY or BattleType.AI_BATTLE;
+    public bool BattleRequireServer => IsThroughServer(battleType);
 
     /// <summary>Nobody counts steps for a battle on this device alone, until its player is ready.</summary>
     public bool IsWaitingForStart => !battleStarted && !BattleRequireServer && !IsReplay;
@@ -59,7 +62,7 @@ public sealed partial class BattleState(Battle battle)
         : phase == BattlePhase.SUDDEN_DEATH ? GameConstants.MAX_BATTLE_TIME_SECONDS + SuddenDeathTime
         : GameConstants.MAX_BATTLE_TIME_SECONDS;
 
-    private float SuddenDeathTime => battleType == BattleType.FRIENDLY || IsReplay && battleTypeInReplay == BattleType.FRIENDLY
+    private float SuddenDeathTime => playedType == BattleType.FRIENDLY
         ? GameConstants.MAX_FRIENDLY_SUDDEN_DEATH_TIME_SECONDS
         : GameConstants.MAX_SUDDEN_DEATH_TIME_SECONDS;
 
@@ -119,10 +122,12 @@ public sealed partial class BattleState(Battle battle)
         hash.Add((int)phase);
         hash.Add(battle.IsFlipped ? enemyCrown : homeCrown);
         hash.Add(battle.IsFlipped ? homeCrown : enemyCrown);
-        if (BattleRequireServer) return;
+        if (IsThroughServer(playedType)) return;
         hash.Add(battle.IsFlipped ? currentEnemyElixir : currentElixir);
         hash.Add(battle.IsFlipped ? currentElixir : currentEnemyElixir);
     }
+
+    private static bool IsThroughServer(BattleType type) => type is BattleType.NORMAL or BattleType.FRIENDLY or BattleType.AI_BATTLE;
 
     private void FollowClock()
     {

@@ -28,8 +28,9 @@ public sealed class CardReleaseData
     /// <summary>It has come, and the screen knows; a battle that goes back in time brings it again.</summary>
     public bool isReleased;
 
+    /// <summary>Servers and replays hand places on in hundredths, so nobody plays them more exactly.</summary>
     public CardReleaseData(CardType card, int objectIndex, int objectLevel, Vector2 position, ObjectTeam team, int releaseFrame)
-        : this(objectIndex, objectLevel, position, team, releaseFrame) => this.card = card;
+        : this(objectIndex, objectLevel, new(RoundToHundredth(position.X), RoundToHundredth(position.Y)), team, releaseFrame) => this.card = card;
 
     public CardReleaseData(UnitType unit, int objectIndex, int objectLevel, Vector2 position, ObjectTeam team, int releaseFrame)
         : this(objectIndex, objectLevel, position, team, releaseFrame) => this.unit = unit;
@@ -50,6 +51,8 @@ public sealed class CardReleaseData
         if (order == 0) order = isFlipped ? other.team.CompareTo(team) : team.CompareTo(other.team);
         return order != 0 ? order : objectIndex.CompareTo(other.objectIndex);
     }
+
+    private static float RoundToHundredth(float value) => MathF.Round(value * 100) / 100;
 
     public override string ToString() =>
         $"objectType {(isSpawnUnit ? unit.ToString() : card.ToString())} objectLevel {objectLevel} releaseFrame {releaseFrame}";

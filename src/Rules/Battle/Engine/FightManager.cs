@@ -25,6 +25,7 @@ public sealed class FightManager(Battle battle)
     {
         battle.Enter();
         if (battle.State.IsWaitingForStart) return;
+        if (battle.State.IsReplay && battle.State.phase != BattlePhase.END) battle.Replay.OnFixedUpdate();
         if (battle.State.phase is > BattlePhase.PRE_BATTLE and < BattlePhase.END) battle.Opponent?.DoUpdate();
         battle.World.OnFixedUpdate();
     }
@@ -33,6 +34,7 @@ public sealed class FightManager(Battle battle)
     {
         battle.World.Unload();
         battle.Opponent = null;
+        if (battle.State.IsReplay) battle.Replay.Reset();
     }
 
     /// <summary>A building has died.</summary>

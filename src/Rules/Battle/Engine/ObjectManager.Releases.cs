@@ -23,6 +23,9 @@ public sealed partial class ObjectManager
     public int playerObjectIndex { get; private set; } = FirstFreeIndex;
     public int opponentObjectIndex { get; private set; } = FirstFreeIndex;
 
+    /// <summary>All cards of the battle so far, those still on their way included.</summary>
+    public IReadOnlyList<CardReleaseData> CardReleases => _releases;
+
     /// <summary>Each time that a late card has sent the battle back: to which step, and from which.</summary>
     public string rewindLog { get; private set; } = "";
 

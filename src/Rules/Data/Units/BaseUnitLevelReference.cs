@@ -39,6 +39,16 @@ public sealed class BaseUnitLevelReference
     /// <summary>What all levels have in common.</summary>
     public BaseUnitReference? unitReference { get; init; }
 
+    /// <summary>The level at which a mirror of this level releases a card of that rarity.</summary>
+    public int GetMirroredLevel(Rarity? rarity) => rarity switch
+    {
+        Rarity.Common => mirroredCommonLevel,
+        Rarity.Rare => mirroredRareLevel,
+        Rarity.Epic => mirroredEpicLevel,
+        Rarity.Legend => mirroredLegendaryLevel,
+        _ => level,
+    };
+
     public static BaseUnitLevelReference? Get(int type, int level) => GameData.Current.UnitLevels.Find(type, level);
     public static BaseUnitLevelReference? Get(UnitType unitType, int unitLevel) => Get((int)unitType, unitLevel);
     public static IReadOnlyList<BaseUnitLevelReference> GetAllUnitLevel() => GameData.Current.UnitLevels;

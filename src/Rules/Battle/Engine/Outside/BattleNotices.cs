@@ -19,6 +19,11 @@ public class BattleNotices
     /// <param name="card">As it was held: the mirror card, whatever it has copied.</param>
     public virtual void AddUnit(CardType card, bool isMirror) { }
 
+    // What the players of a replay did.
+    public virtual void ReleaseCardInReplay(CardType card, bool isEnemy, bool isMirror, int cardLevel) { }
+    public virtual void ToogleCardSelected(CardType card, bool isEnemy) { }
+    public virtual void DisplayChat(ChatType type, bool isEnemy) { }
+
     /// <summary>A sand clock for troops that are about to land.</summary>
     public virtual void ShowDeployTimer(float seconds, Vector2 at) { }
 

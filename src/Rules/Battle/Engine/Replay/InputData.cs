@@ -1,0 +1,47 @@
+using System.Globalization;
+
+namespace Wadi.Rules;
+
+public enum InputAction { ReleaseCard, SelectCard, Say }
+
+/// <summary>
+/// Something that a player did in a battle, as replays keep it: whole numbers between commas. Places are hundredths of a
+/// world unit, with the player's own side at the bottom.
+/// </summary>
+/// <param name="cardOrUnitType">The card, or the emote.</param>
+/// <param name="releaseTeam">The server's first or second player.</param>
+/// <param name="releaseFrame">The step after which it happened.</param>
+public readonly record struct InputData(
+    InputAction actionType, int cardOrUnitType, int objectLevel, int x, int y, ObjectTeam releaseTeam, int releaseFrame)
+{
+    private const int ReleaseFields = 7, OtherFields = 4;
+
+    /// <summary>Reads a record; false for one that no battle can have written.</summary>
+    public static bool TryParse(string record, out InputData input)
+    {
+        string[] fields = record.Split(',');
+        bool isRelease = fields[0] == "0";
+        Span<int> numbers = stackalloc int[isRelease ? ReleaseFields : OtherFields];
+        input = default;
+        if (fields.Length < numbers.Length) return false;
+        for (int i = 0; i < numbers.Length; i++)
+            if (!int.TryParse(fields[i], NumberStyles.AllowLeadingSign, CultureInfo.InvariantCulture, out numbers[i])) return false;
+        input = isRelease
+            ? new(InputAction.ReleaseCard, numbers[1], numbers[2], numbers[3], numbers[4], (ObjectTeam)numbers[5], numbers[6])
+            : new((InputAction)numbers[0], numbers[1], 0, 0, 0, (ObjectTeam)numbers[2], numbers[3]);
+        return input.IsPossible;
+    }
+
+    /// <summary>The record as it stands in a replay.</summary>
+    public override string ToString() => actionType == InputAction.ReleaseCard
+        ? FormattableString.Invariant($"{(int)actionType},{cardOrUnitType},{objectLevel},{x},{y},{(int)releaseTeam},{releaseFrame}")
+        : FormattableString.Invariant($"{(int)actionType},{cardOrUnitType},{(int)releaseTeam},{releaseFrame}");
+
+    private bool IsPossible => releaseTeam is ObjectTeam.PlayerTeam or ObjectTeam.OpponentTeam && releaseFrame >= 0 && actionType switch
+    {
+        InputAction.ReleaseCard => BaseCardLevelReference.Get(cardOrUnitType, objectLevel) != null,
+        InputAction.SelectCard => BaseCardReference.Get(cardOrUnitType) != null,
+        InputAction.Say => Enum.IsDefined((ChatType)cardOrUnitType),
+        _ => false,
+    };
+}

@@ -1,0 +1,126 @@
+using System.Numerics;
+using Wadi.Engine;
+
+namespace Wadi.Rules;
+
+/// <summary>
+/// Plays a battle again from what its players did. Their cards go the way of all cards, so that the same battle follows.
+/// It can be watched slowly or fast, for the battle's steps follow the game's clock.
+/// </summary>
+public sealed class ReplayManager(Battle battle)
+{
+    public enum ReplaySpeed { Half, Normal, Double, Quadruple }
+
+    private const float scalePositionValue = 100;
+
+    private readonly List<InputData> _inputList = [];
+
+    // The last card of each side that was no mirror.
+    private CardType? _playerRecentCard;
+    private CardType? _opponentRecentCard;
+
+    public ReplaySpeed replaySpeed { get; private set; } = ReplaySpeed.Normal;
+
+    /// <summary>How fast the game's time runs; 0 in a pause.</summary>
+    public float replayTimeScale { get; private set; } = 1;
+
+    /// <summary>Begins a replay, after the battle has been set up as it was then.</summary>
+    public void Init(string text)
+    {
+        _playerRecentCard = _opponentRecentCard = null;
+        ReadData(text);
+        ResumeReplay(ReplaySpeed.Normal);
+    }
+
+    /// <summary>Reads what was done: records between semicolons. One that makes no sense is left out.</summary>
+    public void ReadData(string text)
+    {
+        _inputList.Clear();
+        foreach (string record in text.Split(';', StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (InputData.TryParse(record, out InputData input)) _inputList.Add(input);
+            else Log.Error($"A replay holds the record '{record}', which is none.");
+        }
+    }
+
+    /// <summary>Does all that was done after the step that ran last.</summary>
+    public void OnFixedUpdate()
+    {
+        int left = 0;
+        for (int i = 0; i < _inputList.Count; i++)
+        {
+            InputData input = _inputList[i];
+            if (input.releaseFrame <= battle.frameNumber) Play(input);
+            else _inputList[left++] = input;
+        }
+        _inputList.RemoveRange(left, _inputList.Count - left);
+    }
+
+    public static float ConvertSpeedToTimeScale(ReplaySpeed speed) => speed switch
+    {
+        ReplaySpeed.Half => 0.5f,
+        ReplaySpeed.Double => 2,
+        ReplaySpeed.Quadruple => 4,
+        _ => 1,
+    };
+
+    /// <summary>From half speed to four times, then again from half.</summary>
+    public void SetNextReplaySpeed() => ResumeReplay(replaySpeed == ReplaySpeed.Quadruple ? ReplaySpeed.Half : replaySpeed + 1);
+    public void PauseReplay() => SetTimeScale(0);
+
+    public void ResumeReplay(ReplaySpeed speed)
+    {
+        replaySpeed = speed;
+        SetTimeScale(ConvertSpeedToTimeScale(speed));
+    }
+
+    public void SetTimeScale(float value)
+    {
+        replayTimeScale = value;
+        if (Application.TryCurrent is { } application) application.Clock.Scale = value;
+    }
+
+    /// <summary>Gives the game its own time back.</summary>
+    public void Reset() => SetTimeScale(1);
+
+    private void Play(in InputData input)
+    {
+        bool isEnemy = input.releaseTeam != battle.homeTeam;
+        switch (input.actionType)
+        {
+            case InputAction.ReleaseCard:
+                Release(input, isEnemy);
+                break;
+            case InputAction.SelectCard:
+                battle.Notices.ToogleCardSelected((CardType)input.cardOrUnitType, isEnemy);
+                break;
+            case InputAction.Say:
+                battle.Notices.DisplayChat((ChatType)input.cardOrUnitType, isEnemy);
+                break;
+        }
+    }
+
+    private void Release(in InputData input, bool isEnemy)
+    {
+        ObjectTeam team = isEnemy ? ObjectTeam.OpponentTeam : ObjectTeam.PlayerTeam;
+        ref CardType? recent = ref isEnemy ? ref _opponentRecentCard : ref _playerRecentCard;
+        var played = (CardType)input.cardOrUnitType;
+        bool isMirror = played == CardType.Mirror;
+        if (!isMirror) recent = played;
+        if (recent is not { } card || BaseCardReference.Get(card) is not { } row)
+        {
+            Log.Error($"A replay mirrors a card before there was one: {input}");
+            return;
+        }
+        int level = isMirror ? HandleMirror(input.objectLevel, row.rarity) : input.objectLevel;
+        var place = new Vector2(input.x / scalePositionValue, input.y / scalePositionValue);
+        int first = battle.World.GetAndIncreaseObjectIndex(team, row.summonUnitNumber);
+        battle.World.ObjectRelease(card, first, level, isEnemy ? -place : place, team, input.releaseFrame, isMirror);
+        battle.State.PayElixir(team, row.manaCost + (isMirror ? 1 : 0));
+        battle.Notices.ReleaseCardInReplay(played, isEnemy, isMirror, input.objectLevel);
+    }
+
+    /// <summary>The level at which a mirror releases the card that it copies.</summary>
+    private static int HandleMirror(int mirrorLevel, Rarity rarity) =>
+        BaseCardLevelReference.Get(CardType.Mirror, mirrorLevel)?.unitLevelReference?.GetMirroredLevel(rarity) ?? mirrorLevel;
+}

@@ -1,0 +1,40 @@
+using System.Numerics;
+
+namespace Wadi.Rules;
+
+/// <summary>
+/// Writes down what the players of a battle do, for a replay. The battle itself remembers every card; what else is to be
+/// seen again has to be told.
+/// </summary>
+public sealed class ReplayWriter(Battle battle)
+{
+    private readonly List<InputData> _others = [];
+
+    /// <summary>A player has taken up a card.</summary>
+    public void SelectCard(CardType card, ObjectTeam team) => Add(InputAction.SelectCard, (int)card, team);
+    public void Say(ChatType emote, ObjectTeam team) => Add(InputAction.Say, (int)emote, team);
+
+    /// <summary>The battle up to now, as <see cref="ReplayManager"/> reads it.</summary>
+    public string Write() => string.Join(';', battle.World.CardReleases.Select(Describe).Concat(_others).OrderBy(static input => input.releaseFrame));
+
+    private void Add(InputAction action, int what, ObjectTeam team) => _others.Add(new(action, what, 0, 0, 0, SideOf(team), battle.frameNumber));
+    private ObjectTeam SideOf(ObjectTeam team) => battle.IsFlipped ? team.Enemy() : team;
+
+    private InputData Describe(CardReleaseData release)
+    {
+        Vector2 at = release.team == ObjectTeam.PlayerTeam ? release.position : -release.position;
+        (CardType card, int level) = release.isMirror ? (CardType.Mirror, MirrorLevelOf(release)) : (release.card, release.objectLevel);
+        return new(
+            InputAction.ReleaseCard, (int)card, level, (int)MathF.Round(at.X * 100), (int)MathF.Round(at.Y * 100),
+            SideOf(release.team), release.releaseFrame - ObjectManager.ReleaseDelay);
+    }
+
+    /// <summary>The lowest level at which a mirror brings its copy to the field like this.</summary>
+    private static int MirrorLevelOf(CardReleaseData release)
+    {
+        Rarity? rarity = BaseCardReference.Get(release.card)?.rarity;
+        foreach (BaseCardLevelReference mirror in BaseCardLevelReference.GetAllCardLevel())
+            if (mirror.type == CardType.Mirror && mirror.unitLevelReference?.GetMirroredLevel(rarity) == release.objectLevel) return mirror.level;
+        return 1;
+    }
+}

@@ -1,0 +1,82 @@
+namespace Wadi.Rules.Tests;
+
+/// <summary>A finished battle, watched again from what its players did.</summary>
+public sealed class ReplayTests
+{
+    [Theory]
+    [InlineData(NPC.AI4, ObjectTeam.PlayerTeam)]
+    [InlineData(NPC.AI9, ObjectTeam.OpponentTeam)] // Seen from the other side.
+    public void AReplayEndsLikeItsBattle(NPC npc, ObjectTeam watcher)
+    {
+        NPCReference profile = NPCReference.Get(npc)!;
+        IReadOnlyList<PlayerCard> cards = PredefinedDeckReference.Get(profile.predefinedDeck)!.cardList;
+        var battle = new Battle();
+        var writer = new ReplayWriter(battle);
+        battle.State.homeLevel = battle.State.enemyLevel = profile.towerLevel;
+        battle.Opponent = Opponents.For(battle, profile, cards, seed: 1);
+        Opponent player = Opponents.For(battle, profile, cards, team: ObjectTeam.PlayerTeam, seed: 2);
+        battle.Fight.Init();
+        // The player takes a while.
+        for (int i = 0; i < 70; i++) battle.Fight.OnFixedUpdate();
+        battle.State.Start();
+        while (battle.State.phase != BattlePhase.END)
+        {
+            player.DoUpdate();
+            if (battle.frameNumber == 900) writer.Say(ChatType.WOW_TEXT, ObjectTeam.OpponentTeam);
+            battle.Fight.OnFixedUpdate();
+        }
+
+        var screen = new Screen();
+        var replay = new Battle { homeTeam = watcher, Notices = screen };
+        replay.State.battleType = BattleType.REPLAY;
+        replay.State.homeLevel = replay.State.enemyLevel = profile.towerLevel;
+        replay.Fight.Init();
+        replay.Replay.Init(writer.Write());
+        while (replay.frameNumber < battle.frameNumber) replay.Fight.OnFixedUpdate();
+        Assert.Equal(battle.GetStateHash(), replay.GetStateHash());
+        Assert.Equal(BattlePhase.END, replay.State.phase);
+        Assert.Equal([(ChatType.WOW_TEXT, watcher == ObjectTeam.PlayerTeam)], screen.said);
+        Assert.Equal(battle.World.CardReleases.Count, screen.released.Count);
+    }
+
+    [Fact]
+    public void WhatMakesNoSenseIsLeftOut()
+    {
+        var screen = new Screen();
+        Battle replay = Begin(screen, "0,100,9,250,-6000,2,40;;7,1;0,100,x,0,0,1,40;0,206,3,0,-6000,1,41;0,99,1,0,0,1,42;2,3,1,50;0,111,2,100,-7000,2,60;0,206,3,250,-6000,2,70;1,100,2,80");
+        for (int i = 0; i < 120; i++) replay.Fight.OnFixedUpdate();
+        Assert.Equal([(CardType.Knight, false), (CardType.Valkyrie, false), (CardType.Mirror, true)], screen.released);
+        Assert.Equal([(ChatType.EMOTION_LAUGH, false)], screen.said);
+        Assert.Equal([new(-2.5f, 60), new(-1, 70), new(-2.5f, 60)], replay.World.CardReleases.Select(static r => r.position));
+        // The mirror copies a rare card at a level of its own.
+        Assert.Equal([9, 2, BaseUnitLevelReference.Get(UnitType.Mirror, 3)!.mirroredRareLevel], replay.World.CardReleases.Select(static r => r.objectLevel));
+    }
+
+    [Fact]
+    public void SpeedsGoRound()
+    {
+        ReplayManager replay = Begin(new(), "").Replay;
+        List<float> speeds = [];
+        for (int i = 0; i < 5; i++, replay.SetNextReplaySpeed()) speeds.Add(replay.replayTimeScale);
+        Assert.Equal([1, 2, 4, 0.5f, 1], speeds);
+        replay.PauseReplay();
+        Assert.Equal(0, replay.replayTimeScale);
+    }
+
+    private static Battle Begin(Screen screen, string text)
+    {
+        var replay = new Battle { Notices = screen };
+        replay.State.battleType = BattleType.REPLAY;
+        replay.Fight.Init();
+        replay.Replay.Init(text);
+        return replay;
+    }
+
+    private sealed class Screen : BattleNotices
+    {
+        public readonly List<(CardType, bool)> released = [];
+        public readonly List<(ChatType, bool)> said = [];
+        public override void ReleaseCardInReplay(CardType card, bool isEnemy, bool isMirror, int cardLevel) => released.Add((card, isMirror));
+        public override void DisplayChat(ChatType type, bool isEnemy) => said.Add((type, isEnemy));
+    }
+}
