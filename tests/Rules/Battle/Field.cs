@@ -7,11 +7,14 @@ internal sealed class Field
 {
     public readonly Battle battle = new();
 
-    public Field(BattleType type = BattleType.TRAINER, bool takesSnapshots = true)
+    /// <param name="towersShoot">Else they sleep, so that nothing meddles with what is tested.</param>
+    public Field(BattleType type = BattleType.TRAINER, bool takesSnapshots = true, bool towersShoot = false)
     {
         battle.Rewind.takesSnapshots = takesSnapshots;
         battle.State.battleType = type;
         battle.Fight.Init();
+        if (!towersShoot)
+            foreach (BaseObject tower in World.objectList) tower.StartFreezeObject(int.MaxValue);
         battle.State.Start();
     }
 
@@ -21,6 +24,7 @@ internal sealed class Field
     /// <summary>Puts an object on the field at once; it acts from the next step on.</summary>
     public T Add<T>(UnitType type, Vector2 at, ObjectTeam team = ObjectTeam.PlayerTeam) where T : BaseObject
     {
+        battle.Enter();
         int index = World.GetAndIncreaseObjectIndex(team, 1);
         World.SaveReleaseObject(type, index, team);
         return (T)World.AddObjectByUnitType(type, index, 1, at, team, true)!;

@@ -63,22 +63,23 @@ internal sealed class Scripted
 
     private static List<Drop> WriteScript()
     {
-        // Every card that puts troops or a building on the field, in both lanes, now and then both sides at once.
-        CardType[] cards = [.. BaseCardReference.GetAllCards().Where(static c => c.inUse && !ObjectKinds.IsSpell(c.summonUnitType)).Select(static c => c.type)];
+        // Every card but the mirror, in both lanes, now and then both sides at once.
+        CardType[] cards = [.. BaseCardReference.GetAllCards().Where(static c => c.inUse && c.type != CardType.Mirror).Select(static c => c.type)];
         List<Drop> drops = [];
         int index = 4;
         for (int i = 0; i * 50 < AllSteps; i++)
         {
             CardType card = cards[i * 7 % cards.Length];
             ObjectTeam team = i % 2 == 0 ? ObjectTeam.PlayerTeam : ObjectTeam.OpponentTeam;
-            Vector2 at = new(i / 2 % 2 == 0 ? -63 : 57, -26.4f - i % 5 * 14.4f);
+            // Spells fall where both sides meet.
+            Vector2 at = new(i / 2 % 2 == 0 ? -63 : 57, ObjectKinds.IsSpell(card) ? 7.2f : -26.4f - i % 5 * 14.4f);
             Add(i * 50, team, at);
             if (i % 3 == 0) Add(i * 50, team.Enemy(), -at);
 
             void Add(int frame, ObjectTeam side, Vector2 place)
             {
                 drops.Add(new(frame, card, index, side, side == ObjectTeam.PlayerTeam ? place : -place));
-                index += 20;
+                index += 1 + ObjectManager.SpawnsOf(CardType.Witch);
             }
         }
         return drops;

@@ -5,6 +5,10 @@ namespace Wadi.Rules;
 /// <summary>The controller of a battle: begins it, steps it, ends it. Objects strike through it.</summary>
 public sealed class FightManager(Battle battle)
 {
+    // Whose towers have been hit.
+    private bool isFirstPlayerTowerReceiveDamage;
+    private bool isFirstEnemyTowerReceiveDamage;
+
     public static FightManager Instance => Battle.Current.Fight;
 
     /// <summary>Sets up the battle that <see cref="Battle.State"/> describes.</summary>
@@ -13,6 +17,7 @@ public sealed class FightManager(Battle battle)
         battle.Enter();
         battle.State.Init();
         battle.Projectiles.Clear();
+        isFirstPlayerTowerReceiveDamage = isFirstEnemyTowerReceiveDamage = false;
         battle.keepsObjectLogs |= GameConstants.ENABLE_SMALL_BATTLELOG;
         battle.World.Init();
     }
@@ -39,6 +44,16 @@ public sealed class FightManager(Battle battle)
 
     /// <summary>A building has died.</summary>
     public void ObjectDie(BaseBuilding dieObject, ObjectTeam unitTeam) => battle.World.RemoveObject(dieObject, unitTeam);
+
+    /// <summary>The first blow against the towers of each side is heard.</summary>
+    internal void OnTowerHit(ObjectTeam team)
+    {
+        bool isPlayer = team == ObjectTeam.PlayerTeam;
+        ref bool isKnown = ref isPlayer ? ref isFirstPlayerTowerReceiveDamage : ref isFirstEnemyTowerReceiveDamage;
+        if (isKnown) return;
+        isKnown = true;
+        battle.Effects.PlayUISound(isPlayer ? UISoundType.TOWER_ATTACKED : UISoundType.FIRST_HIT_ENEMY_TOWER);
+    }
 
     public void DealDamageTo(BaseObject target, int damage, int crownTowerDamage, bool isRangeAttack, string attackerName) =>
         battle.World.ScheduleSingleDamage(target, damage, crownTowerDamage, isRangeAttack, attackerName);

@@ -48,7 +48,7 @@ public abstract partial class BaseObject
     /// <param name="isOldAttack">It has run to its end.</param>
     public virtual void FinishAttackTarget(bool isOldAttack) { }
 
-    /// <summary>An attack has been broken off by a freeze.</summary>
+    /// <summary>An attack is broken off: by a freeze, by death, or by the end of the battle.</summary>
     public virtual void AttackEndEvent() { }
 
     public void ResetLastAttackFrame() => lastAttackFrame = battle.frameNumber;
@@ -67,7 +67,7 @@ public abstract partial class BaseObject
     }
 
     /// <summary>Whether something that takes so many steps and ends at that one is due, at the object's present speed.</summary>
-    protected bool IsDue(int frame, int length) => battle.frameNumber >= frame + Mathi.FloorToInt(length * (1 - objectSpeedModifier));
+    internal bool IsDue(int frame, int length) => battle.frameNumber >= frame + Mathi.FloorToInt(length * (1 - objectSpeedModifier));
 
     /// <summary>Steps to wait so that hits stay a whole cycle apart.</summary>
     private int CoolDown(int now)

@@ -5,6 +5,15 @@ namespace Wadi.Rules;
 /// <summary>What the object tells its views.</summary>
 public abstract partial class BaseObject
 {
+    // Clockwise from straight up.
+    private static readonly ObjectDirection[] SixteenDirections =
+    [
+        ObjectDirection.Top, ObjectDirection.TopRightAbove, ObjectDirection.TopRightCenter, ObjectDirection.TopRightBelow,
+        ObjectDirection.Right, ObjectDirection.BottomRightAbove, ObjectDirection.BottomRightCenter, ObjectDirection.BottomRightBelow,
+        ObjectDirection.Bottom, ObjectDirection.BottomLeftBelow, ObjectDirection.BottomLeftCenter, ObjectDirection.BottomLeftAbove,
+        ObjectDirection.Left, ObjectDirection.TopLeftBelow, ObjectDirection.TopLeftCenter, ObjectDirection.TopLeftAbove,
+    ];
+
     private static readonly ObjectDirection[] EightDirections =
     [
         ObjectDirection.Top, ObjectDirection.TopRightCenter, ObjectDirection.Right, ObjectDirection.BottomRightCenter,
@@ -53,6 +62,9 @@ public abstract partial class BaseObject
         float angle = Mathi.Angle(Vector2.UnitY, to);
         return to.X < 0 ? 360 - angle : angle;
     }
+
+    /// <summary>The facing for those who are drawn from all sides.</summary>
+    protected static ObjectDirection GetSixteenthDirection(float angle) => SixteenDirections[(int)((angle + 11.25f) / 22.5f) % 16];
 
     /// <summary>Turns towards the enemy's side.</summary>
     public virtual void SetTeamDirection() { }

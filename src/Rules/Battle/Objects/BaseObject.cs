@@ -110,7 +110,7 @@ public abstract partial class BaseObject : BaseShape
     public virtual void OnFinishRelease() { }
 
     /// <summary>The battle has ended on this device.</summary>
-    public virtual void StopActions() { }
+    public virtual void StopActions() => AttackEndEvent();
     public virtual void EndBattle(bool ignoreEffect) => UpdateLog();
 
     /// <summary>Takes the object out of the world of bodies and gives its views back.</summary>
@@ -128,6 +128,7 @@ public abstract partial class BaseObject : BaseShape
     {
         if (_unloaded) return;
         _unloaded = true;
+        AttackEndEvent();
         Return(prefab);
         if (unitPrefab != null) Return(unitPrefab);
         // Whoever still asks gets a quiet answer.

@@ -17,6 +17,7 @@ public static class ObjectKinds
 
     public static BaseUnit NewUnit(UnitType type) => type switch
     {
+        UnitType.InfernoDragon => new InfernoDragon(),
         _ when IsFlier(type) => new FlyUnit(),
         UnitType.Archer or UnitType.Witch or UnitType.Bomber or UnitType.Musketeer or UnitType.Wizard or UnitType.SpearGoblin
             or UnitType.TowerPrincess or UnitType.IceWizard or UnitType.RoyalGiant or UnitType.Princess or UnitType.IceSpirit
@@ -26,10 +27,32 @@ public static class ObjectKinds
 
     public static BaseBuilding NewBuilding(UnitType type) => type switch
     {
-        UnitType.KingTower or UnitType.PrincessTower => new Tower(),
+        UnitType.Cannon or UnitType.BombTower or UnitType.Xbow => new AttackBuilding(),
+        UnitType.Mortar => new Mortar(),
+        UnitType.InfernoTower => new InfernoTower(),
+        UnitType.Tesla => new Tesla(),
+        UnitType.GoblinHut or UnitType.FirespiritHut => new SpawnerBuilding(14),
+        UnitType.BarbarianHut => new SpawnerBuilding(10),
+        UnitType.Tombstone => new TombStone(),
+        UnitType.ElixirCollector => new ElixirCollector(),
+        UnitType.KingTower => new KingTower(),
+        UnitType.PrincessTower => new PrincessTower(),
+        UnitType.GiantSkeletonBomb or UnitType.BalloonBomb => new DeathBomb(),
         _ => new BaseBuilding(),
     };
 
-    /// <summary>No spell can be cast yet.</summary>
-    public static BaseSpell? NewSpell(UnitType type) => null;
+    /// <summary>The mirror has none of its own: it casts what was played before.</summary>
+    public static BaseSpell? NewSpell(UnitType type) => type switch
+    {
+        UnitType.Fireball or UnitType.Arrows or UnitType.Rocket or UnitType.GoblinBarrel => new ProjectileSpell(),
+        UnitType.Rage or UnitType.RageBarbarianBottle => new Rage(),
+        UnitType.Freeze => new Freeze(),
+        UnitType.Lightning => new Lightning(),
+        UnitType.Zap => new Zap(),
+        UnitType.Poison => new Poison(),
+        UnitType.TheLog => new TheLog(),
+        UnitType.Graveyard => new Graveyard(),
+        UnitType.FreezeIceGolemite => new FreezeIceGolemite(),
+        _ => null,
+    };
 }

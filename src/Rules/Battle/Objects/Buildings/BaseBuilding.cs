@@ -54,7 +54,11 @@ public partial class BaseBuilding : BaseObject
         if (objectState == ObjectState.Deploy) SetSpriteAlpha(1);
     }
 
-    public override void StopActions() => SetState(ObjectState.Idle);
+    public override void StopActions()
+    {
+        base.StopActions();
+        SetState(ObjectState.Idle);
+    }
 
     /// <summary>The troop on top, where the building's view has one.</summary>
     public override void AddUnitStandOnBuilding()

@@ -1,7 +1,7 @@
 namespace Wadi.Rules;
 
 /// <summary>A king's or a princess's tower: troops walk to it, and its fall is a crown.</summary>
-public class Tower : BaseBuilding
+public abstract class Tower : AttackBuilding
 {
     public override bool IsHardTarget() => true;
 
@@ -15,8 +15,11 @@ public class Tower : BaseBuilding
 
     // Some cards have a damage of their own against towers.
 
-    public override void ReceiveDamage(int damage, int crownTowerDamage, bool receiveFutureDamage, string attackerName, bool reduceByTime) =>
+    public override void ReceiveDamage(int damage, int crownTowerDamage, bool receiveFutureDamage, string attackerName, bool reduceByTime)
+    {
+        battle.Fight.OnTowerHit(objectTeam);
         base.ReceiveDamage(crownTowerDamage != 0 ? crownTowerDamage : damage, crownTowerDamage, receiveFutureDamage, attackerName, reduceByTime);
+    }
 
     public override void ReceiveFutureDamage(int damage, int crownTowerDamage, float timeReceiveDamage, string attackerName) =>
         BookDamage(crownTowerDamage != 0 ? crownTowerDamage : damage, timeReceiveDamage);
@@ -25,5 +28,16 @@ public class Tower : BaseBuilding
     {
         battle.State.DestroyTower(!IsPlayerTeam(), objectType, buildingOnSide == BuildingOnSide.Left);
         base.DestroyObject();
+    }
+}
+
+/// <summary>Shoots from the first moment on. Its fall wakes the king.</summary>
+public sealed class PrincessTower : Tower
+{
+    public override void ReceiveDamage(int damage, int crownTowerDamage, bool receiveFutureDamage, string attackerName, bool reduceByTime)
+    {
+        bool wasStanding = !isDie;
+        base.ReceiveDamage(damage, crownTowerDamage, receiveFutureDamage, attackerName, reduceByTime);
+        if (wasStanding && isDie) (ObjectManager.GetKingTower(objectManager.BuildingsOf(objectTeam)) as KingTower)?.ActiveKingTower();
     }
 }

@@ -5,15 +5,6 @@ namespace Wadi.Rules;
 /// <summary>Which way a troop looks.</summary>
 public partial class BaseUnit
 {
-    // Clockwise from straight up.
-    private static readonly ObjectDirection[] SixteenDirections =
-    [
-        ObjectDirection.Top, ObjectDirection.TopRightAbove, ObjectDirection.TopRightCenter, ObjectDirection.TopRightBelow,
-        ObjectDirection.Right, ObjectDirection.BottomRightAbove, ObjectDirection.BottomRightCenter, ObjectDirection.BottomRightBelow,
-        ObjectDirection.Bottom, ObjectDirection.BottomLeftBelow, ObjectDirection.BottomLeftCenter, ObjectDirection.BottomLeftAbove,
-        ObjectDirection.Left, ObjectDirection.TopLeftBelow, ObjectDirection.TopLeftCenter, ObjectDirection.TopLeftAbove,
-    ];
-
     /// <summary>The heading last shown while moving.</summary>
     public float currentMoveAngle;
 
@@ -28,7 +19,7 @@ public partial class BaseUnit
         {
             if (GetAnimAnimation() is UnitAnimationType.Fly or UnitAnimationType.Walk or UnitAnimationType.Charge)
                 angle = currentMoveAngle = Soften(angle);
-            objectDirection = angle >= 348.75f ? ObjectDirection.Top : SixteenDirections[(int)((angle + 11.25f) / 22.5f)];
+            objectDirection = GetSixteenthDirection(angle);
         }
         ShowState();
     }

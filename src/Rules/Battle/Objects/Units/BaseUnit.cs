@@ -92,6 +92,7 @@ public partial class BaseUnit : BaseObject, IPathUser
 
     public override void StopActions()
     {
+        base.StopActions();
         moveDirection = Vector2.Zero;
         SetState(ObjectState.Idle);
     }

@@ -25,6 +25,9 @@ public enum ViewPart
 
     /// <summary>The gun on the king's roof.</summary>
     Cannon,
+
+    /// <summary>The fire in a house when somebody comes out.</summary>
+    Flare,
 }
 
 /// <summary>What a view can play.</summary>

@@ -1,0 +1,91 @@
+using System.Numerics;
+
+namespace Wadi.Rules;
+
+/// <summary>A building that shoots. It turns towards its target, lets go of one that leaves its reach, and looks for the next.</summary>
+public class AttackBuilding : BaseBuilding
+{
+    public override bool IsFindTarget() => true;
+
+    public override void GetObjectData()
+    {
+        base.GetObjectData();
+        attackTime = unitReference.hitSpeed / 1000f;
+        dealDamageTime = unitReference.dealDamageTime / 1000f;
+    }
+
+    public override void DoUpdate()
+    {
+        base.DoUpdate();
+        if (objectState is ObjectState.FinishDeploy or ObjectState.Idle) FindTarget();
+    }
+
+    public override void SetDirection(int x, int y)
+    {
+        if (TurnTo(x, y)) objectDirection = GetSixteenthDirection(angle);
+        ShowState();
+    }
+
+    public override UnitAnimationType GetAnimAnimation() =>
+        objectState == ObjectState.StartAttack ? UnitAnimationType.Attack : UnitAnimationType.Idle;
+
+    /// <summary>Who stands on the roof strikes with the building.</summary>
+    public override void SetState(ObjectState action)
+    {
+        bool isNew = action != objectState;
+        base.SetState(action);
+        if (isNew && action == ObjectState.StartAttack) unitPrefab?.PlayAnimation(objectDirection, GetAnimAnimation(), objectSpeedModifier);
+    }
+
+    public override void HandleTarget()
+    {
+        if (!MayAttack(target)) return;
+        cachedEnemyTile = target!.GetObjectAttackTile(currentPosition, objectTeam);
+        if (TargetIsNotInRange()) target = null;
+        else StartAttackTarget(false);
+    }
+
+    public override void AttackTarget()
+    {
+        if (isDamageDeal)
+        {
+            if (IsDue(frameToAttack, attackFrame)) FinishAttackTarget(true);
+        }
+        else if (!IsTargetWithinReach()) FindTarget();
+        else if (IsDue(frameToDealDamage, dealDamageFrame))
+        {
+            ResetLastAttackFrame();
+            DealDamageToTarget();
+        }
+    }
+
+    public override void FinishAttackTarget(bool isOldAttack)
+    {
+        isDamageDeal = false;
+        SetState(ObjectState.FinishAttack);
+        if (IsTargetWithinReach())
+        {
+            StartAttackTarget(isOldAttack);
+            return;
+        }
+        SetState(ObjectState.Idle);
+        FindTarget();
+    }
+
+    /// <summary>The shot. Unless it hits all around, its damage is booked at once, so that nobody wastes another.</summary>
+    protected virtual void DealDamageToTarget()
+    {
+        isDamageDeal = true;
+        SetState(ObjectState.DealDamage);
+        BaseObject enemy = target!;
+        float time = battle.Projectiles.Shoot(ProjectileProperties.At(enemy, this, ProjectileReference.Get(unitReference.projectile)!, GetAim(enemy)));
+        if (!IsAOEAttack()) enemy.ReceiveFutureDamage(objectData.damage, objectData.crownTowerDamage, time, "");
+    }
+
+    protected virtual Vector2 GetAim(BaseObject enemy) => enemy.currentPosition;
+
+    /// <summary>Towers leave each other alone.</summary>
+    protected bool MayAttack(BaseObject? enemy) => enemy != null && enemy.CanBeAttacked(this) && !(IsHardTarget() && enemy.IsHardTarget());
+
+    protected bool IsTargetWithinReach() => target != null && target.CanBeAttacked(this) && !TargetIsNotInRange();
+}

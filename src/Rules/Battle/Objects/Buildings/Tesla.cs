@@ -1,0 +1,104 @@
+namespace Wadi.Rules;
+
+/// <summary>
+/// Sleeps in its pit, where nothing reaches it. It rises when somebody comes into its reach, strikes at once instead of
+/// shooting, and hides again after a while without work.
+/// </summary>
+public sealed class Tesla : AttackBuilding
+{
+    private const float IdleToHideTime = 1.7f, IdleToPlayAnimHideTime = 1, IdleToActiveTime = 0.3f;
+
+    private bool isHide;
+    private int frameToHide;
+    private int frameFinishReveal;
+
+    /// <summary>While it is frozen: the steps that were left until it hides.</summary>
+    private int frameNeededToHide;
+
+    public override bool CanBeAttacked(BaseObject? attacker) => !isHide && base.CanBeAttacked(attacker);
+    public override bool CanReceiveDamage() => !isHide;
+    public override UnitAnimationType GetAnimAnimation() => isHide ? UnitAnimationType.Hiding : base.GetAnimAnimation();
+
+    public override void SetState(ObjectState action)
+    {
+        if (action is not (ObjectState.Idle or ObjectState.Freeze))
+        {
+            Show();
+            frameToHide = ConvertTimeToFrame(IdleToHideTime, true);
+        }
+        bool hasWoken = action == ObjectState.StartAttack && objectState == ObjectState.Idle;
+        base.SetState(action);
+        if (hasWoken && sound != null) battle.Effects.PlaySound(sound.springUpEvent);
+    }
+
+    public override void DoUpdate()
+    {
+        base.DoUpdate();
+        int now = battle.frameNumber;
+        if (isHide || objectState != ObjectState.Idle || now < frameFinishReveal) return;
+        if (now >= frameToHide) Hide();
+        else if (now == frameToHide - ConvertTimeToFrame(IdleToHideTime - IdleToPlayAnimHideTime, false))
+            prefab.PlayAnimation(objectDirection, UnitAnimationType.Hiding, objectSpeedModifier);
+    }
+
+    public override void HandleTarget()
+    {
+        if (!MayAttack(target) || TargetIsNotInRange()) return;
+        cachedEnemyTile = target!.GetObjectAttackTile(currentPosition, objectTeam);
+        if (isHide && objectState == ObjectState.Idle && !target.IsWillDie()) Rise(target);
+        else if (battle.frameNumber >= frameFinishReveal) StartAttackTarget(false);
+    }
+
+    public override void StartFreezeObject(int freezeDurationFrame)
+    {
+        if (objectState == ObjectState.Idle && !isHide) frameNeededToHide = frameToHide - battle.frameNumber;
+        base.StartFreezeObject(freezeDurationFrame);
+    }
+
+    public override void EndFreezeObject()
+    {
+        frameToHide = battle.frameNumber + frameNeededToHide;
+        frameNeededToHide = 0;
+        SetState(ObjectState.Idle);
+        base.EndFreezeObject();
+    }
+
+    protected override void DealDamageToTarget()
+    {
+        isDamageDeal = true;
+        SetState(ObjectState.DealDamage);
+        battle.Fight.DealDamageTo(target!, objectData.damage, objectData.crownTowerDamage, false, objectTestName);
+        if (sound != null) battle.Effects.PlaySound(sound.startAttackAnimationEvent);
+    }
+
+    private void Rise(BaseObject enemy)
+    {
+        Show();
+        SetDirection(battle.Map.WorldToTile(enemy.currentPosition, ObjectTeam.PlayerTeam));
+        prefab.PlayAnimation(objectDirection, UnitAnimationType.Reveal, objectSpeedModifier);
+        frameFinishReveal = ConvertTimeToFrame(IdleToActiveTime, true);
+    }
+
+    private void Show()
+    {
+        isHide = false;
+        isActive = true;
+    }
+
+    /// <summary>Shots that are still on their way find nobody.</summary>
+    private void Hide()
+    {
+        isHide = true;
+        isActive = willDie = false;
+        objectFutureHitPoint = objectHitPoint;
+    }
+
+    protected override void VisitSlots(Slots slots)
+    {
+        base.VisitSlots(slots);
+        slots.Bool(66, ref isHide);
+        slots.Int(67, ref frameToHide);
+        slots.Int(69, ref frameNeededToHide);
+        slots.Int(71, ref frameFinishReveal);
+    }
+}

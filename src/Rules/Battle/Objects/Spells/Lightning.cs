@@ -1,0 +1,51 @@
+namespace Wadi.Rules;
+
+/// <summary>Strikes three times, always the strongest who has not been struck yet, and stuns them.</summary>
+public sealed class Lightning : BaseSpell
+{
+    private const int NumberOfStrike = 3;
+    private const float DelayTime = 0.46f;
+
+    private readonly List<int> strikeList = [];
+    private int currentStrike;
+    private int nextStrikeFrame;
+
+    /// <summary>The first strike falls in the first step.</summary>
+    protected override void Cast() { }
+
+    public override void DoUpdate()
+    {
+        if (battle.frameNumber < nextStrikeFrame) return;
+        // One that finds nobody is lost.
+        if (FindObjectWithHighestHealth() is { } target) Strike(target);
+        nextStrikeFrame = ConvertTimeToFrame(DelayTime, true);
+        if (++currentStrike == NumberOfStrike) DestroyObject();
+    }
+
+    private void Strike(BaseObject target)
+    {
+        strikeList.Add(target.objectIndex);
+        battle.Fight.DealDamageTo(target, objectData.damage, objectData.crownTowerDamage, false, objectTestName);
+        StartShootingInstantSpell(target.currentPosition);
+        target.StartFreezeObject(ConvertTimeToFrame(unitReference.buffTime, true));
+    }
+
+    private BaseObject? FindObjectWithHighestHealth()
+    {
+        BaseObject? strongest = null;
+        foreach (BaseObject enemy in FindReached())
+        {
+            if (!enemy.CanBeAttacked(this) || !enemy.CanReceiveDamage() || strikeList.Contains(enemy.objectIndex)) continue;
+            if (strongest == null || enemy.objectHitPoint > strongest.objectHitPoint) strongest = enemy;
+        }
+        return strongest;
+    }
+
+    protected override void VisitSlots(Slots slots)
+    {
+        base.VisitSlots(slots);
+        slots.Int(65, ref nextStrikeFrame);
+        slots.Int(66, ref currentStrike);
+        slots.Ints(67, strikeList);
+    }
+}

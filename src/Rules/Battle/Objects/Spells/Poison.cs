@@ -1,0 +1,33 @@
+using System.Numerics;
+
+namespace Wadi.Rules;
+
+/// <summary>Slows whoever stands in it, and hurts them every second.</summary>
+public sealed class Poison() : ChangeSpeedSpell(EffectStatus.PoisonSlow)
+{
+    private const float DealDamageRateTime = 1;
+
+    private int frameToDealDmg;
+
+    public override void ValuesSetUp(Vector2 start)
+    {
+        base.ValuesSetUp(start);
+        frameToDealDmg = ConvertTimeToFrame(DealDamageRateTime, true);
+        // The last second ends with the spell, and counts.
+        endSpellFrame++;
+    }
+
+    public override void DoUpdate()
+    {
+        base.DoUpdate();
+        if (isDie || battle.frameNumber < frameToDealDmg) return;
+        frameToDealDmg = ConvertTimeToFrame(DealDamageRateTime, true);
+        battle.Buffs.DealDamageToPoisonedObject();
+    }
+
+    protected override void VisitSlots(Slots slots)
+    {
+        base.VisitSlots(slots);
+        slots.Int(72, ref frameToDealDmg);
+    }
+}

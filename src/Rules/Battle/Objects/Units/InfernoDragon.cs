@@ -1,0 +1,69 @@
+using System.Numerics;
+
+namespace Wadi.Rules;
+
+/// <summary>Flies after its enemies and burns them with its beam.</summary>
+public sealed class InfernoDragon : FlyUnit
+{
+    private readonly InfernoBeam _beam;
+
+    public InfernoDragon() => _beam = new(this);
+
+    public override void AttackEndEvent() => _beam.AttackEndEvent();
+
+    public override void DoUpdate()
+    {
+        if (!_beam.isReTargetTime)
+        {
+            base.DoUpdate();
+            if (!isDie) _beam.GrowHotter();
+            return;
+        }
+        bool isOver = _beam.EndReTarget();
+        if (objectState == ObjectState.Freeze) return;
+        // It may choose whom to go for, but stays where it is until then.
+        shouldHandleTargetAgain |= isOver;
+        FindTarget();
+        if (!isOver) moveDirection = Vector2.Zero;
+    }
+
+    public override void StartAttackTarget(bool isFinishAttack)
+    {
+        if (_beam.isReTargetTime) return;
+        base.StartAttackTarget(isFinishAttack);
+        _beam.AttackStartEvent();
+    }
+
+    public override void AttackTarget()
+    {
+        if (isDamageDeal || target != null && target.CanBeAttacked(null)) base.AttackTarget();
+        else _beam.ReTarget();
+    }
+
+    public override void FinishAttackTarget(bool isOldAttack)
+    {
+        isDamageDeal = false;
+        SetState(ObjectState.FinishAttack);
+        if (target != null && target.CanBeAttacked(null) && !TargetIsNotInRange()) StartAttackTarget(isOldAttack);
+        else _beam.ReTarget();
+    }
+
+    public override void DealDamageToTarget()
+    {
+        isDamageDeal = true;
+        SetState(ObjectState.DealDamage);
+        battle.Fight.DealDamageTo(target!, _beam.damage, objectData.crownTowerDamage, false, objectTestName);
+    }
+
+    public override void RestoreAction()
+    {
+        base.RestoreAction();
+        _beam.RestoreAction();
+    }
+
+    protected override void VisitSlots(Slots slots)
+    {
+        base.VisitSlots(slots);
+        _beam.VisitSlots(slots, 81);
+    }
+}

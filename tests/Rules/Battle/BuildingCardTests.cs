@@ -1,0 +1,182 @@
+using System.Numerics;
+
+namespace Wadi.Rules.Tests;
+
+/// <summary>What single buildings and towers do.</summary>
+public sealed class BuildingCardTests
+{
+    private const ObjectTeam Player = ObjectTeam.PlayerTeam, Opponent = ObjectTeam.OpponentTeam;
+    private readonly Field _field = new Field().Step(10);
+
+    [Theory]
+    [InlineData(3)] // He is hit himself.
+    [InlineData(1)] // A princess tower falls.
+    public void TheKingSleepsUntilHeIsWoken(int hit)
+    {
+        Field field = new Field(towersShoot: true).Step(10);
+        BaseBuilding king = field.Tower(3, Opponent);
+        BaseUnit giant = Immortal(field.Unit(UnitType.Giant, king.currentPosition - new Vector2(0, 50)));
+        field.Step(100);
+        Assert.False(field.World.IsKingGetAttack());
+
+        BaseBuilding blow = field.Tower(hit, Opponent);
+        blow.ReceiveDamage(hit == 3 ? 1 : blow.objectHitPoint, 0, true, "", false);
+        field.Step(60);
+        field.GoBackAndReturn(field.battle.frameNumber - 20);
+        field.Step(59);
+        Assert.False(field.World.IsKingGetAttack());
+        field.Step();
+        Assert.True(field.World.IsKingGetAttack());
+        Assert.Equal(giant.objectIndex, field.Tower(3, Opponent).target!.objectIndex);
+    }
+
+    [Fact]
+    public void TheMortarMissesWhoStandsNear()
+    {
+        BaseBuilding mortar = _field.Building(UnitType.Mortar, new(0, -60));
+        Vector2 at = mortar.currentPosition;
+        Assert.False(mortar.IsTargetInRange(at + new Vector2(3.4f * 12, 0), 0));
+        Assert.True(mortar.IsTargetInRange(at + new Vector2(3.5f * 12, 0), 0));
+        Assert.True(mortar.IsTargetInRange(at + new Vector2(0, 11.5f * 9.6f), 0));
+    }
+
+    [Fact]
+    public void TheCobraHidesAndRises()
+    {
+        var cobra = (Tesla)_field.Building(UnitType.Tesla, new(0, -60));
+        _field.Step(40 + 67);
+        Assert.True(cobra.CanReceiveDamage());
+        _field.Step();
+        Assert.Equal((false, false), (cobra.CanReceiveDamage(), cobra.CanBeAttacked(null)));
+
+        BaseUnit giant = Immortal(_field.Unit(UnitType.Giant, cobra.currentPosition + new Vector2(30, 30), Opponent));
+        _field.Step();
+        Assert.True(cobra.CanBeAttacked(null));
+        _field.Step(11);
+        Assert.Equal(ObjectState.Idle, cobra.objectState);
+        _field.Step();
+        Assert.Equal(ObjectState.StartAttack, cobra.objectState);
+        _field.Step(12);
+        Assert.Equal(cobra.objectData.damage, Immortality - giant.objectHitPoint);
+    }
+
+    [Fact]
+    public void AFreezeHoldsTheCobrasClock()
+    {
+        BaseBuilding cobra = _field.Building(UnitType.Tesla, new(0, -60));
+        _field.Step(40 + 38);
+        cobra.StartFreezeObject(_field.battle.frameNumber + 60);
+        _field.Step(20);
+        cobra.StartFreezeObject(_field.battle.frameNumber + 60);
+        _field.Step(60 + 29);
+        Assert.True(cobra.CanReceiveDamage());
+        Assert.False(_field.Step().World.playerBuilding[^1].CanReceiveDamage());
+    }
+
+    [Theory]
+    [InlineData(UnitType.InfernoTower, 18, 55, 330)]
+    [InlineData(UnitType.InfernoDragon, 18, 40, 150)]
+    public void BeamsGrowHotterUntilTheyAreBroken(UnitType type, params int[] heat)
+    {
+        Vector2 at = new(0, -60);
+        BaseObject burner = _field.Add<BaseObject>(type, at);
+        int[] expected = [burner.objectData.damage, burner.objectData.damageMid, burner.objectData.damageMax];
+        Assert.True(expected[2] >= heat[2]);
+        BaseUnit giant = Immortal(_field.Unit(UnitType.Giant, burner.currentPosition + new Vector2(20, 0), Opponent));
+        List<int> hits = Watch(giant, 300);
+        Assert.Equal(expected, hits.Distinct());
+        burner.StartFreezeObject(_field.battle.frameNumber + 10);
+        Assert.Equal(expected[0], Watch(giant, 60)[0]);
+
+        // After a loss it needs a moment.
+        giant.ForceDieUnit();
+        BaseUnit next = Immortal(_field.Unit(UnitType.Giant, burner.currentPosition + new Vector2(20, 0), Opponent));
+        Assert.Empty(Watch(next, 48));
+        Assert.Equal(expected[0], Watch(next, 30)[0]);
+    }
+
+    [Fact]
+    public void TroopsComeOutInWaves()
+    {
+        BaseBuilding tent = _field.Building(UnitType.BarbarianHut, new(0, -60));
+        int start = _field.battle.frameNumber + 40;
+        List<int> steps = [];
+        for (int count = 0; steps.Count < 4;)
+        {
+            _field.Step();
+            if (_field.World.playerUnit.Count <= count) continue;
+            count++;
+            steps.Add(_field.battle.frameNumber - start);
+            Assert.Equal(tent.objectIndex + count, _field.World.playerUnit[^1].objectIndex);
+        }
+        Assert.Equal([0, 20, 540, 560], steps);
+    }
+
+    [Fact]
+    public void TheLastOnesComeOutOfABrokenBasket()
+    {
+        BaseBuilding basket = _field.Building(UnitType.Tombstone, new(0, -60));
+        basket.ForceDieBuilding();
+        Assert.Equal(4, _field.Step().World.playerUnit.Count);
+    }
+
+    [Fact]
+    public void AWellGivesWhenThereIsRoom()
+    {
+        _field.Building(UnitType.ElixirCollector, new(0, -60));
+        _field.State.PayElixir(Player, 10);
+        float Gained(int steps)
+        {
+            float before = _field.State.currentElixir;
+            _field.Step(steps);
+            return _field.State.currentElixir - before - steps * 25f / 2800;
+        }
+        Assert.Equal(0, Gained(359), 2);
+        Assert.Equal(1, Gained(1), 2);
+        _field.World.playerBuilding[^1].StartFreezeObject(_field.battle.frameNumber + 60);
+        Assert.Equal(0, Gained(419), 2);
+        Assert.Equal(1, Gained(1), 2);
+    }
+
+    [Theory]
+    [InlineData(UnitType.GiantSkeletonBomb, 120, true)]
+    [InlineData(UnitType.BalloonBomb, 100, false)]
+    public void BombsTakeAlongWhoeverStays(UnitType type, int fuse, bool reachesTheAir)
+    {
+        BaseBuilding bomb = _field.Building(type, new(0, -60));
+        BaseUnit giant = Immortal(_field.Unit(UnitType.Giant, new(0, -50), Opponent)), minion = Immortal(_field.Unit(UnitType.Minion, new(0, -50), Opponent));
+        bomb.StartFreezeObject(1000);
+        for (int i = 1; i < fuse; i++)
+        {
+            giant.currentPosition = minion.currentPosition = new(0, -50);
+            _field.Step();
+        }
+        int before = minion.objectHitPoint;
+        Assert.False(bomb.isDie || bomb.CanBeAttacked(null));
+        int giantBefore = giant.objectHitPoint;
+        _field.Step();
+        Assert.True(bomb.isDie);
+        Assert.Equal(bomb.objectData.deathDamage, giantBefore - giant.objectHitPoint);
+        Assert.Equal(reachesTheAir, before > minion.objectHitPoint);
+    }
+
+    private const int Immortality = 1 << 20;
+
+    private static T Immortal<T>(T thing) where T : BaseObject
+    {
+        thing.objectHitPoint = thing.objectFutureHitPoint = thing.objectMaxHitPoint = Immortality;
+        return thing;
+    }
+
+    /// <summary>The damage of each hit that somebody takes.</summary>
+    private List<int> Watch(BaseObject victim, int steps)
+    {
+        List<int> hits = [];
+        for (int before = victim.objectHitPoint; steps > 0; steps--, before = victim.objectHitPoint)
+        {
+            _field.Step();
+            if (victim.objectHitPoint < before) hits.Add(before - victim.objectHitPoint);
+        }
+        return hits;
+    }
+}

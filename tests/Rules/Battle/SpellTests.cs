@@ -1,0 +1,110 @@
+using System.Numerics;
+
+namespace Wadi.Rules.Tests;
+
+public sealed class SpellTests
+{
+    private const ObjectTeam Opponent = ObjectTeam.OpponentTeam;
+    private static readonly Vector2 Spot = new(-63, 60);
+
+    private readonly Field _field = new Field().Step(20);
+
+    [Theory]
+    [InlineData(UnitType.Freeze, 160)] // Four seconds.
+    [InlineData(UnitType.Zap, 20)]
+    public void OnlyThoseWhoStandThereAreFrozen(UnitType spell, int steps)
+    {
+        BaseUnit giant = _field.Unit(UnitType.Giant, Spot, Opponent);
+        _field.Add<BaseSpell>(spell, Spot);
+        int points = giant.objectHitPoint;
+        _field.Step(2);
+        BaseUnit late = _field.Unit(UnitType.Giant, Spot + new Vector2(0, 20), Opponent);
+        points -= _field.World.playerSpell[0].objectData.areaDamage;
+        _field.battle.Rewind.Save();
+        // Neither does it strike again, nor whoever has come since.
+        _field.GoBackAndReturn(_field.battle.frameNumber);
+        foreach (int frozen in new[] { steps - 3, 2 })
+        {
+            (BaseUnit first, BaseUnit second) = (_field.World.opponentUnit[0], _field.World.opponentUnit[1]);
+            Assert.Equal((ObjectState.Freeze, points), (first.objectState, first.objectHitPoint));
+            Assert.NotEqual(ObjectState.Freeze, second.objectState);
+            Assert.Equal(late.objectMaxHitPoint, second.objectHitPoint);
+            _field.Step(frozen);
+        }
+        Assert.NotEqual(ObjectState.Freeze, _field.World.opponentUnit[0].objectState);
+    }
+
+    [Fact]
+    public void LightningStrikesTheStrongestOnceEach()
+    {
+        UnitType[] types = [UnitType.Knight, UnitType.Goblin, UnitType.Giant, UnitType.Ghoul, UnitType.Barbarian];
+        foreach (UnitType type in types) _field.Unit(type, Spot, Opponent).objectHitPoint = 5000 + _field.World.opponentUnit[^1].objectMaxHitPoint;
+        _field.Add<BaseSpell>(UnitType.Lightning, Spot);
+        for (int i = 0; i < 50; i++)
+        {
+            _field.Step();
+            // In the very step of a strike too.
+            _field.GoBackAndReturn(_field.battle.frameNumber);
+        }
+        Assert.Equal(
+            [UnitType.Knight, UnitType.Giant, UnitType.Ghoul],
+            _field.World.opponentUnit.Where(static unit => unit.objectHitPoint == 5000 + unit.objectMaxHitPoint - 676).Select(static unit => unit.objectType));
+        Assert.Empty(_field.World.playerSpell);
+    }
+
+    [Fact]
+    public void PoisonHurtsEverySecondToTheLast()
+    {
+        BaseBuilding tower = _field.Tower(1, Opponent);
+        _field.Add<BaseSpell>(UnitType.Poison, tower.currentPosition);
+        _field.Step(330);
+        Assert.Equal(8 * 18, tower.objectMaxHitPoint - tower.objectHitPoint);
+        Assert.Equal((1f, 0), (tower.objectSpeedModifier, _field.World.playerSpell.Count));
+    }
+
+    [Fact]
+    public void RageHastensItsOwnSide()
+    {
+        BaseUnit own = _field.Unit(UnitType.Giant, -Spot), enemy = _field.Unit(UnitType.Giant, -Spot, Opponent);
+        _field.Add<BaseSpell>(UnitType.Rage, -Spot);
+        _field.Step(2);
+        Assert.Equal((1.35f, 1f), (own.objectSpeedModifier, enemy.objectSpeedModifier));
+    }
+
+    [Theory]
+    [InlineData(UnitType.Fireball)]
+    [InlineData(UnitType.Rocket)]
+    [InlineData(UnitType.Arrows)]
+    [InlineData(UnitType.TheLog)]
+    public void ThrownAndRolledSpellsHitOnce(UnitType spell)
+    {
+        BaseBuilding mortar = _field.Building(UnitType.Mortar, Spot, Opponent);
+        int points = mortar.objectHitPoint = 5000;
+        mortar.objectFutureHitPoint = 5000;
+        BaseSpell thrown = _field.Add<BaseSpell>(spell, mortar.currentPosition);
+        BaseUnitLevelReference strength = thrown.objectData;
+        _field.Step(10);
+        Assert.Equal(points, mortar.objectHitPoint);
+        _field.GoBackAndReturn(21);
+        for (int i = 0; i < 150; i++) _field.Step();
+        mortar = _field.World.opponentBuilding[^1];
+        Assert.InRange(mortar.objectHitPoint, points - Math.Max(strength.damage, strength.areaDamage) - 120, points - Math.Max(strength.damage, strength.areaDamage));
+        Assert.Empty(_field.World.playerSpell);
+    }
+
+    [Fact]
+    public void TheMoundOpensInTheSamePlacesWhereverTheBattleHasBeen()
+    {
+        Field straight = new Field().Step(20);
+        foreach (Field field in new[] { _field, straight })
+        {
+            field.Add<BaseSpell>(UnitType.Graveyard, Spot);
+            field.Step(100);
+            if (field == _field) field.GoBackAndReturn(60);
+            field.Step(300);
+        }
+        Assert.Equal(straight.battle.GetStateHash(), _field.battle.GetStateHash());
+        Assert.True(_field.World.IsObjectRelease(UnitType.Skeleton, 4 + 16, ObjectTeam.PlayerTeam));
+        Assert.False(_field.World.IsObjectRelease(UnitType.Skeleton, 4 + 17, ObjectTeam.PlayerTeam));
+    }
+}
