@@ -15,7 +15,7 @@ internal sealed class Scripted
 
     /// <summary>Those of a whole battle. The script goes on for as long.</summary>
     public const int AllSteps = 7200;
-    private const int Level = 1, TowerLevel = 13;
+    private const int Level = 1, TowerLevel = 3;
 
     public static IReadOnlyList<Drop> Drops { get; } = WriteScript();
 

@@ -20,8 +20,11 @@ public sealed partial class SfxManager
             case ObjectState.StartAttack when type == UnitType.Giant && IsSkipped(ref _skipsGiant): break;
             case ObjectState.StartAttack when type == UnitType.RoyalGiant && IsSkipped(ref _skipsRoyalGiant): break;
             case ObjectState.StartAttack: AddToQueue(sound.startAttackAnimationEvent); break;
-            case ObjectState.DealDamage when type == UnitType.Balloon:
-            case ObjectState.FinishAttack: AddToQueue(sound.endAttackAnimationEvent); break;
+            // Who flies and shoots nothing is heard when he strikes; the balloon's baskets creak once more behind it.
+            case ObjectState.DealDamage when type is UnitType.Balloon or UnitType.Minion or UnitType.MegaMinion:
+            case ObjectState.FinishAttack when type is not (UnitType.Minion or UnitType.MegaMinion):
+                AddToQueue(sound.endAttackAnimationEvent);
+                break;
             case ObjectState.Die:
                 AddToQueue(sound.dropWeaponEvent);
                 AddToQueue(sound.deathEvent);

@@ -72,6 +72,7 @@ public sealed class FightField : Component
         EffectManager.Instance.UnloadEffects();
         EffectManager.Instance.Field = null;
         Battle.Fight.Unload();
+        _views!.Unload();
         _ruins!.Object.Destroy();
         Battle = BlockArea.Battle = null;
         Map.Unload();

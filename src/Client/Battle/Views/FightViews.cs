@@ -15,6 +15,9 @@ public sealed class FightViews : BattleViews
 
     private readonly SceneObject _field;
     private readonly List<BaseFightPrefab> _living = [];
+
+    /// <summary>Pictures of what is not there yet, which stand still.</summary>
+    private readonly List<BaseFightPrefab> _markers = [];
     private readonly BarSpread _bars = new();
 
     /// <param name="field">What they hang under, in the field's units.</param>
@@ -28,6 +31,9 @@ public sealed class FightViews : BattleViews
     public override ObjectView Spawn(BaseObject owner)
     {
         if (BaseUnitReference.Get(owner.objectType) is not { } unit || owner.IsSpell()) return base.Spawn(owner);
+        // Who lives again, after the battle has been in the past, leaves no body.
+        if (_living.Find(other => other.owner.isDie && other.owner.objectIndex == owner.objectIndex && other.owner.objectTeam == owner.objectTeam) is { } body)
+            Despawn(body);
         BaseFightPrefab view = Spawn(unit.prefabName, owner);
         // A house is as near as its door: who passes beside it goes behind it.
         if (ObjectKinds.IsBuilding(unit.type)) view.Stand = new(0, 0, (1 - unit.sizeOnMapY) * DepthOfTile);
@@ -51,10 +57,32 @@ public sealed class FightViews : BattleViews
         return rider;
     }
 
+    public override ObjectView? SpawnMarker(BaseObject owner, Vector2 at)
+    {
+        BaseFightPrefab marker = Take(owner.unitReference.prefabName, owner);
+        _markers.Add(marker);
+        marker.Init();
+        marker.SetTeam(owner.objectTeam);
+        marker.PlayAnimation(ObjectDirection.Top, UnitAnimationType.Idle, 0);
+        marker.PauseAnimations();
+        marker.SetSpriteAlpha(0.5f);
+        marker.HideBar(UnitStatusBar.LevelHealth);
+        marker.Object.LocalPosition = new(at, owner.scenePosition.Z);
+        return marker;
+    }
+
     public override void Despawn(ObjectView view)
     {
-        if (view is not BaseFightPrefab picture || !_living.Remove(picture)) return;
+        if (view is not BaseFightPrefab picture || !_living.Remove(picture) && !_markers.Remove(picture)) return;
         MyPoolManager.Instance.Despawn(picture.Object);
+    }
+
+    public override void Despawn(ObjectView view, float seconds) => view.CallLater(() => Despawn(view), seconds);
+
+    /// <summary>Lets go of what the objects of the battle have left behind.</summary>
+    public void Unload()
+    {
+        while (_living.Count > 0) Despawn(_living[^1]);
     }
 
     /// <summary>After each step of the battle.</summary>
@@ -74,11 +102,17 @@ public sealed class FightViews : BattleViews
 
     private BaseFightPrefab Spawn(string prefabName, BaseObject owner)
     {
+        BaseFightPrefab view = Take(prefabName, owner);
+        _living.Add(view);
+        return view;
+    }
+
+    private BaseFightPrefab Take(string prefabName, BaseObject owner)
+    {
         SceneObject instance = MyPoolManager.Instance.Spawn(prefabName);
         BaseFightPrefab view = instance.Get<BaseFightPrefab>()!;
         instance.Parent = _field;
         (view.owner, view.unitType, view.Stand) = (owner, owner.objectType, default);
-        _living.Add(view);
         return view;
     }
 

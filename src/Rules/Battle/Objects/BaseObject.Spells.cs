@@ -11,7 +11,8 @@ public abstract partial class BaseObject
     /// <param name="freezeDurationFrame">The step at which it ends. A second freeze can only lengthen it.</param>
     public virtual void StartFreezeObject(int freezeDurationFrame)
     {
-        if (IsIgnoreFreezeSpell()) return;
+        // Under the ground nobody could thaw.
+        if (IsIgnoreFreezeSpell() || IsSwimming()) return;
         if (!IsBuilding()) moveDirection = default;
         endFreezeFrame = Math.Max(endFreezeFrame, freezeDurationFrame);
         if (objectState != ObjectState.Freeze) beforeFreezeState = objectState;

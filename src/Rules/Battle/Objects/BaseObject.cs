@@ -136,10 +136,23 @@ public abstract partial class BaseObject : BaseShape
         unitPrefab = null;
     }
 
-    private void Return(ObjectView view)
+    protected virtual void Return(ObjectView view)
     {
         view.ResetHighlightMaterials();
         battle.Views.Despawn(view);
+    }
+
+    /// <summary>
+    /// Lets one of those come that its table names. The indices after its own are kept free for them; this is the first, the
+    /// second and so on.
+    /// </summary>
+    public void Release(int number, Vector2 at) => objectManager.ObjectRelease(
+        unitReference.spawnCharacter, objectIndex + number, objectLevel + unitReference.spawnCharacterLevelIndex, at, objectTeam, ignoreDeployTime: true);
+
+    /// <summary>A sand clock for what is about to happen here.</summary>
+    protected void ShowSandClock(float seconds)
+    {
+        if (!battle.isForwardingBattle && !objectManager.isRestoreState) battle.Notices.ShowDeployTimer(seconds, currentPosition);
     }
 
     private static string NameOf(UnitType type, int index) => string.Create(CultureInfo.InvariantCulture, stackalloc char[40], $"{type}-{index}");

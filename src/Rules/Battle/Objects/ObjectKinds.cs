@@ -17,11 +17,30 @@ public static class ObjectKinds
 
     public static BaseUnit NewUnit(UnitType type) => type switch
     {
+        UnitType.Valkyrie => new Valkyrie(),
+        UnitType.Prince => new Prince(),
+        UnitType.DarkPrince => new DarkPrince(),
+        UnitType.HogRider => new HogRider(),
+        UnitType.Bomber => new QuickThrower(),
+        UnitType.SpearGoblin => new SpearGoblin(),
+        UnitType.Minion or UnitType.MegaMinion => new Minion(),
+        UnitType.IceSpirit or UnitType.FireSpirits => new Spirit(),
+        UnitType.Witch => new Witch(),
+        UnitType.RageBarbarian => new Lumberjack(),
+        UnitType.Miner => new Miner(),
+        UnitType.LavaHound => new LavaHound(),
+        UnitType.LavaPups => new LavaPup(),
+        UnitType.Balloon => new Balloon(),
+        UnitType.GiantSkeleton => new GiantSkeleton(),
+        UnitType.Bowler => new Bowler(),
+        UnitType.Golem => new Golem(),
+        UnitType.Golemite => new Golemite(),
+        UnitType.IceGolemite => new IceGolem(),
+        UnitType.ZapMachine => new Sparky(),
         UnitType.InfernoDragon => new InfernoDragon(),
         _ when IsFlier(type) => new FlyUnit(),
-        UnitType.Archer or UnitType.Witch or UnitType.Bomber or UnitType.Musketeer or UnitType.Wizard or UnitType.SpearGoblin
-            or UnitType.TowerPrincess or UnitType.IceWizard or UnitType.RoyalGiant or UnitType.Princess or UnitType.IceSpirit
-            or UnitType.FireSpirits or UnitType.ZapMachine or UnitType.Bowler => new RangeUnit(),
+        UnitType.Archer or UnitType.Musketeer or UnitType.Wizard or UnitType.TowerPrincess or UnitType.IceWizard or UnitType.RoyalGiant
+            or UnitType.Princess => new RangeUnit(),
         _ => new BaseUnit(),
     };
 

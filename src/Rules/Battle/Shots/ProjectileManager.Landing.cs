@@ -58,11 +58,10 @@ public sealed partial class ProjectileManager
             battle.Buffs.SetEffectObject(EffectStatus.IceWizardSlow, enemy, shot.reference.speedBuff, battle.frameNumber + steps, steps);
     }
 
-    /// <summary>Freezes all around; not those under the ground, who could not thaw there.</summary>
+    /// <summary>Freezes all around.</summary>
     private void IceSpiritFreeze(in ProjectileProperties shot)
     {
-        foreach (BaseObject enemy in EnemiesAround(shot))
-            if (!enemy.isDie && !enemy.IsSwimming()) enemy.StartFreezeObject(battle.frameNumber + BuffSteps(shot));
+        foreach (BaseObject enemy in EnemiesAround(shot)) enemy.StartFreezeObject(battle.frameNumber + BuffSteps(shot));
     }
 
     private static int BuffSteps(in ProjectileProperties shot) => Mathi.FloorToInt(shot.reference.buffTime / Battle.fixedBattleUpdateTime);

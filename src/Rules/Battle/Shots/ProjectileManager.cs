@@ -36,16 +36,21 @@ public sealed partial class ProjectileManager(Battle battle)
     /// <summary>The seconds that a shot flies: less the nearer its target is. -1 when that is gone.</summary>
     public float GetTimeToReachTarget(in ProjectileProperties shot)
     {
-        if (battle.World.GetTargetByIndex(shot.targetObjectIndex, shot.attackerTeam == ObjectTeam.PlayerTeam) is not { isDie: false } target) return -1;
+        float targetRadius = 0;
+        if (shot.targetObjectIndex != ProjectileProperties.NoTarget)
+        {
+            BaseObject? target = battle.World.GetTargetByIndex(shot.targetObjectIndex, shot.attackerTeam == ObjectTeam.PlayerTeam);
+            if (target is not { isDie: false }) return -1;
+            targetRadius = target.unitReference.collisionRadius;
+        }
         BaseUnitReference shooter = shot.shotObjectReference;
         float distance = battle.Map.GetDistanceNodeToNode(shot.shotObjectPos, shot.targetPos);
-        return distance / (shooter.range + shooter.collisionRadius + target.unitReference.collisionRadius) * shot.reference.timeToHit;
+        return distance / (shooter.range + shooter.collisionRadius + targetRadius) * shot.reference.timeToHit;
     }
 
     /// <summary>The same for a spell, which takes its full time to the far corner of the field.</summary>
     public float GetTimeToReachTargetSpell(in ProjectileProperties shot)
     {
-        if (shot.shotObjectType == UnitType.TheLog) return shot.reference.timeToHit;
         MapManager map = battle.Map;
         var corner = shot.attackerTeam == ObjectTeam.PlayerTeam ? map.topRightTilePos : map.bottomLeftTilePos;
         return Mathi.Vector2Distance(shot.shotObjectPos, shot.targetPos) / Mathi.Vector2Distance(shot.shotObjectPos, corner) * shot.reference.timeToHit;
@@ -75,5 +80,8 @@ public sealed partial class ProjectileManager(Battle battle)
         foreach (ref Projectile projectile in CollectionsMarshal.AsSpan(_projectiles)) projectile.AddTo(ref hash);
     }
 
-    private float GetTime(in ProjectileProperties shot) => shot.isSpell ? GetTimeToReachTargetSpell(shot) : GetTimeToReachTarget(shot);
+    private float GetTime(in ProjectileProperties shot) =>
+        // What rolls has a way of its own, and takes its time for it.
+        shot.reference.range > 0 ? shot.reference.timeToHit
+        : shot.isSpell ? GetTimeToReachTargetSpell(shot) : GetTimeToReachTarget(shot);
 }

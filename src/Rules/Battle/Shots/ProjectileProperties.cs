@@ -8,6 +8,8 @@ namespace Wadi.Rules;
 /// </summary>
 public readonly record struct ProjectileProperties
 {
+    public const int NoTarget = -1;
+
     /// <summary>The kind of shot, and the shooter's row at its level.</summary>
     public required ProjectileReference reference { get; init; }
     public required BaseUnitLevelReference shotObjectData { get; init; }
@@ -17,7 +19,7 @@ public readonly record struct ProjectileProperties
     public ObjectTeam attackerTeam { get; init; }
     public string attackerName { get; init; }
 
-    /// <summary>Whom it is aimed at; -1 for a place.</summary>
+    /// <summary>Whom it is aimed at; <see cref="NoTarget"/> for a place.</summary>
     public int targetObjectIndex { get; init; }
 
     // Where it starts and where it lands, as the battle sees it.
@@ -84,7 +86,7 @@ public readonly record struct ProjectileProperties
         shotObjectIndex = shooter.objectIndex,
         attackerTeam = shooter.objectTeam,
         attackerName = shooter.objectTestName,
-        targetObjectIndex = -1,
+        targetObjectIndex = NoTarget,
         shotObjectPos = shooter.currentPosition,
         sound = shooter.sound,
         effectReference = shooter.effect,

@@ -19,19 +19,11 @@ public partial class BaseUnit
         else if (IsDue(frameToAttack, attackFrame)) FinishAttackTarget(true);
     }
 
-    /// <summary>The hit: on the target, or on all around it. Until shots fly, those who shoot hit at once too.</summary>
+    /// <summary>The hit.</summary>
     public virtual void DealDamageToTarget()
     {
         isDamageDeal = true;
-        FightManager fight = battle.Fight;
-        if (IsAOEAttack())
-        {
-            float radius = ProjectileReference.Get(unitReference.projectile)?.radius ?? unitReference.areaDamageRadius;
-            fight.DealAoEDamageTo(
-                target!.currentPosition, objectTeam, objectData.areaDamage, objectData.crownTowerDamage, radius,
-                unitReference.attackGround, unitReference.attackAir, objectTestName);
-        }
-        else fight.DealDamageTo(target!, objectData.damage, objectData.crownTowerDamage, false, objectTestName);
+        battle.Fight.DealDamageTo(target!, objectData.damage, objectData.crownTowerDamage, false, objectTestName);
         SetState(ObjectState.DealDamage);
     }
 
@@ -59,4 +51,8 @@ public partial class BaseUnit
             ? battle.Map.TileToWorld(movePath[currentNodeIndex + Math.Min(2, left)])
             : currentPosition;
     }
+
+    /// <summary>A blow that all around a point feel.</summary>
+    protected void HitAllAround(Vector2 at, int damage, int crownTowerDamage) => battle.Fight.DealAoEDamageTo(
+        at, objectTeam, damage, crownTowerDamage, unitReference.areaDamageRadius, unitReference.attackGround, unitReference.attackAir, objectTestName);
 }

@@ -106,7 +106,12 @@ public partial class BaseUnit : BaseObject, IPathUser
         this.ignoreEffect = false;
     }
 
-    public void ForceDieUnit() => ReceiveDamage(objectHitPoint, 0, false, ByForce, false);
+    /// <summary>Kills it, whatever it holds before itself.</summary>
+    public void ForceDieUnit()
+    {
+        shieldHitPoint = 0;
+        ReceiveDamage(objectHitPoint, 0, false, ByForce, false);
+    }
 
     public virtual string[] GetWalkSoundName() => sound?.runningEvent ?? [];
     public virtual float GetWalkSoundDelaySecond() => sound?.runningTime ?? 0;

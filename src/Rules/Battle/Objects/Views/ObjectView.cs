@@ -78,10 +78,6 @@ public abstract class ObjectView : Component
     /// <summary>Shows or hides something that belongs to the picture only at times.</summary>
     public virtual void ShowPart(ViewPart part, bool isShown) { }
 
-    /// <param name="at">From the picture's own place.</param>
-    /// <param name="angle">In degrees, to the left.</param>
-    public virtual void PlacePart(ViewPart part, Vector2 at, float angle) { }
-
     /// <summary>Keeps a beam on a target, until it is told to end.</summary>
     /// <param name="beam">The effect that reaches from the weapon to the target.</param>
     /// <param name="glow">The one on the target.</param>

@@ -18,10 +18,6 @@ public enum ViewPart
 
     /// <summary>The earth thrown up above who digs.</summary>
     Trail,
-    Shadow,
-    WingLeft,
-    WingRight,
-    Body,
 
     /// <summary>The gun on the king's roof.</summary>
     Cannon,

@@ -13,13 +13,16 @@ public sealed partial class PhysicsManager
 
     private const float MinMinerRepulsiveForce = 25, ChangeInMinerRepulsiveForce = 20, MaxUnitMass = 20;
 
-    /// <summary>Pushes away whatever may be pushed and is not on the shooter's side: strongest at the centre, not at all at the rim.</summary>
+    /// <summary>
+    /// Pushes away whatever may be pushed, is above the ground and not on the shooter's side: strongest at the centre, not at
+    /// all at the rim.
+    /// </summary>
     public void AddExplosionForce(ObjectTeam shotTeam, Vector2 position, float radius, float forceValue)
     {
         for (int i = 0; i < _shapes.Count; i++)
         {
             BaseShape shape = _shapes[i];
-            if (shape.canPushBack && shape.shapeType == ShapeType.Circle && shape.objectTeam != shotTeam)
+            if (shape.canPushBack && shape.shapeType == ShapeType.Circle && shape.objectTeam != shotTeam && !shape.IsSwimming())
                 AddForceToCircleShape(position, radius, forceValue, shape);
         }
     }

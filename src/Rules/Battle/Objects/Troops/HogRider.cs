@@ -1,0 +1,56 @@
+namespace Wadi.Rules;
+
+/// <summary>Leaps over the wadi where others need a bridge. In the air nobody can strike him, and he thinks of nothing else.</summary>
+public sealed class HogRider : BaseUnit
+{
+    public override bool IsJumpUnit() => true;
+    public override bool IsJumping() => objectState == ObjectState.Jump;
+
+    public override void OnTargetTileReached()
+    {
+        base.OnTargetTileReached();
+        if (IsAttacking()) return;
+        bool isOverWater = IsTileOnRiverTile(currentTargetNode);
+        if (isOverWater && !IsJumping()) EnterJumpAnimation();
+        else if (!isOverWater && IsJumping()) FinishJumpAnimation();
+    }
+
+    public override void HandleTarget()
+    {
+        if (IsJumping()) shouldHandleTargetAgain = true;
+        else base.HandleTarget();
+    }
+
+    public override void RestoreAction()
+    {
+        base.RestoreAction();
+        if (IsJumping()) ShowJump();
+    }
+
+    private void EnterJumpAnimation()
+    {
+        if (GetJumpDistance() == 0) return;
+        SetState(ObjectState.Jump);
+        ShowJump();
+    }
+
+    private void FinishJumpAnimation()
+    {
+        SetState(ObjectState.Run);
+        battle.Effects.ShowEffect("VxTroopDeployment1", currentPosition);
+        FindTarget();
+    }
+
+    /// <summary>The wider the water, the slower he turns in the air.</summary>
+    private void ShowJump() => prefab.PlayJumpAnim(1f / Math.Max(1, GetJumpDistance()));
+
+    /// <summary>The tiles of water behind the one to which he is on his way.</summary>
+    private int GetJumpDistance()
+    {
+        int end = currentNodeIndex + 1;
+        while (end < movePath.Count && IsTileOnRiverTile(movePath[end])) end++;
+        return Math.Max(0, end - currentNodeIndex - 1);
+    }
+
+    private bool IsTileOnRiverTile(Node tile) => battle.PathFinder.GetNodeWeight(tile.xPos, tile.yPos) == (int)NodeWeight.River;
+}

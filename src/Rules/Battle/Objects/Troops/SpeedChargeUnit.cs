@@ -1,0 +1,113 @@
+namespace Wadi.Rules;
+
+/// <summary>
+/// A rider. After a run of some length he breaks into a gallop, and his next blow lands at once and harder. The blow ends
+/// the gallop; so do a freeze and a rolling log.
+/// </summary>
+/// <param name="speedMultiplier">How much faster he gallops.</param>
+/// <param name="damageMultiplier">How much harder he strikes then.</param>
+public abstract class SpeedChargeUnit(float speedMultiplier, float damageMultiplier) : BaseUnit
+{
+    /// <summary>World units that he runs before.</summary>
+    private const float chargeRange = (float)(2.5 * 2 * MapManager.nodeSizeY);
+
+    /// <summary>The step in which the gallop begins, at his usual speed.</summary>
+    private int frameToCharge;
+    private bool isCharging;
+
+    /// <summary>The run begins anew with the next step that he takes.</summary>
+    private bool readyToCharge = true;
+
+    private int chargeFrame => ConvertTimeToFrame(chargeRange / GetUnitSpeed(), false);
+
+    /// <summary>The blow itself, and its share of a usual one's damage.</summary>
+    protected abstract void Strike(float share);
+    protected bool IsCharging => isCharging;
+
+    public override bool IsRechargeBySpellAffect() => true;
+    public override float GetWalkSoundDelaySecond() => 1;
+
+    public override UnitAnimationType GetAnimAnimation() =>
+        isCharging && objectState is not (ObjectState.Idle or ObjectState.DealDamage or ObjectState.FinishCharge)
+            ? UnitAnimationType.Charge
+            : base.GetAnimAnimation();
+
+    public override void DoUpdate()
+    {
+        base.DoUpdate();
+        if (objectState is not (ObjectState.Run or ObjectState.FoundTarget)) return;
+        if (readyToCharge)
+        {
+            readyToCharge = false;
+            frameToCharge = battle.frameNumber + chargeFrame;
+        }
+        if (!isCharging && IsDue(frameToCharge, chargeFrame)) StartCharging();
+    }
+
+    public override void StopCharging()
+    {
+        readyToCharge = true;
+        if (!isCharging) return;
+        isCharging = false;
+        speed /= speedMultiplier;
+        prefab.ShowPart(ViewPart.Charge, false);
+    }
+
+    public override void StartAttackTarget(bool isFinishAttack)
+    {
+        base.StartAttackTarget(isFinishAttack);
+        if (!isCharging) return;
+        frameToDealDamage = battle.frameNumber;
+        frameToAttack -= dealDamageFrame;
+    }
+
+    public override void DealDamageToTarget()
+    {
+        isDamageDeal = true;
+        if (isCharging && sound != null) battle.Effects.PlaySound(sound.chargeHitEvent);
+        Strike(isCharging ? damageMultiplier : 1);
+        SetState(isCharging ? ObjectState.FinishCharge : ObjectState.DealDamage);
+        StopCharging();
+    }
+
+    public override void RestoreAction()
+    {
+        base.RestoreAction();
+        prefab.ShowPart(ViewPart.Charge, isCharging);
+    }
+
+    protected override void VisitSlots(Slots slots)
+    {
+        base.VisitSlots(slots);
+        slots.Int(81, ref frameToCharge);
+        slots.Bool(82, ref isCharging);
+        slots.Bool(83, ref readyToCharge);
+    }
+
+    private void StartCharging()
+    {
+        isCharging = true;
+        speed *= speedMultiplier;
+        if (sound != null) battle.Effects.PlaySound(sound.chargingEvent);
+        prefab.ShowPart(ViewPart.Charge, true);
+        ShowState();
+    }
+}
+
+/// <summary>His lance meets one.</summary>
+public sealed class Prince()
+    : SpeedChargeUnit(GameConstants.PRINCE_SPEED_CHARGE_MULTIPLIER, GameConstants.PRINCE_DAMAGE_CHARGE_MULTIPLIER)
+{
+    protected override void Strike(float share) => battle.Fight.DealDamageTo(
+        target!, (int)(objectData.damage * share), (int)(objectData.crownTowerDamage * share), false, objectTestName);
+}
+
+/// <summary>His mace meets all around whom he strikes.</summary>
+public sealed class DarkPrince()
+    : SpeedChargeUnit(GameConstants.DARK_PRINCE_SPEED_CHARGE_MULTIPLIER, GameConstants.DARK_PRINCE_DAMAGE_CHARGE_MULTIPLIER)
+{
+    public override float GetWalkSoundDelaySecond() => IsCharging ? 0.23f : 0.33f;
+
+    protected override void Strike(float share) =>
+        HitAllAround(target!.currentPosition, (int)(objectData.areaDamage * share), (int)(objectData.crownTowerDamage * share));
+}

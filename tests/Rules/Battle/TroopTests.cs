@@ -1,0 +1,249 @@
+using System.Numerics;
+
+namespace Wadi.Rules.Tests;
+
+/// <summary>What single troops do that others do not.</summary>
+public sealed class TroopTests
+{
+    private const ObjectTeam Player = ObjectTeam.PlayerTeam, Opponent = ObjectTeam.OpponentTeam;
+    private readonly Field _field = new();
+
+    [Theory]
+    [InlineData(UnitType.Valkyrie)]
+    [InlineData(UnitType.DarkPrince)]
+    public void SomeStrikeAllAround(UnitType type)
+    {
+        BaseUnit unit = _field.Unit(type, new(-63, -60));
+        BaseUnit[] enemies = [Enemy(UnitType.Giant, new(-63, -50)), Enemy(UnitType.Knight, new(-58, -52)), Enemy(UnitType.Minion, new(-63, -52))];
+        int steps = 0;
+        while (enemies[0].objectHitPoint == enemies[0].objectMaxHitPoint && steps++ < 100) _field.Step();
+        int damage = unit.objectData.areaDamage;
+        Assert.Equal([damage, damage, 0], enemies.Select(static enemy => enemy.objectMaxHitPoint - enemy.objectHitPoint));
+    }
+
+    [Fact]
+    public void ARiderGallopsAndStrikesTwiceAsHard()
+    {
+        BaseUnit prince = _field.Unit(UnitType.Prince, new(-63, -100)), giant = Enemy(UnitType.Giant, new(-63, -20));
+        int run = Steps(24 / prince.unitReference.speed);
+        giant.StartFreezeObject(1000);
+        StepUntil(() => prince.CanChangeTarget());
+        _field.Step(run - 1);
+        Assert.Equal(prince.unitReference.speed, prince.speed);
+        _field.Step(2);
+        Assert.Equal((2 * prince.unitReference.speed, UnitAnimationType.Charge), (prince.speed, prince.GetAnimAnimation()));
+
+        StepUntil(() => giant.objectHitPoint < giant.objectMaxHitPoint);
+        Assert.Equal((2 * prince.objectData.damage, prince.unitReference.speed), (giant.objectMaxHitPoint - giant.objectHitPoint, prince.speed));
+        int points = giant.objectHitPoint;
+        StepUntil(() => giant.objectHitPoint < points);
+        Assert.Equal(prince.objectData.damage, points - giant.objectHitPoint);
+    }
+
+    [Fact]
+    public void AFreezeTakesTheGallop()
+    {
+        BaseUnit prince = _field.Unit(UnitType.Prince, new(-63, -100));
+        StepUntil(() => prince.speed > prince.unitReference.speed);
+        prince.StartFreezeObject(_field.battle.frameNumber + 10);
+        Assert.Equal(prince.unitReference.speed, Live(_field.Step(11), prince).speed);
+    }
+
+    [Fact]
+    public void AHogRiderLeapsOverTheWadi()
+    {
+        BaseUnit rider = _field.Unit(UnitType.HogRider, new(-12, -17));
+        StepUntil(() => rider.objectState == ObjectState.Jump);
+        Assert.InRange(rider.currentPosition.Y, -20, 0);
+        Assert.False(rider.CanBeAttacked(null));
+        _field.GoBackAndReturn(_field.battle.frameNumber);
+        rider = _field.World.playerUnit[0];
+        StepUntil(() => rider.objectState != ObjectState.Jump);
+        Assert.Equal((ObjectState.Run, true), (rider.objectState, rider.currentPosition.Y > 4));
+        Assert.True(rider.CanBeAttacked(null));
+    }
+
+    [Fact]
+    public void ABombersFirstThrowTakesNoTime()
+    {
+        BaseUnit bomber = _field.Unit(UnitType.Bomber, new(-63, -60));
+        Enemy(UnitType.Giant, new(-63, -30)).StartFreezeObject(1000);
+        Assert.Equal([6, Steps(bomber.unitReference.dealDamageTime / 1000f)], new[] { StepsOfThrow(), StepsOfThrow() });
+
+        int StepsOfThrow()
+        {
+            StepUntil(() => bomber.objectState == ObjectState.StartAttack);
+            int start = _field.battle.frameNumber;
+            StepUntil(() => bomber.objectState == ObjectState.DealDamage);
+            return _field.battle.frameNumber - start;
+        }
+    }
+
+    [Theory]
+    [InlineData(Player)]
+    [InlineData(Opponent)]
+    public void AWitchCallsOthersInWaves(ObjectTeam team)
+    {
+        int ahead = team == Player ? 1 : -1;
+        BaseUnit witch = _field.Unit(UnitType.Witch, new(-63, -100 * ahead), team);
+        BaseUnitReference kind = witch.unitReference;
+        witch.StartFreezeObject(Steps(2));
+        Assert.Single(_field.Step(Steps(2) - 1).World.UnitsOf(team));
+        // What fell due meanwhile comes as soon as she thaws.
+        _field.Step(2);
+        Assert.Equal((witch.objectIndex + 1, 1 + kind.spawnCharacterLevelIndex), (_field.World.UnitsOf(team)[1].objectIndex, _field.World.UnitsOf(team)[1].objectLevel));
+        Assert.True((_field.World.UnitsOf(team)[1].currentPosition.Y - witch.currentPosition.Y) * ahead > 10);
+        _field.Step(Steps(kind.spawnInterval / 1000f) * 2 + 2);
+        Assert.Equal(4, _field.World.UnitsOf(team).Count);
+        _field.Step(Steps(kind.spawnPauseTime / 1000f) - 10);
+        Assert.Equal(4, _field.World.UnitsOf(team).Count);
+        Assert.Equal(5, _field.Step(10).World.UnitsOf(team).Count);
+    }
+
+    [Fact]
+    public void ASpiritGoesWithItsThrow()
+    {
+        BaseUnit spirit = _field.Unit(UnitType.IceSpirit, new(-63, -60)), giant = Enemy(UnitType.Giant, new(-63, -40));
+        StepUntil(() => spirit.isDie);
+        Assert.Empty(_field.World.playerUnit);
+        StepUntil(() => giant.objectHitPoint < giant.objectMaxHitPoint);
+        Assert.Equal(ObjectState.Freeze, giant.objectState);
+        Assert.Equal(Steps(ProjectileReference.Get(ProjectileType.IceSpiritsProjectile)!.buffTime), giant.endFreezeFrame - _field.battle.frameNumber);
+    }
+
+    [Fact]
+    public void TwoSpiritsLeapAtEachOther()
+    {
+        _field.Unit(UnitType.FireSpirits, new(-63, -22));
+        Enemy(UnitType.FireSpirits, new(-63, 22));
+        StepUntil(() => _field.World.playerUnit.Count + _field.World.opponentUnit.Count == 0);
+        Assert.Equal(2, _field.battle.Projectiles.projectiles.Count);
+    }
+
+    [Theory]
+    [InlineData(UnitType.LavaHound, UnitType.LavaPups, 6, 0)]
+    [InlineData(UnitType.Golem, UnitType.Golemite, 2, 5)]
+    [InlineData(UnitType.Balloon, UnitType.BalloonBomb, 1, 0)]
+    [InlineData(UnitType.GiantSkeleton, UnitType.GiantSkeletonBomb, 1, 0)]
+    public void SomeLeaveOthersBehind(UnitType type, UnitType left, int count, int apart)
+    {
+        foreach (ObjectTeam team in new[] { Player, Opponent })
+        {
+            BaseUnit dying = _field.Unit(type, team == Player ? new(-30, -60) : new(30, 60), team);
+            _field.Step(2);
+            dying.ReceiveDamage(1 << 20, 0, true, "", false);
+            _field.Step();
+            BaseObject[] heirs = [.. _field.World.objectList.Where(thing => thing.objectType == left && thing.objectTeam == team)];
+            Assert.Equal(Enumerable.Range(dying.objectIndex + 1, count), heirs.Select(static heir => heir.objectIndex));
+            Assert.Equal(dying.currentPosition.X + (team == Player ? apart : -apart), heirs[0].currentPosition.X, 0.01f);
+        }
+    }
+
+    [Fact]
+    public void PupsSpreadInARing()
+    {
+        BaseUnit hound = _field.Unit(UnitType.LavaHound, new(0, -60));
+        _field.Step();
+        hound.ReceiveDamage(1 << 20, 0, true, "", false);
+        _field.Step(15);
+        Vector2[] ways = [.. _field.World.playerUnit.Select(pup => pup.currentPosition - hound.currentPosition)];
+        Assert.All(ways, static way => Assert.InRange(way.Length(), 8, 30));
+        Assert.Equal(6, ways.Select(static way => (int)(BaseObject.GetAngle360(way) / 60)).Distinct().Count());
+    }
+
+    [Fact]
+    public void ABalloonStrikesOnlyWhatIsRightBelow()
+    {
+        BaseUnit balloon = _field.Unit(UnitType.Balloon, new(-66, 40));
+        BaseBuilding tower = _field.Tower(2, Opponent);
+        tower.objectHitPoint = 1000;
+        StepUntil(() => tower.objectHitPoint < 1000);
+        Assert.Equal(tower.GetObjectStandingTile(), balloon.GetObjectStandingTile());
+    }
+
+    [Fact]
+    public void AMinerComesUpWhereHeIsWanted()
+    {
+        Vector2 goal = _field.battle.Map.TileToWorld(28, 42);
+        BaseUnit miner = _field.Unit(UnitType.Miner, goal);
+        Assert.Equal(_field.battle.Map.kingTowerPosPlayer, miner.currentPosition);
+        _field.Step(30);
+        Assert.Equal((ObjectState.Swimming, false, false), (miner.objectState, miner.CanBeAttacked(null), miner.CanReceiveDamage()));
+
+        // No blast, freeze or blow finds him.
+        Vector2 before = miner.currentPosition;
+        _field.battle.Physics.AddExplosionForce(Opponent, before + new Vector2(1, 0), 50, 100);
+        miner.StartFreezeObject(1000);
+        _field.battle.Fight.DealAoEDamageTo(before, Opponent, 10000, 0, 5, true, true, "");
+        _field.GoBackAndReturn(20);
+        miner = _field.World.playerUnit[0];
+        StepUntil(() => miner.CanBeAttacked(null));
+        Assert.Equal((_field.battle.Map.WorldToTile(goal, Player), miner.unitReference.speed, miner.objectMaxHitPoint), (miner.GetObjectStandingTile(), miner.speed, miner.objectHitPoint));
+
+        Vector2 hole = miner.currentPosition;
+        _field.Step(39);
+        Assert.Equal(ObjectState.Idle, miner.objectState);
+        _field.Step(20);
+        Assert.NotEqual(ObjectState.Idle, miner.objectState);
+        BaseBuilding tower = _field.Tower(1, Opponent);
+        int points = tower.objectHitPoint;
+        StepUntil(() => tower.objectHitPoint < points);
+    }
+
+    [Fact]
+    public void SparkyGathersStrengthAndIsThrownBack()
+    {
+        BaseUnit sparky = _field.Unit(UnitType.ZapMachine, new(-63, -60)), giant = Enemy(UnitType.Giant, new(-63, -30));
+        giant.objectHitPoint = 1 << 20;
+        giant.StartFreezeObject(100000);
+        int load = Steps(sparky.unitReference.loadTime / 1000f);
+        _field.Step(load);
+        Assert.Empty(_field.battle.Projectiles.projectiles);
+        StepUntil(() => _field.battle.Projectiles.projectiles.Count > 0);
+        int shot = _field.battle.frameNumber;
+        float before = sparky.currentPosition.Y;
+        Assert.True(_field.Step(10).World.playerUnit[0].currentPosition.Y < before - 3);
+
+        // A freeze takes what has been gathered.
+        _field.Step(load - 20);
+        sparky.StartFreezeObject(_field.battle.frameNumber + 2);
+        _field.Step(load - 5);
+        Assert.False(sparky.readyToAttack);
+        StepUntil(() => sparky.readyToAttack);
+        Assert.InRange(_field.battle.frameNumber - shot, 2 * load - 15, 2 * load);
+    }
+
+    [Fact]
+    public void ABowlersBallRollsThroughAll()
+    {
+        BaseUnit bowler = _field.Unit(UnitType.Bowler, new(-63, -80));
+        BaseUnit[] enemies = [Enemy(UnitType.Giant, new(-63, -50)), Enemy(UnitType.Giant, new(-63, -35)), Enemy(UnitType.Giant, new(-63, -20))];
+        foreach (BaseUnit enemy in enemies) enemy.StartFreezeObject(10000);
+        StepUntil(() => _field.World.collidingShapeList.Count > 0);
+        StepUntil(() => _field.World.collidingShapeList.Count == 0);
+        Assert.All(enemies, enemy => Assert.Equal(bowler.objectData.areaDamage, enemy.objectMaxHitPoint - enemy.objectHitPoint));
+    }
+
+    [Fact]
+    public void AForcedDeathNeedsNoSecondBlow()
+    {
+        BaseUnit warrior = _field.Unit(UnitType.SkeletonWarrior, new(-63, -60));
+        warrior.ForceDieUnit();
+        Assert.Equal((true, ObjectState.SelfDie), (warrior.isDie, warrior.objectState));
+    }
+
+    private BaseUnit Enemy(UnitType type, Vector2 at) => _field.Unit(type, at, Opponent);
+
+    private static BaseUnit Live(Field field, BaseUnit unit) => (BaseUnit)field.World.GetObjectByIndex(unit.objectIndex, unit.IsPlayerTeam())!;
+
+    private static int Steps(float seconds) => Mathi.FloorToInt(seconds / Battle.fixedBattleUpdateTime);
+
+    private void StepUntil(Func<bool> isOver)
+    {
+        for (int i = 0; !isOver(); i++)
+        {
+            Assert.True(i < 1000, "It never came to pass.");
+            _field.Step();
+        }
+    }
+}
