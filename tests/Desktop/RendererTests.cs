@@ -70,6 +70,26 @@ public sealed class RendererTests : IDisposable
     }
 
     [Fact]
+    public void ARimLiesRoundItsPictureAndLeavesTheNextOnTheSheetAlone()
+    {
+        // Two solid squares of 4 pixels, 2 apart.
+        byte[] sheet = new byte[16 * 16 * 4];
+        for (int i = 0; i < 16 * 16; i++)
+            if (i % 16 is >= 4 and < 8 or >= 10 and < 14 && i / 16 is >= 4 and < 8) sheet.AsSpan(4 * i, 4).Fill(255);
+        Texture squares = Make(sheet, 16, 16);
+        List.AddRim(squares, At(20, 20, 16, 16), new(0.25f, 0.25f, 0.25f, 0.25f), new(200, 100, 50), 8);
+
+        Bitmap picture = Take();
+
+        AssertColor(picture, 28, 28, 200, 100, 50);
+        AssertColor(picture, 15, 28, 200, 100, 50);
+        AssertColor(picture, 41, 28, 200, 100, 50);
+        AssertColor(picture, 10, 28, 0, 0, 0);
+        AssertColor(picture, 46, 28, 0, 0, 0);
+        AssertColor(picture, 13, 13, 0, 0, 0);
+    }
+
+    [Fact]
     public void AListMayBeLongerThanOneUpload()
     {
         Texture[] textures = [Make([255, 0, 0, 255], 1, 1), Make([0, 255, 0, 255], 1, 1), Make([0, 0, 255, 255], 1, 1)];

@@ -26,10 +26,10 @@ public struct Effect
     public byte Slot;
     public EffectKind Kind;
 
-    /// <summary>Pictures: how grey, 255 wholly. Text: how far the shape grows, 255 the whole spread.</summary>
+    /// <summary>Pictures: how grey, 255 wholly. Text: how far the shape grows, 255 the whole spread. Rims: their share of half the quad's width.</summary>
     public byte Amount;
 
-    /// <summary>Pictures: 255 adds light and covers nothing. Text: the blur of the edge, 255 the whole spread.</summary>
+    /// <summary>Pictures: 255 adds light and covers nothing. Text: the blur of the edge, 255 the whole spread. Rims: their share of half the height.</summary>
     public byte Soft;
 
     public static Effect Picture => default;
@@ -46,9 +46,12 @@ public struct Effect
         Soft = ToByte(soft),
     };
 
+    /// <param name="share">How much of half the quad the rim takes, to the side and upwards.</param>
+    internal static Effect Rim(Vector2 share) => new() { Kind = EffectKind.Rim, Amount = ToByte(share.X), Soft = ToByte(share.Y) };
+
     internal readonly Effect ToGrey() => Kind == EffectKind.Picture ? this with { Amount = 255 } : this;
 
     private static byte ToByte(float share) => (byte)(Math.Clamp(share, 0, 1) * 255 + .5f);
 }
 
-public enum EffectKind : byte { Picture, Text, LightText }
+public enum EffectKind : byte { Picture, Text, LightText, Rim }

@@ -58,12 +58,13 @@ public sealed class TargetTests
     {
         Field field = new();
         BaseUnit knight = field.Unit(UnitType.Knight, new(0, -50), Opponent);
-        // 24 world units are 2 big tiles, and the knight's body has half a one.
-        Assert.Empty(field.World.GetObjectsInArea(new(24, -50), 1.5f, Opponent, false));
-        Assert.Equal([knight], field.World.GetObjectsInArea(new(24, -50), 1.51f, Opponent, false));
-        Assert.Equal([knight], field.World.GetObjectListInRange(new(24, -50), 1.5f, 2));
-        Assert.Empty(field.World.GetObjectListInRange(new(24, -50), 1.5f, 2.1f));
-        Assert.Equal(3, field.World.GetObjectsOutArea(new(24, -50), 1.51f, Opponent, false).Count);
+        // 24 world units are 2 big tiles, of which the knight's body takes a part.
+        float rim = 2 - knight.unitReference.collisionRadius;
+        Assert.Empty(field.World.GetObjectsInArea(new(24, -50), rim, Opponent, false));
+        Assert.Equal([knight], field.World.GetObjectsInArea(new(24, -50), rim + 0.01f, Opponent, false));
+        Assert.Equal([knight], field.World.GetObjectListInRange(new(24, -50), rim, 2));
+        Assert.Empty(field.World.GetObjectListInRange(new(24, -50), rim, 2.1f));
+        Assert.Equal(3, field.World.GetObjectsOutArea(new(24, -50), rim + 0.01f, Opponent, false).Count);
         Assert.Equal([knight], field.World.GetObjectListEnemyInSight(new(60, -50), 0.5f, false));
         Assert.Equal(3, field.World.GetObjectListEnemyOutSight(new(0, -100), 0.5f, true).Count);
     }

@@ -55,8 +55,20 @@ public abstract partial class BaseFightPrefab : ObjectView, ICleanedByPool
     /// <summary>Where troops are struck.</summary>
     private Vector3 Chest => new(0, HeadHeight * 0.4f, 0);
 
+    private float _drawnHeight = 20;
+
+    /// <summary>How large it is shown, beside its drawn size.</summary>
+    public float Size { get; private set; } = 1;
+
     /// <summary>How far it reaches above its feet.</summary>
-    public float HeadHeight { get; private set; } = 20;
+    public float HeadHeight => _drawnHeight * Size;
+
+    /// <summary>Begins to show somebody, before his life begins.</summary>
+    public void Show(BaseObject owner, float size)
+    {
+        (this.owner, unitType, Stand, Size) = (owner, owner.objectType, default, size);
+        foreach (DrawnPart part in _parts) part.Picture.Stretch = new(size);
+    }
 
     public override void Init()
     {
@@ -175,7 +187,7 @@ public abstract partial class BaseFightPrefab : ObjectView, ICleanedByPool
     /// <summary>Takes the lowest, because wings go up and down.</summary>
     protected void FindHeadHeight(IEnumerable<AtlasSprite>? pictures)
     {
-        if (pictures != null) HeadHeight = pictures.Min(static picture => picture.Piece.Place.EndY - picture.Pivot.Y * picture.Size.Y);
+        if (pictures != null) _drawnHeight = pictures.Min(static picture => picture.Piece.Place.EndY - picture.Pivot.Y * picture.Size.Y);
     }
 
     /// <summary>Everybody is drawn looking left, and turned over for the right: gives the direction to draw.</summary>

@@ -17,6 +17,7 @@ public sealed class BuildingPrefab : BaseFightPrefab
     private readonly DrawnPart _base = new() { Name = "Base" }, _baseShadow = new() { Name = "Base shadow", isShadow = true };
     private readonly DrawnPart _house = new() { Name = "House" }, _houseShadow = new() { Name = "House shadow", isShadow = true };
     private readonly DrawnPart _cannon = new() { Name = "Cannon" }, _roof = new() { Name = "Roof" };
+    private readonly SideRim _rim;
     private readonly Token _token = new() { Size = 1.6f };
     private UnitAnimationType oldActionType;
     private BuildingDirection oldDirection;
@@ -24,6 +25,8 @@ public sealed class BuildingPrefab : BaseFightPrefab
 
     /// <summary>The parts that are drawn once for each direction instead of moving.</summary>
     private readonly List<DrawnPart> _turning = [];
+
+    public BuildingPrefab() => _rim = new(_base, _house);
 
     /// <summary>The art's name: that of the template without its side.</summary>
     public string buildingName => NameWithoutSide(prefabName);
@@ -51,6 +54,9 @@ public sealed class BuildingPrefab : BaseFightPrefab
     {
         base.SetTeam(team);
         _token.Wear(team);
+        _rim.Wear(team);
+        // Everybody knows whose the towers are.
+        _rim.Enabled = !owner.IsHardTarget();
         BuildingDirection ahead = team == ObjectTeam.PlayerTeam ? BuildingDirection.Top : BuildingDirection.Bottom;
         PlayAnimation(ahead, UnitAnimationType.Idle, 1);
         PlayAnimation((ObjectDirection)ahead, UnitAnimationType.Idle, 1);
@@ -121,6 +127,7 @@ public sealed class BuildingPrefab : BaseFightPrefab
 
     protected override void OnCreated()
     {
+        Parts.Add(_rim);
         foreach (DrawnPart part in (DrawnPart[])[_baseShadow, _houseShadow, _base, _house, _cannon, _roof]) AddPart(part);
         Children.Add(_token);
         base.OnCreated();

@@ -11,6 +11,9 @@ public sealed class FightViews : BattleViews
     /// <summary>How much farther from the eye a thing is that stands a tile higher on the field.</summary>
     private const float DepthOfTile = (float)(10 * MapManager.nodeSizeY / Zdepth.maxY);
 
+    /// <summary>Smaller than they are drawn, troops leave air between them.</summary>
+    private const float TroopSize = 0.85f;
+
     internal const string King = "Sheikh";
 
     private readonly SceneObject _field;
@@ -34,9 +37,10 @@ public sealed class FightViews : BattleViews
         // Who lives again, after the battle has been in the past, leaves no body.
         if (_living.Find(other => other.owner.isDie && other.owner.objectIndex == owner.objectIndex && other.owner.objectTeam == owner.objectTeam) is { } body)
             Despawn(body);
-        BaseFightPrefab view = Spawn(unit.prefabName, owner);
+        bool isBuilding = ObjectKinds.IsBuilding(unit.type);
+        BaseFightPrefab view = Spawn(unit.prefabName, owner, isBuilding ? 1 : TroopSize);
         // A house is as near as its door: who passes beside it goes behind it.
-        if (ObjectKinds.IsBuilding(unit.type)) view.Stand = new(0, 0, (1 - unit.sizeOnMapY) * DepthOfTile);
+        if (isBuilding) view.Stand = new(0, 0, (1 - unit.sizeOnMapY) * DepthOfTile);
         return view;
     }
 
@@ -50,7 +54,7 @@ public sealed class FightViews : BattleViews
             _ => ("", 0f),
         };
         if (name == "") return null;
-        BaseFightPrefab rider = Spawn(name, building);
+        BaseFightPrefab rider = Spawn(name, building, 1);
         rider.Init();
         // A little nearer to the eye than the roof.
         rider.Stand = ((BaseFightPrefab)building.prefab).Stand + new Vector3(0, height, -0.01f);
@@ -59,7 +63,7 @@ public sealed class FightViews : BattleViews
 
     public override ObjectView? SpawnMarker(BaseObject owner, Vector2 at)
     {
-        BaseFightPrefab marker = Take(owner.unitReference.prefabName, owner);
+        BaseFightPrefab marker = Take(owner.unitReference.prefabName, owner, TroopSize);
         _markers.Add(marker);
         marker.Init();
         marker.SetTeam(owner.objectTeam);
@@ -100,19 +104,19 @@ public sealed class FightViews : BattleViews
         _bars.Spread(_living, delta);
     }
 
-    private BaseFightPrefab Spawn(string prefabName, BaseObject owner)
+    private BaseFightPrefab Spawn(string prefabName, BaseObject owner, float size)
     {
-        BaseFightPrefab view = Take(prefabName, owner);
+        BaseFightPrefab view = Take(prefabName, owner, size);
         _living.Add(view);
         return view;
     }
 
-    private BaseFightPrefab Take(string prefabName, BaseObject owner)
+    private BaseFightPrefab Take(string prefabName, BaseObject owner, float size)
     {
         SceneObject instance = MyPoolManager.Instance.Spawn(prefabName);
         BaseFightPrefab view = instance.Get<BaseFightPrefab>()!;
         instance.Parent = _field;
-        (view.owner, view.unitType, view.Stand) = (owner, owner.objectType, default);
+        view.Show(owner, size);
         return view;
     }
 

@@ -11,18 +11,25 @@ namespace Wadi.Client.Battles;
 /// </summary>
 public sealed class ObjectStatusBar : Component
 {
-    private const float UnitWidth = 34, TowerWidth = 88, UnitStar = 0.56f, TowerStar = 0.72f;
+    /// <param name="Star">Its size; those who come in swarms have none, or nobody would see them under fifteen stars.</param>
+    private readonly record struct Measures(Vector2 Bar, float Star);
+
+    private static readonly Measures Tower = new(new(88, 20), 0.72f), Unit = new(new(28, 8), 0.46f), Swarm = new(new(20, 7), 0);
+
+    /// <summary>How heavy the heaviest are that come in swarms.</summary>
+    private const int LightMass = 2;
 
     /// <summary>Whoever lives has something left to see.</summary>
-    private const float LeastShown = 0.1f;
+    private const float LeastShown = 0.12f;
 
     /// <summary>A flash lets the health shine through.</summary>
     private const float Brightest = 0.7f;
 
     private readonly Sprite _star = new() { Size = new(42, 42), Depth = BaseFightPrefab.BarDepth };
-    private readonly ProgressBar _bar = new() { Depth = BaseFightPrefab.BarDepth, Wall = 2, Light = 1.5f };
+    private readonly ProgressBar _bar = new() { Depth = BaseFightPrefab.BarDepth };
     private readonly Sprite _light = new("White") { Depth = BaseFightPrefab.BarDepth };
     private readonly Label _exclaimMark = new("!", TextStyles.Number.At(44).In(Palette.TooDear)) { At = new(0, 26), Depth = BaseFightPrefab.BarDepth };
+    private Measures _measures = Unit;
     private int _health = -1;
     private float _flash, _flashStep, _height, _lift;
 
@@ -36,8 +43,8 @@ public sealed class ObjectStatusBar : Component
         get
         {
             if (Object.Alpha <= 0) return 0;
-            if (IsHealthShown) return (UnitWidth / 2 + 10) * FightCamera.InterfaceUnit;
-            return _star.Object.Active ? 10 * FightCamera.InterfaceUnit : 0;
+            float width = (_star.Object.Active ? StarWidth : 0) + (IsHealthShown ? _bar.Width : 0);
+            return width / 2 * FightCamera.InterfaceUnit;
         }
     }
 
@@ -46,6 +53,7 @@ public sealed class ObjectStatusBar : Component
     public float Lift { get => _lift; set => At = new(0, _height + (_lift = value)); }
 
     private bool IsHealthShown => _bar.Object.Active;
+    private float StarWidth => _star.Width * _measures.Star;
 
     protected override void OnCreated()
     {
@@ -83,16 +91,19 @@ public sealed class ObjectStatusBar : Component
         if (barType == UnitStatusBar.None) return;
         bool isTower = unitType is UnitType.KingTower or UnitType.PrincessTower, hasBar = barType == UnitStatusBar.LevelHealth;
         string side = isEnemy ? "_Blue" : "_Red", kind = isTower ? "Tower" : "Unit";
+        _measures = isTower ? Tower : IsLight(unitType) ? Swarm : Unit;
         bool isShield = iconType == LevelIconType.Shield && hasBar;
         _star.Source = isShield ? "UnitHealth" + side + "_Shield" : "UnitLevel" + side;
         _star.Size = isShield ? new(38, 44) : new(42, 42);
-        _star.Object.Scale = isTower ? TowerStar : UnitStar;
+        _star.Object.Scale = _measures.Star;
         _bar.Well = kind + "Frame" + side;
         _bar.Fill = kind + "Fill" + side;
-        _bar.Size = isTower ? new(TowerWidth, 20) : new(UnitWidth, 10);
-        _light.Size = _bar.Size - new Vector2(6);
+        _bar.Size = _measures.Bar;
+        // On the small ones it would look like a digit beside the level.
+        (_bar.Light, _bar.Wall) = isTower ? (1.5f, 2) : (0, 1);
+        _light.Size = _bar.Size - new Vector2(2 * _bar.Wall);
         lblTowerHealth.Object.Active = isTower;
-        _star.Object.Active = true;
+        _star.Object.Active = _measures.Star > 0;
         _bar.Object.Active |= hasBar;
         Arrange();
     }
@@ -125,12 +136,13 @@ public sealed class ObjectStatusBar : Component
         _light.Alpha = _flash * Brightest;
     }
 
-    /// <summary>The star leads the bar: on its left, and in Arabic on its right.</summary>
+    private static bool IsLight(UnitType type) => !ObjectKinds.IsBuilding(type) && BaseUnitReference.Get(type) is { mass: <= LightMass };
+
+    /// <summary>The star leads the bar: on its left, and in Arabic on its right. It covers the bar's wall, but nothing of what fills it.</summary>
     private void Arrange()
     {
         bool isArabic = Application.Texts.IsArabic;
-        // The star covers the bar's end, but hardly anything of what fills it.
-        float forward = isArabic ? -1 : 1, star = _star.Width * _star.Object.LocalScale.X - 4 * _bar.Wall;
+        float forward = isArabic ? -1 : 1, star = _star.Object.Active ? StarWidth - _bar.Wall : 0;
         _star.At = new(IsHealthShown ? -forward * _bar.Width / 2 : 0, 0);
         _bar.At = new(forward * star / 2, 0);
         _bar.FillFrom = isArabic ? FillFrom.Right : FillFrom.Left;

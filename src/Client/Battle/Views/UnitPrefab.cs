@@ -10,15 +10,19 @@ public sealed partial class UnitPrefab : BaseFightPrefab
     private readonly StatePlayer _states = new(UnitStates.All);
     private readonly DrawnPart _figure = new() { Name = "Figure" }, _figureShadow = new() { Name = "Figure", isShadow = true };
     private readonly DrawnPart _itemHold = new() { Name = "Shield" };
+    private readonly SideRim _rim;
     private readonly Token _token = new();
     private Atlas? _sheet;
     private bool _is9Directions;
 
     public override bool is9Directions => _is9Directions;
 
+    public UnitPrefab() => _rim = new(_figure, _itemHold);
+
     public override void Init()
     {
         base.Init();
+        objectStatusBar.Height = HeadHeight + 5;
         isAnimInit = false;
         ResetItem();
         _states.Play("IdleUnitAnimation");
@@ -27,6 +31,7 @@ public sealed partial class UnitPrefab : BaseFightPrefab
     public override void SetTeam(ObjectTeam team)
     {
         base.SetTeam(team);
+        _rim.Wear(team);
         _token.Wear(team);
     }
 
@@ -79,7 +84,6 @@ public sealed partial class UnitPrefab : BaseFightPrefab
         foreach (DrawnPart part in _parts) part.Player.Library = sheet.Clips;
         _is9Directions = sheet.Clips.Find(prefabName + "_i_9") != null;
         FindHeadHeight(sheet.Clips.Find(prefabName + (_is9Directions ? "_i_9" : "_i_5"))?.Frames);
-        objectStatusBar.Height = HeadHeight + 5;
     }
 
     protected override void OnCreated()
@@ -89,6 +93,8 @@ public sealed partial class UnitPrefab : BaseFightPrefab
         _figure.defaultClipName = _figureShadow.defaultClipName = prefabName;
         _itemHold.defaultClipName = prefabName + "Shield";
         AddPart(_figureShadow, _shadow);
+        // Before them, and so behind them.
+        _body.Parts.Add(_rim);
         AddPart(_figure, _body);
         AddPart(_itemHold, _body);
         _body.Children.Add(_token);

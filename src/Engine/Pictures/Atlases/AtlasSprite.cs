@@ -44,6 +44,9 @@ public sealed class AtlasSprite(string name, Texture texture, Vector2 size, Atla
         if (Patch(variant) is { } patch) Draw(list, patch, place, color, added, effect);
     }
 
+    /// <summary>Draws a rim of that width round the picture, in its place, and what it covers.</summary>
+    public void DrawRim(DrawList list, Rect place, Rgba color, float width) => list.AddRim(Texture, PartOf(Piece, place), Piece.Uv, color, width);
+
     /// <summary>Fills a place with the colour of the picture's middle, and with nothing of what lies beside it.</summary>
     public void Fill(DrawList list, Rect place, Corners color)
     {
@@ -59,9 +62,15 @@ public sealed class AtlasSprite(string name, Texture texture, Vector2 size, Atla
 
     private void Draw(DrawList list, in AtlasPiece piece, Rect place, in Corners color, Tint added, Effect effect)
     {
-        Vector2 scale = place.Size / Size;
-        Rect at = piece.Place, part = new(place.X + at.X * scale.X, place.Y + at.Y * scale.Y, at.Width * scale.X, at.Height * scale.Y);
+        Rect at = piece.Place;
         Corners corners = color.Part(at.X / Size.X, 1 - at.EndY / Size.Y, at.EndX / Size.X, 1 - at.Y / Size.Y);
-        list.Add(Texture, part, piece.Uv, corners, added, effect);
+        list.Add(Texture, PartOf(piece, place), piece.Uv, corners, added, effect);
+    }
+
+    private Rect PartOf(in AtlasPiece piece, Rect place)
+    {
+        Vector2 scale = place.Size / Size;
+        Rect at = piece.Place;
+        return new(place.X + at.X * scale.X, place.Y + at.Y * scale.Y, at.Width * scale.X, at.Height * scale.Y);
     }
 }

@@ -56,6 +56,16 @@ public sealed class ScenePicture : Drawable, IShowsSprite, IColored, ICleanedByP
         sprite.Draw(list, AreaOf(sprite), Color, Added + Flash, IsLight ? Effect.Light : default, Variant);
     }
 
+    /// <summary>Draws a rim of that width round what it shows, for something that lies under it and under its neighbours.</summary>
+    public void DrawRim(DrawList list, Rgba color, float width)
+    {
+        if (!IsActive || _look.Sprite.In(Application.Atlases) is not { } sprite) return;
+        Matrix3x2 place = list.Transform;
+        if (Mirrored) list.Transform = Matrix3x2.CreateScale(-1, 1) * place;
+        sprite.DrawRim(list, AreaOf(sprite), color.Fade(Color.Alpha), width);
+        list.Transform = place;
+    }
+
     protected override void OnCreated() => _authored = _look;
 
     void ICleanedByPool.CleanForPool() => _look = _authored;
