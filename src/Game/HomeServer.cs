@@ -71,7 +71,7 @@ internal sealed class HomeServer : IAsyncDisposable
 
     private void Found(int port)
     {
-        _deployment.Use(new($"http://127.0.0.1:{port}"));
+        _deployment.Use(new($"http://127.0.0.1:{port}"), isOwn: true);
         _found.TrySetResult();
     }
 

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Text;
 using Wadi.Client.Base;
 using Wadi.Client.Platform;
+using Wadi.Client.Shell;
 using Wadi.Desktop;
 using Wadi.Engine;
 using Wadi.Gallery;
@@ -60,6 +61,8 @@ internal sealed partial class Program
     {
         using Application application = Prepare(options);
         application.Logged += log;
+        using GuestHouse? house = Shots.All.ContainsKey(options.Shot!) ? new() : null;
+        house?.Receive(application);
         using var window = new GameWindow(application, "Wadi", isHidden: true);
         Screens.All[options.Shot!](application);
         Load(application);

@@ -31,7 +31,7 @@ internal static class Playing
         while (!holds())
         {
             Assert.True(application.Clock.RealTime - start < 30, $"It never came. Log: {string.Join('\n', log)}");
-            bool isLoading = application.Assets.IsLoading || LobbyConnection.Instance.IsDownloading;
+            bool isLoading = application.Assets.IsLoading || LobbyConnection.Instance.IsWaiting;
             if (isLoading) Thread.Sleep(1);
             application.Frame(isLoading ? 0 : Frame);
         }

@@ -1,43 +1,107 @@
+using Wadi.Client.Platform;
 using Wadi.Engine;
 using Wadi.Rules;
 
 namespace Wadi.Client.Account;
 
-/// <summary>What the client knows of its player. Until there is a server to ask, somebody who has already played a little.</summary>
-public sealed class AccountManager : MySingleton<AccountManager>
+/// <summary>What of the account has changed, for screens that show it.</summary>
+public enum AccountPart { Money, Cards, Chests, FreeChest, CrownChest, PurchasedChests, Shop, Quests, Achievements, Inbox, Clan, ClanChest }
+
+/// <summary>
+/// All that the client knows of its player. The server's word is in <see cref="Init"/>; between two of them the client
+/// reckons on by the rules that the server follows too.
+/// </summary>
+public sealed partial class AccountManager : MySingleton<AccountManager>
 {
+    private readonly Handlers onGoldChange = [], onGemChange = [], onPlayerLevelUp = [];
+
     public long userId { get; set; }
+    public long pin { get; set; }
     public string displayName { get; set; } = "";
+
+    /// <summary>The language that the server knows, "EN" or "AR"; empty before the first choice.</summary>
     public string language { get; set; } = "";
-    public int trainingStep { get; set; }
-    public int level { get; set; } = 1;
-    public int exp { get; set; }
+    public string countryCode { get; private set; } = "";
+    public string ipAddress { get; set; } = "";
+    public int changedNameCount { get; private set; }
+
     public int gold { get; set; }
     public int gem { get; set; }
+    public int level { get; set; }
+    public int exp { get; set; }
     public int trophy { get; set; }
     public Arena arena { get; set; }
 
-    /// <summary>Messages of the clan that the player has not read.</summary>
-    public int newMessageCount { get; set; }
+    public int playerRank { get; private set; }
+    public int tribeRank { get; private set; }
+    public bool isBlockFromLeaderboard { get; private set; }
+    public bool isBlockFromGlobalChat { get; private set; }
 
-    /// <summary>Who the player is to the outside game service; empty when not signed in.</summary>
-    public string currentLoginGooglePlayId { get; set; } = "";
+    /// <summary>Battles won today, and when the count begins anew.</summary>
+    public int dailyWin { get; private set; }
+    public long dailyWinResetTime { get; private set; }
 
-    /// <summary>On the way back from a replay that was opened in the replay channel.</summary>
-    public bool isBackAfterWatchEpicReplayRow { get; set; }
+    // The season that has ended.
+    public bool isShowSeasonResult { get; set; }
+    public int gainedLegendDaggers { get; private set; }
+    public int lastSeasonRanking { get; private set; }
+    public int lastSeasonDagger { get; private set; }
 
-    /// <summary>Fills the account after a login.</summary>
-    public void Init()
+    /// <summary>Tells screens that something they show is no longer the same.</summary>
+    public event Action<AccountPart>? Changed;
+
+    public bool IsThisPlayer(long id) => id == userId;
+
+    /// <summary>Adds gold or, with a negative quantity, pays. What exceeds the most that anybody can hold is lost.</summary>
+    public void AddGold(int quantity)
     {
-        (displayName, trainingStep, arena) = (Application.Texts.IsArabic ? "سليم" : "Salim", GameConstants.MAX_TRAINING_STEP, Arena.Arena1);
-        (level, exp, gold, gem, trophy, newMessageCount) = (8, 1240, 12480, 356, 2480, 5);
+        gold = Economy.AddGold(gold, quantity);
+        onGoldChange.Run(this);
+        Tell(AccountPart.Money);
     }
 
-    public bool IsFinishedTraining() => trainingStep >= GameConstants.MAX_TRAINING_STEP;
+    public void AddGem(int quantity)
+    {
+        gem += quantity;
+        onGemChange.Run(this);
+        Tell(AccountPart.Money);
+    }
 
-    /// <summary>Cards for whose next level there are enough copies and gold.</summary>
-    public int CountUpgradableCards() => 3;
+    /// <returns>Whether the player has reached another level.</returns>
+    public bool AddExp(int quantity)
+    {
+        int before = level;
+        (level, exp) = Economy.AddExp(level, exp, quantity);
+        for (int reached = before + 1; reached <= level; reached++) SendGameAnalyticEvent($"A_XP_LV_{reached}");
+        if (level > before) onPlayerLevelUp.Run(this);
+        Tell(AccountPart.Money);
+        return level > before;
+    }
+
+    public bool IsMaxGold() => gold >= GameConstants.MAX_GOLD;
+
+    public void AddOnGoldChangeEvent(Action callback) => onGoldChange.Add(callback);
+    public void AddOnGemChangeEvent(Action callback) => onGemChange.Add(callback);
+    public void AddOnPlayerLevelUpEvent(Action callback) => onPlayerLevelUp.Add(callback);
 
     /// <summary>Screens that leave no longer want to hear of gold, pearls and levels.</summary>
-    public void ClearEventListener() { }
+    public void ClearEventListener()
+    {
+        onGoldChange.Clear();
+        onGemChange.Clear();
+        onPlayerLevelUp.Clear();
+    }
+
+    public void SetCountryCode(string mCountryCode)
+    {
+        countryCode = mCountryCode;
+        KeyChainManager.SaveToKeyChain("loc", mCountryCode);
+    }
+
+    public void SetChangeNameCount(int val) => changedNameCount = val;
+
+    /// <summary>Gems for the next change of name.</summary>
+    public int GetChangeNameCost() => Economy.GetChangeNameCost(changedNameCount);
+
+    private void Tell(AccountPart part) => Changed.Tell(part);
 }

@@ -26,12 +26,17 @@ public sealed class Deployment
     /// <summary>Capital letters and digits, 16 of them. Never written into code or logs.</summary>
     public string ZonePassword { get; set; } = "";
 
+    /// <summary>Tells the accounts of different servers apart; empty for this machine's own, whose port is another each time.</summary>
+    public string Realm { get; private set; } = "";
+
     /// <summary>Goes to one server for everything.</summary>
-    public void Use(Uri server)
+    /// <param name="isOwn">It is this machine's own.</param>
+    public void Use(Uri server, bool isOwn = false)
     {
         HOST_DEV = HOST_STAGE = HOST_PROD = server.Host;
         STATUS_SERVER_IP_DEV = STATUS_SERVER_IP_PROD = server.Authority;
         (Port, IsSecure) = (server.Port, server.Scheme == Uri.UriSchemeHttps);
+        Realm = isOwn ? "" : server.Authority;
     }
 }
 
@@ -46,11 +51,20 @@ public sealed class ServerConfig
     public const string market = "ar";
     public const string buildCode = "17242206";
 
-    public string host { get; private set; } = "";
-    public int port => Application.Current.Get<Deployment>().Port;
+    private readonly Deployment _hosts = Application.Current.Get<Deployment>();
+
+    public string host => env switch
+    {
+        Environment.PRODUCTION => _hosts.HOST_PROD,
+        Environment.STAGE => _hosts.HOST_STAGE,
+        _ => _hosts.HOST_DEV,
+    };
+
+    public int port => _hosts.Port;
     public string zoneName { get; } = "vxLobby";
 
-    private readonly string zonePassword = Application.Current.Get<Deployment>().ZonePassword;
+    public bool IsSecure => _hosts.IsSecure;
+    public string Realm => _hosts.Realm;
 
     private ServerConfig() { }
 
@@ -63,15 +77,7 @@ public sealed class ServerConfig
 
     public static void Init()
     {
-        ServerConfig config = Instance ??= new();
-        Deployment hosts = Application.Current.Get<Deployment>();
-        config.host = env switch
-        {
-            Environment.PRODUCTION => hosts.HOST_PROD,
-            Environment.STAGE => hosts.HOST_STAGE,
-            Environment.DEVELOPMENT => hosts.HOST_DEV,
-            _ => config.host,
-        };
+        Instance ??= new();
         Log.Info($"Build Code: {buildCode} {System.Environment.Version}");
     }
 
@@ -88,12 +94,9 @@ public sealed class ServerConfig
     public string GetHostIP() => host;
     public int GetPort() => port;
     public string GetZoneName() => zoneName;
-    public string GetZonePassword() => zonePassword;
+    public string GetZonePassword() => _hosts.ZonePassword;
 
-    /// <summary>Who is asked whether the servers are being looked after.</summary>
-    public static string GetStatusHost()
-    {
-        Deployment hosts = Application.Current.Get<Deployment>();
-        return IsProd() ? hosts.STATUS_SERVER_IP_PROD : hosts.STATUS_SERVER_IP_DEV;
-    }
+    /// <summary>A page of those who are asked whether the servers are being looked after.</summary>
+    public string GetStatusAddress(string page) =>
+        $"{(IsSecure ? "https" : "http")}://{(IsProd() ? _hosts.STATUS_SERVER_IP_PROD : _hosts.STATUS_SERVER_IP_DEV)}{page}";
 }

@@ -1,78 +1,143 @@
+using System.Collections;
 using Wadi.Client.Base;
 using Wadi.Client.Platform;
-using Wadi.Client.Shell;
-using Wadi.Client.Ui;
 using Wadi.Engine;
+using Wadi.Rules;
 using static Wadi.Client.Platform.LogManager.LoginState;
+using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Client.Lobby;
 
 /// <summary>
-/// The line to the lobby. There is no lobby yet: it answers itself like one that knows the player, and offers the tables
-/// that come with the game for download.
+/// The line to the lobby, which keeps the account and runs all that is no battle. A session ends with the first fault;
+/// the next one begins at the logo. Commands are methods of their own: <c>LobbyConnection.Instance.SetDeck(1)</c>.
 /// </summary>
 public sealed partial class LobbyConnection : MySingleton<LobbyConnection>
 {
-    private const int BadBundle = 506;
+    private NetClient? gameClient;
+    private bool isSendingLoginRequest;
 
-    private long serverTimeMilliseconds;
-    private double lastGetServerTime;
+    /// <summary>The lobby has let the player in. Nothing is sent before that.</summary>
+    private bool _hasEntered;
+    private long userId = -1, pin = -1;
 
+    /// <summary>Where to get the version of the game that the lobby wants.</summary>
+    private string updateGameURL = "";
+
+    /// <summary>Set by the screens themselves.</summary>
+    public IScreens Screens { get; set; } = null!;
+
+    /// <summary>The account is there.</summary>
     public bool IsLoggedIn { get; private set; }
 
     /// <summary>Begins a session; the splash screen goes on showing its logo meanwhile.</summary>
     public void Init()
     {
         Disconnect();
+        (userId, pin) = Identity.Load();
+        StartRoutine(Connect());
+    }
+
+    private IEnumerator Connect()
+    {
+        // A server inside this program takes a moment to stand.
+        Task server = Application.Get<Deployment>().Ready;
+        while (!server.IsCompleted) yield return null;
+        if (server.Exception is { } fault) Log.Error("starting the server", fault);
+
+        ServerConfig config = ServerConfig.Instance!;
+        NetClient client = gameClient = new();
+        client.Connected += OnConnected;
+        client.ConnectionLost += OnConnectionLost;
+        client.LoggedIn += OnLogin;
+        client.LoginRefused += OnLoginError;
+        client.Answered += OnExtensionResponse;
+        client.PublicMessage += OnPublicMessage;
+        client.AdministratorMessage += OnServerMessage;
+        client.ModeratorMessage += OnServerMessage;
+        client.PrivateMessage += OnServerMessage;
+        client.Logged += static (level, message) => ShowLogMessage(level, message);
+        client.Connect(config.host, config.port, config.IsSecure, config.zoneName);
         Track(SEND_LOBBY_CONNECT);
-        CallLater(OnConnected, 0);
     }
 
-    public long GetCurrentServerTimeLong() => serverTimeMilliseconds + (long)((Clock.RealTime - lastGetServerTime) * 1000);
-    public DateTime GetCurrentServerTime() => Utils.ConvertMillisecondsToTime(GetCurrentServerTimeLong());
-
-    /// <summary>Tells the lobby that the player is still here.</summary>
-    public void Ping() { }
-    public void GetGameServiceId() { }
-    public void LoadGameService(string gameServiceId) { }
-
-    /// <summary>Begins anew from the logo.</summary>
-    public void RestartGame()
+    private void OnConnected(bool success)
     {
-        Clock.Scale = 1;
-        Disconnect();
-        Director.Instance.SetScreen(ScreenType.Splash, forced: true);
+        Track(LOBBY_CONNECT_SUC_SEND_LOGIN, $"{success} {isSendingLoginRequest}");
+        if (!success)
+        {
+            CheckServerStatus();
+            LogManager.Instance.ClearLoginTracking();
+            return;
+        }
+        if (isSendingLoginRequest) return;
+        isSendingLoginRequest = true;
+        gameClient!.Login($"{userId}", ServerConfig.Instance!.GetZonePassword(), new()
+        {
+            [VERSION] = new Versioning { VersionString = ServerConfig.version }.Version,
+            [PIN] = pin,
+            [PLATFORM] = (int)Global.platform,
+            [MARKET] = ServerConfig.market,
+            [DEVICE_UUID] = Device.UniqueIdentifier,
+        });
     }
 
-    protected override void OnQuit() => Disconnect();
-
-    private void OnConnected()
+    private void OnLogin(NetObject data)
     {
-        Track(LOBBY_CONNECT_SUC_SEND_LOGIN, "True False");
-        CallLater(OnLogin, 0);
+        isSendingLoginRequest = false;
+        SetServerTime(data[TIME].Long);
+        int code = data[ERROR_CODE].Int;
+        Track(LOBBY_LOGIN_SUC, $"{code}");
+        if (code is not (ServerError.SUCCESS or ServerError.USER_IN_BATTLE) && !IsWarning(code))
+        {
+            Log.Error($"The lobby answers a login with {code}.");
+            HandleConnectionLost(ServerError.LOBBY_UNKNOWN_LOGIN);
+            return;
+        }
+        _hasEntered = true;
+        bool isNew = data[IS_NEW_ACCOUNT].Bool;
+        Log.Info($"{data[ID].Long} isNew: {isNew}");
+        if (isNew)
+        {
+            (userId, pin) = (data[ID].Long, data[PIN].Long);
+            Identity.Save(userId, pin);
+        }
+        else if (KeyChainManager.GetFromKeyChain("language") is { Length: > 0 } language) Application.Texts.Language = language;
+
+        // Whoever is about to choose a language keeps looking at the logo.
+        bool skipWaitForLogo = !isNew && data[TUTORIAL_STATUS].Int == 0 && data[LANGUAGE_ID].Text.Length == 0;
+        if (!isNew && !skipWaitForLogo) StartRoutine(ShowFakeLoadingScreen());
+        StartRoutine(StartDownloadDataFiles(data, isNew, skipWaitForLogo));
+        NotificationManager.ClearNotification();
     }
 
-    private void OnLogin()
+    /// <param name="errorMessage">A JSON object with the true code and, for an update, its address.</param>
+    private void OnLoginError(int errorCode, string errorMessage)
     {
-        (serverTimeMilliseconds, lastGetServerTime) = (Utils.ConvertTimeToMillseconds(DateTime.UtcNow), Clock.RealTime);
-        Track(LOBBY_LOGIN_SUC, "0");
-        if (KeyChainManager.GetFromKeyChain("language") is { Length: > 0 } language) Application.Texts.Language = language;
-        StartRoutine(ShowFakeLoadingScreen());
-        StartRoutine(StartDownloadDataFiles());
+        isSendingLoginRequest = false;
+        Log.Info($"OnLoginError error: {errorCode} {errorMessage}");
+        Track(LOBBY_LOGIN_ERROR, $"{errorCode}");
+        if (!NetObject.TryParse(errorMessage, out NetObject? reason) || !reason.Has(ERROR_CODE))
+        {
+            Log.Error("The lobby does not say why it refuses the login.");
+            HandleConnectionLost(ServerError.LOBBY_UNKNOWN_LOGIN);
+            return;
+        }
+        int code = reason[ERROR_CODE].Int;
+        updateGameURL = reason[URL].Text;
+        if (code == ServerError.LOGIN_IN_PROCESSING) StartRoutine(DelayConnectionLost(code));
+        else HandleConnectionLost(code);
     }
 
-    private void HandleConnectionLost(int errorCode)
-    {
-        Log.Error($"connection lost: {errorCode}");
-        Disconnect();
-        UIHelper.Instance.ShowConnectionLostPopup(errorCode);
-    }
+    /// <summary>Codes of a success that announce the end of it: an update or maintenance to come.</summary>
+    private static bool IsWarning(int code) => code is ServerError.BUFFER_TIME_FOR_FORCE_UPDATE or ServerError.BUFFER_TIME_FOR_MAINTENANCE;
 
-    private void Disconnect()
+    private static void ShowLogMessage(LogLevel level, string message)
     {
-        StopRoutines();
-        CancelCalls();
-        IsLoggedIn = IsDownloading = false;
+        string line = $"[SERVER > {level.ToString().ToUpperInvariant()}] {message}";
+        if (level == LogLevel.Error) Log.Error(line);
+        else if (level == LogLevel.Warning) Log.Warning(line);
+        else Log.Info(line);
     }
 
     private static void Track(LogManager.LoginState state, string extra = "") => LogManager.Instance.TrackingLogin(state, extra);

@@ -51,4 +51,10 @@ public static class MyHelpshift
 public static class NotificationManager
 {
     public static void Init() { }
+
+    /// <summary>Plans them, by what the account is waiting for.</summary>
+    public static void SetupNotifications(bool isQuitting) { }
+
+    /// <summary>The player is back: takes back all that are planned.</summary>
+    public static void ClearNotification() { }
 }

@@ -1,6 +1,7 @@
 using Wadi.Client.Base;
 using Wadi.Client.Battles;
 using Wadi.Client.Home;
+using Wadi.Client.Lobby;
 using Wadi.Client.Social;
 using Wadi.Client.Ui;
 using Wadi.Engine;
@@ -27,8 +28,11 @@ public static class ClientScene
         templates.Add(PoolTemplates.Game + "GameUIManager", Layer.UI, static () => new GameUIManager());
         templates.Add(PoolTemplates.Game + "GameUIPopupManager", Layer.Popup, static () => new GameUIPopupManager(
             new ExitGameConfirmPopup(),
-            new FlashTextPanel()));
-        templates.Add(PoolTemplates.Game + "GameUIAnimatePopupManager", Layer.UI, static () => new GameUIAnimatePopupManager());
+            new FlashTextPanel(),
+            new SelectOpponentPopup()));
+        templates.Add(PoolTemplates.Game + "GameUIAnimatePopupManager", Layer.UI, static () => new GameUIAnimatePopupManager(
+            new OpenChestPopup(),
+            new SearchOpponentPopup()));
         templates.Add(PoolTemplates.Game + "BattlePage/BattleContent", Layer.ScrollViewPanel, static () => new BattlePage());
         templates.Add(PoolTemplates.Game + "ShopPage/ShopContent", Layer.ScrollViewPanel, static () => new ShopPage());
         templates.Add(PoolTemplates.Game + "CardPage/CardContent", Layer.ScrollViewPanel, static () => new CardPage());

@@ -1,6 +1,7 @@
 using Wadi.Client.Base;
 using Wadi.Client.Battles;
 using Wadi.Client.Home;
+using Wadi.Client.Lobby;
 using Wadi.Client.Platform;
 using Wadi.Client.Ui;
 using Wadi.Engine;
@@ -11,7 +12,7 @@ namespace Wadi.Client.Shell;
 public enum ScreenType { Splash, Game, Fight, Invalid }
 
 /// <summary>Starts the client and switches its screens.</summary>
-public sealed class Director : MySingleton<Director>
+public sealed partial class Director : MySingleton<Director>
 {
     public SplashScreen splashScreen { get; } = new();
     public GameScreen gameScreen { get; } = new();
@@ -48,7 +49,11 @@ public sealed class Director : MySingleton<Director>
         next.Init(data ?? []);
     }
 
-    protected override void OnCreated() => Children.Add([splashScreen, gameScreen, fightScreen, tutorialManager]);
+    protected override void OnCreated()
+    {
+        Children.Add([splashScreen, gameScreen, fightScreen, tutorialManager]);
+        LobbyConnection.Instance.Screens = this;
+    }
 
     protected override void OnStarted()
     {

@@ -1,9 +1,9 @@
 using Wadi.Client.Base;
 using Wadi.Client.Lobby;
-using Wadi.Client.Platform;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
+using static Wadi.Client.Platform.LogManager.ServerLogType;
 
 namespace Wadi.Client.Shell;
 
@@ -86,14 +86,14 @@ public sealed partial class LoadingScreen : MySingleton<LoadingScreen>
         if (!alreadyShowFake) SfxManager.Instance.PlayUISound(UISoundType.LOADING_GAME);
         alreadyShowFake = false;
         if (GameConstants.ENABLE_LOG_ENTER_LOADING_SCREEN)
-            Record(LogManager.ENTER_LOADING_SCREEN, new() { ["from"] = fromScreen.ToString(), ["to"] = toScreen.ToString() });
+            LobbyConnection.Instance.WriteServerLog(ENTER_LOADING_SCREEN, () => new() { ["from"] = fromScreen.ToString(), ["to"] = toScreen.ToString() });
     }
 
     /// <summary>Runs the bar to its end.</summary>
     public void UpdateLoadingScreenProgress()
     {
         RunBarTo(1);
-        if (GameConstants.ENABLE_LOG_LEAVE_LOADING_SCREEN) Record(LogManager.LEFT_LOADING_SCREEN_SUCCESSFULLY, []);
+        if (GameConstants.ENABLE_LOG_LEAVE_LOADING_SCREEN) LobbyConnection.Instance.WriteServerLog(LEFT_LOADING_SCREEN_SUCCESSFULLY, static () => []);
     }
 
     public void SetLoadingProgressValue(float value)
@@ -130,19 +130,5 @@ public sealed partial class LoadingScreen : MySingleton<LoadingScreen>
             tipLabel.Text = Application.Texts.Get($"Tips_{Utils.RandomTipIndex()}");
             tipTweenAlpha = tipLabel.Object.FadeTo(1, TipFade);
         });
-    }
-
-    /// <summary>What goes wrong with a record keeps nobody waiting.</summary>
-    private static void Record(int kind, NetObject data)
-    {
-        try
-        {
-            data["t"] = LobbyConnection.Instance.GetCurrentServerTimeLong();
-            LogManager.Instance.WriteErrorLog(kind, LobbyConnection.Instance.GetCurrentServerTime(), data, isTrackingData: true);
-        }
-        catch (Exception fault)
-        {
-            Log.Error((fault is ArgumentNullException ? "ArgumentNullException " : "Second ArgumentNullException ") + fault);
-        }
     }
 }

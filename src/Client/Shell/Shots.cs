@@ -43,7 +43,7 @@ public static class Shots
             ["home/lost"] = AtHome(static () =>
             {
                 UIHelper.Instance.ShowHideWeakConnection(true);
-                UIHelper.Instance.ShowConnectionLostPopup(500);
+                UIHelper.Instance.ShowConnectionLostPopup(500, LobbyConnection.Instance.RestartGame);
             }),
             ["alert"] = static application =>
             {
@@ -75,7 +75,7 @@ public static class Shots
         while (!isThere(Director.Instance))
         {
             if (Stopwatch.GetElapsedTime(start).TotalSeconds > 60) throw new TimeoutException("The game does not get there.");
-            bool isLoading = application.Assets.IsLoading || LobbyConnection.Instance.IsDownloading;
+            bool isLoading = application.Assets.IsLoading || LobbyConnection.Instance.IsWaiting;
             if (isLoading) Thread.Sleep(1);
             application.Frame(isLoading ? 0 : 1 / 60.0);
         }

@@ -3,7 +3,7 @@ using System.Runtime.CompilerServices;
 namespace Wadi.Engine;
 
 /// <summary>Tells the listeners of an event one by one: one that fails is logged and stops neither the others nor the teller.</summary>
-internal static class Listeners
+public static class Listeners
 {
     public static void Tell(this Action? listeners, [CallerArgumentExpression(nameof(listeners))] string name = "")
     {

@@ -15,11 +15,18 @@ public sealed class KeyStore(DataFolder folder, string file, bool ownerOnly = fa
     public bool Has(string key) => Values.ContainsKey(key);
     public string? Get(string key) => Values.GetValueOrDefault(key);
 
-    public void Set(string key, string value)
+    public void Set(string key, string value) => Set((key, value));
+
+    /// <summary>Writes all of them or, if something goes wrong, none: for values that mean nothing without each other.</summary>
+    public void Set(params ReadOnlySpan<(string Key, string Value)> values)
     {
-        if (Get(key) == value) return;
-        Values[key] = value;
-        Save();
+        bool isNew = false;
+        foreach ((string key, string value) in values)
+        {
+            isNew |= Get(key) != value;
+            Values[key] = value;
+        }
+        if (isNew) Save();
     }
 
     public void Delete(string key)

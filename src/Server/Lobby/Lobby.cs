@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Net;
 using Wadi.Engine;
 using Wadi.Rules;
 using static Wadi.Rules.ServerProperty;
@@ -40,7 +41,7 @@ internal sealed class Lobby : Zone
 
         long pin = data[PIN].Long;
         bool isNew = id < 0;
-        if (isNew) (id, pin) = await Create(session, data[DEVICE_UUID].Text);
+        if (isNew) (id, pin) = await Create(session.Address, data[DEVICE_UUID].Text);
         else
         {
             List<string> hashes = await _database.Do(work => work.Rows(
@@ -99,12 +100,14 @@ internal sealed class Lobby : Zone
         return answer;
     }
 
-    private async Task<(long Id, long Pin)> Create(Session session, string device)
+    /// <param name="furnish">Gives the player more than everybody begins with.</param>
+    public async Task<(long Id, long Pin)> Create(IPAddress address, string device, Action<Account>? furnish = null)
     {
-        (long pin, string hash) = await _pins.Create(session.Address);
+        (long pin, string hash) = await _pins.Create(address);
         long id = await _database.Do(async work =>
         {
             Account created = NewAccount.Create(Now, _settings.Dice);
+            furnish?.Invoke(created);
             await work.Save(created);
             await work.Run("INSERT INTO devices (account, device, pin) VALUES (@id, @device, @pin)", ("id", created.Id), ("device", device), ("pin", hash));
             return created.Id;

@@ -1,6 +1,5 @@
 using System.IO.Compression;
 using System.Text;
-using Wadi.Client.Account;
 using Wadi.Client.Base;
 using Wadi.Client.Home;
 using Wadi.Client.Lobby;
@@ -15,6 +14,7 @@ namespace Wadi.Client.Tests;
 /// <summary>The whole way from the first frame to the home screen and back out, without a window.</summary>
 public sealed class StartTests : IDisposable
 {
+    private readonly ScriptedLobby _lobby = new();
     private readonly Application _application = new();
     private readonly List<string> _log = [], _complaints = [];
 
@@ -22,11 +22,17 @@ public sealed class StartTests : IDisposable
     {
         _application.Logged += (level, line) => (level == LogLevel.Info ? _log : _complaints).Add(line);
         _application.LoadTexts();
+        _application.Secrets.Set(("id", "77"), ("pin", "5"));
+        _lobby.Guide(_application);
         ClientScene.Open(_application);
         _application.Frame(0);
     }
 
-    public void Dispose() => _application.Dispose();
+    public void Dispose()
+    {
+        _application.Dispose();
+        _lobby.Dispose();
+    }
 
     private static Director Director => Director.Instance;
 
@@ -74,7 +80,7 @@ public sealed class StartTests : IDisposable
         Assert.Empty(_complaints);
         Assert.Same(page, content.battlePage);
         Assert.Equal((true, false), (content.scrollerManager.IsPageVisible(Pages.Battle), content.scrollerManager.IsPageVisible(Pages.Cards)));
-        Assert.Equal("سليم", AccountManager.Instance.displayName);
+        Assert.True(_application.Texts.IsArabic);
         Assert.True(GameUIManager.Instance.topGameUI.bottomBar.GetTabWidget(Pages.Shop).At.X > 0);
     }
 
@@ -155,14 +161,14 @@ public sealed class StartTests : IDisposable
     [InlineData("cut short")]
     public void A_damaged_bundle_ends_the_connection_and_a_new_start_mends_it(string damage)
     {
-        byte[] whole = DataBundle.Compress(Path.Combine(_application.Assets.Folder, "tables"));
-        LobbyConnection.Instance.Download = () => damage == "cut short" ? whole[..(whole.Length / 2)] : Encoding.UTF8.GetBytes(damage);
+        byte[] whole = _lobby.Bundle;
+        _lobby.Bundle = damage == "cut short" ? whole[..(whole.Length / 2)] : Encoding.UTF8.GetBytes(damage);
         _application.Until(UIHelper.Instance.IsShowingConnectionLost);
-        Assert.Contains("connection lost: 506", _complaints);
+        Assert.Contains("HandleConnectionLost 506", _log);
         _application.Live(10);
         Assert.True(Director.IsSplashScreen());
 
-        LobbyConnection.Instance.Download = null;
+        _lobby.Bundle = whole;
         LobbyConnection.Instance.RestartGame();
         Assert.False(UIHelper.Instance.IsShowingConnectionLost());
         _application.Until(Director.IsOnGameScreen);
@@ -171,7 +177,7 @@ public sealed class StartTests : IDisposable
     [Fact]
     public void Damaged_and_missing_tables_only_cost_their_own_rows()
     {
-        LobbyConnection.Instance.Download = () => Zip(
+        _lobby.Bundle = Zip(
             ("Arena.csv", ""), ("Country.csv", "name\tshort\tlong\nOman\tOM\tOMN\nYemen\tYE\tYEM\ttoo much\nQatar\tQA\tQAT\n"),
             ("GameConstants.csv", "name\tvalue\nMAX_TIPS\tmany\nMIN_NAME_LENGTH\t5"), ("AssetBundleServerURL.bytes", "root\ncontent/"));
         _application.Until(Director.IsOnGameScreen);

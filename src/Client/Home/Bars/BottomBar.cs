@@ -54,7 +54,7 @@ public sealed class BottomBar : Component
         activeTabIndex = pageTweeningTo = Pages.Null;
         GameUIManager.Instance!.MoveToPage(Pages.Battle, true);
         CheckCardNotice();
-        CheckTribeNewMessageNotice(AccountManager.Instance.newMessageCount);
+        CheckTribeNewMessageNotice(AccountManager.Instance.GetNewTribeMesageNum());
     }
 
     public void SetActiveTab(Pages page, bool immediate = false)
@@ -86,8 +86,12 @@ public sealed class BottomBar : Component
 
     public float GetTabWidth(Pages page) => page == pageTweeningTo ? activeTabWidth : defaultTabWidth;
 
-    /// <summary>Says how many cards can be improved.</summary>
-    public void CheckCardNotice() => ShowNotice(cardNoticeView, AccountManager.Instance.CountUpgradableCards());
+    /// <summary>Says how many cards are new or, if none is, how many can be improved.</summary>
+    public void CheckCardNotice()
+    {
+        AccountManager account = AccountManager.Instance;
+        ShowNotice(cardNoticeView, account.GetNumbNewCards() is > 0 and var count ? count : account.GetNumbUpgradeableCards());
+    }
 
     public void CheckTribeNewMessageNotice(int newTribeMessageNum) => ShowNotice(tribeMessageNoticeView, newTribeMessageNum);
 

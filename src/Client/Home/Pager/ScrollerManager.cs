@@ -158,7 +158,9 @@ public sealed partial class ScrollerManager : Component
         if (currentPageIndex == (int)page) return;
         currentPageIndex = (int)page;
         // Who looks at the clan's page has read its messages.
-        if (page == Pages.Clan) bottomBar.CheckTribeNewMessageNotice(AccountManager.Instance.newMessageCount = 0);
+        if (page != Pages.Clan) return;
+        AccountManager.Instance.MarkTribeMessagesAsRead();
+        bottomBar.CheckTribeNewMessageNotice(0);
     }
 
     /// <summary>Another language may turn their order round.</summary>

@@ -1,6 +1,5 @@
 using System.Collections.Frozen;
 using System.Numerics;
-using Wadi.Client.Lobby;
 using Wadi.Engine;
 
 namespace Wadi.Client.Ui;
@@ -17,6 +16,7 @@ public sealed class PopupConnectionLost : Component
     private readonly Label errorTitleLabel, errorContentLabel, errorCodeLabel;
     private readonly TextButton btnReload;
     private readonly PopupFrame _frame;
+    private Action? _reload;
 
     public PopupConnectionLost()
     {
@@ -41,8 +41,10 @@ public sealed class PopupConnectionLost : Component
     public new bool IsActive() => Object.Active;
     public void Hide() => Object.Active = false;
 
-    public void Show(int errorCode)
+    /// <param name="reload">Begins anew.</param>
+    public void Show(int errorCode, Action reload)
     {
+        _reload = reload;
         Object.Active = true;
         Texts texts = Application.Texts;
         string ending = _explained.Contains(errorCode) ? $"_ErrorCode{errorCode}" : "";
@@ -56,7 +58,7 @@ public sealed class PopupConnectionLost : Component
 
     private void EventClickBtnReload()
     {
-        LobbyConnection.Instance.RestartGame();
         Hide();
+        _reload?.Invoke();
     }
 }

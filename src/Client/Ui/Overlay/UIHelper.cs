@@ -24,7 +24,7 @@ public sealed partial class UIHelper : MySingleton<UIHelper>
         if (weakConnectionPanel.Object.Active != enable) weakConnectionPanel.Object.Active = enable;
     }
 
-    public void ShowConnectionLostPopup(int errorCode) => popupConnectionLost.Show(errorCode);
+    public void ShowConnectionLostPopup(int errorCode, Action reload) => popupConnectionLost.Show(errorCode, reload);
     public void HideConnectionLostPopup() => popupConnectionLost.Hide();
     public bool IsShowingConnectionLost() => popupConnectionLost.IsActive();
 

@@ -2,21 +2,17 @@ using Wadi.Engine;
 
 namespace Wadi.Client.Ui;
 
-/// <summary>The large windows of the home screen that move.</summary>
-public enum AnimatePopup { CardLevelUp, ArenaList, SearchOpponent, OpenChest, PlayerLevelUp }
-
-/// <summary>One of them. None is built yet.</summary>
-public abstract class BaseAnimatePopup : Component
-{
-    public abstract AnimatePopup animatePopupType { get; }
-    public bool isOpening { get; protected set; }
-    public abstract void Hide();
-}
-
-/// <summary>Shows and hides the large windows by their kind.</summary>
+/// <summary>Shows and hides the large windows by their kind. They need no dim: each covers the whole screen.</summary>
 public sealed class GameUIAnimatePopupManager : Component
 {
-    private readonly BaseAnimatePopup[] animatePopups = [];
+    private readonly BaseAnimatePopup[] animatePopups;
+
+    public GameUIAnimatePopupManager(params BaseAnimatePopup[] popups)
+    {
+        animatePopups = popups;
+        Object.Layer = Layer.Popup;
+        Children.Add(popups);
+    }
 
     public static GameUIAnimatePopupManager Instance =>
         TryInstance ?? throw new InvalidOperationException("The home screen has not been open yet.");
@@ -30,23 +26,40 @@ public sealed class GameUIAnimatePopupManager : Component
     public void Init()
     {
         TryInstance = this;
+        foreach (BaseAnimatePopup popup in animatePopups) popup.Init(this);
         HideAll();
+    }
+
+    public void Reset() => HideAll();
+
+    /// <summary>Shows the window of that kind above the others.</summary>
+    public BaseAnimatePopup? Show(AnimatePopup animatePopupType, params object[] data)
+    {
+        if (GetPopup(animatePopupType) is not { } popup) return null;
+        popup.Show(data);
+        popup.SetDepth(GetNextPopupDepth());
+        Tell(isOpen: true);
+        return popup;
+    }
+
+    public void Hide(AnimatePopup animatePopupType)
+    {
+        GetPopup(animatePopupType)?.Hide();
+        Tell(isOpen: false);
     }
 
     public void HideAll()
     {
         foreach (BaseAnimatePopup popup in animatePopups) popup.Hide();
-        EventManager.Instance.TriggerEvent(new OnOpenPopupEvent(isOpen: false));
+        Tell(isOpen: false);
     }
 
-    public void Hide(AnimatePopup animatePopupType)
-    {
-        foreach (BaseAnimatePopup popup in animatePopups) if (popup.animatePopupType == animatePopupType) popup.Hide();
-        EventManager.Instance.TriggerEvent(new OnOpenPopupEvent(isOpen: false));
-    }
+    public BaseAnimatePopup? GetPopup(AnimatePopup animatePopupType) =>
+        Array.Find(animatePopups, popup => popup.animatePopupType == animatePopupType);
 
-    public BaseAnimatePopup? GetOpeningPopupByType(AnimatePopup animatePopupType) =>
-        Array.Find(animatePopups, popup => popup.isOpening && popup.animatePopupType == animatePopupType);
-
+    public BaseAnimatePopup? GetOpeningPopupByType(AnimatePopup animatePopupType) => GetPopup(animatePopupType) is { isOpening: true } popup ? popup : null;
     public bool HasOpeningPopup() => Array.Exists(animatePopups, static popup => popup.isOpening);
+    public int GetNextPopupDepth() => animatePopups.Select(static popup => popup.GetDepth()).Append(1).Max() + 1;
+
+    private static void Tell(bool isOpen) => EventManager.Instance.TriggerEvent(new OnOpenPopupEvent(isOpen));
 }

@@ -36,7 +36,7 @@ public sealed class Handlers : IEnumerable<Action>
     public void Clear() => _all = [];
 
     /// <summary>Handlers of a destroyed component are passed over.</summary>
-    internal void Run(Component from)
+    public void Run(Component from)
     {
         foreach (Handler handler in _all)
         {

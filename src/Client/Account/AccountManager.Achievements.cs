@@ -1,0 +1,72 @@
+using Wadi.Client.Lobby;
+using Wadi.Client.Platform;
+using Wadi.Rules;
+
+namespace Wadi.Client.Account;
+
+// The achievements, and the events that are told only once for each account.
+public sealed partial class AccountManager
+{
+    private UserAchievement[] achievements = [];
+    private readonly List<string> trackingEventSent = [];
+
+    /// <summary>A kind that the server did not send is at its beginning, and stays there.</summary>
+    public UserAchievement GetAchievement(Achievement type) => Array.Find(achievements, achievement => achievement.type == type) ?? new(type, level: 1);
+
+    public int GetNumbClaimableAchievement() => achievements.Count(static achievement => achievement.status == UserAchievement.Status.CLAIMABLE);
+    public void IncreaseAchievementProgress(Achievement type, int addQuantity) => UpdateAchievement(type, GetAchievement(type).progress + addQuantity);
+
+    public void UpdateAchievement(Achievement type, int quantity)
+    {
+        UserAchievement achievement = GetAchievement(type);
+        if (achievement.status == UserAchievement.Status.FINISHED) return;
+        achievement.SetProgress(quantity);
+        Tell(AccountPart.Achievements);
+        if (achievement.status == UserAchievement.Status.CLAIMABLE) ReportToGameService(type, achievement.nextTier);
+    }
+
+    /// <summary>Goes on to the next step; whoever calls has paid this one.</summary>
+    public void ClaimAchievement(Achievement type)
+    {
+        UserAchievement achievement = GetAchievement(type);
+        achievement.Claim();
+        Tell(AccountPart.Achievements);
+        SendGameAnalyticEvent(type switch
+        {
+            Achievement.TeamPlayer => "A_Achievements_Team_Player",
+            Achievement.FriendInNeed => $"A_Achievements_Friend_In_Need_{achievement.level}",
+            Achievement.RoadToGlory => $"A_Achievements_Road_To_Glory_{achievement.level}",
+            Achievement.Gatherer => $"A_Achievements_Gatherer_{achievement.level}",
+            Achievement.TVDirodi => "A_Achievements_Epic_Replays",
+            _ => $"A_Achievements_Completionist_{achievement.level}",
+        });
+    }
+
+    /// <summary>Tells the device's game service of every step that the player has reached.</summary>
+    public void ReportAchievementGooglePlay()
+    {
+        foreach (UserAchievement achievement in achievements)
+            foreach (AchievementReference step in AchievementReference.getAllAchievements())
+                if (step.type == achievement.type && achievement.progress >= step.requiredQuantity) ReportToGameService(step.type, step.star);
+    }
+
+    /// <summary>Notes that the player has got somewhere for the first time; each name counts once for an account.</summary>
+    public void SendGameAnalyticEvent(string eventName)
+    {
+        string name = eventName.Trim();
+        if (HasSentThisTrackingEvent(name)) return;
+        LobbyConnection.Instance.AddTrackedData(name);
+        AddTrackedEvent(name);
+    }
+
+    public bool HasSentThisTrackingEvent(string eventName) => trackingEventSent.Contains(eventName);
+    public void AddTrackedEvent(string eventName) => trackingEventSent.Add(eventName);
+
+    /// <summary>Only while the player who is signed in there is the one whom the account knows.</summary>
+    private void ReportToGameService(Achievement type, int step)
+    {
+        MyGooglePlay service = MyGooglePlay.Instance;
+        if (service.IsConnectedToGooglePlay() && IsLoginUsingGooglePlay() && service.GetGooglePlayID() == googleId)
+            service.ReportAchievement(service.GetAchievementID((int)type, step));
+    }
+}

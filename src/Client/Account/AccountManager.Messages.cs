@@ -1,0 +1,61 @@
+using Wadi.Engine;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Account;
+
+// What others have to tell the player. Messages are kept as the server sends them.
+public sealed partial class AccountManager
+{
+    private readonly List<NetObject> globaChatMessages = [];
+
+    /// <summary>Players whom this one does not want to hear, for as long as the game runs.</summary>
+    private readonly List<long> mutePlayerId = [];
+
+    public List<NetObject> inboxMessagesList { get; private set; } = [];
+    public List<NetObject> newsMessagesList { get; private set; } = [];
+
+    /// <summary>Mail and news that the player has not seen.</summary>
+    public int newMessageCount { get; set; }
+    public long lastReadNewsTime { get; set; }
+    public long lastLogOutTime { get; private set; }
+
+    /// <summary>Friends' thanks for a shared chest, still to be collected.</summary>
+    public int socialSpendingMsgCount { get; set; }
+
+    private NetObject[] battleLog = [];
+
+    /// <summary>The latest battles, and the ones of others that the player has watched.</summary>
+    public NetObject[] GetBattleLog() => battleLog;
+    public List<long> watchedBattleIds { get; private set; } = [];
+
+    public void RemoveInboxMessage(long inputMessageId)
+    {
+        int index = inboxMessagesList.FindIndex(message => message[MESSAGE_ID].Long == inputMessageId);
+        if (index >= 0) inboxMessagesList.RemoveAt(index);
+    }
+
+    /// <summary>Takes in a message that has come just now; one that is there already counts for none.</summary>
+    public bool AddInboxMessage(NetObject message)
+    {
+        if (inboxMessagesList.Exists(known => known[MESSAGE_ID].Long == message[MESSAGE_ID].Long)) return false;
+        inboxMessagesList.Add(message);
+        return true;
+    }
+
+    public void SetNewMessageCount(int count)
+    {
+        newMessageCount = count;
+        Tell(AccountPart.Inbox);
+    }
+
+    public List<NetObject> GetGlobalChatMessages() => globaChatMessages;
+    public void AddGlobalChatMessage(NetObject message) => globaChatMessages.Add(message);
+    public bool IsMutedPlayer(long playerId) => mutePlayerId.Contains(playerId);
+    public void RemoveMutePlayerMessages(long playerId) => globaChatMessages.RemoveAll(message => message[SENDER_ID].Long == playerId);
+
+    public void AddMutePlayer(long playerId)
+    {
+        if (!IsMutedPlayer(playerId)) mutePlayerId.Add(playerId);
+        RemoveMutePlayerMessages(playerId);
+    }
+}

@@ -1,0 +1,86 @@
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Account;
+
+// Today's quests. The client counts along, so that they react at once; the server's count is the one that pays.
+public sealed partial class AccountManager
+{
+    /// <summary>Stars that open the quests' chest.</summary>
+    private const int StarsForChest = 5;
+
+    private int countDailyQuestNotif, starDailyQuestNumber;
+
+    /// <summary>Null when the server sent none.</summary>
+    public List<DailyQuest>? dailyQuest { get; private set; } = [];
+
+    /// <summary>A quest may still be exchanged for another.</summary>
+    public bool canRerollQuest { get; set; } = true;
+
+    /// <summary>Quests that are new or wait to be paid, and one more when their chest can be opened.</summary>
+    public int GetCountDailyQuestNotif() => countDailyQuestNotif;
+    public void IncreaseCountDailyQuestNotif() => CountNotices(1);
+    public void DecreaseCountDailyQuestNotif() => CountNotices(-1);
+    public void ResetCountDailyQuestNotif() => countDailyQuestNotif = 0;
+
+    public int GetDailyQuestStar() => starDailyQuestNumber;
+    public void AddDailyQuestStar(int quantity) => SetDailyQuestStar(starDailyQuestNumber + quantity);
+    public void ResetDailyQuestStar() => starDailyQuestNumber = 0;
+
+    public void SetDailyQuestStar(int value)
+    {
+        int before = starDailyQuestNumber;
+        starDailyQuestNumber = value;
+        CountNotices((value >= StarsForChest ? 1 : 0) - (before >= StarsForChest ? 1 : 0));
+    }
+
+    /// <summary>Takes over a new list, after a quest was exchanged or a new day has begun.</summary>
+    public void UpdateDailyQuestDataListAfterRerollQuest(NetObject[]? newQuestDataArray, bool canRerollQuest)
+    {
+        this.canRerollQuest = canRerollQuest;
+        countDailyQuestNotif = 0;
+        SetDailyQuests(newQuestDataArray);
+    }
+
+    /// <summary>The player has seen them all.</summary>
+    public void UpdateDailyQuestDisplayedStatus()
+    {
+        foreach (DailyQuest quest in dailyQuest ?? [])
+        {
+            if (quest.displayed) continue;
+            quest.displayed = true;
+            if (!quest.NeedsAttention()) DecreaseCountDailyQuestNotif();
+        }
+    }
+
+    // What the player does, for the quests that ask for it.
+    public void UpdateUnlockCardQuestProgress() => Count(QuestDeed.UnlockCard());
+    public void UpdateUpgradeCardQuestProgress(CardType cardType) => Count(QuestDeed.UpgradeCard(cardType));
+    public void UpdatePurchaseCardQuestProgress(Rarity rarity, int quantity) => Count(QuestDeed.PurchaseCard(rarity, quantity));
+    public void UpdatePurchaseChestQuestProgress() => Count(QuestDeed.PurchaseChest());
+    public void UpdatePurchaseOfferQuestProgress() => Count(QuestDeed.PurchaseOffer());
+    public void UpdateOpenChestQuestProgress(ChestType chestType) => Count(QuestDeed.OpenChest(chestType));
+    public void UpdateCollectGoldQuestProgress(int goldNumber) => Count(QuestDeed.CollectGold(goldNumber));
+    public void UpdateWatchReplayQuestProgress() => Count(QuestDeed.WatchReplay());
+    public void UpdateShareReplayQuestProgress() => Count(QuestDeed.ShareReplay());
+    public void UpdateCollectTribeCrownQuestProgress(int crownQuantity) => Count(QuestDeed.CollectTribeCrown(crownQuantity));
+    public void UpdateDonateCardQuestProgress(Rarity rarity) => Count(QuestDeed.DonateCard(rarity));
+    public void UpdateReceiveCardQuestProgress(CardType cardType) => Count(QuestDeed.ReceiveCard(cardType));
+
+    private void Count(QuestDeed deed)
+    {
+        if (dailyQuest != null) CountNotices(deed.Advance(dailyQuest));
+    }
+
+    private void CountNotices(int more)
+    {
+        countDailyQuestNotif += more;
+        Tell(AccountPart.Quests);
+    }
+
+    private void SetDailyQuests(NetObject[]? entries)
+    {
+        dailyQuest = entries?.Select(DailyQuest.Read).ToList();
+        CountNotices(dailyQuest?.Count(static quest => quest.NeedsAttention()) ?? 0);
+    }
+}

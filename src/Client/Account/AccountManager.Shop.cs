@@ -1,0 +1,106 @@
+using Wadi.Client.Lobby;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Account;
+
+/// <summary>When the next sale begins.</summary>
+public sealed record MadDealNoti(long startTime);
+
+// Today's cards in the shop, and what it offers to this player.
+public sealed partial class AccountManager
+{
+    private List<ShopCard> cardsInShop = [];
+
+    public IReadOnlyList<ShopCard> CardsInShop => cardsInShop;
+
+    /// <summary>When the cards change.</summary>
+    public long nextShopTime { get; private set; }
+
+    /// <summary>The newest first; null when there are none.</summary>
+    public List<ShopOffer>? shopOffer { get; private set; }
+
+    /// <summary>The next sale, for the notice that announces it; null while none is planned.</summary>
+    public MadDealNoti? madDealNoti { get; private set; }
+
+    public long GetNextShopTime() => nextShopTime;
+    public void SetNextShopTime(long t) => nextShopTime = t;
+
+    public void UpdateNewShopCards(NetObject[] shopItems, long time)
+    {
+        cardsInShop = [.. shopItems.Select(ShopCard.Read)];
+        nextShopTime = time;
+        Tell(AccountPart.Shop);
+    }
+
+    public ShopCard? GetCardInShop(CardType cardType) => cardsInShop.Find(card => card.cardType == cardType);
+
+    public void DeductCardInShop(CardType cardType, int quantity)
+    {
+        GetCardInShop(cardType)?.Deduct(quantity);
+        Tell(AccountPart.Shop);
+    }
+
+    /// <summary>Buys the day's copies of a card from one number to another, counted from 1, for gold.</summary>
+    /// <param name="usedGem">What paid for them, for the server's records: gems only if they have stood in for gold.</param>
+    /// <returns>The card; null when the gold or the day's limit does not allow it.</returns>
+    public PlayerCard? BuyCardsInShop(int fromIndex, int toIndex, BaseCardLevelReference cardLevelRef, int usedGem, int usedGold)
+    {
+        CardType type = cardLevelRef.type;
+        Rarity rarity = cardLevelRef.cardReference.rarity;
+        int quantity = toIndex - fromIndex + 1;
+        // Beyond the limit prices would grow past all numbers.
+        if (quantity < 1 || quantity > GetCardInShop(type)?.GetCopiesLeft()) return null;
+        int price = Economy.GetPurchaseCardPrice(fromIndex, toIndex, rarity);
+        if (gold < price)
+        {
+            GameUIPopupManager.Instance.Show(Popup.NotEnoughResource);
+            return null;
+        }
+        PlayerCard card = AddCards(type, quantity).Card;
+        AddGold(-price);
+        DeductCardInShop(type, quantity);
+        LobbyConnection.Instance.PurchaseCard(type, quantity, price, usedGem, usedGold);
+        UpdatePurchaseCardQuestProgress(rarity, quantity);
+        return card;
+    }
+
+    /// <summary>Buys all copies of an offer for gems.</summary>
+    /// <returns>The card; null when there are too few gems, or the offer is over.</returns>
+    public PlayerCard? BuyOfferCardsInShop(BaseCardLevelReference cardLevelRef)
+    {
+        CardType type = cardLevelRef.type;
+        if (GetCardInShop(type) is not { isShopOffer: true } shop || shop.IsPurchased() || gem < shop.pearlPrice) return null;
+        PlayerCard card = AddCards(type, shop.quantity).Card;
+        AddGem(-shop.pearlPrice);
+        DeductCardInShop(type, shop.quantity);
+        LobbyConnection.Instance.PurchaseCardOffer(type, shop.quantity, shop.pearlPrice);
+        UpdatePurchaseCardQuestProgress(cardLevelRef.cardReference.rarity, shop.quantity);
+        return card;
+    }
+
+    public bool IsShopUnlocked() => (int)arena >= GameConstants.SHOP_UNLOCK_AT_ARENA;
+    public bool HasSpecialOffer() => shopOffer is { Count: > 0 };
+    public bool HasChestOffer() => shopOffer?.Exists(static offer => offer.IsChestOffer()) ?? false;
+    public bool IsAllOfferExpired() => shopOffer?.TrueForAll(offer => offer.IsExpired(Now)) ?? true;
+    public bool IsShopOfferViewed() => shopOffer?.TrueForAll(static offer => offer.IsViewed()) ?? true;
+
+    public void MarkShopOfferAsViewed()
+    {
+        if (IsShopOfferViewed()) return;
+        foreach (ShopOffer offer in shopOffer!) offer.MarkAsViewed();
+        LobbyConnection.Instance.ViewedShopOffer();
+        Tell(AccountPart.Shop);
+    }
+
+    public ShopOffer? GetShopOfferByType(ShopOffer.OfferType offerType) => shopOffer?.Find(offer => offer.offerType == offerType);
+    public ShopOffer? GetShopOfferByType(ShopOffer.OfferType offerType, int itemType) =>
+        shopOffer?.Find(offer => offer.offerType == offerType && offer.itemType == itemType);
+
+    public void EventPurchasedShopOffer(ShopOffer.OfferType offerType, int itemType)
+    {
+        GetShopOfferByType(offerType, itemType)?.MarkAsPurchased();
+        Tell(AccountPart.Shop);
+    }
+}

@@ -1,0 +1,19 @@
+using Wadi.Rules;
+
+namespace Wadi.Client.Account;
+
+// The first battles, in which a player learns the game.
+public sealed partial class AccountManager
+{
+    /// <summary>How many of them are won.</summary>
+    public int trainingStep { get; set; }
+
+    public int GetCurrentTrainingStep() => trainingStep;
+    public bool IsFinishedTraining() => trainingStep >= GameConstants.MAX_TRAINING_STEP;
+    public bool IsFirstTrainingBattle() => trainingStep == 0;
+    public bool IsSecondTrainingBattle() => trainingStep == 1;
+    public bool ShouldStartFirstTrainingBattle() => trainingStep == 0;
+
+    public bool ShouldShowFirstChestTutorial() =>
+        trainingStep == 1 && GetChest(0) is { } chest && chest.GetChestStatus(Now) == UserChest.Status.CAN_UNLOCK;
+}

@@ -1,0 +1,154 @@
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Account;
+
+// The whole account as the server tells it: at the login, and after each battle.
+public sealed partial class AccountManager
+{
+    private static readonly string[] _required = [TRACKED_DATA, NAME, COUNTRY_ID, LANGUAGE_ID, DECKS, CARDS, CHESTS, SHOP, ACHIEVEMENT];
+
+    /// <summary>Takes over everything. Cards, chests and offers are new objects afterwards.</summary>
+    /// <exception cref="InvalidDataException">Something is missing that no account can do without; nothing has changed.</exception>
+    public void Init(NetObject userData)
+    {
+        if (Array.Find(_required, key => !userData.Has(key)) is { } missing) throw new InvalidDataException($"The account has no '{missing}'.");
+
+        ReadPlayer(userData);
+        ReadCards(userData);
+        ReadChests(userData);
+        UpdateNewShopCards(userData[SHOP].Objects, userData[NEXT_SHOP].Long);
+        ReadOffers(userData);
+        ReadProgress(userData);
+        ReadClan(userData);
+        ReadMessages(userData);
+        isSendingRequestToWatchReplay = isSendingRequestToCollectSocialSpendingReward = isPreparingToJoinFriendlyBattle = false;
+        foreach (AccountPart part in Enum.GetValues<AccountPart>()) Tell(part);
+    }
+
+    private void ReadPlayer(NetObject data)
+    {
+        userId = data[ID].Long;
+        // The server knows no more than a trace of it, so it comes only with a new account.
+        if (data.Has(PIN)) pin = data[PIN].Long;
+        trackingEventSent.Clear();
+        trackingEventSent.AddRange(data[TRACKED_DATA].Texts);
+        displayName = data[NAME].Text;
+        (gold, exp, level, gem, trophy) = (data[GOLD].Int, data[EXPERIENCE].Int, data[LEVEL].Int, data[PEARL].Int, data[DAGGER].Int);
+        (currentDeck, arena) = (data[CURRENT_DECK].Int, (Arena)data[ARENA].Int);
+        trainingStep = data[TUTORIAL_STATUS].Int;
+        SetCountryCode(data[COUNTRY_ID].Text);
+        language = data[LANGUAGE_ID].Text;
+        SetChangeNameCount(data[NAME_CHANGED].Int);
+        (isBlockFromLeaderboard, isBlockFromGlobalChat) = (data[BLOCK_LEADER_BOARD].Bool, data[BLOCK_GLOBAL_CHAT].Bool);
+        (playerRank, tribeRank) = (data[PLAYER_RANK].Int + 1, data[TRIBE_RANK].Int + 1);
+        (dailyWin, dailyWinResetTime) = (data[DAILY_WIN].Int, data[DAILY_WIN_RESET].Long);
+        if (data.Has(SHOW_LEGEND_POPUP)) isShowSeasonResult = data[SHOW_LEGEND_POPUP].Bool;
+        if (data.Has(GAINED_LEGEND_DAGGER)) gainedLegendDaggers = data[GAINED_LEGEND_DAGGER].Int;
+        if (data.Has(PREVIOUS_SEASON)) lastSeasonRanking = data[PREVIOUS_SEASON].Int;
+        if (data.Has(PREVIOUS_SEASON_DAGGER)) lastSeasonDagger = data[PREVIOUS_SEASON_DAGGER].Int;
+        lastLogOutTime = data[LAST_LOGOUT_AT].Long;
+    }
+
+    private void ReadCards(NetObject data)
+    {
+        cardFoundList.Clear();
+        cardFoundList.AddRange(data[CARDS].Objects.Select(PlayerCard.Read));
+        for (int i = 0; i < _decks.Length; i++)
+        {
+            _decks[i].Clear();
+            foreach (int type in data[DECKS].Array?.ElementAtOrDefault(i).Ints ?? [])
+                if (GetPlayerCardByType((CardType)type) is { } card) _decks[i].Add(card);
+                else Log.Warning($"Deck {i} has a card that the player has not found: {type}");
+        }
+        GenerateCardCollection();
+        SortCardCollection((CardSort)data[SORT].Int);
+        HashSet<CardType> found = [.. cardFoundList.Select(static card => card.cardType)];
+        cardNotFoundList =
+        [
+            .. BaseCardReference.GetAllCards().Where(card => card.inUse && !found.Contains(card.type))
+                .Select(static card => new PlayerCard(card.type, 1, 0, CardStatus.Active, isNewUnlock: false)),
+        ];
+    }
+
+    /// <summary>An empty place is a null between the others.</summary>
+    private void ReadChests(NetObject data)
+    {
+        chests = new UserChest?[GameConstants.MAX_PLAYER_CHEST];
+        NetArray entries = data[CHESTS].Array ?? [];
+        for (int i = 0; i < Math.Min(entries.Count, chests.Length); i++)
+            if (entries[i].Object is { } entry) chests[i] = UserChest.Read(i, entry);
+        if (entries.Count > chests.Length) Log.Warning($"There is no place for {entries.Count - chests.Length} chests.");
+
+        (crownChestNumb, freeChestTime, crownChestTime) = (data[CROWN_CHEST_NUMB].Int, data[LAST_OPEN_FREE_CHEST].Long, data[LAST_OPEN_CROWN_CHEST].Long);
+        purchasedChestCount = data.Has(PURCHASED_CHEST) ? PurchasedChestCount.Read(data[PURCHASED_CHEST].Objects) : null;
+    }
+
+    private void ReadOffers(NetObject data)
+    {
+        List<ShopOffer> offers =
+        [
+            .. data[SHOP_OFFER].Objects.Select(ShopOffer.Read)
+                .OrderByDescending(static offer => offer.createdAt).ThenBy(static offer => offer.offerType).ThenByDescending(static offer => offer.itemType),
+        ];
+        shopOffer = offers.Count > 0 ? offers : null;
+
+        NetObject[] future = data[GAME_EVENT_TIMES].Objects;
+        if (Array.FindLast(future, static entry => entry[ID].Int == (int)FutureGameEvents.MAD_DEALS) is { } sale) madDealNoti = new(sale[TIME].Long);
+        foreach (NetObject entry in data[EVENTS].Objects)
+        {
+            ShopOffer.OfferType? banner = (GameEventTypeEnum)entry[ID].Int switch
+            {
+                GameEventTypeEnum.LEGENDARY_BANNER => ShopOffer.OfferType.LEGENDARY_BANNER_OFFER,
+                GameEventTypeEnum.EPIC_BANNER => ShopOffer.OfferType.EPIC_BANNER_OFFER,
+                _ => null,
+            };
+            if (banner is { } type) GetShopOfferByType(type)?.UpdateExtraData(entry);
+        }
+    }
+
+    private void ReadProgress(NetObject data)
+    {
+        achievements = [.. data[ACHIEVEMENT].Objects.Select(UserAchievement.Read)];
+        ResetCountDailyQuestNotif();
+        SetDailyQuests(data[DAILY_QUEST].Objects is { Length: > 0 } quests ? quests : null);
+        ResetDailyQuestStar();
+        SetDailyQuestStar(data[QUEST_STARS].Int);
+        if (data.Has(CAN_REROLL_QUEST)) canRerollQuest = data[CAN_REROLL_QUEST].Bool;
+    }
+
+    private void ReadClan(NetObject data)
+    {
+        NetObject? clan = data[TRIBE].Object;
+        SetPlayerClanInfo(clan, isInit: clan != null);
+        SetPlayerClanChestInfo(clan?[TRIBE_CHEST].Object);
+        SetPlayerClanChestLastSeasonInfo(data[TRIBE_CHEST].Object);
+        if (clan != null)
+        {
+            clanRole = (ClanRole)data[ROLE].Int;
+            lastReadTribeMessageTime = data[TRIBE_MESSAGE_READ_AT].Long is > 0 and var time ? time : lastLogOutTime;
+        }
+        (expiredRequestCard, expiredDonateCard, expiredSendMail) =
+            (data[REQUEST_CARD_EXPIRED].Long, data[DONATE_CARD_EXPIRED_AT].Long, data[SEND_MAIL_EXPIRED_AT].Long);
+        (dailyDonatedValue, dailyDonationResetTime) = (data[DAILY_DONATED].Int, data[DAILY_DONATED_RESET].Long);
+        (isInEpicSunday, alreadyRequestEpicCard, timeCountDownEpicDay) =
+            (data[IS_IN_EPIC_SUNDAY].Bool, data[ALREADY_REQUESTED_EPIC_CARD].Bool, data[COUNT_DOWN_EPIC_DAY].Long);
+        if (data.Has(OFFLINE_DONATED_LIST))
+            (offlineReceivedCardsList, offlineReceivedCardType) = (data[OFFLINE_DONATED_LIST].Objects, (CardType)data[OFFLINE_DONATED_CARD].Int);
+    }
+
+    private void ReadMessages(NetObject data)
+    {
+        inboxMessagesList = [.. data[MESSAGES].Objects];
+        newsMessagesList = [.. data[NEWS].Objects];
+        if (data.Has(NEWS)) lastReadNewsTime = data[NEWS_READ_AT].Long;
+        newMessageCount = data[NEW_MESSAGE_COUNT].Int + newsMessagesList.Count(news => news[NEWS_START_AT].Long > Math.Max(0, lastReadNewsTime));
+        giftChestCount = CountMessages(InboxMessageTypeEnum.CHEST_GIFT);
+        socialSpendingMsgCount = CountMessages(InboxMessageTypeEnum.SOCIAL_SPENDING);
+        battleLog = data[BATTLE_LOGS].Objects;
+        watchedBattleIds = [.. data[WATCHED_BATTLES].Array?.SelectMany(static ids => ids.Longs) ?? []];
+    }
+
+    private int CountMessages(InboxMessageTypeEnum type) => inboxMessagesList.Count(message => message[TYPE].Int == (int)type);
+}

@@ -1,0 +1,47 @@
+using Wadi.Engine;
+
+namespace Wadi.Client.Lobby;
+
+/// <summary>What the lobby asks of the screens, which stand above it: where the player is, and to bring the player elsewhere.</summary>
+public interface IScreens
+{
+    /// <summary>"Splash", "Game" or "Fight".</summary>
+    string CurrentName { get; }
+    bool IsOnGameScreen();
+    bool IsOnFightScreen();
+
+    /// <summary>The logo has stood long enough to go, and has gone.</summary>
+    bool ShouldFadeOutLogo();
+    bool HasFinishedLogo();
+    void FadeOutLogo();
+
+    /// <summary>Shows that something is being loaded before there is anything to load.</summary>
+    void ShowFakeLoadingScreen();
+
+    // Where a login can lead.
+    void ShowHome();
+    void ShowLanguageChoice();
+    void StartTraining();
+    void EnterBattle(NetObject battle);
+
+    void ShowReplay(NetObject replay);
+
+    /// <summary>The account is up to date after a battle, as far as it could be had.</summary>
+    void LeaveBattle();
+
+    /// <summary>The lobby has noted that a training battle is won, and says what that brings.</summary>
+    void EndTraining(NetObject reply);
+
+    /// <summary>Stops an online battle that the player cannot see any more.</summary>
+    /// <returns>How far it is; null when there is none.</returns>
+    int? FreezeBattle();
+
+    /// <summary>The player is back: the battle catches up with what has happened since.</summary>
+    void ThawBattle(int frame, double secondsAway);
+
+    /// <summary>For the record of a fault: which battle it was, and against whom.</summary>
+    NetObject DescribeBattle();
+
+    /// <summary>Begins anew from the logo.</summary>
+    void Restart();
+}

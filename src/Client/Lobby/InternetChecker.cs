@@ -1,0 +1,34 @@
+using System.Globalization;
+using Wadi.Client.Base;
+using Wadi.Client.Platform;
+using Wadi.Engine;
+
+namespace Wadi.Client.Lobby;
+
+/// <summary>Measures the line at the moment of a fault, so that its record tells a dead server from a dead line.</summary>
+internal static class InternetChecker
+{
+    private sealed class State
+    {
+        public bool SendingPing;
+    }
+
+    /// <summary>Asks the server for an answer; one question at a time.</summary>
+    public static void PingServer(DateTime errorTime)
+    {
+        Application application = Application.Current;
+        State state = application.Get<State>();
+        if (state.SendingPing) return;
+        state.SendingPing = true;
+        double start = application.Clock.RealTime;
+        string time = Uri.EscapeDataString(DateTime.Now.ToString(CultureInfo.InvariantCulture));
+        application.Http.Get($"{ServerConfig.Instance!.GetStatusAddress("/ping")}?t={time}").Then(reply =>
+        {
+            state.SendingPing = false;
+            double seconds = Math.Round(application.Clock.RealTime - start);
+            string result = reply.Status switch { 0 => "no res", 200 => "successed", var status => $"failed | Code: {status}" };
+            LogManager.Instance.WriteErrorLog(
+                LogManager.Type.PING_SERVER_LOG, errorTime, $"|Ping OUR_SERVER {result} | leng: {seconds} sec | platform: {Global.platform}");
+        });
+    }
+}

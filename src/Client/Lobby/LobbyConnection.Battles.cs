@@ -1,0 +1,118 @@
+using Wadi.Client.Platform;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Lobby;
+
+// The way into battles and replays. An opponent that has been found comes as an event, not as an answer.
+public sealed partial class LobbyConnection
+{
+    /// <summary>The player has given up the search, and the lobby does not know it yet.</summary>
+    public bool isCancelingBattle { get; private set; }
+
+    /// <summary>When the search began; 0 for a battle against the computer.</summary>
+    private long startSearchingBattleTimeLong;
+
+    public void CreateBattle()
+    {
+        Send(ServerCommand.CREATE_BATTLE);
+        startSearchingBattleTimeLong = GetCurrentServerTimeLong();
+    }
+
+    /// <summary>The lobby is searching, and says how long that may take. Whatever else it says, there will be no battle.</summary>
+    private void CreateBattleErrorCallback(NetObject reply)
+    {
+        if (reply[ERROR_CODE].Int != ServerError.OPERATION_IN_QUEUE)
+        {
+            Say("Text_Battle_Disabled", Palette.Red);
+            SearchOpponentPopup.Open?.EventCancel();
+            return;
+        }
+        SearchOpponentPopup.Open?.CheckAndSetEstimateTime(reply);
+        WriteServerLog(LogManager.ServerLogType.BATTLE_SEARCH_OPPONENT, static () =>
+        {
+            NetObject data = DescribePlayer();
+            data[DAGGER] = Account.trophy;
+            if (Account.clanInfo is { } clan) data[TRIBE_ID] = clan.clanId;
+            return data;
+        });
+    }
+
+    public void CancelBattle()
+    {
+        isCancelingBattle = true;
+        Send(ServerCommand.CANCEL_BATTLE);
+        WriteServerLog(LogManager.ServerLogType.BATTLE_CANCELLATION, DescribePlayer);
+    }
+
+    private void CancelBattleCallback()
+    {
+        isCancelingBattle = false;
+        SearchOpponentPopup.Open?.Hide();
+    }
+
+    private void CancelBattleErrorCallback() => CancelBattleCallback();
+
+    /// <summary>Ends the search for a battle against the computer.</summary>
+    public void CancelBattleForAI() => Send(ServerCommand.CANCEL_BATTLE);
+    private void CancelBattleForAICallback() => CreateAIBattle();
+
+    public void CreateAIBattle()
+    {
+        Send(ServerCommand.CREATE_AI_BATTLE);
+        startSearchingBattleTimeLong = 0;
+        WriteServerLog(LogManager.ServerLogType.MATCHMAKING_AI_PLAYER_ACCEPTED, DescribePlayer);
+    }
+
+    private void CreateAIBattleErrorCallback(NetObject reply)
+    {
+        if (reply[ERROR_CODE].Int != ServerError.AI_BATTLE_DISABLED) return;
+        Say("Text_AI_Battle_Disabled", Palette.Red);
+        SelectOpponentPopup.Open?.EventClosePopup();
+        SearchOpponentPopup.Open?.EventCancel();
+    }
+
+    /// <summary>Tells that a training battle begins.</summary>
+    public void CreateTrainerBattle()
+    {
+        if (GameConstants.ENABLE_LOCK_USER_REQUEST) Send(ServerCommand.CREATE_TRAINER_BATTLE);
+    }
+
+    /// <summary>Tells that the player is about to fight, or to watch, and cannot be asked for anything else.</summary>
+    public void LockUserOnBattleScreen()
+    {
+        if (GameConstants.ENABLE_LOCK_USER_REQUEST) Send(ServerCommand.LOCK_USER_ON_BATTLESCREEN);
+    }
+
+    /// <summary>Watches one of the player's own battles.</summary>
+    public void GetReplay(long replayID) => Send(ServerCommand.GET_REPLAY, new() { [ID] = replayID });
+    private void GetReplayCallback(NetObject reply) => Screens.ShowReplay(reply);
+    private void GetReplayErrorCallback() => Account.SetSendingRequestToWatchReplayStatus(false);
+
+    /// <summary>Watches a battle that a clan mate has shared.</summary>
+    public void GetSharedReplay(long messageID) => Send(ServerCommand.GET_SHARED_REPLAY, new() { [ID] = messageID });
+
+    private void GetSharedReplayCallback(NetObject reply)
+    {
+        Screens.ShowReplay(reply);
+        Account.isBackAfterWatchReplayChatRow = true;
+    }
+
+    private void GetSharedReplayErrorCallback() => Account.SetSendingRequestToWatchReplayStatus(false);
+
+    /// <summary>Watches a battle of the replay channel.</summary>
+    public void GetTVReplay(long replayID, Arena arena) =>
+        Send(ServerCommand.GET_BATTLE_TV_REPLAY, new() { [ID] = replayID, [ARENA] = (int)arena });
+
+    private void GetTVReplayCallback(NetObject reply)
+    {
+        Screens.ShowReplay(reply);
+        Account.isBackAfterWatchEpicReplayRow = true;
+        Account.watchingEpicReplayInArena = currentRequest!.requestData[ARENA].Int;
+        Account.UpdateWatchReplayQuestProgress();
+    }
+
+    private void GetTVReplayErrorCallback() => Account.SetSendingRequestToWatchReplayStatus(false);
+}

@@ -1,0 +1,94 @@
+using Wadi.Client.Platform;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Lobby;
+
+// Chests. Whatever opens one, the lobby answers in the same form, and one method takes it in.
+public sealed partial class LobbyConnection
+{
+    private const int NoSlot = -1;
+
+    /// <summary>Begins to open a chest, which takes its time. The account assumes so already.</summary>
+    public void UnlockChest(int chestIndex) => Send(ServerCommand.UNLOCK_CHEST, new() { [ID] = chestIndex });
+    private void UnlockChestCallback(NetObject reply) => Account.UpdateChestUnlockTime(reply[ID].Int, reply[UNLOCK_TIME].Long);
+
+    public void OpenFreeChest() => OpenChest(ChestType.Free, NoSlot, NoSlot);
+    public void OpenCrownChest() => OpenChest(ChestType.Crown, NoSlot, NoSlot);
+
+    /// <summary>Opens a chest that is ready, or whose rest of the time has been paid for.</summary>
+    /// <param name="index">Its place; -1 for the free and the crown chest, which have none.</param>
+    /// <param name="openTime">Now, by the lobby's clock; -1 for those two.</param>
+    public void OpenChest(ChestType chestType, int index, long openTime)
+    {
+        Send(ServerCommand.OPEN_CHEST, new() { [ID] = (int)chestType, [IX] = index, [OPENED_AT] = openTime }, operation: "NormalOpenChest");
+        GameUIAnimatePopupManager.Instance.Show(AnimatePopup.OpenChest, (int)chestType);
+    }
+
+    private void NormalOpenChestCallback(NetObject reply) => OpenChestCallback(reply);
+
+    private void NormalOpenChestErrorCallback(NetObject reply)
+    {
+        if (reply[ERROR_CODE].Int is ServerError.FREE_CHEST_NOT_READY or ServerError.INVALID_OPEN_CHEST) Say("Text_Free_Chest_Message", Palette.Red);
+        GameUIAnimatePopupManager.Instance.Hide(AnimatePopup.OpenChest);
+    }
+
+    /// <summary>Gives the player what was in a chest, and shows it.</summary>
+    /// <param name="isFromOffer">It cost nothing, as <paramref name="isBonusChest"/> too.</param>
+    /// <param name="isStreakOfferChest">It was cheaper than in the shop.</param>
+    public void OpenChestCallback(NetObject objData, bool isFromOffer = false, bool isBonusChest = false, bool isStreakOfferChest = false)
+    {
+        var type = (ChestType)objData[ID].Int;
+        (int oldGold, int oldGem) = (Account.gold, Account.gem);
+        if (objData.Has(GOLD))
+        {
+            Account.AddGold(objData[GOLD].Int);
+            Account.UpdateCollectGoldQuestProgress(objData[GOLD].Int);
+        }
+        if (objData.Has(PEARL)) Account.AddGem(objData[PEARL].Int);
+        foreach (NetObject entry in objData[CARDS].Objects)
+        {
+            AddedCards added = Account.AddCards((CardType)entry[CHEST_TYPE].Int, entry[QUANTITY].Int);
+            (entry["goldConverted"], entry["oldQuantity"]) = (added.GoldConverted, added.OldQuantity);
+        }
+        Account.UpdateOpenChestQuestProgress(type);
+        if (type == ChestType.Free && objData.Has(LAST_OPEN_FREE_CHEST)) Account.SetFreeChestTime(objData[LAST_OPEN_FREE_CHEST].Long);
+        if (type == ChestType.Crown && objData.Has(LAST_OPEN_CROWN_CHEST))
+        {
+            Account.SetCrownChestTime(objData[LAST_OPEN_CROWN_CHEST].Long);
+            Account.SetCrownChestNumb(0);
+        }
+        if (StandsInSlot(type) && objData.Has(IX)) Account.RemoveChest(objData[IX].Int);
+        RecordChest(type, objData, isFromOffer || isBonusChest, isStreakOfferChest);
+        (GameUIAnimatePopupManager.TryInstance?.GetPopup(AnimatePopup.OpenChest) as IChestReveal)?.SetContent(objData, oldGold, oldGem, type);
+    }
+
+    private static bool StandsInSlot(ChestType type) => type is ChestType.Training or >= ChestType.Silver and <= ChestType.Legend;
+
+    private void RecordChest(ChestType type, NetObject reply, bool isFree, bool isStreakOfferChest)
+    {
+        var record = new NetObject { [ID] = (int)type, [ARENA] = (int)Account.arena };
+        if (reply.Has(CARDS)) record[CARDS] = reply[CARDS];
+        if (type is ChestType.Free or ChestType.Crown)
+        {
+            record[LAST_OPEN] = type == ChestType.Free ? Account.freeChestTime : Account.crownChestTime;
+            if (reply.Has(PEARL)) (record[PEARL_AMOUNT], record[OLD_PEARL], record[NEW_PEARL]) = (reply[PEARL], Account.gem - reply[PEARL].Int, Account.gem);
+            WriteServerLog(LogManager.ServerLogType.OPEN_CROWN_FREE_CHEST, () => record);
+        }
+        else if (!reply.Has(IX))
+        {
+            WriteServerLog(LogManager.ServerLogType.PURCHASE_CHEST, () =>
+            {
+                ChestData row = ChestData.Get(type, Account.arena) ?? throw new InvalidDataException($"{type} is not in the table.");
+                return record.WithGems(isFree ? 0 : isStreakOfferChest ? row.shopOfferGemPrice : row.shopGemPrice);
+            });
+        }
+        else if (StandsInSlot(type))
+        {
+            record[CHEST_NUMBER] = reply[CHEST_NUMBER].Int;
+            WriteServerLog(LogManager.ServerLogType.CHEST_DROPPED_OPENED, () => record);
+        }
+    }
+}

@@ -1,0 +1,35 @@
+using Wadi.Client.Base;
+using Wadi.Rules;
+
+namespace Wadi.Client.Lobby;
+
+// The lobby's clock, by which everything outside battles goes: its last word, and what has passed since.
+public sealed partial class LobbyConnection
+{
+    /// <summary>Before this moment no clock of a lobby has ever stood: its time is not known yet.</summary>
+    private const long Unknown = 1451581200000;
+
+    private long serverTimeMilliseconds;
+    private double lastGetServerTime;
+
+    public void SetServerTime(long time) => (serverTimeMilliseconds, lastGetServerTime) = (time, Clock.RealTime);
+
+    public long GetPassedTime() => (long)((Clock.RealTime - lastGetServerTime) * 1000);
+
+    /// <summary>In milliseconds since 1970.</summary>
+    public long GetCurrentServerTimeLong() => serverTimeMilliseconds + GetPassedTime();
+    public DateTime GetCurrentServerTime() => Utils.ConvertMillisecondsToTime(GetCurrentServerTimeLong());
+
+    /// <summary>Seconds to the next day on which epic cards can be asked for; on that day itself to the one a week later.</summary>
+    public int CountTimeUntilEpicFriday()
+    {
+        DateTime now = GetCurrentServerTime();
+        int week = GameConstants.DAYS_IN_A_WEEK;
+        int days = (GameConstants.EPIC_FRIDAY_TIME - (int)now.DayOfWeek + week) % week;
+        return (days == 0 ? week : days) * GameConstants.A_DAY_IN_SECOND - (int)now.TimeOfDay.TotalSeconds;
+    }
+
+    /// <summary>For records: this machine's clock as long as the lobby's is not known.</summary>
+    private long GetRecordTime() =>
+        GetCurrentServerTimeLong() is > Unknown and var time ? time : Utils.ConvertTimeToMillseconds(DateTime.UtcNow);
+}

@@ -1,0 +1,125 @@
+using Wadi.Client.Account;
+using Wadi.Client.Platform;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Lobby;
+
+// What the lobby tells unasked.
+public sealed partial class LobbyConnection
+{
+    private readonly MessageProcessor messageProcessor = new();
+
+    /// <summary>A battle has been found and its server is being reached.</summary>
+    private bool isMovingToBattleServer;
+
+    public LobbyConnection()
+    {
+        messageProcessor.RegisterEventHandler(EventMessageTypeEnum.JOIN_TRIBE, OnJoinTribeByAcceptedRequest);
+        messageProcessor.RegisterEventHandler(EventMessageTypeEnum.NEW_INBOX_MESSAGES, OnNewInboxMessages);
+        messageProcessor.RegisterEventHandler(EventMessageTypeEnum.BATTLE_CREATED, OnBattleCreated);
+        messageProcessor.RegisterEventHandler(EventMessageTypeEnum.BATTLE_EXPIRED, OnBattleExpired);
+        messageProcessor.RegisterEventHandler(EventMessageTypeEnum.TRIBE_NEW_MESSAGE, OnTribeNewMessage);
+        messageProcessor.RegisterEventHandler(EventMessageTypeEnum.USER_KICKED, OnUserKicked);
+        messageProcessor.RegisterEventHandler(EventMessageTypeEnum.JOIN_REQUEST_DECLINED, OnNewInboxMessages);
+        messageProcessor.RegisterEventHandler(EventMessageTypeEnum.NEW_CHEST_GIFT, OnNewInboxMessages);
+        messageProcessor.RegisterEventHandler(EventMessageTypeEnum.ASK_EMAIL_TO_ACTIVATE, OnEmailActive);
+        messageProcessor.RegisterEventHandler(EventMessageTypeEnum.TRIBE_CHEST_UPDATE, OnUpdateTribeChestUI);
+        messageProcessor.RegisterEventHandler(EventMessageTypeEnum.NEW_TRIBE_CHEST, OnUpdateTribeChestClaimableUI);
+        messageProcessor.RegisterEventHandler(EventMessageTypeEnum.NEW_SOCIAL_SPENDING, OnNewInboxMessages);
+    }
+
+    private static AccountManager Account => AccountManager.Instance;
+
+    private void OnServerMessage(NetMessage message) => messageProcessor.ProcessMessage(message);
+
+    /// <summary>Somebody speaks to all players.</summary>
+    private void OnPublicMessage(NetMessage message)
+    {
+        if (message.Data is { } data && !Account.IsMutedPlayer(data[SENDER_ID].Long)) Account.AddGlobalChatMessage(data);
+    }
+
+    /// <summary>Only at home: whoever comes back from a battle gets the whole account anew.</summary>
+    private void OnNewInboxMessages(NetObject data)
+    {
+        Log.Info($"---------------- OnNewInboxMessage -------------{data}");
+        if (!Screens.IsOnGameScreen() || !data.Has(MESSAGES)) return;
+        foreach (NetObject message in data[MESSAGES].Objects) Account.AddInboxMessage(message);
+        Account.SetNewMessageCount(data[NEW_MESSAGE_COUNT].Int);
+    }
+
+    private void OnUserKicked(NetObject data)
+    {
+        if (!Screens.IsOnGameScreen()) return;
+        Say("KickedMail_Title", Rgba.White);
+        Account.SetPlayerClanInfo(null, isInit: false);
+        Account.SetPlayerClanChestInfo(null);
+        GameUIPopupManager.Instance.Hide(Popup.ClanInfo);
+        OnNewInboxMessages(data);
+    }
+
+    private void OnJoinTribeByAcceptedRequest(NetObject data)
+    {
+        (Account.expiredDonateCard, Account.expiredRequestCard) = (data[DONATE_CARD_EXPIRED_AT].Long, data[REQUEST_CARD_EXPIRED].Long);
+        Account.SetPlayerClanInfo(data[TRIBE].Object, isInit: false);
+        Account.SetPlayerClanChestInfo(data[TRIBE][TRIBE_CHEST].Object);
+        Account.UpdateAchievement(Achievement.TeamPlayer, 1);
+    }
+
+    private void OnTribeNewMessage(NetObject data)
+    {
+        Log.Info($"==== OnTribeNewMessage ===={data}");
+        if (Screens.IsOnGameScreen() && !Account.IsInClan()) return;
+        // The player's own wish for cards may have been granted meanwhile.
+        if (!Screens.IsOnGameScreen() && data[TYPE].Int == (int)ClanMessageType.REQUEST_CARD_MESSAGE && Account.IsThisPlayer(data[SENDER_ID].Long))
+            data["NeedUpdateCard"] = true;
+        Account.AddTribeMessage(data);
+    }
+
+    private void OnUpdateTribeChestUI(NetObject data)
+    {
+        if (IsOfOwnClan(data)) Account.SetPlayerClanChestInfo(data[TRIBE_CHEST].Object);
+    }
+
+    private void OnUpdateTribeChestClaimableUI(NetObject data)
+    {
+        if (data[MESSAGES].Objects is [var first, ..] && IsOfOwnClan(first)) Account.SetPlayerClanChestLastSeasonInfo(first[TRIBE_CHEST].Object);
+    }
+
+    /// <summary>How the account stands with its e-mail address.</summary>
+    private void OnEmailActive(NetObject data)
+    {
+        Account.isReceivedEmailFromServer = true;
+        (bool Asks, bool IsLinked)? state = data[ERROR_CODE].Int switch
+        {
+            ServerError.SUCCESS => (true, false),
+            ServerError.ACCOUNT_ALREADY_ACTIVATED => (true, true),
+            ServerError.ACCOUNT_NOT_ACTIVATED => (false, false),
+            ServerError.ACCOUNT_NOT_REACTIVATED => (false, true),
+            _ => null,
+        };
+        if (state == null) return;
+        (Account.askEmailToActive, Account.isLinkedByEmail) = state.Value;
+        if (data[ERROR_CODE].Int != ServerError.SUCCESS) Account.emailSent = data[EMAIL].Text;
+    }
+
+    /// <summary>An opponent has been found; also for a player who comes back into a running battle.</summary>
+    private void OnBattleCreated(NetObject data)
+    {
+        isMovingToBattleServer = true;
+        Screens.EnterBattle(data);
+        Account.SendGameAnalyticEvent("A_First_PVP_Battle");
+        long wait = GetCurrentServerTimeLong() - startSearchingBattleTimeLong;
+        if (startSearchingBattleTimeLong == 0 || wait / 1000 >= GameConstants.MAX_WAIT_TIME_SECONDS_FOR_SEARCHING_BATTLE) return;
+        WriteServerLog(LogManager.ServerLogType.BATTLE_WAIT_TIME, () => new() { [ARENA] = (int)Account.arena, [WAIT_TIME] = wait });
+    }
+
+    private static void OnBattleExpired(NetObject data) { }
+
+    private static bool IsOfOwnClan(NetObject data) =>
+        data.Has(TRIBE_CHEST) && Account.clanInfo is { } clan && clan.clanId == data[TRIBE_ID].Long;
+
+    private static void Say(string key, Rgba color) => HUD.Instance.ShowText(Application.Current.Texts.Get(key), color);
+}

@@ -1,0 +1,143 @@
+using System.Collections;
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Platform;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Lobby;
+
+// The end of a session. Nothing connects again by itself: the player's button begins anew from the logo.
+public sealed partial class LobbyConnection
+{
+    /// <summary>The one way for all faults that end a session, those of battles included. The first one counts.</summary>
+    public void HandleConnectionLost(int errorCode, bool isInBattle = false, string extraLog = "")
+    {
+        if (UIHelper.Instance.IsShowingConnectionLost()) return;
+        bool isExpected = errorCode is ServerError.VERSION_NOT_SUPPORT or ServerError.MAINTAINING;
+        if (!isExpected && !justBecomeActive) Try(() => Record(errorCode, isInBattle, extraLog));
+        Log.Info($"HandleConnectionLost {errorCode}");
+        Disconnect();
+        switch (errorCode)
+        {
+            case ServerError.VERSION_NOT_SUPPORT:
+                ShowUpdateAlert();
+                break;
+            case ServerError.MAINTAINING:
+                ShowAlert("Text_Maintain_Title", "Text_Maintain_Content", "Text_Ok", RestartGameAfterAlert);
+                break;
+            default:
+                UIHelper.Instance.ShowConnectionLostPopup(errorCode, RestartGame);
+                break;
+        }
+        if (isExpected) LogManager.Instance.ClearLoginTracking();
+        Clock.Scale = isInBattle ? 0 : 1;
+    }
+
+    /// <summary>Begins anew from the logo.</summary>
+    public void RestartGame()
+    {
+        Clock.Scale = 1;
+        Log.Info("RestartGame==");
+        Disconnect();
+        MyAlert.ShowAlertCallback(RestartGameAfterAlert);
+        Screens.Restart();
+    }
+
+    private void OnConnectionLost(DisconnectReason reason)
+    {
+        Log.Info($"Lost connection Reason: {reason}");
+        HandleConnectionLost(reason switch
+        {
+            DisconnectReason.Ban => ServerError.SERVER_BAN,
+            DisconnectReason.Idle => ServerError.SERVER_IDLE,
+            DisconnectReason.Kick => ServerError.SERVER_KICK,
+            DisconnectReason.Manual => ServerError.SERVER_MANUAL,
+            _ => ServerError.SERVER_UNKNOWN,
+        });
+    }
+
+    /// <summary>Nobody can be reached: is the lobby being looked after, or is the line broken?</summary>
+    private void CheckServerStatus()
+    {
+        NetClient? client = gameClient;
+        HttpLimits limits = new()
+        {
+            SecondsToConnect = GameConstants.PING_SERVER_STATUS_CONNECTION_TIMEOUT, Seconds = GameConstants.PING_SERVER_STATUS_TIMEOUT,
+        };
+        Application.Http.Get(ServerConfig.Instance!.GetStatusAddress("/status"), limits).Then(reply =>
+        {
+            // By now the player may have begun anew.
+            if (gameClient != client) return;
+            bool isMaintained = reply.Status == 200 && NetObject.TryParse(reply.Text, out NetObject? answer)
+                && answer[ERROR_CODE].Int == ServerError.MAINTAINING;
+            HandleConnectionLost(isMaintained ? ServerError.MAINTAINING : ServerError.CONNECTION_ERROR);
+        });
+    }
+
+    private IEnumerator DelayConnectionLost(int code)
+    {
+        yield return new WaitSeconds(GameConstants.DELAY_TIME_FOR_LOGIN_IN_PROCCESSING);
+        HandleConnectionLost(code);
+    }
+
+    private void Record(int errorCode, bool isInBattle, string extraLog)
+    {
+        var data = new NetObject
+        {
+            ["mes"] = $"{(isInBattle ? "Battle " : "")}Connection lost! ErrorCode: {errorCode}", [CODE] = errorCode, ["screen"] = Screens.CurrentName,
+        };
+        if (isInBattle) data.Apply(Screens.DescribeBattle());
+        if (isInBattle && extraLog.Length > 0) data["ext"] = extraLog;
+        DateTime time = Utils.ConvertMillisecondsToTime(GetRecordTime());
+        LogManager.Instance.WriteErrorLog(LogManager.Type.CONNECTION_LOST, time, data);
+        InternetChecker.PingServer(time);
+        CloseSessionLog();
+    }
+
+    private void Disconnect()
+    {
+        gameClient?.Disconnect();
+        gameClient = null;
+        IsLoggedIn = _hasEntered = isSendingLoginRequest = false;
+        CancelCall(nameof(Ping));
+        ResetAll();
+    }
+
+    /// <summary>Forgets all that belongs to the session. What still waits to be sent never is.</summary>
+    private void ResetAll()
+    {
+        StopRoutines();
+        Clock.Scale = 1;
+        IsDownloading = false;
+        tempDataFiles = null;
+        (pausedFrame, pauseTime, isMovingToBattleServer) = (0, 0, false);
+        (isCancelingBattle, startSearchingBattleTimeLong) = (false, 0);
+        _queue.Clear();
+        ResetServerRequest();
+        AccountManager.Instance.Destroy();
+        SfxManager.Instance.StopAllSounds();
+        justBecomeActive = false;
+    }
+
+    private void ShowAlert(string title, string message, string button, Action<string> pressed)
+    {
+        Texts texts = Application.Texts;
+        MyAlert.ShowAlert(texts.Get(title), texts.Get(message), [texts.Get(button)], pressed);
+    }
+
+    private void ShowUpdateAlert() =>
+        ShowAlert("Handle_Force_Update_App_Title", "Handle_Force_Update_App_Content", "Text_Update_Now", UpdateForceNewGameVersion);
+
+    /// <summary>The message stays: without the update there is no game to go back to.</summary>
+    private void UpdateForceNewGameVersion(string buttonText)
+    {
+        MyAlert.ShowAlertCallback(UpdateForceNewGameVersion);
+        WebAddress.Open(updateGameURL);
+        ShowUpdateAlert();
+    }
+
+    private void RestartGameAfterAlert(string buttonText) => RestartGame();
+}

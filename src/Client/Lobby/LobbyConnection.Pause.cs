@@ -1,0 +1,47 @@
+using Wadi.Client.Platform;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Lobby;
+
+// The window is minimised, comes back, or is closed.
+public sealed partial class LobbyConnection
+{
+    /// <summary>So long after the player's return a broken line is nobody's fault.</summary>
+    private const double SecondsOfGrace = 2;
+
+    private double pauseTime, justBecomeActiveStartTime;
+    private bool justBecomeActive;
+
+    /// <summary>How far an online battle was when the player left it.</summary>
+    private int pausedFrame;
+
+    protected override void OnPaused()
+    {
+        pauseTime = Clock.RealTime;
+        NotificationManager.SetupNotifications(isQuitting: false);
+        if (Screens.FreezeBattle() is not { } frame) return;
+        (pausedFrame, Clock.Scale) = (frame, 0);
+        Log.Info($"Pause in battle {pausedFrame}");
+    }
+
+    protected override void OnResumed()
+    {
+        (justBecomeActive, justBecomeActiveStartTime) = (true, Clock.RealTime);
+        double away = Clock.RealTime - pauseTime;
+        if (!IsConnected() || pauseTime != 0 && away >= GameConstants.SECONDS_TO_RELOAD_ON_PAUSE)
+        {
+            CloseSessionLog();
+            RestartGame();
+        }
+        else if (!isMovingToBattleServer) Screens.ThawBattle(pausedFrame, away);
+        NotificationManager.ClearNotification();
+    }
+
+    protected override void OnQuit()
+    {
+        NotificationManager.SetupNotifications(isQuitting: true);
+        CloseSessionLog();
+        Disconnect();
+    }
+}

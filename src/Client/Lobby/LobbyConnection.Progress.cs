@@ -1,0 +1,90 @@
+using Wadi.Client.Platform;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Lobby;
+
+// The first battles, quests, achievements and the language.
+public sealed partial class LobbyConnection
+{
+    /// <param name="step">How many of the first battles are won.</param>
+    public void UpdateTutorialStep(int step) => Send(ServerCommand.UPDATE_TRAINING, new() { [STATUS] = step });
+
+    private void UpdateTutorialStepCallback(NetObject reply)
+    {
+        if (Screens.IsOnFightScreen()) Screens.EndTraining(reply);
+    }
+
+    public void LogTutorialLostBattle() => Send(ServerCommand.LOG_TUTORIAL);
+
+    /// <param name="language">"en" or "ar".</param>
+    public void SetLanguage(string language, bool shouldRestartGame)
+    {
+        var data = new NetObject { [LANGUAGE_ID] = language };
+        if (shouldRestartGame) Send(ServerCommand.SET_LANGUAGE, data, operation: "SetLanguageAndRestart");
+        else Send(ServerCommand.SET_LANGUAGE, data);
+    }
+
+    private void SetLanguageAndRestartCallback() => RestartGame();
+    private void SetLanguageAndRestartErrorCallback() => RestartGame();
+
+    /// <param name="pearlReward">What the player has been given for it already.</param>
+    public void ClaimAchievement(Achievement achievementId, int pearlReward)
+    {
+        Send(ServerCommand.COLLECT_ACHIEVEMENT, new() { [ID] = (int)achievementId });
+        WriteServerLog(LogManager.ServerLogType.PEARL_GAIN, () => new()
+        {
+            [ACTION_TYPE] = (int)LogManager.ActionType.CLAIM_ACHIEVEMENT,
+            [OLD_PEARL] = Account.gem - pearlReward, [NEW_PEARL] = Account.gem, [ADDED_PEARL] = pearlReward,
+        });
+    }
+
+    public void CollectCompletedQuest(QuestId questId) => Send(ServerCommand.COLLECT_COMPLETED_QUEST, new() { [ID] = (int)questId });
+
+    /// <summary>The reward itself comes with the quest's row, which lets it fly to the top of the screen.</summary>
+    private void CollectCompletedQuestCallback(NetObject reply)
+    {
+        Account.DecreaseCountDailyQuestNotif();
+        foreach (DailyQuest quest in Account.dailyQuest ?? [])
+        {
+            if ((int)quest.questId != reply[ID].Int) continue;
+            quest.status = DailyQuest.QuestStatus.FINISHED;
+            Account.IncreaseAchievementProgress(Achievement.Completionist, 1);
+        }
+    }
+
+    /// <summary>The chest that the quests' stars open.</summary>
+    public void OpenChestFromDailyQuest() => Send(ServerCommand.OPEN_CHEST_FROM_DAILY_QUEST, new() { [ID] = (int)ChestType.DailyQuest });
+
+    private void OpenChestFromDailyQuestCallback(NetObject reply)
+    {
+        Account.SetDailyQuestStar(0);
+        GameUIAnimatePopupManager.Instance.Show(AnimatePopup.OpenChest, reply[ID].Int);
+        OpenChestCallback(reply, isFromOffer: true);
+    }
+
+    /// <summary>Exchanges a quest for another.</summary>
+    public void RerollDailyQuest(QuestId questId) => Send(ServerCommand.REROLL_QUEST, new() { [ID] = (int)questId });
+
+    private void RerollDailyQuestCallback(NetObject reply) => TakeQuests(reply, canRerollQuest: false);
+
+    /// <summary>A new day has begun: fetches its quests.</summary>
+    public void UpdateDailyQuest() => Send(ServerCommand.UPDATE_DAILY_QUEST);
+
+    private void UpdateDailyQuestCallback(NetObject reply)
+    {
+        Account.canRerollQuest = true;
+        TakeQuests(reply, canRerollQuest: true);
+    }
+
+    /// <summary>The player has seen the quests.</summary>
+    public void UpdateDailyQuestDisplayedStatus() => Send(ServerCommand.UPDATE_DISPLAYED_STATUS_DAILY_QUEST);
+
+    private static void TakeQuests(NetObject reply, bool canRerollQuest)
+    {
+        if (reply.Has(QUEST_STARS)) Account.SetDailyQuestStar(reply[QUEST_STARS].Int);
+        if (reply.Has(DAILY_QUEST)) Account.UpdateDailyQuestDataListAfterRerollQuest(reply[DAILY_QUEST].Objects, canRerollQuest);
+    }
+}

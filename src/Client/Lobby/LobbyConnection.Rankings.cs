@@ -1,0 +1,55 @@
+using Wadi.Client.Base;
+using Wadi.Client.Platform;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Lobby;
+
+// Rankings and the replay channel, which answer to the screen that asks, and what the lobby keeps about the device.
+public sealed partial class LobbyConnection
+{
+    public void GetUserLeaderboardLocal(Component screen) =>
+        Send(ServerCommand.GET_TOP_USER, new() { [LOCATION] = Account.countryCode }, screen);
+
+    public void GetUserLeaderboardGlobal(Component screen) => Send(ServerCommand.GET_TOP_USER, screen: screen);
+    public void GetPreviousUserLeaderboardGlobal(Component screen) => Send(ServerCommand.GET_PREVIOUS_SEASON_LEADERBOARD, screen: screen);
+    public void GetTribeLeaderboardGlobal(Component screen) => Send(ServerCommand.GET_TOP_TRIBE, screen: screen);
+
+    /// <summary>Of the clan's country, for those who are in one.</summary>
+    public void GetTribeLeaderboardLocal(Component screen) =>
+        Send(ServerCommand.GET_TOP_TRIBE, new() { [LOCATION] = Account.clanInfo?.location ?? Account.countryCode }, screen);
+
+    public void GetTVByArena(Arena arena, Component screen) => Send(ServerCommand.GET_BATTLE_TV, new() { [ARENA] = (int)arena }, screen);
+
+    /// <summary>The lobby answers in which country the address lies.</summary>
+    public void SetUserIPAddress(string ipAddress) => Send(ServerCommand.SET_COUNTRY, new() { [IP_ADDRESS] = ipAddress });
+
+    private void SetUserIPAddressCallback(NetObject reply)
+    {
+        Account.SetCountryCode(reply[LOCATION].Text);
+        if (!shouldLogNewUser) return;
+        Account.SendGameAnalyticEvent("A_Player_Launched_First_Time");
+        WriteServerLog(LogManager.ServerLogType.NEW_USER, static () => new() { [VERSION] = ServerConfig.version, [PLATFORM] = (int)Global.platform });
+        LogManager.Instance.SendLog();
+    }
+
+    /// <summary>Lets the lobby keep the name of something that counts once for an account.</summary>
+    public void AddTrackedData(string eventName) => Send(ServerCommand.ADD_TRACKED_DATA, new() { [DATA] = eventName });
+
+    /// <param name="pushToken">Where notices reach this device; null when nowhere.</param>
+    public void UpdateDeviceInfo(string? pushToken)
+    {
+        if (pushToken != null) Send(ServerCommand.UPDATE_DEVICE_INFOR, new() { [PUSH_DEVICE_ID] = pushToken });
+    }
+
+    /// <summary>Asks by what names the device's game services know the account.</summary>
+    public void GetGameServiceId() => Send(ServerCommand.GET_GAME_SERVICE_ID);
+    private void GetGameServiceIdCallback(NetObject reply) => (Account.googleId, Account.gameCenterId) = (reply[GOOGLE_PLAY_ID].Text, reply[APPLE_ID].Text);
+
+    /// <summary>Brings the account together with one of the device's game service.</summary>
+    public void LoadGameService(string gameServiceId) => Send(ServerCommand.LOAD_GOOGLEPLAY, new() { [ID] = gameServiceId });
+
+    public void SaveLog(string dataString, SceneObject parent, string successCallback, string errorCallback) =>
+        HandleServerRequest(CreateExtensionRequest(ServerCommand.SAVE_LOG, parent, successCallback, errorCallback, new() { [DATA] = dataString }));
+}

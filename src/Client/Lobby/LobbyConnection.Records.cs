@@ -1,0 +1,78 @@
+using Wadi.Client.Account;
+using Wadi.Client.Platform;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Lobby;
+
+// Records of what players do, for those who look after the game. A record that fails never touches what it tells of.
+public sealed partial class LobbyConnection
+{
+    /// <summary>How long a member of a clan stays; null for everybody else.</summary>
+    private NetObject? sessionLog;
+
+    /// <param name="build">Makes the record; its time is added.</param>
+    public void WriteServerLog(LogManager.ServerLogType type, Func<NetObject> build)
+    {
+        try
+        {
+            NetObject data = build();
+            data[TIME] = GetCurrentServerTimeLong();
+            LogManager.Instance.WriteServerLog(type, GetCurrentServerTime(), data);
+        }
+        catch (Exception fault)
+        {
+            Log.Error($"{type} WriteErrorLog error", fault);
+        }
+    }
+
+    private void OpenSessionLog()
+    {
+        AccountManager account = AccountManager.Instance;
+        sessionLog = account.clanInfo is not { } clan ? null : new()
+        {
+            [USER_ID] = account.userId, ["tribeId"] = clan.clanId, ["level"] = (long)account.level, ["logintime"] = GetCurrentServerTimeLong(),
+        };
+    }
+
+    private void CloseSessionLog()
+    {
+        if (sessionLog is not { } log || !GameConstants.ENABLE_LOG_SESSION_LENGTH) return;
+        sessionLog = null;
+        long now = GetRecordTime();
+        (log["logout"], log["sesLeng"]) = (now, now - log["logintime"].Long);
+        WriteServerLog(LogManager.ServerLogType.GAME_SESSION_LENGTH, () => log);
+    }
+
+    /// <summary>What the player is worth comparing with others by.</summary>
+    internal static NetObject DescribePlayer() => new() { [LEVEL] = AccountManager.Instance.level, [ARENA] = (int)AccountManager.Instance.arena };
+}
+
+internal static class Payments
+{
+    /// <summary>Adds what something was paid with: gold, gems, or gems in the place of missing gold.</summary>
+    public static NetObject WithPayment(this NetObject record, int cost, int goldUsed, int gemUsed)
+    {
+        if (goldUsed >= cost) return record.WithGold(goldUsed);
+        if (gemUsed == 0) return record;
+        if (goldUsed != 0) record.WithGold(goldUsed);
+        record.WithGems(gemUsed);
+        if (goldUsed != 0) record[CURRENCY_TYPE] = "gp";
+        return record;
+    }
+
+    /// <summary>Adds a payment in gems that has been made already.</summary>
+    public static NetObject WithGems(this NetObject record, int gemUsed)
+    {
+        int left = AccountManager.Instance.gem;
+        (record[CURRENCY_TYPE], record[PEARL_AMOUNT], record[OLD_PEARL], record[NEW_PEARL]) = ("p", gemUsed, left + gemUsed, left);
+        return record;
+    }
+
+    private static NetObject WithGold(this NetObject record, int goldUsed)
+    {
+        (record[CURRENCY_TYPE], record[GOLD_AMOUNT]) = ("g", goldUsed);
+        return record;
+    }
+}

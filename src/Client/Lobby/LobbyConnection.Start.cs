@@ -1,0 +1,167 @@
+using System.Collections;
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Client.Platform.LogManager.LoginState;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Lobby;
+
+// From the login to the first screen: the data bundle is fetched, unpacked and turned into tables, and the account with
+// them.
+public sealed partial class LobbyConnection
+{
+    private static readonly WaitSeconds _untilNextLook = new(0.1f);
+
+    /// <summary>The unpacked texts, kept only while tables are built from them.</summary>
+    private DataFiles? tempDataFiles;
+
+    /// <summary>The account was made by this login.</summary>
+    private bool shouldLogNewUser;
+
+    /// <summary>The bundle is on its way.</summary>
+    public bool IsDownloading { get; private set; }
+    public bool dataFileInited { get; private set; }
+
+    /// <summary>A text of the bundle, while tables are built.</summary>
+    public string GetDataString(string name)
+    {
+        if (tempDataFiles != null) return tempDataFiles.GetDataString(name);
+        Log.Error("GetDataString " + name);
+        return "";
+    }
+
+    /// <summary>Fetches the account anew after a battle.</summary>
+    public void LoadUserData() => Send(ServerCommand.LOAD_USER_STATE);
+
+    private void LoadUserDataCallback(NetObject reply)
+    {
+        try
+        {
+            AccountManager.Instance.Init(reply);
+        }
+        catch (InvalidDataException fault)
+        {
+            Log.Error("reading the account", fault);
+        }
+        Screens.LeaveBattle();
+    }
+
+    /// <summary>The player goes home all the same, with the account as it was before the battle.</summary>
+    private void LoadUserDataErrorCallback(NetObject reply)
+    {
+        Log.Error($"LoadUserDataErrorCallback {reply}");
+        Screens.LeaveBattle();
+    }
+
+    private IEnumerator ShowFakeLoadingScreen()
+    {
+        while (!Screens.ShouldFadeOutLogo()) yield return _untilNextLook;
+        Screens.FadeOutLogo();
+        while (!Screens.HasFinishedLogo()) yield return _untilNextLook;
+        Screens.ShowFakeLoadingScreen();
+    }
+
+    private IEnumerator StartDownloadDataFiles(NetObject data, bool isNewUser, bool skipWaitForLogo)
+    {
+        while (!isNewUser && !skipWaitForLogo && !Screens.HasFinishedLogo()) yield return _untilNextLook;
+        yield return new WaitSeconds(0.5f);
+        Track(START_DOWNLOAD_DATA);
+        HttpCall download = Application.Http.Get(data[BUNDLE].Text);
+        IsDownloading = true;
+        yield return download;
+        IsDownloading = false;
+        if (download.Reply is { Error: null } reply) StartRoutine(OnDownloadedDataFiles(data, reply.Body));
+        else
+        {
+            Log.Error("Download data files error: " + download.Reply?.Error);
+            Track(DOWNLOAD_DATA_FAIL);
+            HandleConnectionLost(ServerError.DOWNLOAD_DATA_FILES_ERROR);
+        }
+    }
+
+    private IEnumerator OnDownloadedDataFiles(NetObject data, byte[] zipFile)
+    {
+        Track(DOWNLOAD_DATA_SUC);
+        dataFileInited = false;
+        try
+        {
+            tempDataFiles = DataBundle.Decompress(zipFile, Application.Data);
+        }
+        catch (Exception fault)
+        {
+            Log.Error("unpacking the data bundle", fault);
+            HandleConnectionLost(ServerError.DOWNLOAD_DATA_FILES_ERROR);
+            yield break;
+        }
+        yield return null;
+        Track(INIT_DATA);
+        yield return StartRoutine(InitDataFiles());
+        if (!dataFileInited)
+        {
+            // It broke off, and has said why.
+            HandleConnectionLost(ServerError.DOWNLOAD_DATA_FILES_ERROR);
+            yield break;
+        }
+        Track(INIT_DATA_SUC);
+        tempDataFiles = null;
+        try
+        {
+            AccountManager.Instance.Init(data);
+        }
+        catch (InvalidDataException fault)
+        {
+            Log.Error("reading the account", fault);
+            HandleConnectionLost(ServerError.LOBBY_UNKNOWN_LOGIN);
+            yield break;
+        }
+        IsLoggedIn = true;
+        ShowFirstScreen(data);
+        CallLater(Ping, GameConstants.PING_INTERVAL_SECONDS);
+        SetUp(data);
+    }
+
+    /// <summary>A piece in each frame, so that the loading screen keeps moving.</summary>
+    private IEnumerator InitDataFiles()
+    {
+        AssetBundleManager.Init();
+        yield return null;
+        GameData.Current = new(tempDataFiles!, before: GameData.Current);
+        yield return null;
+        if (Application.Data.Read(TextTables.Joined) is { } texts) Application.Texts.Load(texts);
+        yield return null;
+        ChatFilter.Init(GetDataString("EnglishFilterWords.txt"), GetDataString("ArabFilterWords.txt"));
+        dataFileInited = true;
+    }
+
+    private void ShowFirstScreen(NetObject data)
+    {
+        AccountManager account = AccountManager.Instance;
+        int code = data[ERROR_CODE].Int;
+        if (code == ServerError.USER_IN_BATTLE)
+        {
+            Track(MOVE_FIGHT_SCREEN, "battle");
+            OnBattleCreated(data);
+        }
+        else if (!account.ShouldStartFirstTrainingBattle()) StartRoutine(MoveToGameScreen());
+        else if (account.language.Length == 0) Screens.ShowLanguageChoice();
+        else StartRoutine(MoveToFightScreen());
+
+        if (IsWarning(code)) Say(code == ServerError.BUFFER_TIME_FOR_MAINTENANCE ? "Text_Maintain_Soon" : "Text_Update_Soon", Rgba.White);
+    }
+
+    private IEnumerator MoveToGameScreen()
+    {
+        while (!Screens.HasFinishedLogo()) yield return _untilNextLook;
+        Track(MOVE_GAME_SCREEN);
+        Screens.ShowHome();
+    }
+
+    private IEnumerator MoveToFightScreen()
+    {
+        while (!Screens.HasFinishedLogo()) yield return _untilNextLook;
+        Track(MOVE_FIGHT_SCREEN, "training");
+        Screens.StartTraining();
+    }
+}

@@ -1,0 +1,36 @@
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Lobby;
+
+/// <summary>Who hears which of the events that a server tells unasked. Each connection has its own.</summary>
+public sealed class MessageProcessor
+{
+    private readonly Dictionary<EventMessageTypeEnum, Action<NetObject>> eventHandlers = [];
+
+    public void RegisterEventHandler(EventMessageTypeEnum eventId, Action<NetObject> handler) => eventHandlers.Add(eventId, handler);
+
+    /// <returns>Whether somebody has heard it.</returns>
+    public bool ProcessMessage(NetMessage message)
+    {
+        if (message.Text.Length == 0) return false;
+        if (!EventOrigin.IsServer(message))
+        {
+            Log.Warning("Invalid event message UUID!");
+            return false;
+        }
+        if (message.Data is not { } data)
+        {
+            Log.Warning("Invalid event data!");
+            return false;
+        }
+        var id = (EventMessageTypeEnum)data[ServerProperty.EVENT_ID].Int;
+        if (!eventHandlers.TryGetValue(id, out Action<NetObject>? handler))
+        {
+            Log.Warning($"Event handler not found: {id}");
+            return false;
+        }
+        handler(data);
+        return true;
+    }
+}

@@ -1,0 +1,28 @@
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Lobby;
+
+public sealed partial class SearchOpponentPopup
+{
+    private const float ButtonHeight = -241;
+
+    private readonly Sprite _arena = new() { At = new(0, 130) };
+    private readonly Ribbon arenaLabel = new("", RibbonLook.Teal) { At = new(0, -26), Size = new(240, 42) };
+    private readonly Label lblEstimateTime = new("", TextStyles.Caption) { At = new(0, -164) };
+    private readonly Label tipLabel = new("", TextStyles.Body) { Size = new(430, 84), Fit = LabelFit.Shrink };
+    private readonly TextButton btnCancel, btnAI;
+
+    public SearchOpponentPopup() => Children.Add([
+        new Evening(),
+        // Nothing behind it can be touched.
+        new Widget { Parts = { UIHelper.FullScreen(), new TouchBox() } },
+        _arena,
+        new Label("", TextStyles.Title) { At = new(0, 400), Size = new(560, 60), Fit = LabelFit.Shrink }.Says("Text_Search_Opponent"),
+        arenaLabel,
+        lblEstimateTime,
+        btnCancel = new TextButton("", ButtonLook.Red) { Size = new(250, 80), Clicked = { EventCancel } }.Says("Text_Cancel"),
+        btnAI = new TextButton("", ButtonLook.Blue) { Size = new(250, 80), Clicked = { EventBattleWithAI } }.Says("Text_Battle_Computer"),
+        new Frame { At = new(0, -390), Size = new(510, 130), Parts = { new TapTrigger { Clicked = { EventNextTip } } }, Children = { tipLabel } },
+    ]);
+}

@@ -1,0 +1,116 @@
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Lobby;
+
+/// <summary>Passes the player's time with tips while the lobby looks for an opponent.</summary>
+public sealed partial class SearchOpponentPopup : BaseAnimatePopup
+{
+    private const float TipFade = 0.1f;
+
+    private Atlas? _island;
+    private int tipIndex;
+    private Tween? tipTweenAlpha;
+
+    /// <summary>When the lobby expects to have found somebody; 0 while it has not said.</summary>
+    private long tempEstimateTimeLong;
+
+    /// <summary>The computer has been asked for: asking twice would be one too many.</summary>
+    private bool isSending;
+
+    public override AnimatePopup animatePopupType => AnimatePopup.SearchOpponent;
+
+    /// <summary>The search that runs; null when none does.</summary>
+    internal static SearchOpponentPopup? Open =>
+        GameUIAnimatePopupManager.TryInstance?.GetOpeningPopupByType(AnimatePopup.SearchOpponent) as SearchOpponentPopup;
+
+    public override void Show()
+    {
+        base.Show();
+        isSending = false;
+        tempEstimateTimeLong = 0;
+        ShowHideAIButton(false);
+        lblEstimateTime.Object.Active = false;
+        ShowArena(AccountManager.Instance.arena);
+        tipIndex = Utils.RandomTipIndex();
+        CallLater(EventNextTip, 0);
+        CallLater(UpdateEstimateTimeLeft, 1, 0.2f);
+        if (GameConstants.ENABLE_SUPER_AI) CallLater(ShowAttackAIPopup, GameConstants.ASK_ATTACK_SUPER_AI_SECONDS);
+    }
+
+    public override void Hide()
+    {
+        CancelCalls();
+        base.Hide();
+    }
+
+    /// <param name="data">The lobby's answer while it searches.</param>
+    public void CheckAndSetEstimateTime(NetObject data) => tempEstimateTimeLong = data[WAIT_TIME].Long;
+
+    public void UpdateEstimateTimeLeft()
+    {
+        long left = (tempEstimateTimeLong - LobbyConnection.Instance.GetCurrentServerTimeLong()) / 1000;
+        lblEstimateTime.Object.Active = left >= 1;
+        if (left >= 1) lblEstimateTime.Text = Application.Texts.Get("Text_Estimate_Time_Count_Down", left);
+        else CancelCall(nameof(UpdateEstimateTimeLeft));
+    }
+
+    /// <summary>Lets the player fight the computer instead, once that has been offered.</summary>
+    public void ShowHideAIButton(bool isShowAIButton)
+    {
+        btnAI.Object.Active = isShowAIButton;
+        btnAI.At = new(-150, ButtonHeight);
+        btnCancel.At = new(isShowAIButton ? 150 : 0, ButtonHeight);
+    }
+
+    public void ShowAttackAIPopup() => GameUIPopupManager.Instance.Show(Popup.SelectOpponentPopup);
+
+    public void EventNextTip()
+    {
+        CancelCall(nameof(EventNextTip));
+        CallLater(EventNextTip, GameConstants.NEXT_TIP_INTERVAL, GameConstants.NEXT_TIP_INTERVAL);
+        tipIndex = (tipIndex + 1) % GameConstants.MAX_TIPS;
+        SetTip();
+    }
+
+    /// <summary>The window stays until the lobby has heard of it.</summary>
+    public void EventCancel()
+    {
+        LobbyConnection.Instance.CancelBattle();
+        CancelCall(nameof(ShowAttackAIPopup));
+        CancelCall(nameof(UpdateEstimateTimeLeft));
+    }
+
+    public void EventBattleWithAI()
+    {
+        if (isSending) return;
+        isSending = true;
+        LobbyConnection.Instance.CancelBattleForAI();
+    }
+
+    private void SetTip()
+    {
+        tipTweenAlpha?.Stop();
+        tipTweenAlpha = tipLabel.Object.FadeTo(0, TipFade).OnDone(() =>
+        {
+            tipLabel.Text = Application.Texts.Get($"Tips_{tipIndex}");
+            tipTweenAlpha = tipLabel.Object.FadeTo(1, TipFade);
+        });
+    }
+
+    /// <summary>Each island has a sheet of its own, of which only one is ever needed here.</summary>
+    private void ShowArena(Arena arena)
+    {
+        arenaLabel.Label.Text = Utils.GetUnlockArenaName(arena) ?? "";
+        string picture = Utils.GetArenaThumbnailName(arena) ?? "";
+        if (_arena.Source.Name == picture) return;
+        if (_island != null) Application.Atlases.Unload(_island);
+        _island = Application.Atlases.Load("pictures/islands/" + picture);
+        _arena.Source = picture;
+        _arena.Snap();
+    }
+}

@@ -1,0 +1,61 @@
+using Wadi.Client.Platform;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Lobby;
+
+/// <summary>Offers a battle against the computer to a player who has waited for long.</summary>
+public sealed class SelectOpponentPopup : BasePopup
+{
+    private readonly PopupFrame _frame;
+
+    /// <summary>The computer has been asked for already.</summary>
+    private bool isSending;
+
+    public SelectOpponentPopup() => Children.Add(_frame = new PopupFrame
+    {
+        Size = new(500, 380),
+        Children =
+        {
+            new Label("", TextStyles.Strong) { At = new(0, 74), Size = new(400, 60), Fit = LabelFit.Shrink }.Says("SelectOpponent_Warning"),
+            new Label("", TextStyles.Body.At(21)) { At = new(0, 4), Size = new(400, 70), Fit = LabelFit.Shrink }.Says("SelectOpponent_Confirm"),
+            new TextButton("", ButtonLook.Blue) { At = new(-112, -112), Size = new(206, 80), Clicked = { EventContinue } }.Says("SelectOpponent_Wait"),
+            new TextButton("", ButtonLook.Green) { At = new(112, -112), Size = new(206, 80), Clicked = { EventBattleAI } }.Says("Text_Battle_Computer"),
+        },
+    }.Says("SelectOpponent_Title"));
+
+    /// <summary>The offer that is open; null when there is none.</summary>
+    internal static SelectOpponentPopup? Open => GameUIPopupManager.Instance.GetOpeningPopupByType(Popup.SelectOpponentPopup) as SelectOpponentPopup;
+
+    public override Popup GetPopupType() => Popup.SelectOpponentPopup;
+
+    public override void Init(GameUIPopupManager popupManager)
+    {
+        base.Init(popupManager);
+        _frame.Close.Clicked.Set(EventClosePopup);
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        isSending = false;
+    }
+
+    /// <summary>The search goes on, and the offer stays at hand there.</summary>
+    public void EventClosePopup()
+    {
+        SearchOpponentPopup.Open?.ShowHideAIButton(true);
+        isSending = false;
+        LobbyConnection.Instance.WriteServerLog(LogManager.ServerLogType.AI_BATTLE_REJECTED, LobbyConnection.DescribePlayer);
+        popupManager.Hide(Popup.SelectOpponentPopup);
+    }
+
+    public void EventContinue() => EventClosePopup();
+
+    public void EventBattleAI()
+    {
+        if (isSending) return;
+        isSending = true;
+        LobbyConnection.Instance.CancelBattleForAI();
+    }
+}

@@ -1,0 +1,44 @@
+using Wadi.Engine;
+
+namespace Wadi.Client.Ui;
+
+/// <summary>The large windows of the home screen that move.</summary>
+public enum AnimatePopup { CardLevelUp, ArenaList, SearchOpponent, OpenChest, PlayerLevelUp }
+
+/// <summary>One of them. It is made with the home screen, hidden, and shown by its kind.</summary>
+public abstract class BaseAnimatePopup : Component
+{
+    /// <summary>Seconds of each half of the pulse with which it appears.</summary>
+    private const float popupAnimateSeconds = 0.1f;
+
+    protected BaseAnimatePopup() => Parts.Add(panel);
+
+    public abstract AnimatePopup animatePopupType { get; }
+    public Panel panel { get; } = new();
+    public bool isOpening { get; private set; }
+    protected GameUIAnimatePopupManager animatePopupManager { get; private set; } = null!;
+
+    public virtual void Init(GameUIAnimatePopupManager animatePopupManager) => this.animatePopupManager = animatePopupManager;
+
+    /// <param name="data">What this kind wants to know, if anything.</param>
+    public virtual void Show(object[] data) => Show();
+
+    public virtual void Show()
+    {
+        Object.Active = true;
+        Object.LocalScale = System.Numerics.Vector3.One;
+        Object.ScaleTo(1.05f, popupAnimateSeconds).ThereAndBack().OnDone(OnFinishShow);
+        isOpening = true;
+    }
+
+    public virtual void Hide()
+    {
+        Object.Active = false;
+        isOpening = false;
+    }
+
+    public int GetDepth() => PanelDepth.Highest(panel);
+    public void SetDepth(int depth) => PanelDepth.Move(panel, depth);
+
+    protected virtual void OnFinishShow() { }
+}

@@ -1,0 +1,62 @@
+using System.Globalization;
+using Wadi.Client.Base;
+using Wadi.Engine;
+using Wadi.Rules;
+using Wadi.Server;
+
+namespace Wadi.Gallery;
+
+/// <summary>
+/// A server for pictures and tests. Time stands still there, and its guests are players who have come far: whoever
+/// looks at a screen twice sees the same. Its methods wait until they are done.
+/// </summary>
+public sealed class GuestHouse : IDisposable
+{
+    private static readonly DateTimeOffset Noon = new(2026, 3, 18, 12, 0, 0, TimeSpan.Zero);
+
+    private readonly GameServer _server = GameServer.Start(new() { Clock = new StoppedClock(), Dice = new(1) }).GetAwaiter().GetResult();
+
+    public void Dispose() => _server.DisposeAsync().AsTask().GetAwaiter().GetResult();
+
+    /// <summary>Lets a game log in as a guest.</summary>
+    /// <param name="furnish">What else the guest has, or has not.</param>
+    public void Receive(Application application, Action<Account>? furnish = null)
+    {
+        bool isArabic = application.Texts.IsArabic;
+        (long id, long pin) = _server.Invite(account =>
+        {
+            Furnish(account, isArabic);
+            furnish?.Invoke(account);
+        }).GetAwaiter().GetResult();
+        application.Secrets.Set(("id", id.ToString(CultureInfo.InvariantCulture)), ("pin", pin.ToString(CultureInfo.InvariantCulture)));
+        Guide(application);
+    }
+
+    /// <summary>Lets a game come here, as whoever it is.</summary>
+    public void Guide(Application application) => application.Get<Deployment>().Use(new($"http://127.0.0.1:{_server.Port}"), isOwn: true);
+
+    private static void Furnish(Account account, bool isArabic)
+    {
+        long now = Noon.ToUnixTimeMilliseconds();
+        (account.Name, account.Language, account.TrainingStep) = (isArabic ? "سليم" : "Salim", isArabic ? "ar" : "en", GameConstants.MAX_TRAINING_STEP);
+        (account.Level, account.Exp, account.Gold, account.Gems) = (8, 1240, 12480, 356);
+        (account.Trophies, account.Arena, account.Crowns) = (2480, Arena.Arena7, 4);
+
+        foreach (BaseCardReference card in BaseCardReference.GetAllCards())
+            if (card.inUse && card.unlockArena < account.Arena) account.AddCards(card.type, 3 + (int)card.type * 7 % 23);
+        foreach (PlayerCard card in account.Cards)
+        {
+            card.UpdateCardLevel(Math.Min(1 + (int)card.cardType * 5 % 9, BaseCardLevelReference.GetMaxCardLevel(card.cardRef!.rarity)));
+            if ((int)card.cardType % 31 != 0) card.UpdateNewCardStatus();
+        }
+
+        account.Chests[0] = new(0, ChestType.Gold, 0, account.Arena, 0);
+        account.Chests[1] = new(1, ChestType.Silver, now - 2760_000, account.Arena, 0);
+        account.Chests[2] = new(2, ChestType.Magic, UserChest.NotStarted, account.Arena, 0);
+    }
+
+    private sealed class StoppedClock : TimeProvider
+    {
+        public override DateTimeOffset GetUtcNow() => Noon;
+    }
+}

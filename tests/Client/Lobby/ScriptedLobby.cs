@@ -1,0 +1,73 @@
+using System.Net;
+using Microsoft.AspNetCore.Builder;
+using Microsoft.AspNetCore.Http;
+using Wadi.Client.Base;
+using Wadi.Engine;
+using Wadi.Rules;
+using Wadi.Server;
+
+namespace Wadi.Client.Tests;
+
+/// <summary>A lobby that says what a test wants to hear, for all that a sound one never says.</summary>
+internal sealed class ScriptedLobby : IDisposable
+{
+    private readonly NetServer _server = new(IPAddress.Loopback);
+    private readonly Room _room;
+
+    public ScriptedLobby()
+    {
+        _room = new(this);
+        _server.Add(_room);
+        _server.Web.MapGet("/bundle", () => Results.Bytes(Bundle));
+        _server.Web.MapGet("/status", () => Results.Text(Status));
+        _server.Start().GetAwaiter().GetResult();
+    }
+
+    /// <summary>What a login is answered; null to refuse it with <see cref="Refusal"/>.</summary>
+    public NetObject? Account { get; set; } = MakeAccount();
+    public string Refusal { get; set; } = "";
+    public string Status { get; set; } = """{"errorCode":0}""";
+    public byte[] Bundle { get; set; } = DataBundle.Compress(Path.Combine(Assets.FindContent(), "tables"));
+
+    /// <summary>Answers commands; null for silence.</summary>
+    public Func<string, NetObject, NetObject?> Answer { get; set; } = static (_, _) => [];
+
+    /// <summary>All commands that have come, pings left out.</summary>
+    public List<(string Command, NetObject Data)> Heard { get; } = [];
+
+    /// <summary>The last login's parameters, with the name that it was for.</summary>
+    public (string Name, NetObject Data) LastLogin { get; private set; }
+    public Session Player => _room.Users.Single();
+
+    /// <summary>Lets a game come here.</summary>
+    public void Guide(Application application) => application.Get<Deployment>().Use(new($"http://127.0.0.1:{_server.Port}"), isOwn: true);
+
+    public void Dispose() => _server.DisposeAsync().AsTask().GetAwaiter().GetResult();
+
+    /// <summary>The least that an account can be, with the training behind it.</summary>
+    public static NetObject MakeAccount() => new()
+    {
+        ["id"] = 77, ["t"] = 1773835200000, ["name"] = "Noor", ["loc"] = "OM", ["lid"] = "EN", ["tut"] = 7, ["lvl"] = 3, ["g"] = 500, ["prl"] = 20,
+        ["trd"] = new NetArray(), ["shop"] = new NetArray(), ["chests"] = new NetArray(), ["achievement"] = new NetArray(),
+        ["cards"] = new NetObject[] { new() { ["id"] = 100, ["lvl"] = 2, ["q"] = 5 }, new() { ["id"] = 101, ["lvl"] = 1 } },
+        ["decks"] = new NetArray { new int[] { 100, 101 }, new int[] { 101 }, new int[] { } },
+    };
+
+    private sealed class Room(ScriptedLobby script) : Zone("vxLobby")
+    {
+        protected override Task<LoginReply> Login(Session session, string name, string password, NetObject data)
+        {
+            script.LastLogin = (name, data);
+            if (script.Account is not { } account) return Task.FromResult(LoginReply.Refuse(1, script.Refusal));
+            account["bundle"] = $"http://127.0.0.1:{script._server.Port}/bundle";
+            return Task.FromResult(LoginReply.Accept("77", account));
+        }
+
+        protected override Task Requested(Session user, string command, NetObject data)
+        {
+            if (command != ServerCommand.PING) lock (script.Heard) script.Heard.Add((command, data));
+            if (script.Answer(command, data) is { } reply) user.Answer(command, reply);
+            return Task.CompletedTask;
+        }
+    }
+}
