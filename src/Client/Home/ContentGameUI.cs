@@ -34,7 +34,7 @@ public sealed class ContentGameUI : BaseScreenUI<ContentGameUI>
             widgets[(int)page] = new()
             {
                 Name = $"{page}", Size = new(ScrollerManager.PageDistance, InterfaceCamera.Height), Alpha = 0,
-                Children = { page == Pages.Battle ? new Evening() : new PageGround(), pagePanels[(int)page] },
+                Children = { GroundOf(page), pagePanels[(int)page] },
             };
         }
         scrollerManager = new()
@@ -93,6 +93,13 @@ public sealed class ContentGameUI : BaseScreenUI<ContentGameUI>
         base.OnDestroyed();
         Application.Screen.Resized -= FitPages;
     }
+
+    private static Component GroundOf(Pages page) => page switch
+    {
+        Pages.Battle => new Evening(),
+        Pages.Shop or Pages.Tivi => new PageGround(beyond: ScrollerManager.PageDistance / 2),
+        _ => new PageGround(),
+    };
 
     private IEnumerator InitPages()
     {

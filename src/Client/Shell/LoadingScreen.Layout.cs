@@ -1,4 +1,3 @@
-using System.Numerics;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 
@@ -7,6 +6,7 @@ namespace Wadi.Client.Shell;
 public sealed partial class LoadingScreen
 {
     private Panel panelScreenLoading = null!;
+    private CaravanScene _caravan = null!;
     private Sprite logoSprite = null!;
     private CountBar loadingBar = null!;
     private Label tipLabel = null!;
@@ -18,10 +18,7 @@ public sealed partial class LoadingScreen
         Children.Add(new Evening());
         // The screen that is being left can still be touched behind it.
         Children.Add(new Widget { Parts = { UIHelper.FullScreen(), new TouchBox() } });
-        Children.Add([
-            Place("Clan", new(-138, -22), 170), Place("Shop", new(146, -40), 156), Place("Pot", new(-4, -108), 78),
-            Place("Chest_Free_Mini", new(74, -128), 76),
-        ]);
+        Children.Add(_caravan = new());
         Children.Add(logoSprite = new("Splash_Title_EN") { At = new(0, 236), Size = new(552, 288) });
         Children.Add(new Widget
         {
@@ -33,13 +30,5 @@ public sealed partial class LoadingScreen
             },
         });
         percentageLabel = loadingBar.Label;
-    }
-
-    /// <summary>Something that stands on the sand, with the shadow that the low sun gives it.</summary>
-    private static Widget Place(string picture, Vector2 at, float size)
-    {
-        Sprite toy = new Sprite(picture).FitInto(new(size));
-        var shadow = new Sprite("Glow") { At = new(0, -0.42f * toy.Height), Size = new(1.7f * toy.Width, 0.5f * toy.Height), Color = Rgba.Hex(0x5A2030, 0.7f) };
-        return new() { At = at, Children = { shadow, toy } };
     }
 }

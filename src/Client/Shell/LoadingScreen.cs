@@ -120,7 +120,11 @@ public sealed partial class LoadingScreen : MySingleton<LoadingScreen>
     /// <summary>The picture with the game's name.</summary>
     internal static string Title => Application.Current.Texts.IsArabic ? "Splash_Title_AR" : "Splash_Title_EN";
 
-    private void ShowTitle() => logoSprite.Source = Title;
+    private void ShowTitle()
+    {
+        logoSprite.Source = Title;
+        _caravan.Begin();
+    }
 
     private void ShowTips()
     {

@@ -34,7 +34,7 @@ public static class Shots
             },
             ["home"] = AtHome(static () => { }),
             ["home/exit"] = AtHome(static () => GameUIPopupManager.Instance.Show(Popup.ExitGameConfirmPopup)),
-            ["home/toast"] = AtHome(static () => HUD.Instance.ShowText(Say("Text_Later"), Rgba.White)),
+            ["home/toast"] = AtHome(BattlePage.SayLater),
             ["home/flash"] = AtHome(static () =>
             {
                 var panel = (FlashTextPanel)GameUIPopupManager.Instance.Show(Popup.FlashTextPanel)!;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Wadi.Client.Home;
 using Wadi.Engine;
 
@@ -6,16 +7,25 @@ namespace Wadi.Client.Ui;
 /// <summary>The tent cloth on which pages lie.</summary>
 public sealed class PageGround : Component
 {
-    public PageGround() => Children.Add([
-        new Box { Size = new(ScrollerManager.PageDistance, 1180), Shade = Palette.PageGround },
-        new Sprite("Lattice") { Size = new(ScrollerManager.PageDistance, 1180), Style = SpriteStyle.Tiled, Alpha = 0.3f },
-        Hem(Pivot.Left), Hem(Pivot.Right),
-    ]);
+    private const float Height = 1180;
+    private const int Behind = -10;
+
+    /// <param name="beyond">How far it goes on at both sides. There it lies under the neighbours; where there are none, it is seen when the page is pulled aside.</param>
+    public PageGround(float beyond = 0)
+    {
+        Vector2 size = new(ScrollerManager.PageDistance + 2 * beyond, Height);
+        int depth = beyond > 0 ? Behind : 0;
+        Children.Add([
+            new Box { Size = size, Shade = Palette.PageGround, Depth = depth },
+            new Sprite("Lattice") { Size = size, Style = SpriteStyle.Tiled, Alpha = 0.3f, Depth = depth },
+            Hem(Pivot.Left), Hem(Pivot.Right),
+        ]);
+    }
 
     /// <summary>Where one page is sewn to the next, seen while they move. The broadest window is framed by it.</summary>
     private static Box Hem(Pivot side) => new()
     {
-        Pivot = side, At = new((side.Offset().X - 0.5f) * ScrollerManager.PageDistance, 0), Size = new(8, 1180), IsAcross = true,
+        Pivot = side, At = new((side.Offset().X - 0.5f) * ScrollerManager.PageDistance, 0), Size = new(8, Height), IsAcross = true,
         Shade = new((0, Palette.WalnutDark), (0.5f, Palette.Brass), (1, Palette.WalnutDark)),
     };
 }

@@ -28,7 +28,7 @@ public sealed class BottomBar : Component
 
     public BottomBar()
     {
-        tabs = [.. _looks.Select(static look => new NavigateButton(look.Picture, look.Key))];
+        tabs = [.. _looks.Select(static (look, i) => new NavigateButton(look.Picture, look.Key, hasPrevious: i > 0, hasNext: i < numTab - 1))];
         for (int i = 0; i < numTab; i++) tabs[i].Clicked.Add(static page => GameUIManager.Instance!.MoveToPage(page, false), (Pages)i);
         tabs[(int)Pages.Cards].Icon.Children.Add(cardNoticeView);
         tabs[(int)Pages.Clan].Icon.Children.Add(tribeMessageNoticeView);

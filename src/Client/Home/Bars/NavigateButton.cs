@@ -16,8 +16,12 @@ public sealed class NavigateButton : Widget
     private readonly Sprite _picture;
     private readonly Label _label;
 
-    public NavigateButton(string picture, string key)
+    /// <summary>Whether a page comes before this one, and one after it.</summary>
+    private readonly bool _hasPrevious, _hasNext;
+
+    public NavigateButton(string picture, string key, bool hasPrevious, bool hasNext)
     {
+        (_hasPrevious, _hasNext) = (hasPrevious, hasNext);
         Pivot = Pivot.Bottom;
         _picture = new Sprite(picture).FitInto(new(66, 62));
         icon.Children.Add(_picture);
@@ -36,7 +40,8 @@ public sealed class NavigateButton : Widget
     public void Show(bool immediate)
     {
         background.Alpha = _label.Alpha = 1;
-        foreach (Sprite arrow in arrows) arrow.Alpha = 1;
+        (bool left, bool right) = Application.Texts.IsArabic ? (_hasNext, _hasPrevious) : (_hasPrevious, _hasNext);
+        (arrows[0].Alpha, arrows[1].Alpha) = (left ? 1 : 0, right ? 1 : 0);
         Application.Tweens.Stop(icon.Object);
         Application.Tweens.Stop(_label.Object);
         _label.Object.Scale = 1;

@@ -16,7 +16,7 @@ public sealed partial class BattlePage
     private readonly Label _crowns = new("", TextStyles.Number.At(25));
     private readonly Label _unlocking = new("", TextStyles.Number.At(22)) { At = new(0, 45) };
     private readonly Label _locked = new("", TextStyles.Number.At(25)) { At = new(0, -52) };
-    private readonly Label _chestArena = new("", TextStyles.Small.At(18).In(Palette.Quiet)) { At = new(0, 45) };
+    private readonly Label _chestArena = new("", TextStyles.Small.At(18).In(Palette.Quiet)) { At = new(0, 49) };
 
     private void Build() => Room.Children.Add([
         new Sprite("Glow") { At = new(0, 32), Size = new(500, 500), Color = Rgba.Hex(0x7A2F40, 0.5f) },
@@ -84,7 +84,7 @@ public sealed partial class BattlePage
             MakeChestButton(142, Resting, "Crown", "Text_CrownChest", MakeCrowns()),
             MakeSlot(0, AlcoveLook.Gold, "Chest_Gold00", 102, MakeOpenNow(0, -52, 30)),
             MakeSlot(1, AlcoveLook.Teal, "Chest_Silver00", 78, _unlocking, new PriceButton("14", Money.Pearls) { At = new(0, -48), Size = new(112, 38) }),
-            MakeSlot(2, AlcoveLook.Dusk, "Chest_Enchanted00", 82, _chestArena, _locked),
+            MakeSlot(2, AlcoveLook.Dusk, "Chest_Enchanted00", 74, _chestArena, _locked),
             MakeSlot(3, AlcoveLook.Night, "Chest_None", 76, new Label("", TextStyles.Caption.In(Faded)) { At = new(0, -52) }.Says("Text_Empty")),
         },
     };

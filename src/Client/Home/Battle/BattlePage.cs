@@ -1,3 +1,4 @@
+using System.Numerics;
 using Wadi.Client.Account;
 using Wadi.Client.Base;
 using Wadi.Client.Ui;
@@ -40,5 +41,7 @@ public sealed partial class BattlePage : BasePage
     }
 
     /// <summary>What stands behind most buttons is still being built.</summary>
-    private void SayLater() => HUD.Instance.ShowText(Application.Texts.Get("Text_Later"), Rgba.White);
+    /// <summary>Above the arena's name, so that both can be read.</summary>
+    internal static void SayLater() =>
+        HUD.Instance.ShowTextWithBackground(Application.Current.Texts.Get("Text_Later"), Rgba.White, Global.screenCenter * new Vector2(1, 1.13f));
 }

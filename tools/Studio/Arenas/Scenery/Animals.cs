@@ -6,16 +6,27 @@ internal static class Animals
     private static readonly Clay Hoof = new(0x5A4038, 0.3f);
     private static readonly Pose Still = new();
 
-    public static Action<Sculpture> Camel(int cloth = 0xC8324A) => clay =>
+    public static Action<Sculpture> Camel(int cloth = 0xC8324A) => clay => Camel(clay, Still, cloth);
+
+    /// <param name="load">What it carries, standing on the top of its back.</param>
+    public static void Camel(Sculpture clay, Pose pose, int cloth = 0xC8324A, Action<Sculpture>? load = null)
     {
         Clay fur = new(0xE0AE72, 0.12f);
-        Beasts.Legs(clay, fur, Hoof, Still, 0.78f, 0.2f, 0.34f, -0.34f, 0.085f, 0);
-        clay.Lump(0.12f, fur).Egg(0, 0.92f, 0, 0.33f, 0.28f, 0.5f).Egg(0, 1.2f, -0.02f, 0.22f, 0.24f, 0.26f).Limb(0, 0.9f, 0.4f, 0, 0.86f, 0.74f, 0.17f, 0.13f)
-            .Limb(0, 0.86f, 0.74f, 0, 1.42f, 0.88f, 0.13f, 0.11f);
-        clay.Lump(0.06f, fur).Egg(0, 1.5f, 0.92f, 0.16f, 0.16f, 0.17f).Egg(0, 1.42f, 1.12f, 0.13f, 0.11f, 0.17f).Limb(0, 0.94f, -0.48f, 0, 0.6f, -0.56f, 0.05f, 0.03f);
-        Eyes(clay, 1.56f, 1.02f, 0.12f);
+        Beasts.Legs(clay, fur, Hoof, pose, 0.78f, 0.2f, 0.34f, -0.34f, 0.085f, 0);
+        using var _ = clay.At(0, pose.Hips.Y, 0);
+        clay.Lump(0.12f, fur).Egg(0, 0.92f, 0, 0.33f, 0.28f, 0.5f).Egg(0, 1.2f, -0.02f, 0.22f, 0.24f, 0.26f);
+        // The neck swings from where it leaves the body.
+        using (clay.At(0, 0.9f, 0.4f, tip: pose.Nod))
+        using (clay.At(0, -0.9f, -0.4f))
+        {
+            clay.Limb(0, 0.9f, 0.4f, 0, 0.86f, 0.74f, 0.17f, 0.13f).Limb(0, 0.86f, 0.74f, 0, 1.42f, 0.88f, 0.13f, 0.11f);
+            clay.Lump(0.06f, fur).Egg(0, 1.5f, 0.92f, 0.16f, 0.16f, 0.17f).Egg(0, 1.42f, 1.12f, 0.13f, 0.11f, 0.17f);
+            Eyes(clay, 1.56f, 1.02f, 0.12f);
+        }
+        clay.Lump(0.03f, fur).Limb(0, 0.94f, -0.48f, 0, 0.6f, -0.56f, 0.05f, 0.03f);
         clay.Lump(0.04f, new(cloth, 0.15f)).Egg(0, 1.0f, -0.02f, 0.36f, 0.25f, 0.32f).Paint(Clay.Gold).Box(0, 0.86f, 0, 1, 0.03f, 1, 0.01f);
-    };
+        if (load != null) using (clay.At(0, 1.36f, -0.02f)) load(clay);
+    }
 
     public static Action<Sculpture> Horse(int coat = 0x8A4E30, int mane = 0x3A2018) => clay =>
     {
