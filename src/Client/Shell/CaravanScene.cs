@@ -13,7 +13,7 @@ internal sealed class CaravanScene : Component
         [("Caravan_Calf", new(-262, -26)), ("Caravan_Goods", new(-140, 4)), ("Caravan_Treasure", new(0, -6)), ("Caravan_Guide", new(142, 0))];
 
     private readonly Widget _caravan = new();
-    private readonly Sprite _oasis = new("Oasis") { At = new(-196, 34), Size = new(212) };
+    private readonly Sprite _oasis = new() { At = new(0, 34), Size = new(212) };
     private readonly List<(Widget Place, Sprite Picture)> _camels = [];
     private float _way = Start;
 
@@ -25,6 +25,7 @@ internal sealed class CaravanScene : Component
     protected override void OnCreated()
     {
         ClipLibrary clips = Application.Atlases.Load("pictures/caravan").Clips;
+        _oasis.Source = "Oasis";
         _caravan.Object.Scale = 1.12f;
         Children.Add([_oasis, _caravan]);
         foreach ((string clip, Vector2 at) in Walkers)
@@ -42,7 +43,7 @@ internal sealed class CaravanScene : Component
         _way += Pace * Application.Clock.UnscaledDelta;
         if (_way > End) _way = OutOfSight;
         _caravan.At = new(Forward * _way, Ground);
-        _oasis.At = _oasis.At with { X = Forward * -196 };
+        _oasis.At = _oasis.At with { X = -196 * Forward };
         for (int i = 0; i < _camels.Count; i++)
         {
             _camels[i].Place.At = Walkers[i].At with { X = Forward * Walkers[i].At.X };
