@@ -17,6 +17,7 @@ public static class Exhibition
             ["arena/clash"] = static application => ArenaScreen.Open(application, steps: 900),
             ["arena/late"] = static application => ArenaScreen.Open(application, steps: 1500),
         };
+        foreach (ArenaScene scene in ArenaScene.All) shots.Add($"arena/{scene.Name}", application => ArenaScreen.Open(application, scene));
         foreach (GalleryPage page in GalleryPages.All) shots.Add($"gallery/{page.Name}", application => GalleryScreen.Open(application, page.Name));
         return shots;
     }

@@ -59,14 +59,14 @@ public sealed partial class ArenaScreen
         return controls;
     }
 
-    /// <summary>All troops, then all buildings, the cheapest first, in a row that can be scrolled.</summary>
+    /// <summary>All troops, then the buildings and the spells, the cheapest first, in a row that can be scrolled.</summary>
     private ScrollView MakeCards()
     {
         var row = new Widget { Size = default };
         int count = 0;
         foreach (BaseCardReference card in BaseCardReference.GetAllCards()
-                     .Where(static card => card.unitReference is { } unit && !ObjectKinds.IsSpell(unit.type))
-                     .OrderBy(static card => ObjectKinds.IsBuilding(card.summonUnitType)).ThenBy(static card => card.manaCost))
+                     .OrderBy(static card => ObjectKinds.IsSpell(card.type)).ThenBy(static card => ObjectKinds.IsBuilding(card.summonUnitType))
+                     .ThenBy(static card => card.manaCost))
         {
             var picture = new CardPicture(card)
             {

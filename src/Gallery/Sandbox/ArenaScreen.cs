@@ -7,31 +7,36 @@ using Wadi.Rules;
 namespace Wadi.Gallery;
 
 /// <summary>
-/// The battle sandbox: troops of either side are set down by a tap, and time can be held, stepped, hurried and turned
-/// back by five seconds.
+/// The battle sandbox: every card can be played for either side by a tap, and time can be held, stepped, hurried and
+/// turned back by five seconds.
 /// </summary>
 public sealed partial class ArenaScreen : Component
 {
-    private const int TowerLevel = 7, TroopLevel = 5, StepsBack = 200;
+    private const int TowerLevel = 7, Level = 5, StepsBack = 200;
 
     private static readonly float[] Speeds = [1, 2, 4, 0.25f];
 
     private readonly FightField _field = new() { Name = "Field" };
     private Battle _battle = null!;
-    private CardType _card = CardType.Knight;
+    private CardType _card = CardType.Knight, _lastOwn = CardType.Knight, _lastEnemy = CardType.Knight;
     private ObjectTeam _team = ObjectTeam.PlayerTeam;
     private int _speed;
     private bool _isHeld;
 
-    /// <param name="steps">So much of a scripted battle has been fought already.</param>
-    public static ArenaScreen Open(Application application, int steps = 0)
+    /// <param name="steps">So much of a battle that is always the same has been fought already.</param>
+    public static ArenaScreen Open(Application application, int steps = 0) => Open(application, steps, SandboxScript.Play);
+
+    /// <summary>A second before the scene's best moment.</summary>
+    public static ArenaScreen Open(Application application, ArenaScene scene) => Open(application, scene.Moment - ObjectManager.ReleaseDelay, scene.Play);
+
+    private static ArenaScreen Open(Application application, int steps, Action<Battle, int> script)
     {
         application.Atlases.Load("pictures/kit");
         // Sounds come in bundles, and whoever loads these tells the loading screen, which wears the title.
         application.Atlases.Load("pictures/title");
         application.Atlases.Load("pictures/cards");
         ArenaScreen screen = application.Scene.Add(new ArenaScreen { Name = "Arena" });
-        screen.PlayScript(steps);
+        screen.Play(script, steps);
         return screen;
     }
 
@@ -42,7 +47,7 @@ public sealed partial class ArenaScreen : Component
         EffectManager.Instance.Init();
         Children.Add(_field);
         Build();
-        _field.Touch.Tapped += Drop;
+        _field.Touch.Tapped += at => Play(_card, _team, at);
         Begin();
     }
 
@@ -62,27 +67,29 @@ public sealed partial class ArenaScreen : Component
         _field.Camera.ZoomInCamera(0.4f);
     }
 
-    /// <summary>Lets a while of a scripted battle go by at once, unseen and unheard.</summary>
-    private void PlayScript(int steps)
+    /// <summary>Lets a while of a battle go by at once, unseen and unheard.</summary>
+    private void Play(Action<Battle, int> script, int steps)
     {
         BattleEffects shown = _battle.Effects;
         _battle.Effects = new();
         for (; steps > 0; steps--)
         {
-            SandboxScript.Play(_battle, TroopLevel);
+            script(_battle, Level);
             _field.Step();
         }
         _battle.Effects = shown;
     }
 
-    /// <summary>Sets the chosen card down on the nearest tile that will have it.</summary>
-    private void Drop(Vector2 at)
+    /// <summary>Plays a card on the nearest tile that will have it. The mirror plays its side's last one again.</summary>
+    public void Play(CardType card, ObjectTeam team, Vector2 at)
     {
-        if (BaseCardReference.Get(_card)?.unitReference is not { } unit) return;
+        bool isPlayer = team == ObjectTeam.PlayerTeam;
+        ref CardType last = ref isPlayer ? ref _lastOwn : ref _lastEnemy;
+        if (card != CardType.Mirror) last = card;
+        if (BaseCardReference.Get(last)?.unitReference is not { } unit) return;
         Application.Get<FightSheets>().Expect(unit.type);
-        bool isPlayer = _team == ObjectTeam.PlayerTeam;
         Node tile = _battle.World.GetValidTileToDrop(at, unit.type, unit.sizeOnMapX, false, isPlayer);
-        _battle.World.ReleaseCard(_card, TroopLevel, _battle.Map.TileToWorld(tile), _team);
+        _battle.World.ReleaseCard(last, Level, _battle.Map.TileToWorld(tile), team);
     }
 
     private void Hold()

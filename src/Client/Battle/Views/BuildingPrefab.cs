@@ -57,20 +57,19 @@ public sealed class BuildingPrefab : BaseFightPrefab
         _rim.Wear(team);
         // Everybody knows whose the towers are.
         _rim.Enabled = !owner.IsHardTarget();
-        BuildingDirection ahead = team == ObjectTeam.PlayerTeam ? BuildingDirection.Top : BuildingDirection.Bottom;
-        PlayAnimation(ahead, UnitAnimationType.Idle, 1);
-        PlayAnimation((ObjectDirection)ahead, UnitAnimationType.Idle, 1);
+        PlayAnimation(team == ObjectTeam.PlayerTeam ? ObjectDirection.Top : ObjectDirection.Bottom, UnitAnimationType.Idle, 1);
         // The player's own towers carry their bars at their feet, where no enemy fights in front of them.
         bool isOwnTower = team == ObjectTeam.PlayerTeam && owner.IsHardTarget();
         objectStatusBar.Height = isOwnTower ? -owner.unitReference.sizeOnMapY * (float)MapManager.nodeSizeY - 5 : HeadHeight + 6;
     }
 
-    /// <summary>Turns what is drawn from all sides; nothing else of a building minds where its object looks.</summary>
+    /// <summary>Turns what stands still but is drawn from all sides, and lets move what moves.</summary>
     public override void PlayAnimation(ObjectDirection unitDirection, UnitAnimationType actionType, float speed)
     {
         if (unitDirection == ObjectDirection.Invalid) return;
         int frame = (int)LookLeft(unitDirection, out bool isMirrored) - 1;
         foreach (DrawnPart part in _turning) (part.Player.Frame, part.Picture.Mirrored) = (frame, isMirrored);
+        PlayAnimation((BuildingDirection)unitDirection, actionType, speed);
     }
 
     public override void PlayAnimation(BuildingDirection unitDirection, UnitAnimationType actionType, float speed)
@@ -82,18 +81,30 @@ public sealed class BuildingPrefab : BaseFightPrefab
         }
         oldActionType = actionType;
         ObjectDirection drawn = LookLeft((ObjectDirection)unitDirection, out bool isMirrored);
-        _house.Picture.Mirrored = _houseShadow.Picture.Mirrored = isMirrored;
         string name = $"{buildingName}_{Global.unitAnimationTypeString[(int)actionType]}_{Global.buildingDirectionString[(int)drawn]}";
-        if (_house.Player.Play(name)) _house.Player.Speed = speed > 0 ? speed : 1;
-        if (_houseShadow.Player.Play(name + "_Shadow")) _houseShadow.Player.Speed = _house.Player.Speed;
+        // Who went into hiding in a moment that is not shown is gone at once.
+        int frame = IsQuiet && actionType == UnitAnimationType.Hiding ? int.MaxValue : 0;
+        Play(_house, name);
+        Play(_houseShadow, name + "_Shadow");
+
+        void Play(DrawnPart part, string clip)
+        {
+            if (!part.Player.Play(clip, frame)) return;
+            part.Player.Speed = speed > 0 ? speed : 1;
+            part.Picture.Mirrored = isMirrored;
+        }
     }
 
-    /// <summary>The king wakes: his dome opens, and the cannon under it comes into sight.</summary>
+    /// <summary>The king wakes, and his dome opens.</summary>
     public override void PlayAnimationFortress(float speed)
     {
-        _cannon.Object.Active = true;
-        _roof.Player.Play("Red_Roof");
+        _roof.Player.Play("Red_Roof", speed > 0 ? 0 : int.MaxValue);
         _roof.Player.Speed = speed;
+    }
+
+    public override void ShowPart(ViewPart part, bool isShown)
+    {
+        if (part == ViewPart.Cannon) _cannon.Object.Active = isShown;
     }
 
     /// <summary>What was not there a moment ago comes down with a thump, and stretches again.</summary>

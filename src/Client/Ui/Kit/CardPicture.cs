@@ -8,6 +8,7 @@ public sealed class CardPicture : Widget
 {
     public CardPicture(BaseCardReference card)
     {
+        Card = card.type;
         var frame = new Sprite($"CardFrame{card.rarity}");
         Size = frame.Size;
         Cost = Mark.Cost($"{card.manaCost}");
@@ -15,5 +16,6 @@ public sealed class CardPicture : Widget
         Children.Add([new Sprite(card.spriteName), frame, Cost]);
     }
 
+    public CardType Card { get; }
     public Mark Cost { get; }
 }

@@ -18,6 +18,9 @@ public sealed class SpawnWaves(BaseObject owner)
     /// <param name="seconds">Until the first one comes.</param>
     public void Begin(float seconds) => Wait(seconds);
 
+    /// <summary>The step in which the last one came.</summary>
+    public int lastFrame => frameToSpawn - checkFrame;
+
     public bool IsNextDue() => owner.IsDue(frameToSpawn, checkFrame);
 
     /// <summary>Lets the next one come, and begins the wait for the one after it.</summary>

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Wadi.Rules;
 
 /// <summary>A patch of ground on which everybody becomes faster or slower. It looks round again and again for who has come.</summary>
@@ -11,12 +13,23 @@ public abstract class ChangeSpeedSpell(EffectStatus effectStatus) : BaseSpell
     /// <summary>The effect stays for a moment on who walks away.</summary>
     public int GetUnitMoveOutsideAffectFrame() => ConvertTimeToFrame(unitReference.buffTime, false);
 
-    protected override void Cast() => StartShootingInstantSpell(dropPoint);
+    /// <summary>A bottle takes a moment to break; the others begin with their first step.</summary>
+    private int startFrame => deployFrame + Math.Max(1, ConvertTimeToFrame(unitReference.deployTime / 1000f, false));
+
+    protected override void Cast() { }
+
+    public override void ValuesSetUp(Vector2 start)
+    {
+        base.ValuesSetUp(start);
+        nextUpdateFrame = startFrame;
+        endSpellFrame += ConvertTimeToFrame(unitReference.deployTime / 1000f, false);
+    }
 
     public override void DoUpdate()
     {
         base.DoUpdate();
         if (isDie || battle.frameNumber < nextUpdateFrame) return;
+        if (battle.frameNumber == startFrame) StartShootingInstantSpell(dropPoint);
         nextUpdateFrame = ConvertTimeToFrame(SpellUpdateRate, true);
         foreach (BaseObject thing in FindReached())
         {

@@ -29,10 +29,7 @@ public sealed class Graveyard : BaseSpell
         Vector2[] offsets = UnitPosition.GetUnitSpawnOffset(CardType.Graveyard);
         // The step in which it was cast tells where they begin, so that no two mounds are alike.
         Vector2 offset = offsets[(spawnIndex + deployFrame) % offsets.Length];
-        spawnIndex++;
-        objectManager.ObjectRelease(
-            unitReference.spawnCharacter, objectIndex + spawnIndex, objectLevel + unitReference.spawnCharacterLevelIndex,
-            dropPoint + (IsPlayerTeam() ? offset : -offset), objectTeam, ignoreDeployTime: true);
+        Release(++spawnIndex, dropPoint + (IsPlayerTeam() ? offset : -offset));
     }
 
     protected override void VisitSlots(Slots slots)

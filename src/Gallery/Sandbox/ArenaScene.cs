@@ -1,0 +1,51 @@
+using System.Numerics;
+using Wadi.Rules;
+
+namespace Wadi.Gallery;
+
+/// <summary>A few cards, and the moment at which what they do is best seen.</summary>
+/// <param name="Moment">Steps from the beginning. The last second before it is played in sight.</param>
+public sealed record ArenaScene(string Name, int Moment, params ArenaScene.Drop[] Drops)
+{
+    /// <param name="At">Seen from its own side, so that both sides can say the same.</param>
+    /// <param name="Step">The one in which it comes to the field.</param>
+    public readonly record struct Drop(CardType Card, bool IsEnemy, Vector2 At, int Step = ObjectManager.ReleaseDelay);
+
+    public static IReadOnlyList<ArenaScene> All { get; } =
+    [
+        new("cannon", 130, Own(CardType.Cannon, 40, -50), Enemy(CardType.Barbarians, -40, -15)),
+        new("mortar", 330, Own(CardType.Mortar, 40, -60), Enemy(CardType.Barbarians, -60, -60)),
+        new("inferno-tower", 330, Own(CardType.InfernoTower, 40, -50), Enemy(CardType.Giant, -60, -20)),
+        new("bomb-tower", 200, Own(CardType.BombTower, 40, -50), Enemy(CardType.Barbarians, -60, -20)),
+        new("tesla", 230, Own(CardType.Tesla, 40, -50), Enemy(CardType.Barbarians, -60, -40)),
+        new("xbow", 230, Own(CardType.Xbow, 40, -40), Enemy(CardType.Giant, -60, -40)),
+        new("huts", 330, Own(CardType.GoblinHut, -60, -50), Own(CardType.BarbarianHut, 60, -50), Enemy(CardType.Tombstone, -50, -40), Enemy(CardType.FirespiritHut, 50, -40)),
+        new("collector", 480, Own(CardType.ElixirCollector, 0, -60), Enemy(CardType.ElixirCollector, 0, -60)),
+        new("king", 330, Own(CardType.Giant, 10, -20), Enemy(CardType.Rocket, 0, 110)),
+        new("fireball", 160, Enemy(CardType.Barbarians, 50, -30), Own(CardType.Fireball, -50, 30, 70)),
+        new("arrows", 160, Enemy(CardType.Barbarians, 50, -30), Own(CardType.Arrows, -50, 30, 80)),
+        new("rocket", 170, Enemy(CardType.Barbarians, 50, -30), Own(CardType.Rocket, -50, 30, 50)),
+        new("goblin-barrel", 170, Own(CardType.GoblinBarrel, -60, 90, 50)),
+        new("rage", 130, Own(CardType.Barbarians, -50, -30), Own(CardType.Rage, -50, -25, 105)),
+        new("freeze", 130, Enemy(CardType.Barbarians, 50, -30), Own(CardType.Freeze, -50, 25, 105)),
+        new("poison", 160, Enemy(CardType.Barbarians, 50, -30), Own(CardType.Poison, -50, 20, 125)),
+        new("lightning", 126, Enemy(CardType.Barbarians, 50, -30), Own(CardType.Lightning, -50, 25, 105)),
+        new("zap", 112, Enemy(CardType.Barbarians, 50, -30), Own(CardType.Zap, -50, 25, 105)),
+        new("log", 150, Enemy(CardType.Barbarians, 50, -50), Own(CardType.TheLog, -50, 10, 105)),
+        new("graveyard", 330, Own(CardType.Graveyard, -60, 70, 60)),
+    ];
+
+    private static Drop Own(CardType card, float x, float y, int step = ObjectManager.ReleaseDelay) => new(card, false, new(x, y), step);
+    private static Drop Enemy(CardType card, float x, float y, int step = ObjectManager.ReleaseDelay) => new(card, true, new(x, y), step);
+
+    /// <summary>Plays what is due now.</summary>
+    public void Play(Battle battle, int level)
+    {
+        foreach (Drop drop in Drops)
+        {
+            if (drop.Step - ObjectManager.ReleaseDelay != battle.frameNumber || BaseCardReference.Get(drop.Card)?.unitReference is not { } unit) continue;
+            Node tile = battle.World.GetValidTileToDrop(drop.IsEnemy ? -drop.At : drop.At, unit.type, unit.sizeOnMapX, true, !drop.IsEnemy);
+            battle.World.ReleaseCard(drop.Card, level, battle.Map.TileToWorld(tile), drop.IsEnemy ? ObjectTeam.OpponentTeam : ObjectTeam.PlayerTeam);
+        }
+    }
+}
