@@ -16,6 +16,7 @@ public sealed class BuildingCardTests
         Field field = new Field(towersShoot: true).Step(10);
         BaseBuilding king = field.Tower(3, Opponent);
         BaseUnit giant = Immortal(field.Unit(UnitType.Giant, king.currentPosition - new Vector2(0, 50)));
+        giant.StartFreezeObject(int.MaxValue);
         field.Step(100);
         Assert.False(field.World.IsKingGetAttack());
 
