@@ -1,6 +1,6 @@
 #!/usr/bin/env bash
 # Builds the game and runs all its checks. On Debian and Ubuntu it first installs what the checks lack: a virtual
-# screen and software graphics. The last line reads "N passed, N failed".
+# screen, software graphics and a database server. The last line reads "N passed, N failed".
 set -uo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")"
 export DOTNET_NOLOGO=1 DOTNET_CLI_TELEMETRY_OPTOUT=1 LIBGL_ALWAYS_SOFTWARE=1
@@ -14,7 +14,7 @@ finish() {
 install_missing() {
     command -v dpkg-query >/dev/null || return 0
     local missing=() package
-    for package in xvfb xauth libgl1 libgl1-mesa-dri; do
+    for package in xvfb xauth libgl1 libgl1-mesa-dri postgresql; do
         dpkg-query -W -f '${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing+=("$package")
     done
     [ ${#missing[@]} -gt 0 ] || return 0

@@ -36,8 +36,9 @@ public sealed class GameServer : IAsyncDisposable
         }
     }
 
-    /// <summary>Takes in a player who has come far already, for whoever wants to look at the game.</summary>
-    public Task<(long Id, long Pin)> Invite(Action<Account> furnish) => _lobby.Create(IPAddress.Loopback, "", furnish);
+    /// <summary>Makes an account without anybody having logged in, for pictures and tests: a beginner's, and whatever is changed in it.</summary>
+    /// <returns>What its player logs in with.</returns>
+    public Task<(long Id, long Pin)> AddPlayer(Action<Account>? change = null) => _lobby.Create(IPAddress.Loopback, "", change);
 
     /// <summary>Says goodbye to everybody, then closes the database.</summary>
     public async ValueTask DisposeAsync()

@@ -100,14 +100,14 @@ internal sealed class Lobby : Zone
         return answer;
     }
 
-    /// <param name="furnish">Gives the player more than everybody begins with.</param>
-    public async Task<(long Id, long Pin)> Create(IPAddress address, string device, Action<Account>? furnish = null)
+    /// <param name="change">Makes something else of the player than a beginner.</param>
+    internal async Task<(long Id, long Pin)> Create(IPAddress address, string device, Action<Account>? change = null)
     {
         (long pin, string hash) = await _pins.Create(address);
         long id = await _database.Do(async work =>
         {
             Account created = NewAccount.Create(Now, _settings.Dice);
-            furnish?.Invoke(created);
+            change?.Invoke(created);
             await work.Save(created);
             await work.Run("INSERT INTO devices (account, device, pin) VALUES (@id, @device, @pin)", ("id", created.Id), ("device", device), ("pin", hash));
             return created.Id;

@@ -1,0 +1,48 @@
+using System.Diagnostics;
+
+namespace Wadi.Server.Tests;
+
+/// <summary>A PostgreSQL of the tests' own, reached through a file and gone with them.</summary>
+public sealed class Postgres : IDisposable
+{
+    private readonly string _folder = Path.Combine(Path.GetTempPath(), $"wadi-{Guid.NewGuid():N}");
+    private int _databases;
+
+    public Postgres()
+    {
+        Run("initdb", "--username=wadi", "--auth=trust", "--no-locale", "--encoding=UTF8", "--no-sync", "--pgdata", _folder);
+        Run("pg_ctl", "start", "--wait", "--pgdata", _folder, "--log", Path.Combine(_folder, "log"),
+            "--options", $"-c listen_addresses='' -c fsync=off -c unix_socket_directories='{_folder}'");
+    }
+
+    /// <summary>The address of a new, empty database.</summary>
+    public string CreateDatabase()
+    {
+        string name = $"wadi{Interlocked.Increment(ref _databases)}";
+        Run("createdb", "--host", _folder, "--username=wadi", name);
+        return $"Host={_folder};Username=wadi;Database={name}";
+    }
+
+    public void Dispose()
+    {
+        Run("pg_ctl", "stop", "--mode=immediate", "--pgdata", _folder);
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    private static void Run(string program, params string[] arguments)
+    {
+        string path = Directory.GetFiles("/usr/lib/postgresql", program, SearchOption.AllDirectories).Order().LastOrDefault()
+            ?? throw new FileNotFoundException($"{program} is missing: ./test.sh installs it.");
+        // It refuses to run as the system's master.
+        var start = Environment.IsPrivilegedProcess ? new ProcessStartInfo("runuser", ["-u", "postgres", "--", path, .. arguments]) : new(path, arguments);
+        start.WorkingDirectory = Path.GetTempPath();
+        start.RedirectStandardOutput = start.RedirectStandardError = true;
+        using Process process = Process.Start(start)!;
+        // Not the end of its output: the database that it starts keeps that open.
+        process.WaitForExit();
+        if (process.ExitCode != 0) throw new InvalidOperationException($"{program}: {process.StandardError.ReadToEnd()}");
+    }
+}
+
+[CollectionDefinition(nameof(Postgres))]
+public sealed class PostgresTests : ICollectionFixture<Postgres>;
