@@ -27,6 +27,7 @@ public sealed record ServerSettings
     public bool Maintenance { get; init; }
 
     public TimeProvider Clock { get; init; } = TimeProvider.System;
+    internal long Now => Clock.GetUtcNow().ToUnixTimeMilliseconds();
 
     /// <summary>Decides what lies in chests and shops.</summary>
     public Random Dice { get; init; } = Random.Shared;

@@ -58,7 +58,7 @@ public sealed class Account : Record, IRecord
     public string PushToken { get; set; } = "";
     public long LastLogout { get; set; }
 
-    internal override (string Name, object Value)[] Columns => [("name", Name), ("country", Country), ("trophies", Trophies)];
+    internal override (string Name, object Value)[] Columns => [("name", Name), ("country", Country), ("trophies", Trophies), ("level", Level)];
 
     public PlayerCard? FindCard(int type) => Cards.Find(card => (int)card.cardType == type);
 

@@ -10,6 +10,9 @@ public abstract class Record
     /// <summary>How often it has been saved; 0 for one that is new.</summary>
     [JsonIgnore] public long Version { get; internal set; }
 
+    /// <summary>As it was loaded.</summary>
+    [JsonIgnore] internal string Kept { get; set; } = "";
+
     [JsonIgnore] internal abstract (string Name, object Value)[] Columns { get; }
 }
 

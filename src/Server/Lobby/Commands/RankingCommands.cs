@@ -27,22 +27,11 @@ internal static class RankingCommands
     private static async Task<Answer> GetPlayers(Call call)
     {
         bool isLocal = call.Data.Has(LOCATION);
-        List<long> best = await call.Work.Rows(
-            $"SELECT id FROM accounts WHERE name <> '' {(isLocal ? "AND country = @country" : "")} ORDER BY trophies DESC, id LIMIT {Places}",
-            static row => row.GetInt64(0), isLocal ? [("country", call.Data[LOCATION].Text)] : []);
-        var board = new NetArray();
-        foreach (long id in best)
-        {
-            if (await call.Work.Load<Account>(id) is not { } player) continue;
-            board.Add(new NetObject
-            {
-                [ID] = player.Id,
-                [RANK] = board.Count + 1,
-                [NAME] = player.Name,
-                [LEVEL] = player.Level,
-                [DAGGER] = player.Trophies,
-            });
-        }
-        return new NetObject { [LEADER_BOARD] = board };
+        List<NetObject> board = await call.Work.Rows(
+            $"SELECT id, name, level, trophies FROM accounts WHERE name <> '' {(isLocal ? "AND country = @country" : "")} ORDER BY trophies DESC, id LIMIT {Places}",
+            static row => new NetObject { [ID] = row.GetInt64(0), [NAME] = row.GetString(1), [LEVEL] = row.GetInt32(2), [DAGGER] = row.GetInt32(3) },
+            isLocal ? [("country", call.Data[LOCATION].Text)] : []);
+        for (int place = 0; place < board.Count; place++) board[place][RANK] = place + 1;
+        return new NetObject { [LEADER_BOARD] = board.ToArray() };
     }
 }

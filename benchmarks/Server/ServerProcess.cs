@@ -1,0 +1,39 @@
+using System.Diagnostics;
+using System.Globalization;
+
+namespace Wadi.Server.Benchmarks;
+
+/// <summary>The server as a process of its own, so that only its own memory is counted.</summary>
+internal sealed class ServerProcess : IDisposable
+{
+    private readonly Process _process;
+
+    public ServerProcess(string database)
+    {
+        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Wadi.Host.dll")]) { RedirectStandardOutput = true };
+        start.Environment["WADI_Database"] = database;
+        _process = Process.Start(start)!;
+        string line = _process.StandardOutput.ReadLine() ?? throw new InvalidOperationException("The server says nothing.");
+        Port = int.Parse(line[(line.LastIndexOf(':') + 1)..].TrimEnd('.'), CultureInfo.InvariantCulture);
+    }
+
+    public int Port { get; }
+
+    public double Megabytes
+    {
+        get
+        {
+            _process.Refresh();
+            return _process.WorkingSet64 / 1024.0 / 1024;
+        }
+    }
+
+    public double ProcessorSeconds => _process.TotalProcessorTime.TotalSeconds;
+
+    public void Dispose()
+    {
+        _process.Kill();
+        _process.WaitForExit();
+        _process.Dispose();
+    }
+}

@@ -1,0 +1,75 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Text.RegularExpressions;
+
+namespace Wadi.Server.Tests;
+
+/// <summary>Servers that are killed without a word, and servers that share a database.</summary>
+[Collection(nameof(Postgres))]
+public sealed partial class CrashTests(Postgres postgres) : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("wadi").FullName;
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task NothingAnsweredIsLostWhenTheServerIsKilled(bool isShared)
+    {
+        string database = isShared ? postgres.CreateDatabase() : Path.Combine(_folder, "server.db");
+        var dice = new Random(7);
+        long id = -1, pin = -1;
+        int answered = 0, sent = 0, kills = 0;
+        for (; answered < 200; kills++)
+        {
+            using Process server = StartServer(database, out int port);
+            using var player = new Player(port, id, pin);
+            // The last command may have been done without an answer.
+            int kept = player.Login()["trd"].Array!.Count;
+            Assert.InRange(kept, answered, sent);
+            (id, pin, answered, sent) = (player.Id, player.Pin, kept, kept);
+
+            Task kill = Task.Run(async () =>
+            {
+                await Task.Delay(dice.Next(50, 700));
+                server.Kill();
+            });
+            do player.Send("adtd", new() { ["data"] = $"event {++sent}" });
+            while (player.TryAnswer(out _) && ++answered > 0);
+            await kill;
+            await server.WaitForExitAsync();
+        }
+        Assert.InRange(kills, 2, 200);
+    }
+
+    [Fact]
+    public async Task TwoServersAnswerTheSamePlayersAndPassOnWhatConcernsThem()
+    {
+        string database = postgres.CreateDatabase();
+        await using GameServer one = await GameServer.Start(new() { Database = database });
+        await using GameServer other = await GameServer.Start(new() { Database = database });
+        using var player = new Player(one.Port);
+        player.Login();
+        player.Do("adtd", new() { ["data"] = "here" });
+
+        using var again = new Player(other.Port, player.Id, player.Pin);
+        Assert.Equal(["here"], again.Login()["trd"].Texts);
+        // One player cannot be in two places.
+        player.Until(() => !player.IsConnected);
+        Assert.True(again.IsConnected);
+    }
+
+    private static Process StartServer(string database, out int port)
+    {
+        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Wadi.Host.dll")]) { RedirectStandardOutput = true };
+        start.Environment["WADI_Database"] = database;
+        Process server = Process.Start(start)!;
+        string line = server.StandardOutput.ReadLine() ?? throw new InvalidOperationException("The server says nothing.");
+        port = int.Parse(PortAtTheEnd().Match(line).Groups[1].Value, CultureInfo.InvariantCulture);
+        return server;
+    }
+
+    [GeneratedRegex(@":(\d+)\.$")]
+    private static partial Regex PortAtTheEnd();
+}

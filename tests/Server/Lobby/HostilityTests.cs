@@ -1,0 +1,68 @@
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Server.Tests;
+
+public class HostilityTests
+{
+    private const int Senders = 8, MessagesOfEach = 2_500;
+
+    [Fact]
+    public async Task NobodyGainsOrLosesByTwentyThousandHostileMessages()
+    {
+        await using GameServer server = await GameServer.Start(new(), new() { MessagesPerSecond = int.MaxValue });
+        (long id, long pin) = await server.AddPlayer(static account => account.Name = "Noor");
+        using var victim = new Player(server.Port, id, pin);
+        string before = Describe(victim.Login());
+
+        await Parallel.ForAsync(0, Senders, async (i, _) =>
+        {
+            await Task.Yield();
+            using var sender = new Player(server.Port);
+            NetObject own = sender.Login();
+            var dice = new Random(i);
+            string[] commands = [.. typeof(ServerCommand).GetFields().Select(static field => (string)field.GetValue(null)!), "", "x", "ldu\n"];
+            string[] keys = ["id", "ix", "q", "lvl", "s", "opt", "prl", "deck", "loc", "lid", "data", "srt", "pin", "ip", "cmd"];
+            for (int sent = 0; sent < MessagesOfEach; sent++)
+            {
+                NetObject request = [];
+                for (int left = dice.Next(4); left > 0; left--) request[dice.GetItems(keys, 1)[0]] = Anything(dice, id);
+                sender.Send(dice.GetItems(commands, 1)[0], request);
+                // Several are on their way at a time, as from a client that keeps no order.
+                if (sent % 50 == 49) for (int left = 50; left > 0; left--) Answered(sender);
+            }
+            // Chests, gold and steps that were really due are all that a player can have taken.
+            NetObject after = sender.Do("ldu");
+            Assert.InRange(after["tut"].Int, 0, GameConstants.MAX_TRAINING_STEP);
+            Assert.InRange(after["g"].Int, 0, 5000);
+            Assert.InRange(after["prl"].Int, 0, own["prl"].Int);
+        });
+        Assert.Equal(before, Describe(victim.Do("ldu")));
+    }
+
+    private static void Answered(Player sender)
+    {
+        Assert.True(sender.TryAnswer(out NetObject? answer));
+        // Nothing may break off inside the server.
+        Assert.NotEqual(ServerError.UNKNOWN, answer["errorCode"].Int);
+    }
+
+    private static NetValue Anything(Random dice, long otherPlayer) => dice.Next(12) switch
+    {
+        0 => default,
+        1 => int.MaxValue,
+        2 => long.MinValue,
+        3 => -1,
+        4 => double.NaN,
+        5 => "'; DROP TABLE accounts; --",
+        6 => new byte[dice.Next(300)],
+        7 => new NetObject { ["id"] = otherPlayer },
+        8 => new int[] { 100, 100, -5, int.MaxValue },
+        9 => otherPlayer,
+        10 => true,
+        _ => dice.Next(-2, 260),
+    };
+
+    private static string Describe(NetObject account) =>
+        account.With(new() { ["t"] = default, ["rank"] = default, ["bundle"] = default, ["isNew"] = default }).ToJson();
+}
