@@ -38,7 +38,7 @@ public sealed class GameServer : IAsyncDisposable
 
     /// <summary>Makes an account without anybody having logged in, for pictures and tests: a beginner's, and whatever is changed in it.</summary>
     /// <returns>What its player logs in with.</returns>
-    public Task<(long Id, long Pin)> AddPlayer(Action<Account>? change = null) => _lobby.Create(IPAddress.Loopback, "", change);
+    public Task<(long Id, long Pin)> Invite(Action<Account>? change = null) => _lobby.Create(IPAddress.Loopback, "", change);
 
     /// <summary>Says goodbye to everybody, then closes the database.</summary>
     public async ValueTask DisposeAsync()

@@ -172,7 +172,7 @@ public sealed class CommandTests : IAsyncLifetime
     public async Task TheBestPlayersOfACountryAndOfAllAreRanked()
     {
         foreach ((string name, int trophies, string country) in ((string, int, string)[])[("Noor", 30, "QA"), ("Sami", 50, "XW"), ("", 90, "QA")])
-            await _server.AddPlayer(account => (account.Name, account.Trophies, account.Country) = (name, trophies, country));
+            await _server.Invite(account => (account.Name, account.Trophies, account.Country) = (name, trophies, country));
         Player player = await Enter(static account => account.Trophies = 40);
         Assert.Equal(["1 Sami", "2 Noor"], Names([]));
         Assert.Equal(["1 Noor"], Names(new() { ["loc"] = "QA"u8.ToArray() }));
@@ -185,7 +185,7 @@ public sealed class CommandTests : IAsyncLifetime
 
     private async Task<Player> Enter(Action<Account>? change = null)
     {
-        (long id, long pin) = await _server.AddPlayer(change);
+        (long id, long pin) = await _server.Invite(change);
         _player = new(_server.Port, id, pin);
         Assert.Equal(0, _player.Login()["errorCode"].Int);
         return _player;

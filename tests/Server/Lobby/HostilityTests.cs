@@ -11,7 +11,7 @@ public class HostilityTests
     public async Task NobodyGainsOrLosesByTwentyThousandHostileMessages()
     {
         await using GameServer server = await GameServer.Start(new(), new() { MessagesPerSecond = int.MaxValue });
-        (long id, long pin) = await server.AddPlayer(static account => account.Name = "Noor");
+        (long id, long pin) = await server.Invite(static account => account.Name = "Noor");
         using var victim = new Player(server.Port, id, pin);
         string before = Describe(victim.Login());
 
