@@ -232,6 +232,53 @@ public sealed class TroopTests
         Assert.Equal((true, ObjectState.SelfDie), (warrior.isDie, warrior.objectState));
     }
 
+    [Fact]
+    public void NewPicturesShowWhatTheOldOnesShowed()
+    {
+        var album = new Album();
+        _field.battle.Views = album;
+        BaseUnit prince = _field.Unit(UnitType.Prince, new(-63, -100)), warrior = _field.Unit(UnitType.SkeletonWarrior, new(63, -100));
+        BaseUnit miner = _field.Unit(UnitType.Miner, new(0, -60));
+        StepUntil(() => prince.speed > prince.unitReference.speed && !miner.IsSwimming());
+        warrior.ReceiveDamage(warrior.shieldHitPoint, 0, true, "", false);
+        _field.Step(5);
+        foreach (int pass in new[] { 1, 2 })
+        {
+            Assert.Equal(["Prince Charge", "SkeletonWarrior bare"], album.Seen);
+            _field.GoBackAndReturn(_field.battle.frameNumber);
+        }
+    }
+
+    /// <summary>What the pictures on the field show besides the troops themselves.</summary>
+    private sealed class Album : BattleViews
+    {
+        private readonly List<Picture> _pictures = [];
+
+        public IEnumerable<string> Seen => _pictures.SelectMany(static picture => picture.shown.Select(part => $"{picture.unitType} {part}")).Order();
+
+        public override ObjectView Spawn(BaseObject owner) => Add(new() { owner = owner, unitType = owner.objectType });
+        public override ObjectView SpawnMarker(BaseObject owner, Vector2 at) => Add(new() { owner = owner, shown = { "marker" } });
+        public override void Despawn(ObjectView view) => _pictures.RemoveAll(picture => picture == view);
+
+        private Picture Add(Picture picture)
+        {
+            _pictures.Add(picture);
+            return picture;
+        }
+    }
+
+    private sealed class Picture : ObjectView
+    {
+        public readonly HashSet<string> shown = [];
+        public override void DropItem() => shown.Add("bare");
+
+        public override void ShowPart(ViewPart part, bool isShown)
+        {
+            if (isShown) shown.Add(part.ToString());
+            else shown.Remove(part.ToString());
+        }
+    }
+
     private BaseUnit Enemy(UnitType type, Vector2 at) => _field.Unit(type, at, Opponent);
 
     private static BaseUnit Live(Field field, BaseUnit unit) => (BaseUnit)field.World.GetObjectByIndex(unit.objectIndex, unit.IsPlayerTeam())!;

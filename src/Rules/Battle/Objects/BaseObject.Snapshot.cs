@@ -23,6 +23,7 @@ public abstract partial class BaseObject
         if (IsSpell()) return;
         ApplyTransformPosition();
         if (objectHitPoint < objectMaxHitPoint || shieldHitPoint < _maxShieldHitPoint) ShowHealth();
+        if (_maxShieldHitPoint > 0 && shieldHitPoint == 0) prefab.DropItem();
         if (objectState == ObjectState.Freeze) ShowFreeze();
         else ShowState();
     }
