@@ -21,8 +21,12 @@ public interface IScreens
     // Where a login can lead.
     void ShowHome();
     void ShowLanguageChoice();
+    /// <summary>The next battle against the game itself.</summary>
     void StartTraining();
     void EnterBattle(NetObject battle);
+
+    /// <summary>Makes ready what every battle needs, and then calls back; at once if all of it is there.</summary>
+    void PrepareBattle(Action then);
 
     void ShowReplay(NetObject replay);
 

@@ -1,8 +1,13 @@
+using Wadi.Client.Account;
+using Wadi.Client.Lobby;
 using Wadi.Client.Platform;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 
 namespace Wadi.Client.Shell;
+
+/// <summary>The languages that the game speaks, by the names that its texts have for them.</summary>
+public enum LanguageType { English, Arabic }
 
 /// <summary>Asks a new player for a language, in both of them.</summary>
 public sealed class ChooseLanguagePopup : Component
@@ -21,18 +26,28 @@ public sealed class ChooseLanguagePopup : Component
 
     public void Init()
     {
-        _english.Clicked.Set(Choose, "English");
-        _arabic.Clicked.Set(Choose, "Arabic");
+        _english.Clicked.Set(ChooseLanguage, LanguageType.English);
+        _arabic.Clicked.Set(ChooseLanguage, LanguageType.Arabic);
     }
 
-    public void Show() => Object.Active = true;
+    public void Show()
+    {
+        Object.Active = true;
+        AccountManager.Instance.SendGameAnalyticEvent("A_XP_LV_1");
+    }
+
     public void Hide() => Object.Active = false;
 
-    private void Choose(string language)
+    /// <summary>The first battle follows at once.</summary>
+    private void ChooseLanguage(LanguageType language)
     {
-        Application.Texts.Language = language;
-        KeyChainManager.SaveToKeyChain("language", language);
+        Application.Texts.Language = $"{language}";
+        LobbyConnection lobby = LobbyConnection.Instance;
+        lobby.SetLanguage(language == LanguageType.Arabic ? "ar" : "en", shouldRestartGame: false);
+        KeyChainManager.SaveToKeyChain("language", Application.Texts.Language);
+        AccountManager.Instance.SendGameAnalyticEvent("A_Player_Chose_Language");
         Hide();
-        Director.Instance.splashScreen.ShowLoadingGameScreen();
+        lobby.Screens.StartTraining();
+        lobby.ShowNonSupportedDevicePopup();
     }
 }

@@ -1,4 +1,5 @@
 using Wadi.Client.Lobby;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 
 namespace Wadi.Client.Shell;
@@ -15,17 +16,23 @@ public sealed partial class Director : IScreens
     void IScreens.ShowLanguageChoice() => splashScreen.ShowChooseLanguagePopup();
     void IScreens.Restart() => SetScreen(ScreenType.Splash, forced: true);
 
+    void IScreens.PrepareBattle(Action then) => LoadingScreen.Instance.LoadPoolFightScreenObjects(then);
+
     // Battles of every kind are still being built: who is to fight goes home.
-    void IScreens.StartTraining() => splashScreen.ShowLoadingGameScreen();
-    void IScreens.EnterBattle(NetObject battle)
-    {
-        if (IsSplashScreen()) splashScreen.ShowLoadingGameScreen();
-    }
+    void IScreens.StartTraining() => GoHomeInstead();
+    void IScreens.EnterBattle(NetObject battle) => GoHomeInstead();
 
     void IScreens.ShowReplay(NetObject replay) { }
     void IScreens.LeaveBattle() { }
     void IScreens.EndTraining(NetObject reply) { }
     int? IScreens.FreezeBattle() => null;
     void IScreens.ThawBattle(int frame, double secondsAway) { }
+
+    private void GoHomeInstead()
+    {
+        if (IsSplashScreen()) splashScreen.ShowLoadingGameScreen();
+        else HUD.Instance.ShowText(Application.Texts.Get("Text_Later"), Rgba.White);
+    }
+
     NetObject IScreens.DescribeBattle() => new() { ["battleId"] = fightScreen.GetBattleId() };
 }

@@ -4,6 +4,7 @@ using Wadi.Client.Lobby;
 using Wadi.Client.Platform;
 using Wadi.Client.Ui;
 using Wadi.Engine;
+using Wadi.Rules;
 
 namespace Wadi.Client.Shell;
 
@@ -40,6 +41,19 @@ public static class Shots
                 var panel = (FlashTextPanel)GameUIPopupManager.Instance.Show(Popup.FlashTextPanel)!;
                 panel.SetContent(Say("Soon_Clan"));
             }),
+            ["home/search"] = AtHome(static () =>
+            {
+                var search = (SearchOpponentPopup)GameUIAnimatePopupManager.Instance.Show(AnimatePopup.SearchOpponent)!;
+                search.CheckAndSetEstimateTime(new() { ["wt"] = LobbyConnection.Instance.GetCurrentServerTimeLong() + 45_000 });
+                search.UpdateEstimateTimeLeft();
+                search.ShowHideAIButton(true);
+            }),
+            ["home/search/offer"] = AtHome(static () =>
+            {
+                GameUIAnimatePopupManager.Instance.Show(AnimatePopup.SearchOpponent);
+                GameUIPopupManager.Instance.Show(Popup.SelectOpponentPopup);
+            }),
+            ["home/chest"] = AtHome(static () => LobbyConnection.Instance.OpenChest(ChestType.Free, -1, -1)),
             ["home/lost"] = AtHome(static () =>
             {
                 UIHelper.Instance.ShowHideWeakConnection(true);

@@ -73,7 +73,7 @@ public sealed partial class BattlePage
             _arenaRibbon,
             new Sprite("ButtonBattle")
             {
-                At = new(0, 419), Size = new(284, 88), Parts = { new Button { Clicked = { SayLater } }, new UIButtonSound() },
+                At = new(0, 419), Size = new(284, 88), Parts = { new Button { Clicked = { OnClickButtonBattle } }, new UIButtonSound() },
                 Children =
                 {
                     new Label("", TextStyles.BattleButton) { At = new(0, 8), Size = new(250, 70), Fit = LabelFit.Shrink, MaxLines = 1 }

@@ -10,19 +10,19 @@ namespace Wadi.Client.Home;
 /// <summary>Shows what was in a chest, all at once.</summary>
 public sealed class OpenChestPopup : BaseAnimatePopup, IChestReveal
 {
-    private const int CardsInRow = 4;
-    private const float CardScale = 0.78f;
+    /// <summary>Room for the cards.</summary>
+    private const float Width = 472;
 
     private readonly PopupFrame _frame = new() { At = new(0, -60), Size = new(540, 620) };
-    private readonly Sprite _chest = new() { At = new(0, 340) };
-    private readonly Counter _gold = new("Coin", "") { At = new(-176, 226), Width = 160 }, _gems = new("Pearl", "") { At = new(16, 226), Width = 160 };
+    private readonly Sprite _chest = new();
+    private readonly Counter _gold = new("Coin", "") { Width = 160 }, _gems = new("Pearl", "") { Width = 160 };
     private readonly Widget _cards = new();
     private readonly TextButton _close;
 
     public OpenChestPopup()
     {
         _close = new TextButton("") { At = new(0, -238), Size = new(220, 80), Clicked = { Hide } }.Says("Text_Ok");
-        _frame.Close.Object.Active = false;
+        _frame.Close.Object.Active = _gold.Plus.Object.Active = _gems.Plus.Object.Active = false;
         _frame.Children.Add([_gold, _gems, _cards, _close]);
         Children.Add([new Evening(), new Widget { Parts = { UIHelper.FullScreen(), new TouchBox() } }, _frame, _chest]);
     }
@@ -41,26 +41,29 @@ public sealed class OpenChestPopup : BaseAnimatePopup, IChestReveal
     {
         SetChest(type, isOpen: true);
         _frame.Object.Active = true;
-        SetCount(_gold, objData[GOLD].Int);
-        SetCount(_gems, objData[PEARL].Int);
+        (int gold, int gems) = (objData[GOLD].Int, objData[PEARL].Int);
+        SetCount(_gold, gold, gems > 0 ? -95 : 0);
+        SetCount(_gems, gems, gold > 0 ? 95 : 0);
         while (_cards.Children.Count > 0) _cards.Children[0].Destroy();
         NetObject[] cards = objData[CARDS].Objects;
         for (int i = 0; i < cards.Length; i++)
             if (BaseCardReference.Get(cards[i][CHEST_TYPE].Int) is { } card) _cards.Children.Add(Place(card, cards[i][QUANTITY].Int, i, cards.Length));
     }
 
-    private static void SetCount(Counter counter, int count)
+    private static void SetCount(Counter counter, int count, float x)
     {
         counter.Object.Active = count > 0;
+        counter.At = new(x, 214);
         counter.Label.Text = $"+{count:N0}";
     }
 
     private static CardPicture Place(BaseCardReference card, int quantity, int index, int count)
     {
-        int row = index / CardsInRow, inRow = Math.Min(count - row * CardsInRow, CardsInRow);
+        int most = count > 8 ? 6 : 4, row = index / most, inRow = Math.Min(count - row * most, most);
+        float room = Width / most;
         return new(card)
         {
-            At = new((index % CardsInRow - (inRow - 1) / 2f) * 118, 96 - row * 158), Object = { Scale = CardScale },
+            At = new((index % most - (inRow - 1) / 2f) * room, 90 - row * room * 1.34f), Object = { Scale = room / 151 },
             Children = { new Label($"x{quantity}", TextStyles.Number.At(30)) { At = new(0, -78) } },
         };
     }
@@ -69,6 +72,7 @@ public sealed class OpenChestPopup : BaseAnimatePopup, IChestReveal
     {
         _frame.Title.Label.Text = Application.Texts.Get($"{type}_Chest");
         _chest.Source = isOpen ? Utils.GetChestOpenSpriteName(type) : Utils.GetChestClosedSpriteName(type);
-        _chest.FitInto(new(300));
+        _chest.FitInto(new(isOpen ? 230 : 400));
+        _chest.At = new(0, isOpen ? 376 : 0);
     }
 }

@@ -10,7 +10,9 @@ public sealed class GameUIAnimatePopupManager : Component
     public GameUIAnimatePopupManager(params BaseAnimatePopup[] popups)
     {
         animatePopups = popups;
-        Object.Layer = Layer.Popup;
+        Object.Layer = Layer.UI;
+        // Over the bars, under all other windows.
+        Children.Add(InterfaceCamera.For(Layers.UI, order: 20));
         Children.Add(popups);
     }
 
