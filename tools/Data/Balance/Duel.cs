@@ -43,7 +43,7 @@ internal sealed class Duel
     private static bool KillsAll(BaseCardReference spell, BaseCardReference card, Dictionary<UnitType, Strength> strengths)
     {
         Strength power = strengths[spell.summonUnitType], other = strengths[card.summonUnitType];
-        if (ObjectKinds.IsFlier(other.Type) ? !spell.unitReference!.attackAir : !spell.unitReference!.attackGround) return false;
+        if (ObjectKinds.Of(other.Type).flies ? !spell.unitReference!.attackAir : !spell.unitReference!.attackGround) return false;
         // A shield swallows a whole blow; only poison comes again and again.
         if (other.ShieldHitPoint > 0 && spell.type != CardType.Poison) return false;
         int damage = spell.type == CardType.Poison ? power.Damage * power.Duration / 1000 : power.Damage + power.AreaDamage;
@@ -149,15 +149,11 @@ internal sealed class Duel
         foreach (Fighter fallen in _sides[side].FindAll(static fighter => fighter.health <= 0))
         {
             _sides[side].Remove(fallen);
-            (UnitType left, int number) = fallen.unit.type switch
-            {
-                UnitType.Golem => (UnitType.Golemite, 2),
-                UnitType.LavaHound => (UnitType.LavaPups, 6),
-                UnitType.Tombstone => (UnitType.Skeleton, 4),
-                _ => (UnitType.None, 0),
-            };
+            UnitType left = fallen.unit.spawnCharacter;
+            bool leavesBomb = ObjectKinds.Of(left).isBomb;
+            int number = leavesBomb || ObjectKinds.IsSpell(left) ? 0 : ObjectKinds.Of(fallen.unit.type).deathSpawnNumber;
             for (int i = 0; i < number; i++) Add(left, side, fallen.place + new Vector2((i - (number - 1) / 2f) * 0.6f, 0));
-            int bomb = fallen.unit.type is UnitType.Balloon or UnitType.GiantSkeleton ? _strengths[fallen.unit.spawnCharacter].DeathDamage : fallen.strength.DeathDamage;
+            int bomb = leavesBomb ? _strengths[left].DeathDamage : fallen.strength.DeathDamage;
             if (bomb > 0) HitAround(fallen, 1 - side, 2, bomb, hitsAir: false);
         }
     }

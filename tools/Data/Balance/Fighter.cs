@@ -29,7 +29,7 @@ internal sealed class Fighter
         spawnWait = unit.spawnStartTime / 1000f;
     }
 
-    public bool IsFlying => ObjectKinds.IsFlier(unit.type);
+    public bool IsFlying => ObjectKinds.Of(unit.type).flies;
     public bool IsBuilding => ObjectKinds.IsBuilding(unit.type);
     public bool IsSpirit => unit.type is UnitType.IceSpirit or UnitType.FireSpirits;
 

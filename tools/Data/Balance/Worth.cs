@@ -52,17 +52,23 @@ internal sealed class Worth(GameData data, Dictionary<UnitType, Strength> streng
         double worth = OfBlow(fighter.strength.DeathDamage, unit.deathDamageRadius) / 4;
         if (fighter.strength.ProductionSpeed > 0) worth += 0.6 * unit.lifeTime / fighter.strength.ProductionSpeed;
         if (unit.spawnPauseTime > 0) worth += OfSpawned(unit);
-        return worth + unit.type switch
+        return worth + OfLeft(unit) + unit.type switch
         {
-            UnitType.Balloon or UnitType.GiantSkeleton => OfBlow(strengths[unit.spawnCharacter].DeathDamage, data.Units.Find((int)unit.spawnCharacter)!.deathDamageRadius) / 4,
-            UnitType.Golem => Of(data.Units.Find((int)UnitType.Golemite)!),
-            UnitType.LavaHound => 2 * Of(data.Units.Find((int)UnitType.LavaPups)!),
-            UnitType.Tombstone => 2 * Of(data.Units.Find((int)UnitType.Skeleton)!),
             UnitType.IceWizard => 1,
             UnitType.IceSpirit or UnitType.RageBarbarian or UnitType.IceGolemite => 0.6,
             UnitType.Miner or UnitType.Tesla or UnitType.HogRider => 0.4,
             _ => 0,
         };
+    }
+
+    /// <summary>What rises from the dead is worth a part: it comes late, and all of it at one place.</summary>
+    private double OfLeft(BaseUnitReference unit)
+    {
+        int number = ObjectKinds.Of(unit.type).deathSpawnNumber;
+        if (number == 0 || ObjectKinds.IsSpell(unit.spawnCharacter)) return 0;
+        BaseUnitReference left = data.Units.Find((int)unit.spawnCharacter)!;
+        if (ObjectKinds.Of(left.type).isBomb) return OfBlow(strengths[left.type].DeathDamage, left.deathDamageRadius) / 4;
+        return number * Of(left) * (number > 4 ? 1 / 3.0 : 0.5);
     }
 
     /// <summary>Troops that come one by one are worth half: each meets the enemy alone.</summary>

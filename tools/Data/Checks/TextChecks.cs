@@ -69,7 +69,7 @@ internal static partial class TextChecks
     ];
 
     private static bool IsShown(UnitType kind) => kind != UnitType.None && !ObjectKinds.IsSpell(kind)
-        && kind is not (UnitType.KingTower or UnitType.PrincessTower or UnitType.TowerPrincess or UnitType.GiantSkeletonBomb or UnitType.BalloonBomb);
+        && kind is not (UnitType.KingTower or UnitType.PrincessTower or UnitType.TowerPrincess) && !ObjectKinds.Of(kind).isBomb;
 
     // Spaces do not part words for the filter, so a bad word may hide in two good ones.
     private static void LookAtWords(string name, string[] words, IEnumerable<DataFault> texts, Report report)

@@ -6,17 +6,6 @@ namespace Wadi.Data;
 /// <summary>What the battle relies on in the tables of troops, buildings, spells and shots.</summary>
 internal static class UnitChecks
 {
-    // A battle keeps so many numbers free for what a kind spawns in its life. Four more rise when the tombstone falls.
-    private static readonly Dictionary<UnitType, int> Reserved = new()
-    {
-        [UnitType.GoblinHut] = ObjectManager.SpawnsOf(CardType.GoblinHut),
-        [UnitType.BarbarianHut] = ObjectManager.SpawnsOf(CardType.BarbarianHut),
-        [UnitType.Tombstone] = ObjectManager.SpawnsOf(CardType.Tombstone) - 4,
-        [UnitType.FirespiritHut] = ObjectManager.SpawnsOf(CardType.FirespiritHut),
-    };
-
-    private static readonly int ReservedForGraveyard = ObjectManager.SpawnsOf(CardType.Graveyard);
-
     private static readonly HashSet<string> Templates = [.. PoolTemplates.OnDemand().Select(static path => Path.GetFileName(path))];
 
     public static void Run(GameData data, Report report)
@@ -48,22 +37,25 @@ internal static class UnitChecks
 
     private static IEnumerable<string> LookAtBuilding(BaseUnitReference unit)
     {
-        bool isTower = unit.type is UnitType.KingTower or UnitType.PrincessTower, isBomb = unit.type is UnitType.GiantSkeletonBomb or UnitType.BalloonBomb;
-        int size = unit.type switch { UnitType.KingTower => 4, UnitType.Tesla => 2, _ => isBomb ? 1 : 3 };
+        bool isTower = unit.type is UnitType.KingTower or UnitType.PrincessTower;
+        ObjectKind kind = ObjectKinds.Of(unit.type);
+        // A small tile all round is free to walk on.
+        int size = kind.isBomb ? 1 : kind.size / 2 + 1;
         if (unit.sizeOnMapX != size || unit.sizeOnMapY != size) yield return $"its footprint must be {size} x {size} big tiles";
         // Nobody walks on the footprint but for its outer ring of small tiles, and the body fills just that.
-        if (!isBomb && unit.collisionRadius != (size - 1) / 2f) yield return $"its body must have a radius of {(size - 1) * 500}";
+        if (!kind.isBomb && unit.collisionRadius != (size - 1) / 2f) yield return $"its body must have a radius of {(size - 1) * 500}";
         if (!isTower && unit.lifeTime <= 0) yield return "it has no life time";
         if (unit.hitSpeed > 0) foreach (string fault in LookAtAttack(unit)) yield return fault;
-        if (Reserved.TryGetValue(unit.type, out int reserved) && CountSpawned(unit) > reserved)
-            yield return $"in its life it can spawn {CountSpawned(unit)} troops, but battles keep {reserved} numbers free";
+        if (CountSpawned(unit) > kind.lifeSpawnNumber)
+            yield return $"in its life it can spawn {CountSpawned(unit)} troops, but battles keep {kind.lifeSpawnNumber} numbers free";
     }
 
     private static IEnumerable<string> LookAtGraveyard(BaseUnitLevelReference level)
     {
         if (level is not { type: UnitType.Graveyard, unitReference: { } unit }) yield break;
-        if (level.duration * 1000 - unit.spawnStartTime > ReservedForGraveyard * unit.spawnPauseTime)
-            yield return $"it lasts long enough for more than {ReservedForGraveyard} troops, but battles keep no more numbers free";
+        int reserved = ObjectKinds.Of(unit.type).lifeSpawnNumber;
+        if (level.duration * 1000 - unit.spawnStartTime > reserved * unit.spawnPauseTime)
+            yield return $"it lasts long enough for more than {reserved} troops, but battles keep no more numbers free";
     }
 
     // Rage hastens it by a third.

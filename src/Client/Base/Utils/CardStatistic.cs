@@ -78,7 +78,7 @@ public readonly record struct CardStatistic(string Title, string Icon, string Va
         return Growing("Text_Death_Damage", "Icon_DeathDamage", WhatHurts(level)?.deathDamage ?? 0, WhatHurts(next)?.deathDamage);
 
         static BaseUnitLevelReference? WhatHurts(BaseUnitLevelReference? troop) =>
-            troop is { type: UnitType.Balloon or UnitType.GiantSkeleton, unitReference: { } carrier }
+            troop?.unitReference is { } carrier && ObjectKinds.Of(carrier.spawnCharacter).isBomb
                 ? BaseUnitLevelReference.Get(carrier.spawnCharacter, troop.level)
                 : troop;
     }

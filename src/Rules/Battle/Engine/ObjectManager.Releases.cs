@@ -132,17 +132,10 @@ public sealed partial class ObjectManager
     }
 
     /// <summary>Indices for what the card's objects will spawn themselves. A server that hands out indices keeps them free too.</summary>
-    public static int SpawnsOf(CardType card) => card switch
+    public static int SpawnsOf(CardType card)
     {
-        CardType.GoblinHut => 19,
-        CardType.BarbarianHut => 15,
-        CardType.Tombstone => 25,
-        CardType.FirespiritHut or CardType.Graveyard => 20,
-        CardType.Witch => 239,
-        CardType.Golem => 2,
-        CardType.LavaHound => 6,
-        CardType.Balloon or CardType.GiantSkeleton or CardType.RageBarbarian or CardType.IceGolemite => 1,
-        CardType.GoblinBarrel => 3,
-        _ => 0,
-    };
+        if (BaseCardReference.Get(card) is not { } row) return 0;
+        ObjectKind kind = ObjectKinds.Of(row.summonUnitType);
+        return kind.lifeSpawnNumber + kind.deathSpawnNumber;
+    }
 }

@@ -56,7 +56,7 @@ public abstract partial class BaseObject
     public virtual float GetUnitSpeed() => unitReference.speed;
 
     /// <summary>Bombs tick on, and spells take their time, whatever befalls others.</summary>
-    public bool IsIgnoreSpeedBuff() => IsSpell() || objectType is UnitType.GiantSkeletonBomb or UnitType.BalloonBomb;
+    public bool IsIgnoreSpeedBuff() => IsSpell() || kind.isBomb;
 
     /// <param name="speedValue">Percent to add; each spell takes away again what it gave.</param>
     public void SetObjectSpeedMultiplier(int speedValue)

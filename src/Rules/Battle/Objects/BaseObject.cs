@@ -27,6 +27,9 @@ public abstract partial class BaseObject : BaseShape
 
     protected ObjectManager objectManager => battle.World;
 
+    /// <summary>What is special about it.</summary>
+    public ObjectKind kind => ObjectKinds.Of(objectType);
+
     public int GetObjectIndex() => objectIndex;
     public int GetObjectLevel() => objectLevel;
     public BaseObject? GetTarget() => target;

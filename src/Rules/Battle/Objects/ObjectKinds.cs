@@ -1,77 +1,88 @@
 namespace Wadi.Rules;
 
 /// <summary>
-/// Which class plays a type of object. The numbers tell the kind: buildings below 100, troops below 200, then spells.
-/// Whoever does nothing out of the ordinary is played by the class of its kind.
+/// All kinds of objects. The numbers tell the family: buildings below 100, troops below 200, then spells. Whoever does
+/// nothing out of the ordinary is played by the class of its family.
 /// </summary>
 public static class ObjectKinds
 {
+    private static readonly ObjectKind Building = ObjectKind.By<BaseBuilding>(), Troop = ObjectKind.By<BaseUnit>();
+
+    private static readonly Dictionary<UnitType, ObjectKind> Kinds = new()
+    {
+        [UnitType.Cannon] = ObjectKind.By<AttackBuilding>(),
+        [UnitType.GoblinHut] = ObjectKind.By(static () => new SpawnerBuilding(14)) with { lifeSpawnNumber = 19 },
+        [UnitType.Mortar] = ObjectKind.By<Mortar>(),
+        [UnitType.InfernoTower] = ObjectKind.By<InfernoTower>(),
+        [UnitType.BombTower] = ObjectKind.By<AttackBuilding>(),
+        [UnitType.BarbarianHut] = ObjectKind.By(static () => new SpawnerBuilding(10)) with { lifeSpawnNumber = 15 },
+        [UnitType.Tesla] = ObjectKind.By<Tesla>() with { size = 2 },
+        [UnitType.ElixirCollector] = ObjectKind.By<ElixirCollector>(),
+        [UnitType.Xbow] = ObjectKind.By<AttackBuilding>(),
+        [UnitType.Tombstone] = ObjectKind.By<TombStone>() with { lifeSpawnNumber = 21, deathSpawnNumber = 4 },
+        [UnitType.KingTower] = ObjectKind.By<KingTower>() with { size = 6 },
+        [UnitType.PrincessTower] = ObjectKind.By<PrincessTower>(),
+        [UnitType.GiantSkeletonBomb] = ObjectKind.By<DeathBomb>() with { size = 2 },
+        [UnitType.BalloonBomb] = ObjectKind.By<DeathBomb>() with { size = 2 },
+        [UnitType.FirespiritHut] = ObjectKind.By(static () => new SpawnerBuilding(14)) with { lifeSpawnNumber = 20 },
+
+        [UnitType.Archer] = ObjectKind.By<RangeUnit>(),
+        [UnitType.Minion] = ObjectKind.By<Minion>(),
+        [UnitType.Balloon] = ObjectKind.By<Balloon>() with { deathSpawnNumber = 1 },
+        [UnitType.Witch] = ObjectKind.By<Witch>() with { lifeSpawnNumber = 239 },
+        [UnitType.Golem] = ObjectKind.By<Golem>() with { deathSpawnNumber = 2 },
+        [UnitType.Golemite] = ObjectKind.By<Golemite>(),
+        [UnitType.Valkyrie] = ObjectKind.By<Valkyrie>(),
+        [UnitType.Bomber] = ObjectKind.By<QuickThrower>(),
+        [UnitType.Musketeer] = ObjectKind.By<RangeUnit>(),
+        [UnitType.BabyDragon] = ObjectKind.By<FlyUnit>(),
+        [UnitType.Wizard] = ObjectKind.By<RangeUnit>(),
+        [UnitType.Prince] = ObjectKind.By<Prince>(),
+        [UnitType.SpearGoblin] = ObjectKind.By<SpearGoblin>(),
+        [UnitType.GiantSkeleton] = ObjectKind.By<GiantSkeleton>() with { deathSpawnNumber = 1 },
+        [UnitType.HogRider] = ObjectKind.By<HogRider>(),
+        [UnitType.TowerPrincess] = ObjectKind.By<RangeUnit>(),
+        [UnitType.IceWizard] = ObjectKind.By<RangeUnit>() with { isLegend = true },
+        [UnitType.RoyalGiant] = ObjectKind.By<RangeUnit>(),
+        [UnitType.Princess] = ObjectKind.By<RangeUnit>() with { isLegend = true },
+        [UnitType.DarkPrince] = ObjectKind.By<DarkPrince>(),
+        [UnitType.LavaHound] = ObjectKind.By<LavaHound>() with { deathSpawnNumber = 6, isLegend = true },
+        [UnitType.LavaPups] = ObjectKind.By<LavaPup>(),
+        [UnitType.RageBarbarian] = ObjectKind.By<Lumberjack>() with { deathSpawnNumber = 1, isLegend = true },
+        [UnitType.IceSpirit] = ObjectKind.By<Spirit>(),
+        [UnitType.FireSpirits] = ObjectKind.By<Spirit>(),
+        [UnitType.Miner] = ObjectKind.By<Miner>(),
+        [UnitType.ZapMachine] = ObjectKind.By<Sparky>() with { isLegend = true },
+        [UnitType.Bowler] = ObjectKind.By<Bowler>(),
+        [UnitType.MegaMinion] = ObjectKind.By<Minion>(),
+        [UnitType.IceGolemite] = ObjectKind.By<IceGolem>() with { deathSpawnNumber = 1 },
+        [UnitType.InfernoDragon] = ObjectKind.By<InfernoDragon>() with { isLegend = true },
+
+        // The mirror has no object of its own: it casts what was played before.
+        [UnitType.Fireball] = ObjectKind.By<ProjectileSpell>(),
+        [UnitType.Arrows] = ObjectKind.By<ProjectileSpell>(),
+        [UnitType.Rage] = ObjectKind.By<Rage>(),
+        [UnitType.Rocket] = ObjectKind.By<ProjectileSpell>(),
+        [UnitType.GoblinBarrel] = ObjectKind.By<ProjectileSpell>() with { lifeSpawnNumber = 3 },
+        [UnitType.Freeze] = ObjectKind.By<Freeze>(),
+        [UnitType.Lightning] = ObjectKind.By<Lightning>(),
+        [UnitType.Zap] = ObjectKind.By<Zap>(),
+        [UnitType.Poison] = ObjectKind.By<Poison>(),
+        [UnitType.TheLog] = ObjectKind.By<TheLog>(),
+        [UnitType.RageBarbarianBottle] = ObjectKind.By<Rage>(),
+        [UnitType.Graveyard] = ObjectKind.By<Graveyard>() with { lifeSpawnNumber = 20 },
+        [UnitType.FreezeIceGolemite] = ObjectKind.By<FreezeIceGolemite>(),
+    };
+
     public static bool IsBuilding(UnitType type) => (uint)type < 100;
     public static bool IsSpell(UnitType type) => (int)type >= 200;
 
     /// <summary>Cards are numbered in the same way.</summary>
     public static bool IsSpell(CardType card) => (int)card >= 200;
 
-    public static bool IsFlier(UnitType type) => type is UnitType.Minion or UnitType.Balloon or UnitType.BabyDragon or UnitType.LavaHound
-        or UnitType.LavaPups or UnitType.MegaMinion or UnitType.InfernoDragon;
+    public static ObjectKind Of(UnitType type) => Kinds.GetValueOrDefault(type) ?? (IsBuilding(type) ? Building : Troop);
 
-    public static BaseUnit NewUnit(UnitType type) => type switch
-    {
-        UnitType.Valkyrie => new Valkyrie(),
-        UnitType.Prince => new Prince(),
-        UnitType.DarkPrince => new DarkPrince(),
-        UnitType.HogRider => new HogRider(),
-        UnitType.Bomber => new QuickThrower(),
-        UnitType.SpearGoblin => new SpearGoblin(),
-        UnitType.Minion or UnitType.MegaMinion => new Minion(),
-        UnitType.IceSpirit or UnitType.FireSpirits => new Spirit(),
-        UnitType.Witch => new Witch(),
-        UnitType.RageBarbarian => new Lumberjack(),
-        UnitType.Miner => new Miner(),
-        UnitType.LavaHound => new LavaHound(),
-        UnitType.LavaPups => new LavaPup(),
-        UnitType.Balloon => new Balloon(),
-        UnitType.GiantSkeleton => new GiantSkeleton(),
-        UnitType.Bowler => new Bowler(),
-        UnitType.Golem => new Golem(),
-        UnitType.Golemite => new Golemite(),
-        UnitType.IceGolemite => new IceGolem(),
-        UnitType.ZapMachine => new Sparky(),
-        UnitType.InfernoDragon => new InfernoDragon(),
-        _ when IsFlier(type) => new FlyUnit(),
-        UnitType.Archer or UnitType.Musketeer or UnitType.Wizard or UnitType.TowerPrincess or UnitType.IceWizard or UnitType.RoyalGiant
-            or UnitType.Princess => new RangeUnit(),
-        _ => new BaseUnit(),
-    };
-
-    public static BaseBuilding NewBuilding(UnitType type) => type switch
-    {
-        UnitType.Cannon or UnitType.BombTower or UnitType.Xbow => new AttackBuilding(),
-        UnitType.Mortar => new Mortar(),
-        UnitType.InfernoTower => new InfernoTower(),
-        UnitType.Tesla => new Tesla(),
-        UnitType.GoblinHut or UnitType.FirespiritHut => new SpawnerBuilding(14),
-        UnitType.BarbarianHut => new SpawnerBuilding(10),
-        UnitType.Tombstone => new TombStone(),
-        UnitType.ElixirCollector => new ElixirCollector(),
-        UnitType.KingTower => new KingTower(),
-        UnitType.PrincessTower => new PrincessTower(),
-        UnitType.GiantSkeletonBomb or UnitType.BalloonBomb => new DeathBomb(),
-        _ => new BaseBuilding(),
-    };
-
-    /// <summary>The mirror has none of its own: it casts what was played before.</summary>
-    public static BaseSpell? NewSpell(UnitType type) => type switch
-    {
-        UnitType.Fireball or UnitType.Arrows or UnitType.Rocket or UnitType.GoblinBarrel => new ProjectileSpell(),
-        UnitType.Rage or UnitType.RageBarbarianBottle => new Rage(),
-        UnitType.Freeze => new Freeze(),
-        UnitType.Lightning => new Lightning(),
-        UnitType.Zap => new Zap(),
-        UnitType.Poison => new Poison(),
-        UnitType.TheLog => new TheLog(),
-        UnitType.Graveyard => new Graveyard(),
-        UnitType.FreezeIceGolemite => new FreezeIceGolemite(),
-        _ => null,
-    };
+    internal static BaseUnit NewUnit(UnitType type) => (BaseUnit)Of(type).Make();
+    internal static BaseBuilding NewBuilding(UnitType type) => (BaseBuilding)Of(type).Make();
+    internal static BaseSpell? NewSpell(UnitType type) => Kinds.GetValueOrDefault(type)?.Make() as BaseSpell;
 }

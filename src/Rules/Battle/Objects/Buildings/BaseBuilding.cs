@@ -18,25 +18,19 @@ public partial class BaseBuilding : BaseObject
     public override bool IsFindTarget() => false;
 
     /// <summary>Left behind by a dying card: a round body that blocks no ground.</summary>
-    public virtual bool IsBombBuilding() => false;
+    public bool IsBombBuilding() => kind.isBomb;
 
     public override int GetSize() => GetSizeX();
     public virtual int GetSizeY() => GetSizeX();
 
-    public override int GetSizeX() => objectType switch
-    {
-        UnitType.KingTower => 6,
-        UnitType.Tesla or UnitType.GiantSkeletonBomb or UnitType.BalloonBomb => 2,
-        <= UnitType.FirespiritHut => 4,
-        _ => 0,
-    };
+    public override int GetSizeX() => kind.size;
 
     public override void GetObjectData()
     {
         base.GetObjectData();
         _cachedFloatHitPoint = _buildingFloatHitPoint = objectData.hitPoint;
         float lifeTime = unitReference.lifeTime / 1000f;
-        _isHealthReducingBuilding = lifeTime > 0 && objectType is not (UnitType.KingTower or UnitType.PrincessTower);
+        _isHealthReducingBuilding = lifeTime > 0 && !IsHardTarget();
         _reduceValue = _isHealthReducingBuilding ? Battle.fixedBattleUpdateTime * (objectMaxHitPoint / lifeTime) : 0;
     }
 

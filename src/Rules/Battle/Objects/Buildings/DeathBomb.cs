@@ -6,7 +6,6 @@ namespace Wadi.Rules;
 /// </summary>
 public sealed class DeathBomb : BaseBuilding
 {
-    public override bool IsBombBuilding() => true;
     public override bool CanBeAttacked(BaseObject? attacker) => false;
     public override bool CanReceiveDamage() => false;
 

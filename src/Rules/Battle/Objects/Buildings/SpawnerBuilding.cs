@@ -37,10 +37,8 @@ public class SpawnerBuilding(float offsetY) : BaseBuilding
 /// <summary>When it breaks, those who were still inside come out all at once.</summary>
 public sealed class TombStone() : SpawnerBuilding(8)
 {
-    private const int Left = 4;
-
     public override void ObjectDieEvent(bool isForce)
     {
-        for (int i = 0; i < Left; i++) Waves.ReleaseNow(currentPosition);
+        for (int i = 0; i < kind.deathSpawnNumber; i++) Waves.ReleaseNow(currentPosition);
     }
 }

@@ -7,6 +7,9 @@ public sealed class Balloon : FlyUnit
 {
     public override bool IsTargetInRange(Vector2 targetPosition, float targetCollisionRadius) => cachedEnemyTile == currentStandingTile;
 
+    /// <summary>It goes for the middle of a building, not for its edge.</summary>
+    protected override Node GetFlightGoal(BaseObject enemy) => enemy.GetObjectStandingTile();
+
     public override void ObjectDieEvent(bool isForce) => DropBomb();
 }
 

@@ -5,11 +5,9 @@ namespace Wadi.Rules;
 /// <summary>Falls apart into many small ones.</summary>
 public sealed class LavaHound : FlyUnit
 {
-    private const int deathSpawnNumber = 6;
-
     public override void ObjectDieEvent(bool isForce)
     {
-        for (int i = 1; i <= deathSpawnNumber; i++) Release(i, currentPosition);
+        for (int i = 1; i <= kind.deathSpawnNumber; i++) Release(i, currentPosition);
     }
 }
 

@@ -39,10 +39,12 @@ public partial class BaseUnit
     public Vector2 GetTargetStandingTile() => target!.GetObjectStandingTile().ToVector2();
     public bool IsTargetNull() => target == null;
 
+    /// <summary>Where who flies wants to be.</summary>
+    protected virtual Node GetFlightGoal(BaseObject enemy) => cachedEnemyTile;
+
     private void FlyToTarget(BaseObject enemy)
     {
-        if (objectType == UnitType.Balloon) cachedEnemyTile = enemy.GetObjectStandingTile();
-        currentTargetNode = cachedEnemyTile;
+        currentTargetNode = cachedEnemyTile = GetFlightGoal(enemy);
         currentStandingTile = GetObjectStandingTile();
         SetDirection(currentTargetNode);
         if (!TargetIsNotInRange())

@@ -157,8 +157,7 @@ public partial class BaseUnit : BaseObject, IPathUser
 
     private void PlayDeployAnim()
     {
-        bool isLegend = objectType is UnitType.IceWizard or UnitType.Princess or UnitType.LavaHound or UnitType.RageBarbarian
-            or UnitType.ZapMachine or UnitType.InfernoDragon;
+        bool isLegend = kind.isLegend;
         if (isLegend) prefab.PlayDeployLegendAnim();
         else prefab.PlayDeployAnim();
         _frameToShow = ConvertTimeToFrame(isLegend ? 0.15f : 0.2f, true);
