@@ -6,6 +6,8 @@ namespace Wadi.Duels;
 internal sealed class Duel
 {
     private readonly Battle _battle = new();
+    private readonly List<string> _lines = [];
+    private int _told;
 
     /// <summary>Where the lower side's player comes from, given the battle.</summary>
     public delegate Opponent Seat(Battle battle, ObjectTeam team, int seed);
@@ -22,10 +24,27 @@ internal sealed class Duel
         {
             player.DoUpdate();
             _battle.Fight.OnFixedUpdate();
+            for (; _told < _battle.World.CardReleases.Count; _told++) Tell(_battle.World.CardReleases[_told]);
         }
     }
 
     public BattleState State => _battle.State;
     public int Towers => Standing(3, ObjectTeam.PlayerTeam) + Standing(3, ObjectTeam.OpponentTeam);
+
+    /// <summary>Every card: when, by whom, where, and how much of the towers was left by then.</summary>
+    public string Describe()
+    {
+        var lines = new List<string>(_lines) { $"{State.battleTime:F0} s: {State.EndStatus} {State.homeCrown}:{State.enemyCrown}" };
+        return string.Join('\n', lines);
+    }
+
     private int Standing(int of, ObjectTeam team) => of - _battle.World.BuildingsOf(team).Count(static b => b.IsHardTarget() && !b.isDie);
+
+    private void Tell(CardReleaseData release)
+    {
+        bool isLower = release.team == ObjectTeam.PlayerTeam;
+        _lines.Add($"{State.battleTime,5:F1} {(isLower ? "lower" : "     UPPER"),-10} {release.card,-16} {release.position,-16} elixir {State.currentElixir:F1} {State.currentEnemyElixir:F1}  towers {HitPoints(ObjectTeam.PlayerTeam)} | {HitPoints(ObjectTeam.OpponentTeam)}");
+    }
+
+    private string HitPoints(ObjectTeam team) => string.Join(' ', _battle.World.BuildingsOf(team).Where(static b => b.IsHardTarget()).Select(static b => $"{b.objectIndex}:{b.objectHitPoint}"));
 }

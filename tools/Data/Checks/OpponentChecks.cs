@@ -26,6 +26,11 @@ internal static class OpponentChecks
         if ((int)opponent.type >= data.Opponents.Count || data.Opponents[(int)opponent.type] != opponent) yield return "opponents must stand in the order of their numbers";
         if (opponent.type is not (NPC.Npc1 or NPC.AI1) && opponent.trophy < data.Opponents.Find((int)opponent.type - 1)?.trophy)
             yield return "it must not ask for fewer trophies than the one above it";
+        if (opponent.type < NPC.AI1) yield break;
+        // What no list names would stay in its hand for good.
+        Priorities rules = Priorities.Parse(DataFiles.Packaged.GetDataString(AIData.GetTable(opponent.type - NPC.AI1 + 1)), hasCombos: false);
+        foreach (PlayerCard card in data.Decks.Find((int)opponent.predefinedDeck)?.cardList ?? [])
+            if (!rules.attackPriority.Any(entry => entry.troops.Contains(card.cardType))) yield return $"its table never attacks with {card.cardType}";
     }
 
     private static IEnumerable<string> LookAtDeck(PredefinedDeckReference deck, GameData data)

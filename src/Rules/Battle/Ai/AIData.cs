@@ -15,14 +15,14 @@ public sealed class AIData
         _cards = cards;
         _aiCardLevelRefs = LevelsOf(cards);
         _playerCardLevelRefs = LevelsOf(enemyCards);
-        bool isSecond = UsesSecondTable(aiIndex);
-        // They come with the game; what players download does not hold them.
-        prioritiesUnits = Priorities.Parse(DataFiles.Packaged.GetDataString(isSecond ? "AI2.json" : "AI1.json"), isSecond);
+        // The tables come with the game; what players download does not hold them.
+        prioritiesUnits = Priorities.Parse(DataFiles.Packaged.GetDataString(GetTable(aiIndex)), UsesSecondTable(aiIndex));
     }
 
     public Priorities prioritiesUnits { get; }
 
     public static bool UsesSecondTable(int aiIndex) => aiIndex is 2 or 4 or 6 or 8 or 10 or 12;
+    public static string GetTable(int aiIndex) => UsesSecondTable(aiIndex) ? "AI2.json" : "AI1.json";
 
     /// <summary>The opponent's cards in the order of its deck. Those that no table knows stay out.</summary>
     public CardType[] LoadDeckCard() => [.. _aiCardLevelRefs.Select(static card => card.type)];
