@@ -23,7 +23,13 @@ public sealed class FightField : Component
 
     public FieldTouch Touch { get; }
 
-    public FightField() => Touch = new(Camera) { Name = "Touch" };
+    private readonly FieldVeil _veil;
+
+    public FightField()
+    {
+        Touch = new(Camera) { Name = "Touch" };
+        _veil = new(() => Map.IsReady && Application.Get<FightSheets>().IsReady) { Name = "Veil" };
+    }
 
     protected override void OnCreated()
     {
@@ -33,6 +39,7 @@ public sealed class FightField : Component
         Children.Add(BlockArea);
         Children.Add(Things);
         Children.Add(Effects);
+        Children.Add(_veil);
         Children.Add(Camera);
     }
 
@@ -46,6 +53,7 @@ public sealed class FightField : Component
         EffectManager.Instance.Field = this;
         Children.Add(_ruins = new() { Name = "Ruins" });
         Map.Init(mapLevel);
+        _veil.Close();
     }
 
     /// <summary>One step of the battle.</summary>

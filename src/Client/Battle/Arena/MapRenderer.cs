@@ -14,6 +14,8 @@ public sealed class MapRenderer : Component
     private readonly ScenePicture _ground = new() { Name = "Ground", Depth = Depth };
     private Atlas? _sheet;
 
+    public bool IsReady => _sheet is { IsReady: true };
+
     protected override void OnCreated() => Children.Add(_ground);
 
     /// <param name="mapLevel">The arena's number.</param>

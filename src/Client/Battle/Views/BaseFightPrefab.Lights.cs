@@ -96,6 +96,8 @@ public abstract partial class BaseFightPrefab
         _lights = lights;
         // The stronger, the more is held back, so that faces and folds stay in sight.
         Vector3 sum = ColorSum, seen = sum / (Vector3.One + Vector3.Abs(sum));
+        // And twice so where it is darkness: brown skin would turn black.
+        seen = Vector3.Max(seen, seen / 2);
         foreach (DrawnPart part in _parts)
             if (TakesLight(part)) part.Picture.Added = Tint.From(seen.X, seen.Y, seen.Z);
         if (on && light < Light.Slow && !IsQuiet) objectStatusBar.Highlight(0.1f);

@@ -57,6 +57,7 @@ public sealed class BuildingPrefab : BaseFightPrefab
         _rim.Wear(team);
         // Everybody knows whose the towers are.
         _rim.Enabled = !owner.IsHardTarget();
+        if (unitType == UnitType.PrincessTower) PlayHouse(team == ObjectTeam.PlayerTeam ? buildingName + "_Low" : buildingName);
         PlayAnimation(team == ObjectTeam.PlayerTeam ? ObjectDirection.Top : ObjectDirection.Bottom, UnitAnimationType.Idle, 1);
         // The player's own towers carry their bars at their feet, where no enemy fights in front of them.
         bool isOwnTower = team == ObjectTeam.PlayerTeam && owner.IsHardTarget();
@@ -107,6 +108,12 @@ public sealed class BuildingPrefab : BaseFightPrefab
         if (part == ViewPart.Cannon) _cannon.Object.Active = isShown;
     }
 
+    private void PlayHouse(string clip)
+    {
+        _house.Player.Play(clip);
+        _houseShadow.Player.Play(clip + "_Shadow");
+    }
+
     /// <summary>What was not there a moment ago comes down with a thump, and stretches again.</summary>
     private void Settle() => Application.Tweens.Number(Object, 0, Landing.Duration, Landing.Duration, time =>
     {
@@ -123,8 +130,7 @@ public sealed class BuildingPrefab : BaseFightPrefab
         string ground = sheet.Clips.Find("Base") != null ? "Base" : "Hole";
         _base.Player.Play(ground);
         _baseShadow.Player.Play(ground + "_Shadow");
-        _house.Player.Play(name);
-        _houseShadow.Player.Play(name + "_Shadow");
+        PlayHouse(name);
         _cannon.Player.Play("Cannon");
         _turning.Clear();
         foreach (DrawnPart part in (DrawnPart[])[_house, _houseShadow, _cannon])

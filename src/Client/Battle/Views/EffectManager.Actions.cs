@@ -24,8 +24,7 @@ public sealed partial class EffectManager
             case ObjectState.DealDamage:
                 if (unit.target is not { } target || type == UnitType.InfernoDragon) break;
                 if (unit.IsRangeUnit()) ShowAttack(unit, effect.attackEvent);
-                // A house is large: it is struck where the weapon ends.
-                else Show(effect.hitEvent, target.IsBuilding() ? Flat(unit.prefab.bulletPos) : AimAt(target));
+                else Show(effect.hitEvent, target.IsBuilding() && unit.prefab is UnitPrefab attacker ? attacker.BlowOn(target) : AimAt(target));
                 break;
             case ObjectState.Die:
                 // Fliers burst in the air, not over their shadows.

@@ -11,6 +11,9 @@ public sealed class FightSheets
 
     private readonly Dictionary<(string Path, PictureQuality Quality), Atlas> _sheets = [];
 
+    /// <summary>Nobody who is there still waits for his pictures.</summary>
+    public bool IsReady => _sheets.Values.All(static sheet => sheet.IsReady);
+
     /// <summary>The sheet at a path below "pictures/"; an empty one where nobody has drawn it yet.</summary>
     public Atlas Get(string path, PictureQuality quality)
     {

@@ -49,7 +49,7 @@ public sealed class FightViews : BattleViews
         (string name, float height) = building.objectType switch
         {
             UnitType.KingTower => (King, 9),
-            UnitType.PrincessTower => ("PrincessBuilding", building.IsPlayerTeam() ? 17 : 19),
+            UnitType.PrincessTower => ("PrincessBuilding", building.IsPlayerTeam() ? 7 : 19),
             UnitType.BombTower => ("Bomber", 19),
             _ => ("", 0f),
         };

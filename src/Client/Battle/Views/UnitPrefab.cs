@@ -1,3 +1,4 @@
+using System.Numerics;
 using Wadi.Engine;
 using Wadi.Rules;
 
@@ -33,6 +34,14 @@ public sealed partial class UnitPrefab : BaseFightPrefab
         base.SetTeam(team);
         _rim.Wear(team);
         _token.Wear(team);
+    }
+
+    /// <summary>A house is large: it is struck where the weapon ends, but on the wall above the head of who stands before it.</summary>
+    public Vector2 BlowOn(BaseObject house)
+    {
+        var weapon = new Vector2(bulletPos.X, bulletPos.Y);
+        float above = owner.scenePosition.Y + HeadHeight + 3, ahead = Vector2.Normalize(house.currentPosition - owner.currentPosition).Y;
+        return ahead > 0 ? weapon with { Y = float.Lerp(weapon.Y, above, ahead) } : weapon;
     }
 
     // Movements besides the clips.

@@ -36,6 +36,9 @@ public sealed class Atlas
     /// <summary>In the order of the sheet.</summary>
     public IReadOnlyList<AtlasSprite> Sprites => _target?.Sprites ?? _sprites;
     public IReadOnlyList<Texture> Textures => _target?.Textures ?? _textures;
+
+    /// <summary>Its pixels have arrived, or never will.</summary>
+    public bool IsReady => Textures.All(static texture => texture.Version > 0);
     public ClipLibrary Clips => _target?.Clips ?? _clips;
 
     internal event Action? Repointed;

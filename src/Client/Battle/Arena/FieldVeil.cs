@@ -1,0 +1,31 @@
+using Wadi.Engine;
+
+namespace Wadi.Client.Battles;
+
+/// <summary>Covers the field until everything on it can be seen at once.</summary>
+/// <param name="isReady">Whether it can.</param>
+internal sealed class FieldVeil(Func<bool> isReady) : Component
+{
+    private const float Opening = 0.25f;
+
+    /// <summary>Over levels and health.</summary>
+    private const int Depth = BaseFightPrefab.BarDepth + 10;
+
+    private readonly Mesh _dusk = new() { Depth = Depth };
+
+    public void Close() => Object.Alpha = 1;
+
+    protected override void OnCreated()
+    {
+        // Wider than any window shows.
+        const float half = 600;
+        _dusk.AddQuad(new(-half, -half), new(half, -half), new(half, half), new(-half, half), Rgba.Hex(0x3A1530));
+        Children.Add(_dusk);
+        Object.Alpha = 0;
+    }
+
+    protected override void OnUpdated()
+    {
+        if (Object.Alpha > 0 && isReady()) Object.Alpha -= Clock.UnscaledDelta / Opening;
+    }
+}
