@@ -198,6 +198,42 @@ public sealed class GoingBackTests
     }
 
     /// <summary>Counts the views that are out, and those that came back as they were used.</summary>
+    [Fact]
+    public void NewPicturesShowWhatTheOldOnesShowed()
+    {
+        var views = new Pictures();
+        Field field = new(towersShoot: true);
+        field.battle.Views = views;
+        field.Tower(3, ObjectTeam.OpponentTeam).ReceiveDamage(1, 0, true, "", false);
+        field.Step(130);
+        BaseUnit giant = field.Unit(UnitType.Giant, Home);
+        field.Unit(UnitType.Giant, -Home, ObjectTeam.OpponentTeam);
+        field.Unit(UnitType.InfernoDragon, -Home);
+        field.Add<BaseSpell>(UnitType.Rage, Home);
+        field.Add<BaseSpell>(UnitType.Poison, Home, ObjectTeam.OpponentTeam);
+        field.battle.Buffs.SetEffectObject(EffectStatus.IceWizardSlow, giant, -35, 1000, 1000);
+        field.Step(8);
+        views.told.Clear();
+        field.GoBackAndReturn(field.battle.frameNumber);
+        Assert.Equal(["Cannon", "beam", "oil", "poison", "rage"], views.told.Distinct().Order(StringComparer.Ordinal));
+    }
+
+    /// <summary>Notes down what pictures have to show for longer than a moment.</summary>
+    private sealed class Pictures : BattleViews
+    {
+        public readonly List<string> told = [];
+        public override ObjectView Spawn(BaseObject owner) => new Picture(told) { owner = owner };
+
+        private sealed class Picture(List<string> told) : ObjectView
+        {
+            public override void ShowPart(ViewPart part, bool isShown) => told.Add($"{part}");
+            public override void HighlightRage() => told.Add("rage");
+            public override void HighlightPoison() => told.Add("poison");
+            public override void HighlightOil() => told.Add("oil");
+            public override void ShowBeam(string beam, string glow, BaseObject target) => told.Add("beam");
+        }
+    }
+
     private sealed class ViewPool : BattleViews
     {
         public int lent;

@@ -51,7 +51,7 @@ public class AttackBuilding : BaseBuilding
         {
             if (IsDue(frameToAttack, attackFrame)) FinishAttackTarget(true);
         }
-        else if (!IsTargetWithinReach()) FindTarget();
+        else if (!IsTargetWithinReach()) LookRound();
         else if (IsDue(frameToDealDamage, dealDamageFrame))
         {
             ResetLastAttackFrame();
@@ -63,13 +63,8 @@ public class AttackBuilding : BaseBuilding
     {
         isDamageDeal = false;
         SetState(ObjectState.FinishAttack);
-        if (IsTargetWithinReach())
-        {
-            StartAttackTarget(isOldAttack);
-            return;
-        }
-        SetState(ObjectState.Idle);
-        FindTarget();
+        if (IsTargetWithinReach()) StartAttackTarget(isOldAttack);
+        else LookRound();
     }
 
     /// <summary>The shot. Unless it hits all around, its damage is booked at once, so that nobody wastes another.</summary>
@@ -88,4 +83,10 @@ public class AttackBuilding : BaseBuilding
     protected bool MayAttack(BaseObject? enemy) => enemy != null && enemy.CanBeAttacked(this) && !(IsHardTarget() && enemy.IsHardTarget());
 
     protected bool IsTargetWithinReach() => target != null && target.CanBeAttacked(this) && !TargetIsNotInRange();
+
+    private void LookRound()
+    {
+        SetState(ObjectState.Idle);
+        FindTarget();
+    }
 }

@@ -43,7 +43,8 @@ public partial class BaseBuilding : BaseObject
     public override void SetState(ObjectState action)
     {
         base.SetState(action);
-        if (battle.isRewind) return;
+        // Who thaws before it stands has been seen to come.
+        if (battle.isRewind || action == ObjectState.Deploy && beforeFreezeState == ObjectState.Deploy) return;
         battle.Effects.OnBuildingAction(this);
         if (objectState == ObjectState.Deploy) SetSpriteAlpha(1);
     }
