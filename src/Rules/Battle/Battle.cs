@@ -10,9 +10,11 @@ public sealed class Battle
 
     /// <summary>Makes the new battle the current one of this thread.</summary>
     /// <param name="ground">The tile map; the game's own unless given.</param>
-    public Battle(GameMap? ground = null)
+    /// <param name="data">The tables by which it is played to its end; the present ones unless given.</param>
+    public Battle(GameMap? ground = null, GameData? data = null)
     {
         _current = this;
+        Data = data ?? GameData.Current;
         Map = new(ground ?? GameMap.Standard);
         Physics = new(this);
         BlockArea = new(this);
@@ -56,6 +58,7 @@ public sealed class Battle
     /// <summary>Whether the player at the bottom is the server's second one, so that this world is the mirror image of the server's.</summary>
     public bool IsFlipped => isSimul ? isFlip : homeTeam != ObjectTeam.PlayerTeam;
 
+    public GameData Data { get; }
     public MapManager Map { get; }
     public PhysicsManager Physics { get; }
     public BlockArea BlockArea { get; }
@@ -94,6 +97,13 @@ public sealed class Battle
 
     /// <summary>Makes this the current battle of the thread that calls.</summary>
     public void Enter() => _current = this;
+
+    /// <summary>Enters it, and lets its tables hold until the result is disposed of. Every step does so itself.</summary>
+    internal GameData.InUse EnterWithTables()
+    {
+        Enter();
+        return GameData.Use(Data);
+    }
 
     /// <summary>Sums up everything that decides the next steps, the same number on all devices of a battle.</summary>
     /// <param name="includesOwn">Adds what only this device knows or shows, to compare it with itself.</param>

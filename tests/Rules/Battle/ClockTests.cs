@@ -42,6 +42,15 @@ public sealed class ClockTests
     }
 
     [Fact]
+    public void ABattleIsPlayedToItsEndByTheTablesItBeganWith()
+    {
+        Field field;
+        using (new TestData(("GameConstants.csv", "Name | Value\nMAX_BATTLE_TIME_SECONDS | 60"))) field = new(takesSnapshots: false);
+        Assert.Equal(BattlePhase.SUDDEN_DEATH, field.Step(2500).State.phase);
+        Assert.Equal(180, GameConstants.MAX_BATTLE_TIME_SECONDS);
+    }
+
+    [Fact]
     public void TheFirstCrownDecidesSuddenDeath()
     {
         Field field = new Field(takesSnapshots: false).Step(7300);

@@ -25,6 +25,9 @@ public sealed class FightCamera : Component
     private readonly CameraShake _shake = new();
     private Tween? _moving, _zooming;
 
+    /// <summary>The battle that it looks at.</summary>
+    public Battle? Battle { get; set; }
+
     /// <summary>The camera itself.</summary>
     public Camera Eye { get; } = new() { Name = "Eye", HalfHeight = HalfHeight, Layers = Layers.Default | Layers.Projectile, Order = -10 };
 
@@ -44,16 +47,18 @@ public sealed class FightCamera : Component
         return new(at.X, at.Y);
     }
 
-    public Node ScreenToTile(Vector2 screenPos, ObjectTeam objectTeam) => Battle.Current.Map.WorldToTile(ScreenToWorld(screenPos), objectTeam);
+    private MapManager Map => Battle?.Map ?? throw new InvalidOperationException("No battle is shown.");
+
+    public Node ScreenToTile(Vector2 screenPos, ObjectTeam objectTeam) => Map.WorldToTile(ScreenToWorld(screenPos), objectTeam);
 
     public Vector2 WorldToScreen(Vector2 pos) => Eye.WorldToScreen(Object.Parent?.FromLocal(new(pos, 0)) ?? new(pos, 0));
 
     // Where the middles of the corner tiles show.
 
-    public Vector2 GetScreenBottomLeft() => WorldToScreen(Battle.Current.Map.TileToWorld(0, 0));
-    public Vector2 GetScreenBottomRight() => WorldToScreen(Battle.Current.Map.TileToWorld(MapManager.mapTilesX - 1, 0));
-    public Vector2 GetScreenTopLeft() => WorldToScreen(Battle.Current.Map.TileToWorld(0, MapManager.mapTilesY - 1));
-    public Vector2 GetScreenTopRight() => WorldToScreen(Battle.Current.Map.TileToWorld(MapManager.mapTilesX - 1, MapManager.mapTilesY - 1));
+    public Vector2 GetScreenBottomLeft() => WorldToScreen(Map.TileToWorld(0, 0));
+    public Vector2 GetScreenBottomRight() => WorldToScreen(Map.TileToWorld(MapManager.mapTilesX - 1, 0));
+    public Vector2 GetScreenTopLeft() => WorldToScreen(Map.TileToWorld(0, MapManager.mapTilesY - 1));
+    public Vector2 GetScreenTopRight() => WorldToScreen(Map.TileToWorld(MapManager.mapTilesX - 1, MapManager.mapTilesY - 1));
 
     /// <summary>Looks on from afar.</summary>
     public void SetZoomOutLocation()

@@ -47,7 +47,7 @@ public sealed class FightField : Component
     public void Show(Battle battle, int mapLevel)
     {
         Unload();
-        Battle = BlockArea.Battle = battle;
+        Battle = BlockArea.Battle = Camera.Battle = battle;
         battle.Views = _views = new(Things);
         battle.Effects = new ScreenEffects();
         EffectManager.Instance.Field = this;
@@ -82,7 +82,7 @@ public sealed class FightField : Component
         Battle.Fight.Unload();
         _views!.Unload();
         _ruins!.Object.Destroy();
-        Battle = BlockArea.Battle = null;
+        Battle = BlockArea.Battle = Camera.Battle = null;
         Map.Unload();
         Application.Get<FightSheets>().Unload();
     }

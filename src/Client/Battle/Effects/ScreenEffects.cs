@@ -9,7 +9,8 @@ public sealed class ScreenEffects : BusEffects
 {
     public override void ShowEffect(string name, Vector2 at)
     {
-        if (!EffectManager.IsSeenAlready) EffectManager.Instance.Show(name, at);
+        EffectManager effects = EffectManager.Instance;
+        if (!effects.IsSeenAlready) effects.Show(name, at);
     }
 
     public override void PlaySound(string[] sounds) => SfxManager.Instance.AddToQueue(sounds);

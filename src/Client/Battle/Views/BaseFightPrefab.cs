@@ -38,7 +38,7 @@ public abstract partial class BaseFightPrefab : ObjectView, ICleanedByPool
     public Vector3 Stand { get; set; }
 
     /// <summary>Nothing is shown of what happens while the battle plays moments again.</summary>
-    protected bool IsQuiet => Battle.Current is { isRewind: true } or { isForwardingBattle: true };
+    protected bool IsQuiet => owner.battle is { isRewind: true } or { isForwardingBattle: true };
 
     private protected readonly List<DrawnPart> _parts = [];
 

@@ -17,7 +17,7 @@ public sealed partial class EffectManager : MySingleton<EffectManager>
     /// <summary>The field on which effects are shown; without one they are not.</summary>
     public FightField? Field { get; set; }
 
-    internal static bool IsSeenAlready => Battle.Current is { isForwardingBattle: true } or { World.isRestoreState: true };
+    internal bool IsSeenAlready => Field?.Battle is { isForwardingBattle: true } or { World.isRestoreState: true };
 
     public void Init()
     {
@@ -37,7 +37,7 @@ public sealed partial class EffectManager : MySingleton<EffectManager>
     /// <summary>Shakes the field, unless the battle is over.</summary>
     public void ShakeCamera()
     {
-        if (Battle.Current.State.phase != BattlePhase.END) Field?.Camera.ShakeCamera();
+        if (Field is { Battle.State.phase: not BattlePhase.END }) Field.Camera.ShakeCamera();
     }
 
     /// <summary>Turns an effect, which is made to point upwards, from one point to another.</summary>

@@ -14,7 +14,7 @@ public sealed class FightManager(Battle battle)
     /// <summary>Sets up the battle that <see cref="Battle.State"/> describes.</summary>
     public void Init()
     {
-        battle.Enter();
+        using GameData.InUse tables = battle.EnterWithTables();
         battle.State.Init();
         battle.Projectiles.Clear();
         isFirstPlayerTowerReceiveDamage = isFirstEnemyTowerReceiveDamage = false;
@@ -28,7 +28,7 @@ public sealed class FightManager(Battle battle)
     /// </summary>
     public void OnFixedUpdate()
     {
-        battle.Enter();
+        using GameData.InUse tables = battle.EnterWithTables();
         if (battle.State.IsWaitingForStart) return;
         if (battle.State.IsReplay && battle.State.phase != BattlePhase.END) battle.Replay.OnFixedUpdate();
         if (battle.State.phase is > BattlePhase.PRE_BATTLE and < BattlePhase.END) battle.Opponent?.DoUpdate();

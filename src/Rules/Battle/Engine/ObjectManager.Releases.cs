@@ -49,8 +49,11 @@ public sealed partial class ObjectManager
     }
 
     /// <summary>Plays a card now, in a battle without a server.</summary>
-    public void ReleaseCard(CardType card, int level, Vector2 at, ObjectTeam team, bool isMirror = false) =>
-        ObjectRelease(card, GetAndIncreaseObjectIndex(team, BaseCardReference.Get(card)?.summonUnitNumber ?? 0), level, at, team, battle.frameNumber, isMirror);
+    public void ReleaseCard(CardType card, int level, Vector2 at, ObjectTeam team, bool isMirror = false)
+    {
+        int number = battle.Data.Cards.Find((int)card)?.summonUnitNumber ?? 0;
+        ObjectRelease(card, GetAndIncreaseObjectIndex(team, number), level, at, team, battle.frameNumber, isMirror);
+    }
 
     /// <summary>Queues a card. One that comes too late is played at its own step all the same: the world goes back for it.</summary>
     /// <param name="firstObjectIndex">Of the first object that it puts on the field; the others follow.</param>
@@ -58,6 +61,7 @@ public sealed partial class ObjectManager
     public void ObjectRelease(
         CardType card, int firstObjectIndex, int level, Vector2 at, ObjectTeam team, int releaseFrame, bool isMirror = false)
     {
+        using GameData.InUse tables = battle.EnterWithTables();
         bool isThroughServer = battle.State.BattleRequireServer;
         // Until the server agrees, a card on its way may still save the loser.
         if (IsBattleEnd && (!isThroughServer || battle.Link?.GotBattleEnd == true)) return;

@@ -20,7 +20,7 @@ public sealed partial class ObjectManager
     /// <summary>Brings a snapshot back and plays on to a step. What was released meanwhile comes again, at its own step.</summary>
     public void ReWind(BattleSnapshot snapshot, int toFrame)
     {
-        battle.Enter();
+        using GameData.InUse tables = battle.EnterWithTables();
         bool isZoneShown = battle.BlockArea.isShowing;
         battle.frameBeforeRestore = battle.frameNumber;
         battle.isRewind = battle.isForwardingBattle = true;

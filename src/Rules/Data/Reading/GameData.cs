@@ -9,7 +9,7 @@ namespace Wadi.Rules;
 public sealed class GameData
 {
     private static readonly Lazy<GameData> _standard = new(static () => new(DataFiles.Packaged));
-    [ThreadStatic] private static GameData? _ofThread;
+    [ThreadStatic] private static GameData? _ofThread, _ofBattle;
 
     /// <param name="files">The texts to read.</param>
     /// <param name="before">The set that this one follows: constants that the new texts leave out stay as they were.</param>
@@ -60,15 +60,35 @@ public sealed class GameData
     /// <summary>The set that comes with the game.</summary>
     public static GameData Standard => _standard.Value;
 
-    /// <summary>The set that the running application uses, or this thread where there is none; at first the game's own.</summary>
+    /// <summary>
+    /// The set of the battle in which this thread is, else that of the running application, or of this thread where there is
+    /// none; at first the game's own.
+    /// </summary>
     public static GameData Current
     {
-        get => (Application.TryCurrent is { } application ? application.Slot<GameData>() as GameData : _ofThread) ?? Standard;
+        get => _ofBattle ?? (Application.TryCurrent is { } application ? application.Slot<GameData>() as GameData : _ofThread) ?? Standard;
         set
         {
             if (Application.TryCurrent is { } application) application.Slot<GameData>() = value;
             else _ofThread = value;
         }
+    }
+
+    /// <summary>Lets a battle's own set hold on this thread until the result is disposed of.</summary>
+    internal static InUse Use(GameData data)
+    {
+        var use = new InUse(_ofBattle);
+        _ofBattle = data;
+        return use;
+    }
+
+    /// <summary>Gives back the set that held before.</summary>
+    public readonly ref struct InUse
+    {
+        private readonly GameData? _before;
+
+        internal InUse(GameData? before) => _before = before;
+        public void Dispose() => _ofBattle = _before;
     }
 
     public Table<BaseUnitReference> Units { get; } = new();

@@ -12,7 +12,7 @@ public partial class BaseShape
     public enum ShapeType { Circle, AAB2, RoundedAAB2 }
 
     /// <summary>The battle in which the shape was made.</summary>
-    protected readonly Battle battle = Battle.Current;
+    public readonly Battle battle = Battle.Current;
 
     /// <summary>Top speed, world units a second.</summary>
     public float speed;
