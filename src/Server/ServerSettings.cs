@@ -12,6 +12,9 @@ public sealed record ServerSettings
     /// <summary>A file, or a PostgreSQL that servers share, as in "Host=…;Username=…;Password=…;Database=…".</summary>
     public string Database { get; init; } = ":memory:";
 
+    /// <summary>Under which web address players reach this very server. Only needed where several share a database.</summary>
+    public string Site { get; init; } = "";
+
     /// <summary>Files with a certificate and its key, both in PEM. With them everything that goes over the line is encrypted.</summary>
     public string Certificate { get; init; } = "";
     public string CertificateKey { get; init; } = "";
@@ -22,6 +25,9 @@ public sealed record ServerSettings
     /// <summary>Older games are sent to the page where there is a new one.</summary>
     public string LeastVersion { get; init; } = "1.7";
     public string UpdatePage { get; init; } = "";
+
+    /// <summary>Whether players can look for opponents here. The game's own screens cannot fight through a server yet.</summary>
+    public bool Battles { get; init; }
 
     /// <summary>Everybody is asked to come back later.</summary>
     public bool Maintenance { get; init; }

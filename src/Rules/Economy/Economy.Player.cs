@@ -18,6 +18,14 @@ public static partial class Economy
         return (level, (int)(level < GameConstants.PLAYER_MAX_LEVEL ? left : Math.Min(left, GameConstants.PLAYER_MAX_EXP)));
     }
 
+    /// <summary>The arena of a player with so many trophies. A few may be lost before the player falls back out of it.</summary>
+    public static Arena GetArena(Arena current, int trophies)
+    {
+        while (ArenaReference.Get(current) is { } here && trophies < here.demoteTrophyLimit) current--;
+        while (ArenaReference.Get(current + 1) is { } next && trophies >= next.trophy) current++;
+        return current;
+    }
+
     /// <summary>Gems for the next change of name; each costs one price more than the last.</summary>
     public static int GetChangeNameCost(int changedNameCount) => GameConstants.CHANGE_NAME_PRICE * (changedNameCount + 1);
 

@@ -60,6 +60,24 @@ public sealed class Account : Record, IRecord
 
     internal override (string Name, object Value)[] Columns => [("name", Name), ("country", Country), ("trophies", Trophies), ("level", Level)];
 
+    /// <summary>Wins trophies or loses them, and moves on to the arena that they lead to.</summary>
+    public void AddTrophies(int quantity)
+    {
+        Trophies = Math.Max(0, Trophies + quantity);
+        MostTrophies = Math.Max(MostTrophies, Trophies);
+        Arena = Economy.GetArena(Arena, Trophies);
+        FindAchievement(Achievement.RoadToGlory)?.SetProgress((int)Arena);
+    }
+
+    /// <summary>Puts a chest into the first free place.</summary>
+    /// <returns>False when there is none.</returns>
+    public bool AddChest(ChestType type, int tutStatus = 0)
+    {
+        int place = Array.IndexOf(Chests, null);
+        if (place >= 0) Chests[place] = new(place, type, UserChest.NotStarted, Arena, tutStatus);
+        return place >= 0;
+    }
+
     public PlayerCard? FindCard(int type) => Cards.Find(card => (int)card.cardType == type);
 
     public void AddGold(int quantity) => Gold = Economy.AddGold(Gold, quantity);

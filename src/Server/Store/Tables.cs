@@ -10,5 +10,13 @@ internal static class Tables
         CREATE INDEX IF NOT EXISTS accounts_ranking ON accounts (trophies DESC, id);
         CREATE INDEX IF NOT EXISTS accounts_country ON accounts (country, trophies DESC, id);
         CREATE TABLE IF NOT EXISTS devices (account BIGINT NOT NULL, device TEXT NOT NULL, pin TEXT NOT NULL, PRIMARY KEY (account, device));
+        CREATE TABLE IF NOT EXISTS searches (
+            player BIGINT PRIMARY KEY, trophies INT NOT NULL, since BIGINT NOT NULL, seen BIGINT NOT NULL, server TEXT NOT NULL, site TEXT NOT NULL,
+            alone INT NOT NULL);
+        CREATE TABLE IF NOT EXISTS bookings (
+            player BIGINT PRIMARY KEY, battle BIGINT NOT NULL, seen BIGINT NOT NULL, server TEXT NOT NULL, site TEXT NOT NULL, password TEXT NOT NULL);
+        CREATE TABLE IF NOT EXISTS replays (id BIGINT PRIMARY KEY, record TEXT NOT NULL, inputs TEXT NOT NULL);
+        CREATE TABLE IF NOT EXISTS played (battle BIGINT NOT NULL, player BIGINT NOT NULL, PRIMARY KEY (battle, player));
+        CREATE INDEX IF NOT EXISTS played_by ON played (player, battle);
         """;
 }

@@ -10,14 +10,17 @@ public sealed partial class ObjectManager
 {
     private const int AllTowers = 3;
 
-    public BlockAreaType GetBlockAreaType()
+    public BlockAreaType GetBlockAreaType() => GetBlockAreaType(ObjectTeam.PlayerTeam);
+
+    /// <summary>What is closed to a side, as that side sees it: with its own half at the bottom.</summary>
+    public BlockAreaType GetBlockAreaType(ObjectTeam team)
     {
-        bool isLeft = false, isRight = false;
-        foreach (BaseBuilding building in opponentBuilding)
+        bool isLeft = false, isRight = false, isAbove = team != ObjectTeam.PlayerTeam;
+        foreach (BaseBuilding building in isAbove ? playerBuilding : opponentBuilding)
         {
             if (building.isDie) continue;
-            isLeft |= building.buildingOnSide == BuildingOnSide.Left;
-            isRight |= building.buildingOnSide == BuildingOnSide.Right;
+            isLeft |= building.buildingOnSide == (isAbove ? BuildingOnSide.Right : BuildingOnSide.Left);
+            isRight |= building.buildingOnSide == (isAbove ? BuildingOnSide.Left : BuildingOnSide.Right);
         }
         if (isLeft) return isRight ? BlockAreaType.BothLeftRight : BlockAreaType.Left;
         return isRight ? BlockAreaType.Right : BlockAreaType.OnlyCenterTower;
@@ -42,6 +45,13 @@ public sealed partial class ObjectManager
         ignoreBlockArea |= !isPlayer || type == UnitType.Miner;
         Node tile = ignoreBlockArea ? zone.GetClosestTileAbleToDropSpell(touchPos) : zone.GetClosestTileAbleToDropBigUnit(touchPos, sizeOnMapX);
         return battle.PathFinder.GetClosestTileAbleToReleaseUnit(tile.ToVector2(), sizeOnMapX, ignoreBlockArea, isPlayer);
+    }
+
+    /// <summary>Whether a side may set a card down at a place that it names as it sees it. Nothing of the card may reach into what is closed.</summary>
+    public bool MayDrop(BaseCardReference card, Vector2 at, ObjectTeam team)
+    {
+        bool isAnywhere = ObjectKinds.IsSpell(card.summonUnitType) && card.summonUnitType != UnitType.TheLog || card.summonUnitType == UnitType.Miner;
+        return battle.BlockArea.IsOpen(at, isAnywhere ? 0 : card.unitReference?.sizeOnMapX ?? 1, isAnywhere ? null : GetBlockAreaType(team));
     }
 
     private static bool HasLostTower(List<BaseBuilding> buildings)

@@ -31,7 +31,9 @@ internal static class AccountCommands
         List<long> above = await call.Work.Rows(
             "SELECT COUNT(*) FROM (SELECT 1 FROM accounts WHERE trophies > @trophies LIMIT @most) AS above",
             static row => row.GetInt64(0), ("trophies", call.Me.Trophies), ("most", MostPlaces));
-        return UserData.Write(call.Me, (int)above[0], call.Now);
+        NetObject account = UserData.Write(call.Me, (int)above[0], call.Now);
+        account[BATTLE_LOGS] = await Replays.Log(call.Work, call.Me.Id);
+        return account;
     }
 
     private static Answer SetLanguage(Call call)

@@ -1,15 +1,39 @@
 using Wadi.Rules;
 using static Wadi.Rules.ServerCommand;
+using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Server;
 
-/// <summary>Looking for an opponent. No battles are played here yet, and whoever asks is told so.</summary>
+/// <summary>Looking for an opponent. One that is found comes as an event.</summary>
 internal static class BattleCommands
 {
-    public static void Register(CommandBook book)
+    /// <summary>How long a search usually takes at most, in milliseconds.</summary>
+    private const long UsualWait = 20_000;
+
+    public static void Register(CommandBook book, ServerSettings settings)
     {
-        book.Add(CREATE_BATTLE, static _ => ServerError.OPERATION_UNAVAILABLE);
-        book.Add(CREATE_AI_BATTLE, static _ => ServerError.AI_BATTLE_DISABLED);
-        book.Add(CANCEL_BATTLE, static _ => Answer.Done);
+        book.Add(CREATE_BATTLE, async call => settings.Battles ? await Search(call, isAlone: false) : ServerError.OPERATION_UNAVAILABLE);
+        book.Add(CREATE_AI_BATTLE, async call =>
+            settings.Battles && GameConstants.ENABLE_SUPER_AI ? await Search(call, isAlone: true) : ServerError.AI_BATTLE_DISABLED);
+        book.Add(CANCEL_BATTLE, static async call =>
+        {
+            await GiveUp(call);
+            return Answer.Done;
+        });
+    }
+
+    public static Task GiveUp(Call call) => call.Work.Run("DELETE FROM searches WHERE player = @me", ("me", call.Me.Id));
+
+    /// <param name="isAlone">The player has had enough of waiting and takes the computer.</param>
+    private static async Task<Answer> Search(Call call, bool isAlone)
+    {
+        Account me = call.Me;
+        if (me.TrainingStep < GameConstants.MAX_TRAINING_STEP) return ServerError.OPERATION_UNAVAILABLE;
+        if (me.Decks[me.CurrentDeck].Count < GameConstants.MAX_CARD_IN_DECK) return ServerError.DECK_CONTAINS_INVALID_CARDS;
+        await GiveUp(call);
+        await call.Work.Run(
+            "INSERT INTO searches (player, trophies, since, seen, server, site, alone) VALUES (@me, @trophies, @now, @now, @server, @site, @alone)",
+            ("me", me.Id), ("trophies", me.Trophies), ("now", call.Now), ("server", call.Caller.Server), ("site", call.Caller.Site), ("alone", isAlone ? 1 : 0));
+        return isAlone ? Answer.Done : new(new() { [WAIT_TIME] = call.Now + UsualWait }, ServerError.OPERATION_IN_QUEUE);
     }
 }

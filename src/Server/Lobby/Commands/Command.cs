@@ -6,11 +6,19 @@ namespace Wadi.Server;
 internal delegate Task<Answer> Command(Call call);
 
 /// <summary>A player's command and all that it may need. What it changes in the account is saved when it succeeds.</summary>
-internal sealed record Call(Account Me, NetObject Data, Transaction Work, long Now, Random Dice);
+/// <param name="Caller">Where the player is connected.</param>
+internal sealed record Call(Account Me, NetObject Data, Caller Caller, Transaction Work, long Now, Random Dice);
+
+/// <param name="Server">The server's own name among those that share its database.</param>
+/// <param name="Site">The web address under which the player has found it.</param>
+internal readonly record struct Caller(long Account, string Server, string Site);
 
 /// <summary>What comes of a command: its answer, or the <see cref="ServerError"/> for which it is refused. A refused one has changed nothing.</summary>
 internal readonly record struct Answer(NetObject? Data, int Error = ServerError.SUCCESS)
 {
+    /// <summary>Some numbers only say how it stands with what has been done.</summary>
+    public bool IsRefused => Error is not (ServerError.SUCCESS or ServerError.USER_IN_BATTLE or ServerError.OPERATION_IN_QUEUE);
+
     /// <summary>There is nothing more to say.</summary>
     public static Answer Done => new([]);
 

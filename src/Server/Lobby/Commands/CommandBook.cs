@@ -21,41 +21,41 @@ internal sealed class CommandBook
         QuestCommands.Register(this);
         TrainingCommands.Register(this);
         RankingCommands.Register(this);
-        BattleCommands.Register(this);
+        BattleCommands.Register(this, settings);
     }
 
     public void Add(string name, Command command) => _commands.Add(name, command);
     public void Add(string name, Func<Call, Answer> command) => _commands.Add(name, call => Task.FromResult(command(call)));
 
-    /// <summary>Does a command for an account.</summary>
+    /// <summary>Does a command for a player.</summary>
     /// <returns>What the player is told, whatever happens.</returns>
-    public async Task<NetObject> Run(long id, string name, NetObject data)
+    public async Task<NetObject> Run(Caller caller, string name, NetObject data)
     {
         // Whoever only says that they are still there needs no account for it.
         if (name == ServerCommand.PING) return Seal(Answer.Done);
-        return _commands.TryGetValue(name, out Command? command) ? await Run(id, name, command, data) : Seal(ServerError.OPERATION_UNAVAILABLE);
+        return _commands.TryGetValue(name, out Command? command) ? await Run(caller, name, command, data) : Seal(ServerError.OPERATION_UNAVAILABLE);
     }
 
-    /// <inheritdoc cref="Run(long, string, NetObject)"/>
-    public async Task<NetObject> Run(long id, string name, Command command, NetObject data)
+    /// <inheritdoc cref="Run(Caller, string, NetObject)"/>
+    public async Task<NetObject> Run(Caller caller, string name, Command command, NetObject data)
     {
         try
         {
-            return Seal(await _database.Do(work => Do(work, id, command, data)));
+            return Seal(await _database.Do(work => Do(work, caller, command, data)));
         }
         catch (Exception fault)
         {
-            Log.Error($"{name} {data} of {id}", fault);
+            Log.Error($"{name} {data} of {caller.Account}", fault);
             return Seal(ServerError.UNKNOWN);
         }
     }
 
-    private async Task<Answer> Do(Transaction work, long id, Command command, NetObject data)
+    private async Task<Answer> Do(Transaction work, Caller caller, Command command, NetObject data)
     {
-        if (await work.Load<Account>(id) is not { } me) return ServerError.USERSTATE_NOT_FOUND;
-        Answer answer = await command(new(me, data, work, _settings.Now, _settings.Dice));
-        if (answer.Error == ServerError.SUCCESS) await work.Save(me);
-        else work.Refuse();
+        if (await work.Load<Account>(caller.Account) is not { } me) return ServerError.USERSTATE_NOT_FOUND;
+        Answer answer = await command(new(me, data, caller, work, _settings.Now, _settings.Dice));
+        if (answer.IsRefused) work.Refuse();
+        else await work.Save(me);
         return answer;
     }
 

@@ -16,9 +16,10 @@ internal static class RankingCommands
         // There are no clans and there has been no season yet.
         book.Add(GET_TOP_TRIBE, static _ => NoRanking());
         book.Add(GET_PREVIOUS_SEASON_LEADERBOARD, static _ => NoRanking());
-        // Nor has anybody's battle been kept.
+        // Nobody has chosen the battles that are worth watching.
         book.Add(GET_BATTLE_TV, static call => new NetObject { [BATTLE_LOG_TIVI] = new NetArray(), [BATTLE_TV_NEXT_RESET_AT] = Days.Next(call.Now) });
-        foreach (string replay in (string[])[GET_REPLAY, GET_SHARED_REPLAY, GET_BATTLE_TV_REPLAY]) book.Add(replay, static _ => ServerError.DATA_NOT_FOUND);
+        book.Add(GET_REPLAY, Replays.Get);
+        foreach (string replay in (string[])[GET_SHARED_REPLAY, GET_BATTLE_TV_REPLAY]) book.Add(replay, static _ => ServerError.DATA_NOT_FOUND);
     }
 
     private static Answer NoRanking() => new NetObject { [LEADER_BOARD] = new NetArray() };

@@ -29,8 +29,7 @@ internal static class TrainingCommands
         me.TrainingStep = step;
         int gold = ArenaReference.Get(me.Arena)?.battleRewardGold ?? 0;
         me.AddGold(gold);
-        int place = Array.IndexOf(me.Chests, null);
-        if (place >= 0) me.Chests[place] = new(place, ChestType.Training, UserChest.NotStarted, me.Arena, tutStatus: step - 1);
-        return new NetObject { [CHEST_ID] = place >= 0 ? (int)ChestType.Training : NoChest, [GOLD] = gold };
+        bool hasChest = me.AddChest(ChestType.Training, tutStatus: step - 1);
+        return new NetObject { [CHEST_ID] = hasChest ? (int)ChestType.Training : NoChest, [GOLD] = gold };
     }
 }

@@ -49,6 +49,18 @@ public sealed class BlockArea(Battle battle)
         };
     }
 
+    /// <summary>Whether a footprint lies on the map and outside a closed zone.</summary>
+    /// <param name="at">The middle of its bottom left tile.</param>
+    /// <param name="unitSize">Its side in big tiles, of two tiles each; 0 for a single tile.</param>
+    /// <param name="closed">Null when nothing is closed.</param>
+    public bool IsOpen(Vector2 at, int unitSize, BlockAreaType? closed)
+    {
+        int further = Math.Max(0, 2 * unitSize - 1);
+        var end = new Vector2((float)(at.X + further * MapManager.nodeSizeX), (float)(at.Y + further * MapManager.nodeSizeY));
+        if (at.X < Left || at.Y < Bottom || end.X > Right || end.Y > Top) return false;
+        return closed is not { } type || !IsInBlockedArea(type, end) && !IsInBlockedArea(type, end with { X = at.X });
+    }
+
     /// <summary>The open tile nearest to a point, for the bottom left tile of a footprint with that side in big tiles.</summary>
     public Node GetClosestTileAbleToDropBigUnit(Vector2 worldPosition, int unitSize)
     {

@@ -1,0 +1,47 @@
+using System.Collections.Concurrent;
+using Wadi.Engine;
+
+namespace Wadi.Server;
+
+/// <summary>Lets every battle catch up with the time, each by itself, so that a slow one holds up no other.</summary>
+internal sealed class BattleClock(BattleZone zone, ServerSettings settings) : IAsyncDisposable
+{
+    private static readonly TimeSpan Beat = TimeSpan.FromMilliseconds(25);
+
+    private readonly PeriodicTimer _timer = new(Beat, settings.Clock);
+    private readonly ConcurrentDictionary<Match, bool> _busy = new();
+    private Task _running = Task.CompletedTask;
+
+    public void Start() => _running = Run();
+
+    public async ValueTask DisposeAsync()
+    {
+        _timer.Dispose();
+        await _running;
+    }
+
+    private async Task Run()
+    {
+        while (await _timer.WaitForNextTickAsync())
+        {
+            foreach (Match match in zone.Matches)
+                if (_busy.TryAdd(match, true)) ThreadPool.UnsafeQueueUserWorkItem(Advance, match, preferLocal: false);
+        }
+    }
+
+    private void Advance(Match match)
+    {
+        try
+        {
+            match.Advance(settings.Now);
+            if (match.IsOver) zone.Close(match);
+        }
+        catch (Exception fault)
+        {
+            // Its players are free again as soon as nobody says any more that it runs.
+            Log.Error($"battle {match.Id}", fault);
+            zone.Close(match);
+        }
+        _busy.TryRemove(match, out _);
+    }
+}

@@ -1,0 +1,183 @@
+using System.Collections.Concurrent;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Server;
+
+/// <summary>
+/// A battle between two devices, or one and the computer, as the server plays it itself. Whatever comes from outside
+/// waits in its inbox until the time between two steps, so it needs no locks. Times are in milliseconds.
+/// </summary>
+internal sealed class Match
+{
+    private const int StepLength = 25, StepsBetweenUpdates = 20;
+
+    /// <summary>How long both may take to arrive, and to read the result.</summary>
+    private const long TimeToArrive = 30_000, TimeToLeave = 60_000;
+
+    /// <summary>Steps that are made up for at once, so that a late battle does not hold up the others.</summary>
+    private const int MostStepsAtOnce = 200;
+
+    private readonly ConcurrentQueue<Action> _inbox = new();
+    private readonly MatchRoom _room;
+    private readonly Func<Match, Task<NetObject?>> _ended;
+    private readonly Referee _referee;
+    private readonly ReplayWriter _replay;
+    private long _until;
+
+    /// <param name="sides">The first plays at the bottom.</param>
+    /// <param name="ended">Frees both and gives them what they have won. It says what they are to be told, if there was a battle at all.</param>
+    public Match(long id, BattleType type, Arena arena, MatchSide[] sides, Room room, long now, Func<Match, Task<NetObject?>> ended)
+    {
+        (Id, Type, Arena, Sides, _room, _until, _ended) = (id, type, arena, sides, new(room, sides), now + TimeToArrive, ended);
+        Battle.State.battleType = type;
+        (Battle.State.homeLevel, Battle.State.enemyLevel) = (sides[0].Level, sides[1].Level);
+        (_referee, _replay) = (new(Battle), new(Battle));
+        _room.Introduce();
+    }
+
+    public long Id { get; }
+    public BattleType Type { get; }
+    public Arena Arena { get; }
+    public MatchSide[] Sides { get; }
+    public Room Room => _room.Room;
+    public Battle Battle { get; } = new();
+
+    /// <summary>When the first step was due; 0 before.</summary>
+    public long StartTime { get; private set; }
+
+    /// <summary>What was done in it, as a replay reads it.</summary>
+    public string Inputs => _replay.Write();
+
+    /// <summary>Nobody needs it any more.</summary>
+    public bool IsOver { get; private set; }
+
+    public void Join(Session user) => Post(user, side =>
+    {
+        side.User = user;
+        TellElixir(side);
+        Room.Add(user);
+        if (StartTime != 0) _room.TellOther(side, EventMessageTypeEnum.BATTLE_PLAYER_RECONNECT);
+    });
+
+    public void Leave(Session user) => Post(user, side =>
+    {
+        // Whoever has come back on another connection is still here.
+        if (side.User != user) return;
+        side.User = null;
+        _room.TellOther(side, EventMessageTypeEnum.BATTLE_PLAYER_DISCONNECT);
+    });
+
+    /// <summary>A player has done something: played a card, taken one up, or said something.</summary>
+    public void Act(Session user, NetObject action) => Post(user, side =>
+    {
+        int what = action[OBJECT_ID].Int;
+        switch ((InputAction)action[ACTION_ID].Int)
+        {
+            case InputAction.ReleaseCard:
+                side.Waiting.Enqueue(action);
+                break;
+            case InputAction.SelectCard when side.FindInHand(what) is { } card:
+                _replay.SelectCard(card.cardType, side.Team);
+                break;
+            case InputAction.Say when Enum.IsDefined((ChatType)what) && side.Emotes++ < GameConstants.MAX_TAUNT:
+                _replay.Say((ChatType)what, side.Team);
+                _room.Say(side, what);
+                break;
+        }
+    });
+
+    /// <summary>Tells a device that has missed something all that was played, whatever it says it knows.</summary>
+    public void Resume(Session user, int pausedFrame) => Post(user, side =>
+    {
+        // Behind it two numbers that nobody reads, and how much later than the clock the steps began: not at all.
+        string commands = $"{_referee.Commands};0;0;0".TrimStart(';');
+        user.Answer(ServerCommand.GET_BATTLE_STATE_WHEN_MINIMIZE, new() { [ERROR_CODE] = ServerError.SUCCESS, [DATA] = commands, [PAUSED_FRAME] = pausedFrame });
+        TellElixir(side);
+    });
+
+    /// <summary>Catches up with the time. Only one thread may call it at once.</summary>
+    public void Advance(long now)
+    {
+        Battle.Enter();
+        while (_inbox.TryDequeue(out Action? action)) action();
+        if (StartTime == 0) Await(now);
+        else if (Battle.State.phase == BattlePhase.END) IsOver |= now >= _until;
+        else Play(now);
+    }
+
+    private void Post(Session user, Action<MatchSide> action) => _inbox.Enqueue(() => action(Sides[0].Key == user.Name ? Sides[0] : Sides[1]));
+
+    private void Await(long now)
+    {
+        if (Array.TrueForAll(Sides, static side => side.IsComputer || side.User != null))
+        {
+            StartTime = now;
+            if (Sides[1] is { IsComputer: true } computer) InviteComputer(computer);
+            Battle.Fight.Init();
+            Battle.State.Start();
+            _room.Start(now);
+        }
+        else if (now >= _until)
+        {
+            IsOver = true;
+            _room.Tell(EventMessageTypeEnum.BATTLE_EXPIRED);
+            _ = _ended(this);
+        }
+    }
+
+    private void InviteComputer(MatchSide computer)
+    {
+        if (NPCReference.GetAIDeckByTrophy(Sides[0].Trophies) is not { } profile) return;
+        Battle.Opponent = Opponents.For(Battle, profile, Sides[0].Deck, computer.Deck);
+        // The devices build its towers like anybody's.
+        Battle.State.crowTowerHPDebuff = 100;
+        Battle.Opponent.Play = (card, level, at) =>
+        {
+            _room.Release(_referee.PlayForComputer(computer, card, level, at, out int firstObject));
+            return firstObject;
+        };
+    }
+
+    private void Play(long now)
+    {
+        for (int left = MostStepsAtOnce; left > 0 && StartTime + (Battle.frameNumber + 1L) * StepLength <= now; left--)
+        {
+            Step();
+            if (Battle.State.phase != BattlePhase.END) continue;
+            _until = now + TimeToLeave;
+            _ = End();
+            return;
+        }
+    }
+
+    private void Step()
+    {
+        foreach (MatchSide side in Sides)
+        {
+            while (side.Waiting.TryPeek(out NetObject? request) && _referee.Judge(side, request) is { } answer)
+            {
+                side.Waiting.Dequeue();
+                _room.Release(answer);
+            }
+        }
+        Battle.Fight.OnFixedUpdate();
+        if (Battle.frameNumber % StepsBetweenUpdates == 0) _room.Update(Battle.frameNumber, Battle.frameNumber * StepLength);
+    }
+
+    private void TellElixir(MatchSide side)
+    {
+        if (StartTime == 0) return;
+        float elixir = side.Team == ObjectTeam.PlayerTeam ? Battle.State.currentElixir : Battle.State.currentEnemyElixir;
+        _room.TellElixir(side, elixir, StartTime + (long)Battle.frameNumber * StepLength);
+    }
+
+    private async Task End()
+    {
+        // Not on the battle's time: the database may be slow.
+        if (await Task.Run(() => _ended(this)) is not { } end) return;
+        foreach (MatchSide side in Sides) end[side.Key] = _referee.Commands;
+        _room.End(end);
+    }
+}

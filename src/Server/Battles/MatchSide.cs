@@ -1,0 +1,80 @@
+using System.Globalization;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Server;
+
+/// <summary>One of the two who fight: who that is, and what the server counts for them.</summary>
+internal sealed class MatchSide(long id, string name, int level, int trophies, IEnumerable<PlayerCard> deck, ObjectTeam team)
+{
+    private const int HandSize = 4;
+
+    private readonly List<PlayerCard> _cards = [.. deck];
+
+    public long Id { get; } = id;
+
+    /// <summary>Under this name the player is connected.</summary>
+    public string Key { get; } = id.ToString(CultureInfo.InvariantCulture);
+    public string Name { get; } = name;
+    public int Level { get; } = level;
+    public int Trophies { get; } = trophies;
+    public ObjectTeam Team { get; } = team;
+    public bool IsComputer => Id == 0;
+
+    /// <summary>The deck as it was at the start.</summary>
+    public IReadOnlyList<PlayerCard> Deck { get; } = [.. deck];
+
+    /// <summary>The connection on which the player is here.</summary>
+    public Session? User { get; set; }
+
+    /// <summary>Releases that came and have no answer yet.</summary>
+    public Queue<NetObject> Waiting { get; } = [];
+
+    /// <summary>Cards released so far.</summary>
+    public int Releases { get; set; }
+
+    /// <summary>The next object's index; the towers have those before.</summary>
+    public int NextObject { get; set; } = 4;
+
+    /// <summary>What a mirror copies.</summary>
+    public CardType? LastCard { get; set; }
+    public int Emotes { get; set; }
+
+    public PlayerCard? FindInHand(int card) => _cards.Take(HandSize).FirstOrDefault(one => (int)one.cardType == card);
+
+    /// <summary>The next card takes the place of one that has been played, which goes to the back.</summary>
+    public void PlayFromHand(PlayerCard card)
+    {
+        int place = _cards.IndexOf(card);
+        if (_cards.Count > HandSize)
+        {
+            _cards[place] = _cards[HandSize];
+            _cards.RemoveAt(HandSize);
+        }
+        else _cards.RemoveAt(place);
+        _cards.Add(card);
+    }
+
+    /// <summary>As devices read a player: the cards in the order in which they now stand.</summary>
+    public NetObject Describe() => new()
+    {
+        [ID] = Id,
+        [NAME] = Name,
+        [LEVEL] = Level,
+        [DAGGER] = Trophies,
+        [DECK] = Describe(_cards),
+    };
+
+    /// <summary>As battle logs and replays keep a player.</summary>
+    public NetObject Record(int crowns, int trophiesWon) => Describe().With(new()
+    {
+        [DECK] = Describe(Deck),
+        [SHUFFLED_DECK] = Describe(Deck),
+        [STAR] = crowns,
+        [DAGGER_GAIN] = trophiesWon,
+    });
+
+    private static NetObject[] Describe(IEnumerable<PlayerCard> cards) =>
+        [.. cards.Select(static card => new NetObject { [ID] = (int)card.cardType, [LEVEL] = card.currentCardLevel })];
+}

@@ -1,0 +1,123 @@
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Server;
+
+/// <summary>Brings those together who look for an opponent: equals first, and the longer somebody waits, the less equal.</summary>
+internal sealed class Matchmaker(Database database, BattleZone zone, string server, ServerSettings settings) : IAsyncDisposable
+{
+    private static readonly TimeSpan Beat = TimeSpan.FromSeconds(1);
+
+    /// <summary>After so many milliseconds a player accepts twice the difference in trophies, and so on.</summary>
+    private const double Patience = 8000;
+
+    private readonly PeriodicTimer _timer = new(Beat, settings.Clock);
+    private Task _running = Task.CompletedTask;
+
+    /// <param name="IsAlone">Asks for the computer.</param>
+    private sealed record Search(long Player, int Trophies, long Since, string Server, string Site, bool IsAlone)
+    {
+        public double Range(long now) =>
+            (ArenaReference.GetAllArenas().LastOrDefault(arena => arena.trophy <= Trophies)?.matchMakingMaxTrophyDelta ?? 0) * (1 + (now - Since) / Patience);
+    }
+
+    public void Start() => _running = Run();
+
+    public async ValueTask DisposeAsync()
+    {
+        _timer.Dispose();
+        await _running;
+    }
+
+    private async Task Run()
+    {
+        while (await _timer.WaitForNextTickAsync())
+        {
+            try
+            {
+                foreach (Search[] players in Pair(await ReadSearches())) await Open(players);
+            }
+            catch (Exception fault)
+            {
+                Log.Error("looking for opponents", fault);
+            }
+        }
+    }
+
+    /// <summary>Says that this server lives, forgets what belongs to dead ones, and reads who is left.</summary>
+    private Task<List<Search>> ReadSearches() => database.Do(async work =>
+    {
+        foreach (string table in (string[])["searches", "bookings"])
+        {
+            await work.Run($"UPDATE {table} SET seen = @now WHERE server = @server", ("now", settings.Now), ("server", server));
+            await work.Run($"DELETE FROM {table} WHERE seen < @alive", ("alive", settings.Now - Bookings.Silence));
+        }
+        return await work.Rows(
+            "SELECT player, trophies, since, server, site, alone FROM searches ORDER BY trophies, player",
+            static row => new Search(row.GetInt64(0), row.GetInt32(1), row.GetInt64(2), row.GetString(3), row.GetString(4), row.GetInt32(5) != 0));
+    });
+
+    private IEnumerable<Search[]> Pair(List<Search> searches)
+    {
+        long now = settings.Now;
+        foreach (Search alone in searches)
+            if (alone.IsAlone && alone.Server == server) yield return [alone];
+        searches.RemoveAll(static search => search.IsAlone);
+        for (int i = 0; i + 1 < searches.Count; i++)
+        {
+            (Search lower, Search higher) = (searches[i], searches[i + 1]);
+            if (higher.Trophies - lower.Trophies > Math.Min(lower.Range(now), higher.Range(now))) continue;
+            yield return [lower, higher];
+            i++;
+        }
+    }
+
+    private async Task Open(Search[] players)
+    {
+        long now = settings.Now, battle = Replays.NewId(now);
+        List<(long Player, NetObject Way)>? ways = null;
+        Account[] accounts = await database.Do(async work =>
+        {
+            ways = [];
+            List<Account> found = [];
+            foreach (Search search in players)
+            {
+                // Another server may have been quicker, or the player has given up.
+                if (await work.Run("DELETE FROM searches WHERE player = @player", ("player", search.Player)) == 0 || await work.Load<Account>(search.Player) is not { } account)
+                {
+                    work.Refuse();
+                    return [];
+                }
+                found.Add(account);
+                string site = settings.Site != "" ? settings.Site : search.Site;
+                ways.Add((search.Player, await Bookings.Book(work, search.Player, battle, server, site, now)));
+            }
+            return found.ToArray();
+        });
+        if (accounts.Length == 0) return;
+        MatchSide first = SideOf(accounts[0], ObjectTeam.PlayerTeam), second = accounts.Length > 1 ? SideOf(accounts[1], ObjectTeam.OpponentTeam) : Computer(accounts[0]);
+        zone.Open(battle, second.IsComputer ? BattleType.AI_BATTLE : BattleType.NORMAL, accounts.Max(static account => account.Arena), [first, second]);
+        // Now there is something to come to.
+        await database.Do(work =>
+        {
+            foreach ((long player, NetObject way) in ways!) work.Push([player], way.With(new() { [EVENT_ID] = (int)EventMessageTypeEnum.BATTLE_CREATED }));
+            return Task.CompletedTask;
+        });
+    }
+
+    private MatchSide SideOf(Account account, ObjectTeam team)
+    {
+        PlayerCard[] deck = [.. account.Decks[account.CurrentDeck].Select(account.FindCard).OfType<PlayerCard>()];
+        settings.Dice.Shuffle(deck);
+        return new(account.Id, account.Name, account.Level, account.Trophies, deck, team);
+    }
+
+    /// <summary>An opponent of the player's own strength, with the deck of its profile.</summary>
+    private static MatchSide Computer(Account account)
+    {
+        NPCReference? profile = NPCReference.GetAIDeckByTrophy(account.Trophies);
+        IEnumerable<PlayerCard> deck = profile == null ? [] : PredefinedDeckReference.Get(profile.predefinedDeck)?.cardList ?? [];
+        return new(0, "", account.Level, account.Trophies, deck, ObjectTeam.OpponentTeam);
+    }
+}

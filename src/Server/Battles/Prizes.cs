@@ -1,0 +1,91 @@
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Server;
+
+/// <summary>What a battle brings and costs its players.</summary>
+internal static class Prizes
+{
+    /// <summary>Trophies for a win among equals; so many more of the loser's are worth one more.</summary>
+    private const int Trophies = 30, TrophiesForOne = 12, FewestTrophies = 10, MostTrophies = 50;
+
+    /// <summary>The chests of a player's wins, again and again.</summary>
+    private static readonly ChestType[] Chests =
+    [
+        ChestType.Silver, ChestType.Silver, ChestType.Gold, ChestType.Silver, ChestType.Silver, ChestType.Silver, ChestType.Gold, ChestType.Silver,
+        ChestType.Silver, ChestType.Giant, ChestType.Silver, ChestType.Silver, ChestType.Gold, ChestType.Silver, ChestType.Silver, ChestType.Silver,
+        ChestType.Gold, ChestType.Silver, ChestType.Silver, ChestType.Magic,
+    ];
+
+    /// <summary>Frees both players, gives them what they have won, and keeps the battle.</summary>
+    /// <returns>What they are told; null for a battle that never began.</returns>
+    public static Task<NetObject?> Give(Database database, Match match, ServerSettings settings) => database.Do(async work =>
+    {
+        await Bookings.Free(work, match.Id);
+        if (match.StartTime == 0) return null;
+
+        BattleState state = match.Battle.State;
+        int winner = state.EndStatus switch { BattleEndStatus.PlayerWin => 0, BattleEndStatus.EnemyWin => 1, _ => -1 };
+        int[] crowns = [state.homeCrown, state.enemyCrown], gains = [0, 0];
+        Account?[] accounts = [await Load(work, match.Sides[0]), await Load(work, match.Sides[1])];
+        var end = new NetObject
+        {
+            [BATTLE_ID_2] = match.Id,
+            [BATTLE_END_FRAME] = state.lastFrame,
+            [BATTLE_END_TIME] = (int)(state.battleTime * 1000),
+            [WINNER_ID] = winner < 0 ? -1 : match.Sides[winner].Id,
+            [WINNER_STAR] = crowns.Max(),
+            [LOSER_STAR] = crowns.Min(),
+            [DAGGER_GAIN] = 0,
+            [DAGGER_LOST] = 0,
+        };
+        for (int i = 0; i < accounts.Length; i++) CountCrowns(accounts[i], crowns[i], settings.Now);
+        if (winner >= 0)
+        {
+            int loser = 1 - winner;
+            int trophies = Math.Clamp(Trophies + (match.Sides[loser].Trophies - match.Sides[winner].Trophies) / TrophiesForOne, FewestTrophies, MostTrophies);
+            gains[winner] = trophies;
+            // Beginners have nothing to lose.
+            gains[loser] = accounts[loser] is { Arena: > Arena.TrainingCamp } defeated ? -Math.Min(trophies, defeated.Trophies) : 0;
+            (end[DAGGER_GAIN], end[DAGGER_LOST]) = (gains[winner], -gains[loser]);
+            if (accounts[winner] is { } account) Reward(account, crowns[winner], end, settings.Now);
+        }
+        for (int i = 0; i < accounts.Length; i++) accounts[i]?.AddTrophies(gains[i]);
+        // Always in the same order, or two battles could wait for each other.
+        foreach (Account account in accounts.OfType<Account>().OrderBy(static account => account.Id)) await work.Save(account);
+
+        var record = new NetObject
+        {
+            [ID] = match.Id,
+            [CREATED_AT] = match.StartTime,
+            [BATTLE_MODE] = (int)match.Type,
+            [ARENA] = (int)match.Arena,
+            [PLAYERS] = new NetObject[] { match.Sides[0].Record(crowns[0], gains[0]), match.Sides[1].Record(crowns[1], gains[1]) },
+        };
+        await Replays.Keep(work, match.Id, record, match.Inputs, accounts.OfType<Account>().Select(static account => account.Id), settings.Now);
+        return end;
+    });
+
+    private static Task<Account?> Load(Transaction work, MatchSide side) => side.IsComputer ? Task.FromResult<Account?>(null) : work.Load<Account>(side.Id);
+
+    private static void CountCrowns(Account? account, int crowns, long now)
+    {
+        if (account != null && Economy.CanEarnCrown(account.CrownChestTime, account.Crowns, now))
+            account.Crowns = Math.Min(GameConstants.CROWN_NEED_FOR_CROWN_CHEST, account.Crowns + crowns);
+    }
+
+    private static void Reward(Account account, int crowns, NetObject end, long now)
+    {
+        int gold = ArenaReference.Get(account.Arena)?.battleRewardGold ?? 0;
+        account.AddGold(gold);
+        end[GOLD] = gold;
+        ChestType chest = Chests[account.Wins % Chests.Length];
+        if (account.AddChest(chest)) end[CHEST_ID] = (int)chest;
+
+        account.Wins++;
+        if (crowns >= GameConstants.MAX_CROW) account.ThreeCrownWins++;
+        if (now >= account.DailyWinsReset) (account.DailyWins, account.DailyWinsReset) = (0, Days.Next(now));
+        account.DailyWins++;
+    }
+}

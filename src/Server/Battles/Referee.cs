@@ -1,0 +1,107 @@
+using System.Globalization;
+using System.Numerics;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Server;
+
+/// <summary>
+/// Decides about every card that somebody wants to play, and writes down what all devices are to play. It believes a
+/// player the card and the place, if they are possible, and nothing else.
+/// </summary>
+internal sealed class Referee(Battle battle)
+{
+    /// <summary>Places and elixir travel as whole numbers of these parts.</summary>
+    private const float PlaceScale = 100, ElixirScale = 1000;
+
+    private const int StepMilliseconds = 25;
+
+    /// <summary>What a mirror costs beyond the card that it copies.</summary>
+    private const int MirrorCost = 1;
+
+    private readonly List<string> _commands = [];
+    private short _answers;
+
+    private readonly record struct Play(CardType Card, int Level, int Cost, bool IsMirror);
+
+    /// <summary>All that has been played, as a device reads it that has missed something.</summary>
+    public string Commands => string.Join(';', _commands);
+
+    /// <summary>Judges a release between two steps.</summary>
+    /// <returns>What everybody is told; null while less than a point of elixir is missing, which the release may wait for.</returns>
+    public NetObject? Judge(MatchSide side, NetObject request)
+    {
+        int type = request[OBJECT_ID].Int, rqi = request[REQUEST_INDEX].Int;
+        (short x, short y) = (request[START_TILE_X].Short, request[START_TILE_Y].Short);
+        PlayerCard? held = side.FindInHand(type);
+        Play? play = held == null ? null : Read(side, held);
+        if (play is not { } card || battle.State.phase == BattlePhase.END || BaseCardReference.Get(card.Card) is not { } row
+            || !battle.World.MayDrop(row, new(x / PlaceScale, y / PlaceScale), side.Team))
+            return Refuse(side, type, rqi, play?.Cost ?? BaseCardReference.Get(type)?.manaCost ?? 0);
+        float elixir = ElixirOf(side);
+        if (elixir < card.Cost) return elixir > card.Cost - 1 ? null : Refuse(side, type, rqi, card.Cost);
+
+        battle.State.PayElixir(side.Team, card.Cost);
+        side.PlayFromHand(held!);
+        if (!card.IsMirror) side.LastCard = card.Card;
+        return Accept(side, card, x, y, rqi, out _);
+    }
+
+    /// <summary>Lets the computer play, which keeps its own hand and purse.</summary>
+    /// <param name="at">The place as it lies on the field.</param>
+    public NetObject PlayForComputer(MatchSide side, CardType card, int level, Vector2 at, out int firstObject)
+    {
+        Vector2 own = side.Team == ObjectTeam.PlayerTeam ? at : -at;
+        return Accept(side, new(card, level, 0, false), (short)MathF.Round(own.X * PlaceScale), (short)MathF.Round(own.Y * PlaceScale), side.Releases + 1, out firstObject);
+    }
+
+    private static Play? Read(MatchSide side, PlayerCard held)
+    {
+        if (held.cardType != CardType.Mirror)
+            return BaseCardReference.Get(held.cardType) is { } row ? new(held.cardType, held.currentCardLevel, row.manaCost, false) : null;
+        if (side.LastCard is not { } copied || BaseCardReference.Get(copied) is not { } original) return null;
+        int level = BaseCardLevelReference.Get(CardType.Mirror, held.currentCardLevel)?.unitLevelReference?.GetMirroredLevel(original.rarity) ?? held.currentCardLevel;
+        return new(copied, level, original.manaCost + MirrorCost, true);
+    }
+
+    private float ElixirOf(MatchSide side) => side.Team == ObjectTeam.PlayerTeam ? battle.State.currentElixir : battle.State.currentEnemyElixir;
+
+    private NetObject Accept(MatchSide side, in Play card, short x, short y, int rqi, out int firstObject)
+    {
+        int frame = battle.frameNumber, count = ++side.Releases;
+        firstObject = side.NextObject;
+        side.NextObject += (BaseCardReference.Get(card.Card)?.summonUnitNumber ?? 0) + ObjectManager.SpawnsOf(card.Card);
+
+        // Every device reckons the place from the same whole numbers.
+        var place = new Vector2(x / PlaceScale, y / PlaceScale);
+        battle.World.ObjectRelease(card.Card, firstObject, card.Level, side.Team == ObjectTeam.PlayerTeam ? place : -place, side.Team, frame, card.IsMirror);
+        _commands.Add(string.Create(CultureInfo.InvariantCulture,
+            $"{(int)card.Card},{firstObject},{card.Level},{x},{y},{frame},{side.Id},{(card.IsMirror ? 1 : 0)},{count}"));
+        return Answer(side, (int)card.Card, rqi).With(new()
+        {
+            [OBJECT_INDEX] = firstObject,
+            [OBJECT_LEVEL] = card.Level,
+            [IS_MIRROR] = card.IsMirror ? 1 : 0,
+            [START_TILE_X] = x,
+            [START_TILE_Y] = y,
+            [BATTLE_TIME] = frame * StepMilliseconds,
+            [RELEASE_FRAME] = frame,
+            [CURRENT_ELIXIR] = (int)MathF.Round(ElixirOf(side) * ElixirScale),
+            [side.Team == ObjectTeam.PlayerTeam ? NUM_P1_CARD : NUM_P2_CARD] = count,
+        });
+    }
+
+    /// <summary>The player gets the card and its price back.</summary>
+    private NetObject Refuse(MatchSide side, int type, int rqi, int cost) =>
+        Answer(side, type, rqi).With(new() { [BATTLE_ERROR] = ServerError.BATTLE_NOT_ENOUGH_ELIXIR, [CARD_COST] = cost });
+
+    private NetObject Answer(MatchSide side, int type, int rqi) => new()
+    {
+        [REQUEST_ID] = ++_answers,
+        [CLIENT_REQUEST_ID] = rqi,
+        [BATTLE_ERROR] = ServerError.SUCCESS,
+        [OBJECT_ID] = type,
+        [PLAYER_ID] = side.Id,
+    };
+}

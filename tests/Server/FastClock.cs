@@ -1,0 +1,30 @@
+using System.Diagnostics;
+
+namespace Wadi.Server.Tests;
+
+/// <summary>A clock that can run faster than the true one.</summary>
+public sealed class FastClock : TimeProvider
+{
+    private readonly Lock _gate = new();
+    private DateTimeOffset _now = new(2026, 12, 23, 12, 0, 0, TimeSpan.Zero);
+    private long _last = Stopwatch.GetTimestamp();
+
+    public int Speed { get; set { GetUtcNow(); field = value; } } = 1;
+
+    public override DateTimeOffset GetUtcNow()
+    {
+        lock (_gate)
+        {
+            long now = Stopwatch.GetTimestamp();
+            _now += Stopwatch.GetElapsedTime(_last, now) * Speed;
+            _last = now;
+            return _now;
+        }
+    }
+
+    /// <summary>Timers beat as often as the greatest speed would need.</summary>
+    public override ITimer CreateTimer(TimerCallback callback, object? state, TimeSpan dueTime, TimeSpan period) =>
+        System.CreateTimer(callback, state, Shorten(dueTime), Shorten(period));
+
+    private static TimeSpan Shorten(TimeSpan time) => time <= TimeSpan.Zero ? time : TimeSpan.FromMilliseconds(Math.Max(1, time.TotalMilliseconds / 50));
+}
