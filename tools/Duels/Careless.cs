@@ -5,14 +5,15 @@ namespace Wadi.Duels;
 
 /// <summary>
 /// How somebody plays who doesn't think much: every few seconds any card that the elixir allows, at the bridge on the side
-/// where most is going on, spells at a tower or into a crowd. The yardstick for the opponents.
+/// where something is going on, spells at a tower or into a crowd. The yardstick for the opponents.
 /// </summary>
-internal sealed class Careless(Battle battle, ObjectTeam team, int seed, IReadOnlyList<PlayerCard> cards) : Opponent(battle, team, seed)
+/// <param name="pace">About how many seconds go by from card to card, at least.</param>
+internal sealed class Careless(Battle battle, ObjectTeam team, int seed, IReadOnlyList<PlayerCard> cards, float pace) : Opponent(battle, team, seed)
 {
     private const int HandSize = 4;
 
     private readonly List<PlayerCard> _deck = [.. cards];
-    private int _wait = 40;
+    private int _wait = (int)(pace * 20);
 
     public override void DoUpdate()
     {
@@ -24,7 +25,7 @@ internal sealed class Careless(Battle battle, ObjectTeam team, int seed, IReadOn
         battle.State.PayElixir(Team, cost);
         _deck.Remove(card);
         _deck.Add(card);
-        _wait = random.Next(40, 160);
+        _wait = (int)(pace * random.Next(16, 64));
     }
 
     private Vector2 ChoosePlace(CardType card)

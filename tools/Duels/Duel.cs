@@ -12,8 +12,9 @@ internal sealed class Duel
     /// <summary>Where the lower side's player comes from, given the battle.</summary>
     public delegate Opponent Seat(Battle battle, ObjectTeam team, int seed);
 
-    public Duel(Seat lower, Seat upper, int lowerLevel, int upperLevel, int seed)
+    public Duel(Seat lower, Seat upper, int lowerLevel, int upperLevel, int seed, bool isFirstTraining = false)
     {
+        _battle.State.isFirstTraining = isFirstTraining;
         _battle.State.homeLevel = lowerLevel;
         _battle.State.enemyLevel = upperLevel;
         Opponent player = lower(_battle, ObjectTeam.PlayerTeam, seed);

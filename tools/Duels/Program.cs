@@ -1,44 +1,51 @@
 using Wadi.Duels;
 using Wadi.Rules;
 
-// Lets the opponents that play by rules fight each other without a window:
+// Lets the opponents that the game plays fight without a window, and shows for each how often it wins, how many towers fall
+// and how long a battle takes:
 //   dotnet run -c Release --project tools/Duels -- 1000
-// Each profile also meets somebody of its own strength who plays without much thought. To read one such battle, card by card:
+// Those who play by rules meet each other, and somebody of their own strength who plays without much thought; those of the
+// first battles meet a beginner. To read one of these battles, card by card:
 //   dotnet run -c Release --project tools/Duels -- AI8 SEED
+const float Hurried = 2.5f, Slow = 6;
+const int Repeats = 40;
+CardType[] firstDeck =
+    [CardType.Knight, CardType.Archer, CardType.Giant, CardType.Arrows, CardType.Bomber, CardType.Goblins, CardType.Cannon, CardType.Fireball];
+NPCReference[] all = [.. GameData.Standard.Opponents], players = [.. all.Where(static npc => npc.type >= NPC.AI1)];
+NPCReference[] trainers = [.. all.Where(static npc => GameData.Standard.Trainers.Find((int)npc.type) != null)];
+
 if (args.Length > 0 && !char.IsDigit(args[0][0]) && Enum.TryParse(args[0], out NPC one))
 {
-    Console.WriteLine(AgainstCareless(NPCReference.Get(one)!, args.Length > 1 ? int.Parse(args[1]) : 1).Describe());
+    Console.WriteLine(AgainstPerson(NPCReference.Get(one)!, args.Length > 1 ? int.Parse(args[1]) : 1).Describe());
     return;
 }
-int count = args is [var text] && int.TryParse(text, out int wanted) ? wanted : 264;
-NPCReference[] profiles = [.. GameData.Standard.Opponents.Where(static npc => npc.type >= NPC.AI1)];
-(int, int)[] pairs = [.. from a in Enumerable.Range(0, profiles.Length) from b in Enumerable.Range(0, profiles.Length) where a != b select (a, b)];
-var table = new Standings(profiles.Length);
-Parallel.For(0, count, i =>
-{
-    (int lower, int upper) = pairs[i % pairs.Length];
-    table.Add(lower, upper, new Duel(ByRules(profiles[lower], profiles[upper]), ByRules(profiles[upper], profiles[lower]), profiles[lower].towerLevel, profiles[upper].towerLevel, i));
-});
-var careless = new Standings(profiles.Length);
-Parallel.For(0, profiles.Length * 40, i =>
-{
-    careless.Add(i % profiles.Length, -1, AgainstCareless(profiles[i % profiles.Length], i));
-});
 
-Console.WriteLine("profile  trophies   won  against the careless");
-for (int i = 0; i < profiles.Length; i++)
-    Console.WriteLine($"{profiles[i].type,-8} {profiles[i].trophy,8} {table.WinRate(i),5:P0} {1 - careless.WinRate(i),21:P0}");
-Console.WriteLine(table);
-Console.WriteLine("the careless: " + careless);
-
-// People of as many trophies hold decks like those of the other profiles.
-static Duel AgainstCareless(NPCReference profile, int seed)
+Standings among = new(), careless = new(), beginners = new();
+(NPCReference, NPCReference)[] pairs = [.. from a in players from b in players where a != b select (a, b)];
+Parallel.For(0, args is [var text] ? int.Parse(text) : 2 * pairs.Length, i =>
 {
-    NPCReference[] likely = [.. GameData.Standard.Opponents.Where(npc => npc.type < NPC.AI1 && npc.towerLevel == profile.towerLevel)];
-    NPCReference player = likely[seed / 12 % likely.Length];
-    return new((battle, team, luck) => new Careless(battle, team, luck, CardsOf(player)), ByRules(profile, player), profile.towerLevel, profile.towerLevel, seed);
+    (NPCReference lower, NPCReference upper) = pairs[i % pairs.Length];
+    var duel = new Duel(Played(lower, upper), Played(upper, lower), lower.towerLevel, upper.towerLevel, i);
+    among.Add(lower.type, duel, isLower: true);
+    among.Add(upper.type, duel, isLower: false);
+});
+Parallel.For(0, players.Length * Repeats, i => careless.Add(players[i / Repeats].type, AgainstPerson(players[i / Repeats], i), isLower: false));
+Parallel.For(0, trainers.Length * Repeats, i => beginners.Add(trainers[i / Repeats].type, AgainstPerson(trainers[i / Repeats], i), isLower: false));
+Console.WriteLine($"among themselves\n{among}\n\nagainst the careless\n{careless}\n\nagainst beginners\n{beginners}");
+
+Duel AgainstPerson(NPCReference profile, int seed)
+{
+    if (trainers.Contains(profile))
+    {
+        PlayerCard[] deck = [.. firstDeck.Select(static card => new PlayerCard(card, 1, 1, CardStatus.Active, false))];
+        return new(Person(deck, Slow), Played(profile, profile), 1, profile.towerLevel, seed, isFirstTraining: profile.type <= NPC.Npc2);
+    }
+    // People of as many trophies hold decks like those of the other profiles.
+    NPCReference[] likely = [.. all.Where(npc => npc.type < NPC.AI1 && npc.towerLevel == profile.towerLevel)];
+    NPCReference player = likely[seed % likely.Length];
+    return new(Person(CardsOf(player), Hurried), Played(profile, player), profile.towerLevel, profile.towerLevel, seed);
 }
 
+static Duel.Seat Person(IReadOnlyList<PlayerCard> deck, float pace) => (battle, team, seed) => new Careless(battle, team, seed, deck, pace);
+static Duel.Seat Played(NPCReference self, NPCReference other) => (battle, team, seed) => Opponents.For(battle, self, CardsOf(other), team: team, seed: seed);
 static IReadOnlyList<PlayerCard> CardsOf(NPCReference profile) => PredefinedDeckReference.Get(profile.predefinedDeck)!.cardList;
-static Duel.Seat ByRules(NPCReference self, NPCReference other) =>
-    (battle, team, seed) => Opponents.For(battle, self, CardsOf(other), team: team, seed: seed);

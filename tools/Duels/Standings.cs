@@ -3,39 +3,36 @@ using Wadi.Rules;
 namespace Wadi.Duels;
 
 /// <summary>Who has won how often, and how the battles went.</summary>
-internal sealed class Standings(int profiles)
+internal sealed class Standings
 {
-    private readonly float[] _points = new float[profiles];
-    private readonly int[] _battles = new int[profiles];
-    private readonly Lock _lock = new();
-    private int _count;
-    private int _draws;
-    private int _towers;
-    private float _seconds;
-
-    /// <summary>Counts a battle; a draw is half a win for both.</summary>
-    /// <param name="upper">-1 for somebody who is not in the table.</param>
-    public void Add(int lower, int upper, Duel duel)
+    private sealed class Row
     {
-        float points = duel.State.EndStatus switch { BattleEndStatus.PlayerWin => 1, BattleEndStatus.Draw => 0.5f, _ => 0 };
+        public float points;
+        public int battles;
+        public int towers;
+        public float seconds;
+    }
+
+    private readonly Dictionary<NPC, Row> _rows = [];
+    private readonly Lock _lock = new();
+
+    /// <summary>Counts a battle for one who took part; a draw is half a win.</summary>
+    public void Add(NPC npc, Duel duel, bool isLower)
+    {
         lock (_lock)
         {
-            Count(lower, points);
-            if (upper >= 0) Count(upper, 1 - points);
-            _count++;
-            _towers += duel.Towers;
-            _seconds += duel.State.battleTime;
-            if (duel.State.EndStatus == BattleEndStatus.Draw) _draws++;
+            if (!_rows.TryGetValue(npc, out Row? row)) _rows.Add(npc, row = new());
+            row.points += duel.State.EndStatus switch { BattleEndStatus.Draw => 0.5f, BattleEndStatus.PlayerWin => isLower ? 1 : 0, _ => isLower ? 0 : 1 };
+            row.battles++;
+            row.towers += duel.Towers;
+            row.seconds += duel.State.battleTime;
         }
     }
 
-    public float WinRate(int profile) => _points[profile] / Math.Max(1, _battles[profile]);
+    /// <summary>Wins, towers and seconds of each.</summary>
+    public override string ToString() => string.Join('\n', _rows.OrderBy(static row => row.Key).Select(static row => Describe(row.Key.ToString(), row.Value))
+        .Append(Describe("all", new() { points = _rows.Values.Sum(static r => r.points), battles = _rows.Values.Sum(static r => r.battles), towers = _rows.Values.Sum(static r => r.towers), seconds = _rows.Values.Sum(static r => r.seconds) })));
 
-    public override string ToString() => $"{_count} battles, {_seconds / _count:F0} s and {(float)_towers / _count:F1} towers each, {_draws} draws";
-
-    private void Count(int profile, float points)
-    {
-        _points[profile] += points;
-        _battles[profile]++;
-    }
+    private static string Describe(string name, Row row) =>
+        $"{name,-6} {row.points / row.battles,6:P0} {(float)row.towers / row.battles,6:F1} {row.seconds / row.battles,6:F0} s";
 }
