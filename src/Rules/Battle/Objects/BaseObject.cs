@@ -15,6 +15,9 @@ public abstract partial class BaseObject : BaseShape
     public UnitEffect? effect;
     public UnitSoundFX? sound;
 
+    /// <summary>What it shoots; none for those who strike otherwise.</summary>
+    protected ProjectileReference? projectileReference { get; private set; }
+
     /// <summary>Seconds from the release to the end of the deployment.</summary>
     public float deployTime;
 
@@ -103,6 +106,7 @@ public abstract partial class BaseObject : BaseShape
         objectData = BaseUnitLevelReference.Get(GetObjectType(), objectLevel)
             ?? throw new InvalidOperationException($"No table knows {GetObjectType()} at level {objectLevel}.");
         unitReference = objectData.unitReference!;
+        projectileReference = ProjectileReference.Get(unitReference.projectile);
         deployTime = unitReference.deployTime / 1000f;
         shieldHitPoint = _maxShieldHitPoint = objectData.shieldHitPoint;
         objectHitPoint = objectFutureHitPoint = objectMaxHitPoint = objectData.hitPoint;

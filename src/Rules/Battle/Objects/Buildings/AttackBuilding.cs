@@ -67,22 +67,29 @@ public class AttackBuilding : BaseBuilding
         else LookRound();
     }
 
-    /// <summary>The shot. Unless it hits all around, its damage is booked at once, so that nobody wastes another.</summary>
+    /// <summary>The shot, or the blow of who has none.</summary>
     protected virtual void DealDamageToTarget()
     {
         isDamageDeal = true;
         SetState(ObjectState.DealDamage);
-        BaseObject enemy = target!;
-        float time = battle.Projectiles.Shoot(ProjectileProperties.At(enemy, this, ProjectileReference.Get(unitReference.projectile)!, GetAim(enemy)));
-        if (!IsAOEAttack()) enemy.ReceiveFutureDamage(objectData.damage, objectData.crownTowerDamage, time, "");
+        if (projectileReference is { } shot) Shoot(target!, shot);
+        else battle.Fight.DealDamageTo(target!, GetDamage(), objectData.crownTowerDamage, false, objectTestName);
     }
 
+    protected virtual int GetDamage() => objectData.damage;
     protected virtual Vector2 GetAim(BaseObject enemy) => enemy.currentPosition;
 
     /// <summary>Towers leave each other alone.</summary>
     protected bool MayAttack(BaseObject? enemy) => enemy != null && enemy.CanBeAttacked(this) && !(IsHardTarget() && enemy.IsHardTarget());
 
     protected bool IsTargetWithinReach() => target != null && target.CanBeAttacked(this) && !TargetIsNotInRange();
+
+    /// <summary>Unless the shot hits all around, its damage is booked at once, so that nobody wastes another.</summary>
+    private void Shoot(BaseObject enemy, ProjectileReference shot)
+    {
+        float time = battle.Projectiles.Shoot(ProjectileProperties.At(enemy, this, shot, GetAim(enemy)));
+        if (!IsAOEAttack()) enemy.ReceiveFutureDamage(objectData.damage, objectData.crownTowerDamage, time, "");
+    }
 
     private void LookRound()
     {

@@ -41,12 +41,7 @@ public sealed class InfernoTower : AttackBuilding
         else Lose();
     }
 
-    protected override void DealDamageToTarget()
-    {
-        isDamageDeal = true;
-        SetState(ObjectState.DealDamage);
-        battle.Fight.DealDamageTo(target!, _beam.damage, objectData.crownTowerDamage, false, objectTestName);
-    }
+    protected override int GetDamage() => _beam.damage;
 
     public override void RestoreAction()
     {

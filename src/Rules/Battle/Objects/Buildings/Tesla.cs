@@ -65,9 +65,7 @@ public sealed class Tesla : AttackBuilding
 
     protected override void DealDamageToTarget()
     {
-        isDamageDeal = true;
-        SetState(ObjectState.DealDamage);
-        battle.Fight.DealDamageTo(target!, objectData.damage, objectData.crownTowerDamage, false, objectTestName);
+        base.DealDamageToTarget();
         if (sound != null) battle.Effects.PlaySound(sound.startAttackAnimationEvent);
     }
 

@@ -18,9 +18,6 @@ public abstract class BaseSpell : BaseObject
     public int deployFrame;
     public int endSpellFrame;
 
-    /// <summary>What it throws or rolls, if it does.</summary>
-    protected ProjectileReference? projectileReference => ProjectileReference.Get(unitReference.projectile);
-
     public override bool IsSpell() => true;
     public override bool IsFindTarget() => false;
 

@@ -5,9 +5,6 @@ namespace Wadi.Rules;
 /// <summary>A troop that strikes from afar. Its reach is counted between tiles.</summary>
 public class RangeUnit : BaseUnit
 {
-    /// <summary>What it shoots; none for those who strike otherwise.</summary>
-    protected ProjectileReference? projectileReference { get; private set; }
-
     public override bool IsRangeUnit() => true;
 
     public override float GetAttackRange() => target is not { isDie: false } || IsFlyUnit() ? 0 : Reach(target.unitReference.collisionRadius);
@@ -18,12 +15,6 @@ public class RangeUnit : BaseUnit
         Node tile = target.GetObjectStandingTile();
         if (!IsFlyUnit() && target.GetSizeX() <= 2) cachedEnemyTile = tile;
         return Distance(currentStandingTile, tile) < Reach(targetCollisionRadius);
-    }
-
-    public override void GetObjectData()
-    {
-        base.GetObjectData();
-        projectileReference = ProjectileReference.Get(unitReference.projectile);
     }
 
     /// <summary>Shoots. Who is sure to be hit counts the shot from now on, so that others spare theirs.</summary>
