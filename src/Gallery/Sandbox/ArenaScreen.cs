@@ -70,14 +70,14 @@ public sealed partial class ArenaScreen : Component
     /// <summary>Lets a while of a battle go by at once, unseen and unheard.</summary>
     private void Play(Action<Battle, int> script, int steps)
     {
-        BattleEffects shown = _battle.Effects;
-        _battle.Effects = new();
+        (BattleEffects effects, BattleNotices notices) = (_battle.Effects, _battle.Notices);
+        (_battle.Effects, _battle.Notices) = (new(), new());
         for (; steps > 0; steps--)
         {
             script(_battle, Level);
             _field.Step();
         }
-        _battle.Effects = shown;
+        (_battle.Effects, _battle.Notices) = (effects, notices);
     }
 
     /// <summary>Plays a card on the nearest tile that will have it. The mirror plays its side's last one again.</summary>

@@ -16,6 +16,7 @@ internal static class Marks
             .Fill(Blot(6, 15, 0.2f), Hue.WalnutDark).Fill(Blot(6, 11, 0.2f).Move(0, 3), Hue.Ink)),
         Lights.Flat("Frost", 256, Frost),
         Lights.Flat("Runes", 256, Runes),
+        Lights.Flat("Swirl", 128, Swirl),
     ];
 
     /// <summary>A round shape with a wavering edge.</summary>
@@ -77,5 +78,18 @@ internal static class Marks
         pen.Line(Star(0, 0, 122), 6, Hue.White).Line(Star(0, 0, 84), 4, Hue.White);
         for (int i = 0; i < 8; i++)
             using (pen.At(0, 0, turn: i * 45 + 22.5f)) pen.Fill(Diamond(0, -96, 6, 10), Hue.White).Fill(Disc(0, -64, 4), Hue.White);
+    }
+
+    /// <summary>What is left in the eye of a blade swung all round: bright where it is, fading where it was.</summary>
+    private static void Swirl(Pen pen)
+    {
+        const int pieces = 14;
+        const float radius = 54, step = 10;
+        for (int i = pieces; i >= 0; i--)
+            foreach (int start in new[] { 0, 180 })
+            {
+                float fresh = 1 - i / (pieces + 1f);
+                pen.Line(Curve(path => path.AddArc(Box(-radius, -radius, 2 * radius, 2 * radius), start - i * step, step)), 2 + 11 * fresh, Hue.White.Fade(fresh * fresh));
+            }
     }
 }

@@ -71,7 +71,8 @@ public static class PoolTemplates
             "VxWorldWarTankDead", "VxWorldWarTankFire", "VxWorldWarTankHit", "VxFlyingGoatDie", "VxFlyingGoatHit", "VxDiverBore",
             "VxIceIfritHit", "VxIceIfritDeployment", "VxDoctorRage_Only", "VxOilPipeFallExplosion", "VxLightPhoneixFire_new",
             "VxLightPhoneixHit_new", "VxOilGiantDeath", "VxScorpionMound", "VxDragonFire", "VxRiflemanBullet", "VxKingcobraFire",
-            "VxBatsFire", "VxPoetBall", "VxFlyingGoatFire", "VxBabyGoatFire", "VxTaloraExplosion", "VxOrvekHit"),
+            "VxBatsFire", "VxPoetBall", "VxFlyingGoatFire", "VxBabyGoatFire", "VxTaloraExplosion", "VxOrvekHit",
+            "VxHeldWhirl", "VxHeldCharge", "VxHeldTrail", "VxHeldFlare"),
     ];
 
     private static string[] Under(string folder, params string[] names) => [.. names.Select(name => folder + name)];

@@ -50,6 +50,7 @@ public sealed class FightField : Component
         Battle = BlockArea.Battle = Camera.Battle = battle;
         battle.Views = _views = new(Things);
         battle.Effects = new ScreenEffects();
+        battle.Notices = new FieldNotices(this);
         EffectManager.Instance.Field = this;
         Children.Add(_ruins = new() { Name = "Ruins" });
         Map.Init(mapLevel);
@@ -89,7 +90,7 @@ public sealed class FightField : Component
 
     private void Follow()
     {
-        _views!.Follow();
+        _views!.Follow(Battle!);
         _ruins!.Follow(Battle!);
     }
 

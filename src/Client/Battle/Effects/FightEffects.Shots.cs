@@ -33,8 +33,11 @@ public static partial class FightEffects
             Halo(0x2A60D0), new BeamPart(4, Storm, float.PositiveInfinity) { Edge = 0x2A3A9A, Sway = 3.5f, IsJagged = true, Tip = 0.9f },
             Flicker("VxHeart", 10, Storm),
         ],
+    };
 
-        // These fly themselves.
+    /// <summary>Those that fly themselves.</summary>
+    private static readonly Dictionary<string, EffectPart[]> Flights = new()
+    {
         ["VxFireExplosion1Trail"] = [Trail(Puffs, 15, Soot, 0.5f, 18), Trail(Fireballs[2..], 21, rate: 34), Flicker("VxHeart", 16, 0xFFE070)],
         ["VxDragonFire"] = [Trail(Fireballs[2..], 9, life: 0.26f), Flicker("VxHeart", 7, 0xFFE070)],
         ["VxRiflemanBullet"] = [Trail(Puffs, 5, life: 0.24f), Flying("VxDot", 4, 0x4A4060), Flying("VxTwinkle", 9, 0xFFD23C, 400)],

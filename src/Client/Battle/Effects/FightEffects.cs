@@ -1,6 +1,7 @@
 using Wadi.Client.Base;
 using Wadi.Client.Ui;
 using Wadi.Engine;
+using Wadi.Rules;
 
 namespace Wadi.Client.Battles;
 
@@ -15,6 +16,16 @@ public static partial class FightEffects
     {
         foreach (Dictionary<string, EffectPart[]> kind in new[] { Arrivals, Hits, Shots, Blasts, Spells, Ends })
             foreach ((string name, EffectPart[] parts) in kind) templates.Add(PoolTemplates.Effects + name, Layer.Default, () => EffectPart.Make(parts));
+        foreach ((string name, EffectPart[] parts) in Flights) templates.Add(PoolTemplates.Effects + name, Layer.Default, () => MakeFlying(parts));
+        foreach ((ViewPart part, EffectPart[] parts) in Held) templates.Add($"{PoolTemplates.Effects}{HeldName(part)}", Layer.Default, () => EffectPart.Make(parts));
+        templates.Add("Prefabs/Common/" + nameof(DeployTimer), Layer.Default, static () => new DeployTimer());
         templates.Add(PoolTemplates.Effects + nameof(VxElixirGlow), Layer.Default, static () => new VxElixirGlow());
+    }
+
+    private static BaseEffect MakeFlying(EffectPart[] parts)
+    {
+        BaseEffect effect = EffectPart.Make(parts);
+        effect.Parts.Add(new BaseProjectile());
+        return effect;
     }
 }

@@ -162,6 +162,7 @@ public abstract partial class BaseFightPrefab : ObjectView, ICleanedByPool
     public override void ResetHighlightMaterials()
     {
         EndAllLights();
+        LetGoOfAll();
         HideCircle();
         Application.Tweens.Stop(Object);
         objectStatusBar.Unload();
@@ -179,7 +180,11 @@ public abstract partial class BaseFightPrefab : ObjectView, ICleanedByPool
 
     /// <summary>Stands between the last two steps, so that it moves evenly whatever the frames are.</summary>
     /// <param name="share">How much of the way to the last one has gone by.</param>
-    public void Place(float share) => Object.LocalPosition = Vector3.Lerp(_before, _after, share);
+    public void Place(float share)
+    {
+        Object.LocalPosition = Vector3.Lerp(_before, _after, share);
+        AimBeam();
+    }
 
     /// <summary>Takes its pictures from its sheet, which may be another than in an earlier life.</summary>
     protected abstract void TakeSheet(PictureQuality quality);

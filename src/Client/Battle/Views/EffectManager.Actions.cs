@@ -90,6 +90,14 @@ public sealed partial class EffectManager
         }
     }
 
+    /// <summary>A shot has been seen to hit. The arrows of a volley each strike in their own way.</summary>
+    private void OnUnitAttackActionEvent(UnitAttackActionEvent e)
+    {
+        if (IsSeenAlready) return;
+        ProjectileReference shot = e.projectileReference;
+        Show(shot.type == ProjectileType.PrincessProjectileDeco ? shot.hitEffect + Random.Shared.Next(3) : shot.hitEffect, e.targetPos);
+    }
+
     private static void Direct(BaseEffect? effect, BaseObject from, BaseObject target)
     {
         if (effect == null) return;

@@ -24,6 +24,7 @@ public sealed partial class EffectManager : MySingleton<EffectManager>
         EventManager.Instance.AddListener<UnitActionEvent>(OnUnitActionEvent);
         EventManager.Instance.AddListener<BuildingActionEvent>(OnBuildingActionEvent);
         EventManager.Instance.AddListener<SpellActionEvent>(OnSpellActionEvent);
+        EventManager.Instance.AddListener<UnitAttackActionEvent>(OnUnitAttackActionEvent);
     }
 
     /// <summary>Gives back every effect that still runs.</summary>
@@ -64,7 +65,7 @@ public sealed partial class EffectManager : MySingleton<EffectManager>
     private static Vector2 PlaceOf(BaseObject thing) => new(thing.scenePosition.X, thing.scenePosition.Y);
 
     /// <summary>Where a blow lands on somebody.</summary>
-    private static Vector2 AimAt(BaseObject target) => PlaceOf(target) + new Vector2(target.targetOffset.X, target.targetOffset.Y);
+    internal static Vector2 AimAt(BaseObject target) => PlaceOf(target) + new Vector2(target.targetOffset.X, target.targetOffset.Y);
 
     private static Vector2 Flat(Vector3 at) => new(at.X, at.Y);
 }

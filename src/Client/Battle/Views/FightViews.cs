@@ -22,6 +22,8 @@ public sealed class FightViews : BattleViews
     /// <summary>Pictures of what is not there yet, which stand still.</summary>
     private readonly List<BaseFightPrefab> _markers = [];
     private readonly BarSpread _bars = new();
+    private readonly FlyingShots _shots;
+    private readonly RollingViews _rolling;
 
     /// <param name="field">What they hang under, in the field's units.</param>
     public FightViews(SceneObject field)
@@ -29,6 +31,7 @@ public sealed class FightViews : BattleViews
         _field = field;
         MyPoolManager.Instance.Init();
         AddTemplates();
+        (_shots, _rolling) = (new(field), new(field));
     }
 
     public override ObjectView Spawn(BaseObject owner)
@@ -83,16 +86,24 @@ public sealed class FightViews : BattleViews
 
     public override void Despawn(ObjectView view, float seconds) => view.CallLater(() => Despawn(view), seconds);
 
+    public override void Launch(in ProjectileFlight flight) => _shots.Launch(Battle.Current, flight);
+    public override void ClearProjectiles() => _shots.Clear();
+
     /// <summary>Lets go of what the objects of the battle have left behind.</summary>
     public void Unload()
     {
         while (_living.Count > 0) Despawn(_living[^1]);
+        while (_markers.Count > 0) Despawn(_markers[^1]);
+        _shots.Clear();
+        _rolling.Clear();
     }
 
     /// <summary>After each step of the battle.</summary>
-    public void Follow()
+    public void Follow(Battle battle)
     {
         foreach (BaseFightPrefab view in _living) view.Follow();
+        _shots.Follow();
+        _rolling.Follow(battle);
     }
 
     /// <summary>In each frame.</summary>
@@ -101,6 +112,8 @@ public sealed class FightViews : BattleViews
     public void Place(float share, float delta)
     {
         foreach (BaseFightPrefab view in _living) view.Place(share);
+        _shots.Place(share);
+        _rolling.Place(share);
         _bars.Spread(_living, delta);
     }
 
@@ -124,6 +137,8 @@ public sealed class FightViews : BattleViews
     {
         Templates templates = Application.Current.Templates;
         FightEffects.AddTo(templates);
+        FlyingShots.AddTo(templates);
+        RollingViews.AddTo(templates);
         Dictionary<string, string> paths = MyPoolManager.Instance.fightPrefabCacheWhenNeeded;
         foreach (BaseUnitReference unit in BaseUnitReference.GetAllUnit())
         {

@@ -18,10 +18,6 @@ public sealed class Bowler : RangeUnit
         Vector2 way = Mathi.Normalized(target!.currentPosition - currentPosition), start = currentPosition + Reach * way;
         Vector2 end = currentPosition + new Vector2(
             (float)(ball.range * MapManager.nodeSizeX * 2) * way.X, (float)(ball.range * MapManager.nodeSizeY * 2) * way.Y);
-
-        // It is seen to leave his hands, so that it is where the body is when that appears.
-        Vector2 hands = start - (end - start) / ball.timeToHit * ball.dealDamageTime;
-        battle.Projectiles.Fire(ProjectileProperties.At(end - start + hands, this, ball) with { startPos = hands, effectPos = hands }, true);
         objectManager.AddCollidingShape(new(
             objectType, objectIndex, ++bulletIndex, objectTeam, objectData.areaDamage, objectData.crownTowerDamage, ball.pushback, ball.radius,
             start, end, start, ball.dealDamageTime, ball.timeToHit));

@@ -105,8 +105,8 @@ public partial class BaseShape
     /// <summary>The higher up the field, the farther from the eye; fliers are nearer than all that walks.</summary>
     public float GetZDepth()
     {
-        const float range = 10, flying = 10;
-        float depth = range * ((currentPosition.Y + Zdepth.bottomMapY) / Zdepth.maxY) + range * -2;
+        const float flying = 10;
+        float depth = Zdepth.At(currentPosition.Y);
         return IsFlyUnit() ? depth - flying : depth;
     }
 

@@ -32,6 +32,16 @@ public abstract class RollingShape : BaseShape
     private int FrameToStartDealDamage => _initFrame + ConvertTimeToFrame(roll.startDealDamageTime, false);
     private int FrameToFinish => _initFrame + ConvertTimeToFrame(roll.timeToHit, false);
 
+    public Roll Roll => roll;
+
+    /// <summary>Seconds since it was sent off.</summary>
+    public float Elapsed => (battle.frameNumber - _initFrame) * Battle.fixedBattleUpdateTime;
+
+    /// <summary>Where it is seen: it is on its way already before it can hurt.</summary>
+    public Vector2 SeenPosition => _isDealingDamage
+        ? currentPosition
+        : roll.deployPosition - (roll.endPosition - roll.startPosition) * ((roll.startDealDamageTime - Elapsed) / roll.timeToHit);
+
     public void InitRollingShape(in Roll roll)
     {
         this.roll = roll;

@@ -15,4 +15,7 @@ public static class Zdepth
     /// <summary>The distance of the lowest tile centres from the middle, and between the lowest and the highest.</summary>
     public const float bottomMapY = 151.2f;
     public const float maxY = 302.4f;
+
+    /// <summary>Where somebody stands who is that high on the field: the higher, the farther from the eye.</summary>
+    public static float At(float y) => 10 * ((y + bottomMapY) / maxY) + groundObjects;
 }

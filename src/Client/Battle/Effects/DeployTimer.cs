@@ -1,0 +1,58 @@
+using System.Numerics;
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Battles;
+
+/// <summary>A sand-clock where something is about to appear. The battle counts for itself and never asks it.</summary>
+public sealed class DeployTimer : Component
+{
+    private const float Vanishing = 0.1f, Above = 12;
+
+    private readonly Sprite background = new("DeployTimer") { Depth = EffectPart.InFront };
+    private readonly Sprite topSand = new("DeployTimer_Top") { At = new(0, 4.2f), Depth = EffectPart.InFront + 1, FillFrom = FillFrom.Bottom };
+    private readonly Sprite bottomSand = new("DeployTimer_Bottom") { At = new(0, -4.2f), Depth = EffectPart.InFront + 1, FillFrom = FillFrom.Bottom };
+
+    public DeployTimer() => Children.Add([background, topSand, bottomSand]);
+
+    /// <summary>Shows one on a field.</summary>
+    public static void Show(FightField field, float seconds, Vector2 at)
+    {
+        SceneObject instance = MyPoolManager.Instance.Spawn(nameof(DeployTimer));
+        instance.Parent = field.Effects;
+        instance.Get<DeployTimer>()!.TweenSandClock(seconds, 0, at.X, at.Y + Above);
+    }
+
+    public void TweenSandClock(float duration, float delaySecond, float x, float y)
+    {
+        Object.LocalPosition = new(x, y, Object.LocalPosition.Z);
+        if (delaySecond > 0) CallLater(() => StartTween(duration), delaySecond);
+        else StartTween(duration);
+    }
+
+    public void HideSandClock(float duration)
+    {
+        SfxManager.Instance.PlayUISound(UISoundType.TIMER_FINISH);
+        Application.Tweens.Number(Object, 1, 0.1f, duration, Scale).OnDone(() => MyPoolManager.Instance.Despawn(Object));
+    }
+
+    public void Scale(float value) => Object.Scale = 0.75f * value;
+
+    private void StartTween(float duration)
+    {
+        SfxManager.Instance.PlayUISound(UISoundType.TIMER_TICKING);
+        Scale(1);
+        Run(0);
+        Application.Tweens.Number(Object, 0, 1, duration, Run).OnDone(() => HideSandClock(Vanishing));
+    }
+
+    private void Run(float gone) => (topSand.Filled, bottomSand.Filled) = (1 - gone, gone);
+}
+
+/// <summary>What a battle tells of things on the field itself, whatever stands round it.</summary>
+public class FieldNotices(FightField field) : BattleNotices
+{
+    public override void ShowDeployTimer(float seconds, Vector2 at) => DeployTimer.Show(field, seconds, at);
+}

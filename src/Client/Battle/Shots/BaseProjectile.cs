@@ -1,0 +1,130 @@
+using System.Numerics;
+using Wadi.Client.Base;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Battles;
+
+/// <summary>
+/// The drawn flight of a shot: an arc on the screen, with a shadow that goes straight over the ground. What the shot does is
+/// settled elsewhere; here it only arrives in time, and shows and sounds its hit.
+/// </summary>
+public partial class BaseProjectile : Component
+{
+    private const float Moment = Battle.fixedBattleUpdateTime;
+
+    /// <summary>So near to its aim a bomb stops turning.</summary>
+    private const float ThereForBombs = 1;
+
+    private Battle _battle = null!;
+    private BaseObject? target;
+    private Vector3 position, velocity, shadowPosition, shadowVelocity, _before;
+    private float gravity, maxTimeToReachTarget, totalElapsedSeconds;
+    private bool isMainProjectile;
+
+    protected ProjectileProperties properties { get; private set; }
+
+    private ProjectileReference Kind => properties.reference;
+
+    /// <summary>Sets it off.</summary>
+    /// <param name="flight">How far it has come is among this: after the battle has been in the past it appears half-way.</param>
+    public void Fire(Battle battle, in ProjectileFlight flight)
+    {
+        (_battle, properties, isMainProjectile) = (battle, flight.properties, flight.isMainProjectile);
+        (gravity, maxTimeToReachTarget, totalElapsedSeconds) = (flight.gravity, flight.timeToReachTarget, 0);
+        target = properties.targetObjectIndex == ProjectileProperties.NoTarget
+            ? null
+            : battle.World.GetTargetByIndex(properties.targetObjectIndex, properties.attackerTeam == ObjectTeam.PlayerTeam);
+        position = new(properties.isSpell ? properties.startPos : properties.effectPos, 0);
+        velocity = new(flight.velocity, 0);
+        shadowPosition = new(ShadowStart(), 0);
+        shadowVelocity = Towards(shadowPosition, new(properties.targetEffectPos, 0), 0, maxTimeToReachTarget);
+        Wear(flight);
+        TurnTo(properties.targetEffectPos);
+        while (totalElapsedSeconds + Moment <= flight.elapsed) Advance();
+        Stretch();
+        _before = position;
+        Place(1);
+        if (flight.elapsed > 0) return;
+        Play(properties.sound?.projectileStartEvent);
+        Play(properties.sound?.projectileFlyingEvent);
+    }
+
+    /// <summary>Goes on by a step of the battle.</summary>
+    /// <returns>False when it has arrived.</returns>
+    public bool Step()
+    {
+        _before = position;
+        Advance();
+        if (target is { isDie: true }) target = null;
+        float left = maxTimeToReachTarget - totalElapsedSeconds;
+        bool follows = Kind.homing && target != null;
+        if (follows && left > 0)
+        {
+            velocity = Towards(position, HomingPoint, gravity, left);
+            shadowVelocity = Towards(shadowPosition, HomingPoint - new Vector3(properties.posOffset, 0), 0, left);
+        }
+        Vector2 aim = follows ? new(HomingPoint.X, HomingPoint.Y) : properties.targetEffectPos;
+        bool isThere = Vector2.Distance(new(position.X, position.Y), properties.targetEffectPos) <= ThereForBombs;
+        if (!isThere || properties.shotObjectType != UnitType.Bomber) TurnTo(aim);
+        Stretch();
+        if (totalElapsedSeconds <= maxTimeToReachTarget) return true;
+        ReachTargetEffect();
+        Play(properties.sound?.projectileHitEvent);
+        return false;
+    }
+
+    /// <summary>Stands between its last two places.</summary>
+    public void Place(float share)
+    {
+        Vector3 at = Vector3.Lerp(_before, position, share);
+        Object.LocalPosition = new(at.X, at.Y, IsAmongTroops ? Zdepth.At(at.Y) : 0);
+        Shade(share);
+    }
+
+    /// <summary>Spells that fly away from the eye go down among the troops there; all else flies before everybody.</summary>
+    protected bool IsAmongTroops => properties.startPos.Y < properties.targetPos.Y && Kind.type is ProjectileType.FireballSpell
+        or ProjectileType.ArrowsSpell or ProjectileType.RocketSpell or ProjectileType.GoblinBarrelSpell;
+
+    private Vector3 HomingPoint =>
+        new(new Vector2(target!.scenePosition.X + target.targetOffset.X, target.scenePosition.Y + target.targetOffset.Y) + properties.posOffset, 0);
+
+    private void Advance()
+    {
+        totalElapsedSeconds += Moment;
+        ProjectileHelper.UpdateProjectile(ref position, ref velocity, gravity, Moment);
+        ProjectileHelper.UpdateProjectile(ref shadowPosition, ref shadowVelocity, 0, Moment);
+    }
+
+    /// <summary>On the line from the shooter to the target, where the muzzle is above it.</summary>
+    private Vector2 ShadowStart()
+    {
+        Vector2 from = properties.shotObjectPos, line = properties.targetEffectPos - from;
+        if (from == properties.startPos || line == default) return properties.startPos;
+        return from + line * (Vector2.Dot(properties.startPos - from, line) / line.LengthSquared());
+    }
+
+    /// <summary>Only the first of a volley shows where it hits.</summary>
+    private void ReachTargetEffect()
+    {
+        if (!isMainProjectile) return;
+        switch (Kind.type)
+        {
+            case ProjectileType.FireballSpell or ProjectileType.ArrowsSpell or ProjectileType.RocketSpell or ProjectileType.GoblinBarrelSpell:
+                _battle.Effects.OnSpellAction(properties.shotObjectType, Kind, properties.targetEffectPos, null, 0);
+                break;
+            case ProjectileType.ArrowsSpellDeco: break;
+            default:
+                _battle.Effects.OnUnitAttack(Kind, properties.targetEffectPos);
+                break;
+        }
+    }
+
+    private static Vector3 Towards(Vector3 from, Vector3 to, float gravity, float time) =>
+        ProjectileHelper.ComputeVelocityToHitTargetAtTime(from, to, gravity, Math.Max(time, Moment));
+
+    private static void Play(string[]? sounds)
+    {
+        if (sounds != null) SfxManager.Instance.AddToQueue(sounds);
+    }
+}

@@ -1,0 +1,34 @@
+using System.Numerics;
+using Wadi.Engine;
+
+namespace Wadi.Client.Battles;
+
+// What doesn't turn like an arrow, but is drawn from each side.
+
+/// <summary>A rocket on a tail of smoke.</summary>
+public sealed class RocketProjectile() : BaseProjectile("Rocket_Attack_1")
+{
+    protected override string GetAnimName() => "Rocket_Attack_";
+    protected override void Choose(Vector2 direction) => PlayAnim360(GetAnimName(), direction);
+}
+
+/// <summary>A sack that sounds as if somebody were in it.</summary>
+public sealed class BrawlersSackProjectile() : BaseProjectile("BrawlersSack_Attack")
+{
+    protected override string GetAnimName() => "BrawlersSack_Attack";
+    protected override void Choose(Vector2 direction) => animator.Play(GetAnimName());
+}
+
+/// <summary>A spirit that throws itself at its enemies.</summary>
+public abstract class SpiritProjectile(string troop, string clips) : BaseProjectile(clips + "1")
+{
+    protected override string GetAnimName() => clips;
+    protected override void Choose(Vector2 direction) => PlayAnimDirection(clips, direction);
+
+    // The sheet goes when the battle is over, and comes anew with the next.
+    protected override ClipLibrary Sheet() => Application.Get<FightSheets>().Get("units/" + troop, Application.Atlases.Quality).Clips;
+}
+
+public sealed class IceSpiritProjectile() : SpiritProjectile("IceIfrit", "ice_b_");
+
+public sealed class FireSpiritProjectile() : SpiritProjectile("Ifrit", "if_b_");

@@ -1,0 +1,86 @@
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Battles;
+
+/// <summary>All shots that are seen in the air, in step with the battle.</summary>
+internal sealed class FlyingShots
+{
+    /// <summary>Seconds that smoke hangs in the air behind what has arrived.</summary>
+    private const float TrailFades = 0.4f;
+
+    private readonly SceneObject _field;
+    private readonly List<BaseProjectile> _shots = [];
+
+    public FlyingShots(SceneObject field)
+    {
+        _field = field;
+        ShadowManager.Instance.Init();
+    }
+
+    public void Launch(Battle battle, in ProjectileFlight flight)
+    {
+        SceneObject instance = MyPoolManager.Instance.Spawn(flight.projectileName);
+        instance.Parent = _field;
+        BaseProjectile shot = instance.Get<BaseProjectile>()!;
+        _shots.Add(shot);
+        shot.Fire(battle, flight);
+    }
+
+    /// <summary>After each step of the battle.</summary>
+    public void Follow()
+    {
+        for (int i = _shots.Count - 1; i >= 0; i--)
+        {
+            if (_shots[i].Step()) continue;
+            End(_shots[i].Object);
+            _shots.RemoveAt(i);
+        }
+    }
+
+    /// <param name="share">How much of the time to the next step has passed.</param>
+    public void Place(float share)
+    {
+        foreach (BaseProjectile shot in _shots) shot.Place(share);
+    }
+
+    public void Clear()
+    {
+        foreach (BaseProjectile shot in _shots) MyPoolManager.Instance.Despawn(shot.Object);
+        _shots.Clear();
+    }
+
+    private static void End(SceneObject shot)
+    {
+        if (shot.Get<BaseEffect>() is not { } effect)
+        {
+            MyPoolManager.Instance.Despawn(shot);
+            return;
+        }
+        foreach (Particles system in effect.particleSystems)
+        {
+            system.IsEmitting = false;
+            if (!system.Kind.StaysBehind) system.Object.Active = false;
+        }
+        effect.CallLater(effect.Unload, TrailFades);
+    }
+
+    /// <summary>Makes the templates known to the pools: a picture each, but for those that are effects.</summary>
+    public static void AddTo(Templates templates)
+    {
+        Dictionary<string, string> paths = MyPoolManager.Instance.fightPrefabCacheWhenNeeded;
+        foreach (string clip in Pictures) templates.Add(paths[clip], Layer.Projectile, () => new BaseProjectile(clip));
+        templates.Add(paths[nameof(RocketProjectile)], Layer.Projectile, static () => new RocketProjectile());
+        templates.Add(paths[nameof(BrawlersSackProjectile)], Layer.Projectile, static () => new BrawlersSackProjectile());
+        templates.Add(paths["IceIfrit_Bullet"], Layer.Projectile, static () => new IceSpiritProjectile());
+        templates.Add(paths["Ifrit_Bullet"], Layer.Projectile, static () => new FireSpiritProjectile());
+    }
+
+    private static readonly string[] Pictures =
+    [
+        "Arrow", "PrincessBuilding_Arrow", "PrincessLegend_Arrow", "OutpostArrow", "Knife", "Ottoman_Bullet", "Turret_Bullet", "SheikhsSon_Bullet",
+        "Slinger_Rock", "Bomb",
+    ];
+}

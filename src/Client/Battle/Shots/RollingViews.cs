@@ -1,0 +1,148 @@
+using System.Numerics;
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Battles;
+
+/// <summary>Draws what rolls over the field where its body is, so that it is always seen to touch whom it hurts.</summary>
+internal sealed class RollingViews(SceneObject field)
+{
+    private readonly List<RollingPicture> _pictures = [];
+
+    /// <summary>After each step of the battle.</summary>
+    public void Follow(Battle battle)
+    {
+        List<RollingShape> rolling = battle.World.collidingShapeList;
+        for (int i = _pictures.Count - 1; i >= 0; i--)
+        {
+            RollingPicture picture = _pictures[i];
+            // Going back in time makes all bodies anew: the picture looks for its own again.
+            if (rolling.Find(picture.Shows) is { } shape) picture.Follow(shape);
+            else
+            {
+                picture.End(battle);
+                _pictures.RemoveAt(i);
+            }
+        }
+        foreach (RollingShape shape in rolling)
+            if (!_pictures.Exists(picture => picture.Shows(shape))) Add(shape);
+    }
+
+    public void Place(float share)
+    {
+        foreach (RollingPicture picture in _pictures) picture.Place(share);
+    }
+
+    public void Clear()
+    {
+        foreach (RollingPicture picture in _pictures) MyPoolManager.Instance.Despawn(picture.Object);
+        _pictures.Clear();
+    }
+
+    public static void AddTo(Templates templates)
+    {
+        Dictionary<string, string> paths = MyPoolManager.Instance.fightPrefabCacheWhenNeeded;
+        templates.Add(paths["Orvek_Bullet"], Layer.Default, static () => new BowlerProjectile());
+        templates.Add(paths[nameof(OilPipeProjectile)], Layer.Default, static () => new OilPipeProjectile());
+    }
+
+    private void Add(RollingShape shape)
+    {
+        SceneObject instance = MyPoolManager.Instance.Spawn(ProjectileFlight.GetProjectileName(shape.Roll.parentType));
+        instance.Parent = field;
+        RollingPicture picture = instance.Get<RollingPicture>()!;
+        picture.Begin(shape);
+        _pictures.Add(picture);
+    }
+}
+
+/// <summary>Something that rolls, with the dust that it raises.</summary>
+public abstract class RollingPicture : Component
+{
+    private readonly ClipPlayer _player = new();
+    private readonly ScenePicture _picture = new();
+    private Roll _roll;
+    private Vector2 _before, _after;
+
+    /// <summary>What the names of its clips begin with: one for each direction.</summary>
+    protected abstract string GetAnimName();
+
+    /// <summary>How far above the ground its middle is.</summary>
+    protected abstract float Height { get; }
+
+    internal bool Shows(RollingShape shape) => shape.Roll.parentIndex == _roll.parentIndex && shape.Roll.bulletIndex == _roll.bulletIndex
+        && shape.Roll.parentType == _roll.parentType && shape.objectTeam == _roll.team;
+
+    internal void Begin(RollingShape shape)
+    {
+        _roll = shape.Roll with { team = shape.objectTeam };
+        _player.Library = Application.Atlases.Load("pictures/shots").Clips;
+        _picture.Variant = _roll.team == ObjectTeam.PlayerTeam ? 1 : 2;
+        Choose(_player, _picture, _roll.endPosition - _roll.startPosition);
+        _before = _after = shape.SeenPosition;
+        Place(1);
+        if (shape.Elapsed > Battle.fixedBattleUpdateTime * 2) return;
+        Sound(static sound => sound.projectileStartEvent);
+        Sound(static sound => sound.projectileFlyingEvent);
+    }
+
+    internal void Follow(RollingShape shape) => (_before, _after) = (_after, shape.SeenPosition);
+
+    internal void Place(float share)
+    {
+        Vector2 at = Vector2.Lerp(_before, _after, share);
+        Object.LocalPosition = new(at.X, at.Y + Height, Zdepth.At(at.Y));
+    }
+
+    /// <summary>Its way is over, or it has never been.</summary>
+    internal void End(Battle battle)
+    {
+        bool hasArrived = Vector2.Distance(_after, _roll.endPosition) < Vector2.Distance(_roll.startPosition, _roll.endPosition) * 0.05f;
+        if (hasArrived && ProjectileReference.Get(BaseUnitReference.Get(_roll.parentType)!.projectile) is { } kind)
+        {
+            EffectManager.Instance.Show(kind.hitEffect, _after);
+            Sound(static sound => sound.projectileHitEvent);
+        }
+        MyPoolManager.Instance.Despawn(Object);
+    }
+
+    protected abstract void Choose(ClipPlayer player, ScenePicture picture, Vector2 way);
+
+    protected override void OnCreated()
+    {
+        Children.Add(new SceneObject("Picture") { Parts = { _picture, _player } });
+        var dust = new BaseEffect { Name = "Dust" };
+        Bursts.Trail(Bursts.Puffs, 11, 0xE8C898, 0.45f, 26).AddTo(dust);
+        Children.Add(dust);
+        dust.At = new(0, -Height);
+    }
+
+    private void Sound(Func<UnitSoundFX, string[]> moment)
+    {
+        if (UnitSoundFX.Get(_roll.parentType) is { } sound) SfxManager.Instance.AddToQueue(moment(sound));
+    }
+}
+
+/// <summary>The mountain man's ball, drawn from nine sides.</summary>
+public sealed class BowlerProjectile : RollingPicture
+{
+    protected override string GetAnimName() => "Orvek_Bullet_";
+    protected override float Height => 5;
+
+    protected override void Choose(ClipPlayer player, ScenePicture picture, Vector2 way)
+    {
+        float angle = MathF.Atan2(-way.X, way.Y) * Angles.PerRadian;
+        player.Play($"{GetAnimName()}{1 + (int)MathF.Round(Math.Abs(angle) / 22.5f)}");
+        picture.Mirrored = angle < 0;
+    }
+}
+
+/// <summary>A pipe as wide as the lane, which only rolls straight up and down the field.</summary>
+public sealed class OilPipeProjectile : RollingPicture
+{
+    protected override string GetAnimName() => "OilPipe_w_";
+    protected override float Height => 3;
+    protected override void Choose(ClipPlayer player, ScenePicture picture, Vector2 way) => player.Play(GetAnimName() + (way.Y > 0 ? "1" : "9"));
+}

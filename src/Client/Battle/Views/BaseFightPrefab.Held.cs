@@ -1,0 +1,68 @@
+using System.Numerics;
+using Wadi.Client.Ui;
+using Wadi.Rules;
+
+namespace Wadi.Client.Battles;
+
+// Effects that belong to the picture for a while and move with it: glows, whirls, and beams that stay on their target.
+public abstract partial class BaseFightPrefab
+{
+    private const float UntilTold = 3600;
+
+    private readonly Dictionary<ViewPart, BaseEffect> _held = [];
+    private BaseEffect? _beam, _glow;
+    private BaseObject? _beamTarget;
+
+    /// <summary>Where on the picture they are seen.</summary>
+    private Vector2 Middle => new(Stand.X, Stand.Y + (owner.IsBuilding() ? 0.5f : 0.1f) * HeadHeight);
+
+    public override void ShowPart(ViewPart part, bool isShown)
+    {
+        if (_held.ContainsKey(part) == isShown) return;
+        if (!isShown)
+        {
+            _held.Remove(part, out BaseEffect? effect);
+            effect!.Unload();
+            return;
+        }
+        if (EffectManager.Instance.Show(FightEffects.HeldName(part), default, UntilTold) is not { } shown) return;
+        shown.Object.Parent = Object;
+        shown.Object.LocalPosition = new(Middle, 0);
+        _held.Add(part, shown);
+    }
+
+    public override void ShowBeam(string beam, string glow, BaseObject target)
+    {
+        HideBeam();
+        _beamTarget = target;
+        _beam = EffectManager.Instance.Show(beam, default, UntilTold);
+        _glow = EffectManager.Instance.Show(glow, default, UntilTold);
+        AimBeam();
+    }
+
+    public override void HideBeam()
+    {
+        _beam?.Unload();
+        _glow?.Unload();
+        (_beam, _glow, _beamTarget) = (null, null, null);
+    }
+
+    /// <summary>From the weapon to wherever the target has gone.</summary>
+    private void AimBeam()
+    {
+        if (_beamTarget == null) return;
+        Vector2 from = new(bulletPos.X, bulletPos.Y), to = EffectManager.AimAt(_beamTarget);
+        if (_glow != null) _glow.Object.LocalPosition = new(to, 0);
+        if (_beam == null) return;
+        _beam.Object.LocalPosition = new(from, 0);
+        EffectManager.RotateEffectToTarget(_beam.Object, from, to);
+        if (_beam.planeCollider is { } end) end.Position = _beam.Object.Parent!.FromLocal(new(to, 0));
+    }
+
+    private void LetGoOfAll()
+    {
+        HideBeam();
+        foreach (BaseEffect effect in _held.Values) effect.Unload();
+        _held.Clear();
+    }
+}
