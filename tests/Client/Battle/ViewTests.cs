@@ -159,6 +159,6 @@ public sealed class ViewTests : IDisposable
         }
         Assert.Equal(unseen.GetStateHash(), _battle.GetStateHash());
         int riders = _battle.World.objectList.Count(static thing => thing.unitPrefab != null);
-        Assert.Equal(_battle.World.objectList.Count + riders, _field.Things.Children.Count);
+        Assert.Equal(_battle.World.objectList.Count(static thing => !thing.IsSpell()) + riders, _field.Things.Children.Count(static thing => thing.Get<BaseFightPrefab>() != null));
     }
 }

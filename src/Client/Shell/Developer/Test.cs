@@ -9,7 +9,10 @@ public sealed class Test : Component
 {
     // Bullets and jets are made with the troops that they belong to.
     private static readonly string[] _withTroops =
-        ["VxDragonFire", "VxRiflemanBullet", "VxKingcobraFire", "VxBatsFire", "VxPoetBall", "VxFlyingGoatFire", "VxBabyGoatFire"];
+    [
+        "VxDragonFire", "VxRiflemanBullet", "VxKingcobraFire", "VxBatsFire", "VxPoetBall", "VxFlyingGoatFire", "VxBabyGoatFire",
+        "VxHeldWhirl", "VxHeldCharge", "VxHeldTrail", "VxHeldFlare",
+    ];
 
     public string[] prefabsFightScreen { get; } =
     [
