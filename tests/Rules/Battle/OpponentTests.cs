@@ -61,17 +61,22 @@ public sealed class OpponentTests
     [Fact]
     public void AScriptIsPlayedInTime()
     {
+        using var test = new TestData(("TrainerAI.csv", """
+            npc | cards | x1 | y1 | x2 | y2 | time | when | loop | chances
+            Npc2 | Goblins | 66 | 45 | -1 | -1 | 8000 |  | 25 | 100
+             | Knight,Archer | -66 | 55 | -1 | -1 | 8200 |  |  | 0,100
+             | Valkyrie | 0 | 95 | -1 | -1 |  | KING_TOWER_FIRST_ATTACKED | 30 | 100
+            """));
         var field = new Field(takesSnapshots: false);
-        field.battle.Opponent = Opponents.For(field.battle, NPCReference.Get(NPC.Npc2)!, Deck, seed: 1);
         for (int i = 1; i <= 3; i++) field.Tower(i, Lower).objectHitPoint = 1 << 20;
-        List<(float, int)> arrivals = [];
-        for (int i = 0; i < 60 * 40; i++)
-        {
-            int before = field.World.opponentObjectIndex;
-            field.Step();
-            if (field.World.opponentObjectIndex != before) arrivals.Add((field.State.battleTime, field.World.opponentObjectIndex - before));
-        }
-        Assert.Equal([(8, 3), (20, 1), (24, 2), (53, 3)], arrivals.Select(static a => ((int)a.Item1, a.Item2)));
+        field.battle.Opponent = Opponents.For(field.battle, NPCReference.Get(NPC.Npc2)!, Deck, seed: 1);
+        field.Step(40 * 40);
+        field.Tower(3, Upper).ReceiveDamage(1, 1, false, "", false);
+        field.Step(35 * 40);
+        // It looks at its script every half second, and the king's helpers keep to whole ones. He takes his time to wake.
+        Assert.Equal(
+            [(CardType.Goblins, 8), (CardType.Archer, 8.5), (CardType.Goblins, 33), (CardType.Valkyrie, 43), (CardType.Goblins, 58), (CardType.Valkyrie, 73)],
+            field.World.CardReleases.Select(static r => (r.card, (r.releaseFrame - ObjectManager.ReleaseDelay) / 40.0)));
     }
 
     private static (Field, AIManager) Alone()
