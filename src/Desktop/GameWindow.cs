@@ -76,7 +76,7 @@ public sealed class GameWindow : IDisposable
     {
         float width = Raylib.GetScreenWidth();
         if (!Raylib.IsWindowMinimized()) _application.Screen.SetWindow(width, Raylib.GetScreenHeight(), Raylib.GetRenderWidth() / width);
-        if (_application.RunsInBackground || Raylib.IsWindowFocused() && !Raylib.IsWindowMinimized()) _application.Resume();
+        if (!Raylib.IsWindowMinimized() && (_application.RunsInBackground || Raylib.IsWindowFocused())) _application.Resume();
         else _application.Pause();
     }
 

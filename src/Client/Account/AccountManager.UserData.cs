@@ -30,8 +30,6 @@ public sealed partial class AccountManager
     private void ReadPlayer(NetObject data)
     {
         userId = data[ID].Long;
-        // The server knows no more than a trace of it, so it comes only with a new account.
-        if (data.Has(PIN)) pin = data[PIN].Long;
         trackingEventSent.Clear();
         trackingEventSent.AddRange(data[TRACKED_DATA].Texts);
         displayName = data[NAME].Text;

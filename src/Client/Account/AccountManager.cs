@@ -16,6 +16,8 @@ public sealed partial class AccountManager : MySingleton<AccountManager>
     private readonly Handlers onGoldChange = [], onGemChange = [], onPlayerLevelUp = [];
 
     public long userId { get; set; }
+
+    /// <summary>Proves to servers that this device is the player's. No server tells it twice.</summary>
     public long pin { get; set; }
     public string displayName { get; set; } = "";
 

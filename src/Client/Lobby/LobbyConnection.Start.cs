@@ -1,5 +1,4 @@
 using System.Collections;
-using Wadi.Client.Account;
 using Wadi.Client.Base;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -39,7 +38,7 @@ public sealed partial class LobbyConnection
     {
         try
         {
-            AccountManager.Instance.Init(reply);
+            Account.Init(reply);
         }
         catch (InvalidDataException fault)
         {
@@ -108,7 +107,8 @@ public sealed partial class LobbyConnection
         tempDataFiles = null;
         try
         {
-            AccountManager.Instance.Init(data);
+            Account.Init(data);
+            Account.pin = pin;
         }
         catch (InvalidDataException fault)
         {
@@ -137,15 +137,14 @@ public sealed partial class LobbyConnection
 
     private void ShowFirstScreen(NetObject data)
     {
-        AccountManager account = AccountManager.Instance;
         int code = data[ERROR_CODE].Int;
         if (code == ServerError.USER_IN_BATTLE)
         {
             Track(MOVE_FIGHT_SCREEN, "battle");
             OnBattleCreated(data);
         }
-        else if (!account.ShouldStartFirstTrainingBattle()) StartRoutine(MoveToGameScreen());
-        else if (account.language.Length == 0) Screens.ShowLanguageChoice();
+        else if (!Account.ShouldStartFirstTrainingBattle()) StartRoutine(MoveToGameScreen());
+        else if (Account.language.Length == 0) Screens.ShowLanguageChoice();
         else StartRoutine(MoveToFightScreen());
 
         if (IsWarning(code)) Say(code == ServerError.BUFFER_TIME_FOR_MAINTENANCE ? "Text_Maintain_Soon" : "Text_Update_Soon", Rgba.White);

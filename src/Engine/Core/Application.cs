@@ -62,7 +62,7 @@ public sealed class Application : IDisposable
     public Sounds Sounds { get; }
     public Clipboard Clipboard { get; set; } = new();
 
-    /// <summary>Goes on while the player looks at another window; otherwise it pauses.</summary>
+    /// <summary>Goes on while the player looks at another window; otherwise it pauses, as it always does when its own is minimised.</summary>
     public bool RunsInBackground { get; set; }
     public bool IsPaused { get; private set; }
     public bool IsQuitting { get; private set; }

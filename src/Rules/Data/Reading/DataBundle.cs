@@ -20,11 +20,24 @@ public static class DataBundle
         var texts = new Dictionary<string, string>(StringComparer.Ordinal);
         foreach ((string name, byte[] bytes) in Engine.ZipFile.Read(zipFile))
         {
-            if (name == TextTables.Joined) folder.Write(name, bytes);
+            if (name == TextTables.Joined) Keep(folder, bytes);
             else if (!texts.TryAdd(name, Encoding.UTF8.GetString(bytes).TrimStart('\uFEFF'))) throw new InvalidDataException($"The bundle holds '{name}' twice.");
         }
         foreach (string name in OwnTables) texts[name] = DataFiles.Packaged.GetDataString(name);
         return new(texts);
+    }
+
+    /// <summary>On a full disk the game goes on with the texts that it has.</summary>
+    private static void Keep(DataFolder folder, byte[] texts)
+    {
+        try
+        {
+            folder.Write(TextTables.Joined, texts);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Error("keeping the texts of the bundle", fault);
+        }
     }
 
     /// <summary>Packs a folder's tables, word lists and texts. The same tables give the same bytes.</summary>

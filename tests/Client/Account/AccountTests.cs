@@ -1,0 +1,119 @@
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Lobby;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ShopOffer.OfferType;
+
+namespace Wadi.Client.Tests;
+
+public sealed class AccountTests : IDisposable
+{
+    private readonly Application _application = new();
+    private readonly NetObject _data = ScriptedLobby.MakeAccount();
+    private readonly List<string> _log = [];
+
+    public AccountTests()
+    {
+        _application.Logged += (_, line) => _log.Add(line);
+        LobbyConnection.Instance.SetServerTime(1773835200000);
+    }
+
+    public void Dispose() => _application.Dispose();
+
+    private static AccountManager Account => AccountManager.Instance;
+
+    [Fact]
+    public void WhatTheServerTellsBecomesThePlayer()
+    {
+        _data["chests"] = new NetArray { default, new NetObject { ["id"] = 3, ["uT"] = -1 }, default, default, new NetObject { ["id"] = 4 } };
+        _data["decks"] = new NetArray { new int[] { 101, 102, 100 }, new int[] { 101 }, new int[] { } };
+        _data["offer"] = new NetObject[] { Offer(EPIC_BANNER_OFFER, 5, 1), Offer(CHEST_OFFER, 5, 1L << 33), Offer(CHEST_OFFER, 4, 1), Offer(CHEST_OFFER, 6, 1) };
+        _data["events"] = new NetObject[] { new() { ["id"] = 4, ["cId"] = 103, ["epf"] = 3 }, new() { ["id"] = 3 } };
+        _data["dqst"] = new NetObject[] { new() { ["id"] = 1, ["s"] = 1, ["disp"] = true }, new() { ["id"] = 2 }, new() { ["id"] = 3, ["disp"] = true } };
+        _data["qstar"] = 5;
+        _data["news"] = new NetObject[] { new() { ["nsa"] = 10 }, new() { ["nsa"] = 20 } };
+        (_data["nra"], _data["nmc"]) = (10, 3);
+        Account.Init(_data);
+
+        // Empty places stay empty; for the fifth chest there is none.
+        Assert.Equal([null, ChestType.Silver, null, null], Enumerable.Range(0, 4).Select(static place => Account.GetChest(place)?.type));
+        Assert.Equal([101, 100], Account.GetDeckById(0)!.Select(static card => (int)card.cardType));
+        Assert.Same(Account.GetPlayerCardByType((CardType)100), Account.GetDeckById(0)![1]);
+        Assert.Equal([100], Account.GetCardCollection(1)!.Select(static card => (int)card.cardType));
+        Assert.Equal([(CHEST_OFFER, 5), (CHEST_OFFER, 6), (CHEST_OFFER, 4), (EPIC_BANNER_OFFER, 5)], Account.shopOffer!.Select(static offer => (offer.offerType, offer.itemType)));
+        Assert.Equal(3, Account.GetShopOfferByType(EPIC_BANNER_OFFER)!.epicFactor);
+        Assert.Equal((3, 4, 1), (Account.GetCountDailyQuestNotif(), Account.newMessageCount, Account.playerRank));
+        Assert.Equal(BaseCardReference.GetAllCards().Count(static card => card.inUse), Account.GetGameTotalCard());
+
+        _data.Remove("cards");
+        _data["g"] = 1;
+        Assert.Throws<InvalidDataException>(() => Account.Init(_data));
+        Assert.Equal(500, Account.gold);
+    }
+
+    [Fact]
+    public void DecksTradeCardsWithWhatLiesBesideThem()
+    {
+        _data["cards"] = Enumerable.Range(100, 10).Select(static type => new NetObject { ["id"] = type, ["lvl"] = 1 }).ToArray();
+        _data["decks"] = new NetArray { Enumerable.Range(100, 8).ToArray(), new int[] { }, new int[] { } };
+        Account.Init(_data);
+        List<PlayerCard> deck = Account.GetDeckById(0)!, beside = Account.GetCardCollection(0)!;
+
+        PlayerCard incoming = beside[1], outgoing = deck[2];
+        Account.ReplaceDeckCard(incoming, outgoing, 0, 2);
+        Assert.Equal((incoming, outgoing), (deck[2], beside[1]));
+
+        PlayerCard[] wanted = [.. Enumerable.Range(102, 8).Reverse().Select(static type => Account.GetPlayerCardByType((CardType)type)!)];
+        Account.CopyDeck(0, wanted);
+        Assert.Equal(wanted, deck);
+        Assert.Equal([100, 101], beside.Select(static card => (int)card.cardType).Order());
+    }
+
+    [Fact]
+    public void TheShopSellsUpToTheDaysLimit()
+    {
+        _data["shop"] = new NetObject[] { new() { ["id"] = 100, ["q"] = 98 }, new() { ["id"] = 101, ["q"] = 10, ["isof"] = true, ["prl"] = 20, ["xpa"] = long.MaxValue } };
+        _data["g"] = 1000;
+        Account.Init(_data);
+        Assert.Null(Account.BuyCardsInShop(99, 101, BaseCardLevelReference.Get(100, 1)!, 0, 0));
+        Assert.Equal(1000, Account.gold);
+        Assert.Equal(7, Account.BuyCardsInShop(99, 100, BaseCardLevelReference.Get(100, 1)!, 0, 398)!.currentCardNumber);
+        Assert.Equal(1000 - 398, Account.gold);
+
+        Assert.Equal(10, Account.BuyOfferCardsInShop(BaseCardLevelReference.Get(101, 1)!)!.currentCardNumber);
+        Assert.Equal(0, Account.gem);
+        Assert.Null(Account.BuyOfferCardsInShop(BaseCardLevelReference.Get(101, 1)!));
+    }
+
+    [Fact]
+    public void AClanKeepsWhatWasSaidBeforeItWasKnown()
+    {
+        NetObject early = new() { ["mId"] = 2, ["ca"] = 50, ["sId"] = 5 };
+        Account.AddTribeMessage(early);
+        _data["tb"] = new NetObject
+        {
+            ["id"] = 9, ["name"] = "Falcons", ["tags"] = new[] { "F1" }, ["msg"] = new NetObject[] { new() { ["mId"] = 1, ["ca"] = 10, ["sId"] = 5 } },
+            ["mbs"] = new NetObject[] { new() { ["id"] = 77, ["ic"] = true }, new() { ["id"] = 5 } },
+        };
+        (_data["role"], _data["lla"]) = (4000, 20);
+        Account.Init(_data);
+
+        Assert.Equal([1, 2], Account.clanInfo!.messageList.Select(static message => message["mId"].Int));
+        Assert.Equal((ClanRole.LEADER, true, 20, 1), (Account.clanRole, Account.clanInfo.playerIsContributed, Account.lastReadTribeMessageTime, Account.GetNewTribeMesageNum()));
+        Account.SetPlayerClanInfo(null, isInit: false);
+        Assert.Equal((ClanRole.MEMBER, false), (Account.clanRole, Account.IsInClan()));
+        Assert.Equal(("Flag_AbuDhabi", "Flag_42", "Flag_AbuDhabi"), (ClanSymbol.Get(58), ClanSymbol.Get(57), ClanSymbol.Get(-1)));
+    }
+
+    [Theory]
+    [InlineData("2026-03-20T10:20:30", 7 * 86400 - 37230)]
+    [InlineData("2026-03-18T10:20:30", 2 * 86400 - 37230)]
+    public void TheEpicDayIsCountedByTheServersClock(string now, int seconds)
+    {
+        LobbyConnection.Instance.SetServerTime(Utils.ConvertTimeToMillseconds(DateTime.Parse(now)));
+        Assert.Equal(seconds, LobbyConnection.Instance.CountTimeUntilEpicFriday());
+    }
+
+    private static NetObject Offer(ShopOffer.OfferType type, int item, long created) => new() { ["oId"] = (int)type, ["iId"] = item, ["ca"] = created };
+}

@@ -1,0 +1,188 @@
+using Wadi.Client.Account;
+using Wadi.Client.Lobby;
+using Wadi.Client.Platform;
+using Wadi.Client.Shell;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Tests;
+
+/// <summary>The line to the lobby, and all that can happen to it.</summary>
+public sealed class LobbyTests : IDisposable
+{
+    private readonly ScriptedLobby _lobby = new();
+    private readonly Application _application = new();
+    private readonly List<string> _log = [];
+
+    public LobbyTests()
+    {
+        _application.Logged += (_, line) => _log.Add(line);
+        _application.LoadTexts();
+        _lobby.Guide(_application);
+        ClientScene.Open(_application);
+    }
+
+    public void Dispose()
+    {
+        _application.Dispose();
+        _lobby.Dispose();
+    }
+
+    private static LobbyConnection Connection => LobbyConnection.Instance;
+    private static AccountManager Account => AccountManager.Instance;
+
+    [Fact]
+    public void A_new_player_chooses_a_language_and_is_known_from_then_on()
+    {
+        _lobby.Account!.Apply(new() { ["isNew"] = true, ["pin"] = 4711, ["tut"] = 0, ["lid"] = "" });
+        _application.Live(1);
+        TextButton? arabic = null;
+        _application.Until(() => (arabic = _application.Scene.FindAll<TextButton>().Find(static button => button.Text == "العربية")) != null);
+        Assert.Equal(("-1", -1L), (_lobby.LastLogin.Name, _lobby.LastLogin.Data["pin"].Long));
+        arabic!.Get<Button>()!.Click();
+        _application.Until(Director.Instance.IsOnGameScreen);
+        Assert.True(_application.Texts.IsArabic);
+        Assert.Equal("ar", _lobby.Heard.Find(static heard => heard.Command == "stl").Data["lid"].Text);
+
+        _lobby.Account.Apply(new() { ["isNew"] = false, ["tut"] = 1, ["lid"] = "AR" });
+        _lobby.Account.Remove("pin");
+        Connection.RestartGame();
+        _application.Until(Director.Instance.IsOnGameScreen);
+        Assert.Equal(("77", 4711L), (_lobby.LastLogin.Name, _lobby.LastLogin.Data["pin"].Long));
+        Assert.Equal(4711, Account.pin);
+    }
+
+    [Theory]
+    [InlineData("""{"errorCode":8,"url":"https://example.org"}""", 8)]
+    [InlineData("""{"errorCode":101}""", 101)]
+    [InlineData("""{"errorCode":9}""", 9)]
+    [InlineData("no reason", 509)]
+    public void A_refused_login_ends_with_its_reason(string refusal, int code)
+    {
+        (_lobby.Account, _lobby.Refusal) = (null, refusal);
+        _application.Until(() => _log.Contains($"HandleConnectionLost {code}"));
+        Assert.Equal(code is not (8 or 101), UIHelper.Instance.IsShowingConnectionLost());
+        Assert.Equal(code is 8 or 101, CustomAlertManager.Instance.IsActive);
+    }
+
+    [Theory]
+    [InlineData("errorCode", 7)]
+    [InlineData("cards", null)]
+    public void An_account_that_cannot_be_read_ends_the_start(string key, int? value)
+    {
+        _lobby.Account!.Apply(new() { [key] = value is { } number ? number : default(NetValue) });
+        _application.Until(UIHelper.Instance.IsShowingConnectionLost);
+        Assert.Contains("HandleConnectionLost 509", _log);
+    }
+
+    [Fact]
+    public void An_announced_end_lets_the_player_in_with_a_notice()
+    {
+        _lobby.Account!["errorCode"] = ServerError.BUFFER_TIME_FOR_MAINTENANCE;
+        _application.Until(() => HUD.Instance.Showing.Any(item => item.text == _application.Texts.Get("Text_Maintain_Soon")));
+        _application.Until(Director.Instance.IsOnGameScreen);
+    }
+
+    [Fact]
+    public void Requests_wait_for_each_other_and_find_their_callbacks()
+    {
+        ComeHome();
+        _lobby.Answer = static (command, data) => command switch
+        {
+            "ulch" => new() { ["errorCode"] = data["id"].Int == 0 ? 0 : 49, ["id"] = 0, ["uT"] = 123456 },
+            "crb" => new() { ["errorCode"] = 98 },
+            _ => [],
+        };
+        // The first callback fails, and the next request goes out all the same.
+        Account.Changed += static part => { if (part == AccountPart.Chests) throw new InvalidOperationException("a screen that fails"); };
+        Connection.UnlockChest(0);
+        Connection.UnlockChest(1);
+        Connection.CreateBattle();
+        _application.Until(() => _lobby.Heard.Count(static heard => heard.Command is "ulch" or "crb") == 3 && Connection.CanSendRequest());
+        Assert.Equal(123456, Account.GetChest(0)!.startUnlockTime);
+        Assert.Contains(HUD.Instance.Showing, item => item.text == _application.Texts.Get("Text_Battle_Disabled"));
+    }
+
+    [Fact]
+    public void Silence_is_shown_and_then_ends_the_session_whose_button_begins_a_new_one()
+    {
+        ComeHome();
+        _lobby.Answer = static (_, _) => null;
+        Connection.UpdateCardShop();
+        _application.Live(4.9);
+        Assert.False(Base.Global.isWeakConnection);
+        _application.Live(0.2);
+        Assert.True(Base.Global.isWeakConnection);
+        _application.Live(9.8);
+        Assert.False(UIHelper.Instance.IsShowingConnectionLost());
+        _application.Live(0.3);
+        Assert.True(UIHelper.Instance.IsShowingConnectionLost());
+        Assert.Contains("HandleConnectionLost 500", _log);
+        // The home screen still stands behind the popup.
+        Assert.Equal((false, false), (Account.HasAtLeast1Chest(), Account.HasUnlockingChest()));
+
+        _lobby.Answer = static (_, _) => [];
+        _application.Scene.FindAll<TextButton>().Find(button => button.Text == _application.Texts.Get("Text_Retry_Login"))!.Get<Button>()!.Click();
+        Assert.True(Director.Instance.IsSplashScreen());
+        _application.Until(Director.Instance.IsOnGameScreen);
+        Assert.True(Account.HasAtLeast1Chest());
+    }
+
+    [Theory]
+    [InlineData(DisconnectReason.Kick, 503)]
+    [InlineData(DisconnectReason.Ban, 501)]
+    [InlineData(DisconnectReason.Unknown, 505)]
+    public void A_lost_line_says_why(DisconnectReason reason, int code)
+    {
+        ComeHome();
+        _lobby.Player.End(reason);
+        _application.Until(UIHelper.Instance.IsShowingConnectionLost);
+        Assert.Contains($"HandleConnectionLost {code}", _log);
+    }
+
+    [Theory]
+    [InlineData("""{"errorCode":101}""", 101)]
+    [InlineData("<html>", 1000)]
+    public void Who_reaches_nobody_asks_whether_the_lobby_is_being_looked_after(string status, int code)
+    {
+        ComeHome();
+        _lobby.Status = status;
+        // The pages still answer, but there is no such lobby any more.
+        _application.Get<Base.Deployment>().Port = 1;
+        Connection.RestartGame();
+        _application.Until(() => _log.Contains($"HandleConnectionLost {code}"));
+    }
+
+    [Theory]
+    [InlineData(59, false)]
+    [InlineData(60, true)]
+    public void A_long_absence_begins_anew(double seconds, bool restarts)
+    {
+        ComeHome();
+        _application.Pause();
+        _application.Frame(seconds);
+        _application.Resume();
+        Assert.Equal(restarts, Director.Instance.IsSplashScreen());
+    }
+
+    [Fact]
+    public void Events_are_believed_only_from_the_lobby()
+    {
+        ComeHome();
+        NetObject mail = new() { ["eId"] = 0, ["nmc"] = 2, ["msg"] = new NetObject[] { new() { ["mId"] = 5, ["ty"] = 0 }, new() { ["mId"] = 5, ["ty"] = 0 } } };
+        _lobby.Player.Tell(MessageScope.Private, EventOrigin.LOBBY, mail, from: "78");
+        _application.Until(() => _log.Contains("Invalid event message UUID!"));
+        Assert.Empty(Account.inboxMessagesList);
+        _lobby.Player.Tell(MessageScope.Administrator, EventOrigin.LOBBY, mail);
+        _application.Until(() => Account.newMessageCount == 2);
+        Assert.Single(Account.inboxMessagesList);
+    }
+
+    private void ComeHome()
+    {
+        _lobby.Account!["chests"] = new NetArray { new NetObject { ["id"] = 3, ["uT"] = -1 } };
+        _application.Until(Director.Instance.IsOnGameScreen);
+        _application.Until(() => Connection.CanSendRequest());
+    }
+}
