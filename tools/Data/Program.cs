@@ -7,6 +7,8 @@ using Wadi.Engine;
 //   dotnet run --project tools/Data -- levels
 // To see what each card is worth and what beats it:
 //   dotnet run --project tools/Data -- cards
+// To see in some thousand battles which cards win too much; it takes minutes:
+//   dotnet run --project tools/Data -c Release -- battles 3000
 string folder = Path.Combine(Assets.FindContent(), "tables");
 var tables = new Tables(folder);
 switch (args)
@@ -19,7 +21,10 @@ switch (args)
     case ["cards"]:
         tables.PrintCards();
         return 0;
+    case ["battles", var number] when int.TryParse(number, out int battles) && battles > 0:
+        tables.PrintBattles(battles);
+        return 0;
     default:
-        Console.Error.WriteLine("Say nothing, 'levels' or 'cards'.");
+        Console.Error.WriteLine("Say nothing, 'levels', 'cards', or 'battles' and how many.");
         return 2;
 }

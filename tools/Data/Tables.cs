@@ -62,5 +62,11 @@ internal sealed class Tables
 
     public void PrintCards() => Balance.Print(Console.Out);
 
+    public void PrintBattles(int number)
+    {
+        GameData.Current = _data;
+        new Season(number).Print(Console.Out);
+    }
+
     public BalanceChecks Balance => new(_data, _strengths);
 }

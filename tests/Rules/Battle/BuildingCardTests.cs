@@ -80,7 +80,7 @@ public sealed class BuildingCardTests
     public void BeamsGrowHotterUntilTheyAreBroken(UnitType type, params int[] heat)
     {
         Vector2 at = new(0, -60);
-        BaseObject burner = _field.Add<BaseObject>(type, at);
+        BaseObject burner = Immortal(_field.Add<BaseObject>(type, at));
         int[] expected = [burner.objectData.damage, burner.objectData.damageMid, burner.objectData.damageMax];
         Assert.True(expected[2] >= heat[2]);
         BaseUnit giant = Immortal(_field.Unit(UnitType.Giant, burner.currentPosition + new Vector2(20, 0), Opponent));

@@ -44,7 +44,7 @@ internal sealed class BalanceChecks(GameData data, IReadOnlyList<Strength> stren
     private bool Beats(BaseCardReference first, BaseCardReference second)
     {
         if (!_duels.TryGetValue((first.type, second.type), out bool wins))
-            _duels[(first.type, second.type)] = wins = Duel.Beats(first, second, data, _strengths);
+            _duels[(first.type, second.type)] = wins = Duel.Beats(first, second, data);
         return wins;
     }
 

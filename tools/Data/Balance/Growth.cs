@@ -8,6 +8,9 @@ namespace Wadi.Data;
 /// </summary>
 internal static class Growth
 {
+    /// <summary>The level at which common cards meet the rarest of their strength.</summary>
+    public const int FairLevel = 9;
+
     private const double EachLevel = 1.1;
 
     /// <summary>How many levels above a common card a card of that rarity stands.</summary>

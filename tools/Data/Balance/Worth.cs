@@ -13,21 +13,23 @@ internal sealed class Worth(GameData data, Dictionary<UnitType, Strength> streng
 
     private double Of(BaseUnitReference unit)
     {
-        var fighter = new Fighter(unit, strengths[unit.type], data, default);
-        Strength strength = fighter.strength;
+        var fighter = new Fighter(unit, strengths[unit.type], data);
+        Strength strength = fighter.Strength;
         double worth = fighter.IsSpirit
             ? OfBlow(strength.AreaDamage, fighter.SplashRadius)
-            : ((fighter.health + fighter.shield) / Health + OfAttack(fighter)) * Toughness(fighter) * Reach(unit) * Pace(fighter);
+            : (fighter.Health / Health + OfAttack(fighter)) * Toughness(fighter) * Reach(unit) * Pace(fighter);
         if (fighter.IsFlying) worth *= 1.25;
         if (unit.attackAir && unit.hitSpeed > 0) worth *= 1.1;
         if (unit.chargeRange > 0) worth *= 1.12;
+        // Who walks past everybody to the nearest house never defends one.
+        if (unit.targetOnlyBuilding) worth *= 0.8;
         return worth + OfSpecial(fighter);
     }
 
     private static double OfAttack(Fighter fighter)
     {
-        Strength strength = fighter.strength;
-        if (fighter.unit.hitSpeed == 0) return 0;
+        Strength strength = fighter.Strength;
+        if (fighter.Unit.hitSpeed == 0) return 0;
         // A beam is worth its middle heat; a blow far above what most have is half wasted.
         double hit = strength.DamageMid > 0 ? strength.DamageMid : strength.Damage + strength.AreaDamage * (1 + 0.4 * fighter.SplashRadius);
         double wasted = Math.Max(0, hit - 400) / 2;
@@ -35,7 +37,7 @@ internal sealed class Worth(GameData data, Dictionary<UnitType, Strength> streng
     }
 
     /// <summary>Weak troops fall to every blow that was meant for others.</summary>
-    private static double Toughness(Fighter fighter) => (fighter.health + fighter.shield) / (fighter.health + fighter.shield + 60);
+    private static double Toughness(Fighter fighter) => fighter.Health / (fighter.Health + 60);
 
     /// <summary>The more stand together, the more a blow on an area takes.</summary>
     private static double Crowd(int number) => Math.Pow(number, -0.15);
@@ -44,13 +46,13 @@ internal sealed class Worth(GameData data, Dictionary<UnitType, Strength> streng
     private static double Reach(BaseUnitReference unit) => (1 + 0.1 * Math.Max(0, unit.range - 1.2)) * (unit.range > 7.5 ? 1.2 : 1);
 
     /// <summary>What cannot walk is worth two thirds.</summary>
-    private static double Pace(Fighter fighter) => fighter.IsBuilding ? 0.67 : Math.Pow(fighter.unit.speed / 12, 0.25);
+    private static double Pace(Fighter fighter) => fighter.IsBuilding ? 0.67 : Math.Pow(fighter.Unit.speed / 12, 0.25);
 
     private double OfSpecial(Fighter fighter)
     {
-        BaseUnitReference unit = fighter.unit;
-        double worth = OfBlow(fighter.strength.DeathDamage, unit.deathDamageRadius) / 4;
-        if (fighter.strength.ProductionSpeed > 0) worth += 0.6 * unit.lifeTime / fighter.strength.ProductionSpeed;
+        BaseUnitReference unit = fighter.Unit;
+        double worth = OfBlow(fighter.Strength.DeathDamage, unit.deathDamageRadius) / 4;
+        if (fighter.Strength.ProductionSpeed > 0) worth += 0.6 * unit.lifeTime / fighter.Strength.ProductionSpeed;
         if (unit.spawnPauseTime > 0) worth += OfSpawned(unit);
         return worth + OfLeft(unit) + unit.type switch
         {

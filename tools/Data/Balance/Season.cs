@@ -1,0 +1,109 @@
+using Wadi.Rules;
+
+namespace Wadi.Data;
+
+/// <summary>
+/// Whole battles between the game's own opponents, with decks drawn by chance and cards of equal strength. How often a
+/// deck wins tells what each of its cards is worth, whatever the others were.
+/// </summary>
+internal sealed class Season
+{
+    private readonly record struct Match(BaseCardReference[] Own, BaseCardReference[] Other, double Result);
+
+    /// <summary>Whoever wins more or less often with it, in percent, than these has a card that wants tuning.</summary>
+    private const int Most = 65, Least = 35;
+
+    private readonly BaseCardReference[] _cards = [.. BaseCardReference.GetAllCards().Where(static card => card.inUse && card.type != CardType.Mirror)];
+    private readonly Match[] _matches;
+    private readonly int[] _crowns = new int[2 * GameConstants.MAX_CROW + 1];
+    private readonly float[] _seconds;
+
+    public Season(int battles)
+    {
+        _matches = new Match[battles];
+        _seconds = new float[battles];
+        GameData data = GameData.Current;
+        Parallel.For(0, battles, number =>
+        {
+            GameData.Current = data;
+            Play(number);
+        });
+    }
+
+    public void Print(TextWriter output)
+    {
+        output.WriteLine($"{_matches.Length} battles of {_seconds.Average():0} seconds. Crowns won in one: {string.Join(", ", _crowns.Select(static (number, crowns) => $"{crowns}: {number}"))}");
+        Dictionary<CardType, double> strengths = FindStrengths();
+        foreach (BaseCardReference card in _cards.OrderByDescending(card => strengths[card.type]))
+        {
+            double wins = 100 / (1 + Math.Exp(-strengths[card.type]));
+            output.WriteLine($"{card.type,-16}{card.manaCost,3}{wins,5:0}%{(wins > Most ? "  too strong" : wins < Least ? "  too weak" : "")}");
+        }
+    }
+
+    private void Play(int number)
+    {
+        var random = new Random(number);
+        BaseCardReference[] own = DrawDeck(random), other = DrawDeck(random);
+        PlayerCard[] ownCards = Level(own), otherCards = Level(other);
+        NPCReference profile = NPCReference.Get(NPC.AI1 + random.Next(NPC.AI12 - NPC.AI1 + 1))!;
+
+        var battle = new Battle();
+        battle.State.homeLevel = battle.State.enemyLevel = Growth.FairLevel;
+        battle.Opponent = Opponents.For(battle, profile, ownCards, otherCards, ObjectTeam.OpponentTeam, random.Next());
+        battle.State.crowTowerHPDebuff = 100;
+        Opponent player = Opponents.For(battle, profile, otherCards, ownCards, ObjectTeam.PlayerTeam, random.Next());
+        battle.Fight.Init();
+        battle.State.Start();
+        while (battle.State.phase != BattlePhase.END)
+        {
+            player.DoUpdate();
+            battle.Fight.OnFixedUpdate();
+        }
+        _seconds[number] = battle.State.battleTime;
+        Interlocked.Increment(ref _crowns[battle.State.homeCrown + battle.State.enemyCrown]);
+        double result = battle.State.EndStatus switch { BattleEndStatus.PlayerWin => 1, BattleEndStatus.EnemyWin => 0, _ => 0.5 };
+        _matches[number] = new(own, other, result);
+    }
+
+    /// <summary>A deck that somebody might play: not all spells or houses, and neither cheap nor dear.</summary>
+    private BaseCardReference[] DrawDeck(Random random)
+    {
+        while (true)
+        {
+            BaseCardReference[] deck = [.. _cards];
+            random.Shuffle(deck);
+            deck = deck[..GameConstants.MAX_CARD_IN_DECK];
+            int spells = deck.Count(static card => ObjectKinds.IsSpell(card.type)), houses = deck.Count(static card => ObjectKinds.IsBuilding(card.summonUnitType));
+            if (spells <= 3 && houses <= 2 && deck.Average(static card => card.manaCost) is >= 3 and <= 4.6) return deck;
+        }
+    }
+
+    private static PlayerCard[] Level(BaseCardReference[] deck) =>
+        [.. deck.Select(static card => new PlayerCard(card.type, Growth.FairLevel - Growth.GetLead(card.rarity), 1, CardStatus.Active, false))];
+
+    /// <summary>
+    /// Finds for each card the strength that explains the results best: a side wins with the chance that the sum of its cards
+    /// gives against the other's.
+    /// </summary>
+    private Dictionary<CardType, double> FindStrengths()
+    {
+        const int rounds = 300;
+        const double holdBack = 0.5;
+        Dictionary<CardType, double> strengths = _cards.ToDictionary(static card => card.type, static _ => 0.0);
+        double pace = 2.0 * _cards.Length / GameConstants.MAX_CARD_IN_DECK / _matches.Length;
+        for (int round = 0; round < rounds; round++)
+        {
+            Dictionary<CardType, double> changes = strengths.ToDictionary(static card => card.Key, static card => -holdBack * card.Value);
+            foreach (Match match in _matches)
+            {
+                double ahead = match.Own.Sum(card => strengths[card.type]) - match.Other.Sum(card => strengths[card.type]);
+                double surprise = match.Result - 1 / (1 + Math.Exp(-ahead));
+                foreach (BaseCardReference card in match.Own) changes[card.type] += surprise;
+                foreach (BaseCardReference card in match.Other) changes[card.type] -= surprise;
+            }
+            foreach ((CardType card, double change) in changes) strengths[card] += pace * change;
+        }
+        return strengths;
+    }
+}
