@@ -8,13 +8,13 @@ namespace Wadi.Rules;
 /// </summary>
 public sealed partial class Priorities
 {
-    public IReadOnlyList<DefensePriority> defensePrioritySingle { get; private set; } = [];
-    public IReadOnlyList<AttackPriority> attackPriority { get; private set; } = [];
-    public IReadOnlyList<SpellLocations> spellLocations { get; private set; } = [];
+    public DefensePriority[] defensePrioritySingle { get; private set; } = [];
+    public AttackPriority[] attackPriority { get; private set; } = [];
+    public SpellLocations[] spellLocations { get; private set; } = [];
 
     // Only the second table has these.
-    public IReadOnlyList<Combo> cardCombos { get; private set; } = [];
-    public IReadOnlyList<AvoidCounter> avoidCounter { get; private set; } = [];
+    public Combo[] cardCombos { get; private set; } = [];
+    public AvoidCounter[] avoidCounter { get; private set; } = [];
 }
 
 /// <summary>How to answer a troop or building of the enemy's.</summary>
