@@ -19,7 +19,7 @@ public sealed class AIData
         prioritiesUnits = Priorities.Parse(DataFiles.Packaged.GetDataString(GetTable(aiIndex)), UsesSecondTable(aiIndex));
     }
 
-    public Priorities prioritiesUnits { get; }
+    public Priorities prioritiesUnits { get; set; }
 
     public static bool UsesSecondTable(int aiIndex) => aiIndex is 2 or 4 or 6 or 8 or 10 or 12;
     public static string GetTable(int aiIndex) => UsesSecondTable(aiIndex) ? "AI2.json" : "AI1.json";

@@ -1,0 +1,88 @@
+using System.Numerics;
+
+namespace Wadi.Rules.Tests;
+
+/// <summary>The single rules of an opponent that plays by them, each with a table of the test's own.</summary>
+public sealed class OpponentRuleTests
+{
+    private const ObjectTeam Lower = ObjectTeam.PlayerTeam, Upper = ObjectTeam.OpponentTeam;
+    private const string Nothing = "\"sl\": [], \"ds\": [], \"ap\": []";
+
+    [Fact]
+    public void AThreatIsAnsweredOnce()
+    {
+        // Giants (103) by goblins (102), on either side in the way.
+        Field field = Begin(NPC.AI1, [CardType.Goblins, CardType.Knight], "\"sl\": [], \"ap\": [], \"ds\": [{\"un\": [103], \"cu\": [107, 102], \"dp\": [[\"-5.0\", \"20.0\", \"1.0\"]]}]");
+        BaseUnit giant = field.Unit(UnitType.Giant, new(66, -20));
+        Assert.Empty(field.Step(10).World.CardReleases);
+        giant.currentPosition = new(66, 20);
+        field.Step(200);
+        CardReleaseData answer = Assert.Single(field.World.CardReleases);
+        Assert.Equal(CardType.Goblins, answer.card);
+        Assert.Equal(71, answer.position.X, 1f);
+        Assert.True(giant.isCountered);
+    }
+
+    [Fact]
+    public void SomeAnswersComeLater()
+    {
+        Field field = Begin(NPC.AI1, [CardType.Goblins], "\"sl\": [], \"ap\": [], \"ds\": [{\"un\": [100], \"cu\": [102], \"dp\": [[\"0.0\", \"60.0\", \"0.0\", \"2.0\"]]}]");
+        field.Unit(UnitType.Knight, new(66, 20));
+        field.Step(200);
+        Assert.InRange(Assert.Single(field.World.CardReleases).releaseFrame - ObjectManager.ReleaseDelay, 80, 100);
+    }
+
+    [Theory]
+    [InlineData(66, 30, 1, false)] // One of them is worth less than the arrows.
+    [InlineData(66, 30, 4, true)]
+    [InlineData(0, -110, 4, false)] // That would wake the king.
+    public void SpellsGoWhereTheyPay(float x, float y, int minions, bool isCast)
+    {
+        Field field = Begin(NPC.AI1, [CardType.Arrows], FormattableString.Invariant($"\"ds\": [], \"ap\": [], \"sl\": [{{\"lc\": [\"{x}\", \"{y}\", \"0\"], \"ol\": [{{\"so\": [201], \"os\": [\"0\", \"5.0\"]}}]}}]"));
+        for (int i = 0; i < minions; i++) field.Unit(UnitType.Minion, new(x + i * 4, y));
+        field.Step();
+        Assert.Equal(isCast ? [new(x, y + 5)] : [], field.World.CardReleases.Select(static release => release.position));
+    }
+
+    [Fact]
+    public void OthersFollowTheOneWhoLeads()
+    {
+        Field field = Begin(NPC.AI2, [CardType.HogRider, CardType.Archer, CardType.Minions],
+            "\"ac\": [], " + Nothing + ", \"cc\": [{\"cb\": [{\"cd\": [121], \"dp\": [[\"-66.0\", \"60.0\"]]}, {\"cd\": [101, 105], \"dp\": [[\"0.0\", \"16.0\"], [\"3.0\", \"16.0\"]]}]}]");
+        while (field.State.phase == BattlePhase.NORMAL && field.World.CardReleases.Count < 3) field.Step();
+        Assert.Equal([CardType.HogRider, CardType.Archer, CardType.Minions], field.World.CardReleases.Select(static release => release.card));
+        BaseUnit leader = field.World.opponentUnit.Find(static unit => unit.objectType == UnitType.HogRider)!;
+        Assert.Equal(leader.currentPosition + new Vector2(3, 16), field.World.CardReleases[2].position, new Near());
+        // Half a second after a card, then two more seconds.
+        Assert.InRange(field.World.CardReleases[1].releaseFrame - field.World.CardReleases[0].releaseFrame, 100, 102);
+    }
+
+    [Fact]
+    public void AttacksBeginWhenElixirOverflows()
+    {
+        Field field = Begin(NPC.AI1, [CardType.Knight, CardType.Fireball],
+            "\"sl\": [], \"ds\": [], \"ap\": [{\"ts\": [200], \"ls\": []}, {\"ts\": [100], \"ls\": [[\"-66.0\", \"40.0\"], [\"-60.0\", \"50.0\"]]}]");
+        field.Tower(2, Lower).objectHitPoint--;
+        Assert.Empty(field.Step(440).World.CardReleases);
+        // Nobody is about, so a spell goes to the weakest tower; in a busier field a troop marches.
+        Assert.Equal(field.Tower(2, Lower).currentPosition, Assert.Single(field.Step(20).World.CardReleases).position, new Near());
+        field.Unit(UnitType.Giant, new(66, -130));
+        Assert.Equal(new(66, 40), field.Step(600).World.CardReleases[1].position);
+    }
+
+    private static Field Begin(NPC npc, CardType[] cards, string table)
+    {
+        var field = new Field(takesSnapshots: false);
+        PlayerCard[] deck = [.. cards.Select(static card => new PlayerCard(card, 1, 1, CardStatus.Active, false))];
+        var ai = new AIManager(field.battle, Upper, 1, npc, deck, deck);
+        ai.aiData.prioritiesUnits = Priorities.Parse($"{{{table}}}", AIData.UsesSecondTable(ai.aiIndex));
+        field.battle.Opponent = ai;
+        return field;
+    }
+
+    private sealed class Near : IEqualityComparer<Vector2>
+    {
+        public bool Equals(Vector2 one, Vector2 other) => Vector2.Distance(one, other) < 1;
+        public int GetHashCode(Vector2 at) => 0;
+    }
+}
