@@ -25,4 +25,13 @@ public readonly record struct DealDamageData
     public float effectRadius { get; init; }
     public bool attackGround { get; init; }
     public bool attackAir { get; init; }
+
+    internal void AddTo(ref StateHash hash)
+    {
+        hash.Add(targetIndex);
+        hash.Add(targetTeam);
+        hash.Add(attackerTeam);
+        hash.Add(damage);
+        hash.Add(position);
+    }
 }

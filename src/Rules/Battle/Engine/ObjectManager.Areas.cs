@@ -48,7 +48,7 @@ public sealed partial class ObjectManager
         return found;
     }
 
-    private bool IsInArea(BaseObject thing, Vector2 at, float radius) => DistanceTo(thing, at) < thing.unitReference.collisionRadius + radius;
+    internal bool IsInArea(BaseObject thing, Vector2 at, float radius) => DistanceTo(thing, at) < thing.unitReference.collisionRadius + radius;
 
     /// <summary>The rim belongs to a range.</summary>
     private bool IsInRange(BaseObject thing, Vector2 at, float maxRange, float minRange)
@@ -61,7 +61,7 @@ public sealed partial class ObjectManager
     {
         float reach = thing.unitReference.sightRange + thing.unitReference.collisionRadius + radius;
         return isRangeUnit
-            ? HalfDistance(battle.Map.WorldToTile(at, ObjectTeam.PlayerTeam), thing.GetObjectStandingTile()) < reach
+            ? TargetSearch.HalfDistance(battle.Map.WorldToTile(at, ObjectTeam.PlayerTeam), thing.GetObjectStandingTile()) < reach
             : DistanceTo(thing, at) < reach;
     }
 

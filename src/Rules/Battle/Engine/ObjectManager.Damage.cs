@@ -2,10 +2,10 @@ using System.Numerics;
 
 namespace Wadi.Rules;
 
-/// <summary>Damage falls at one moment of the step and in the order in which it was dealt, whoever moved first.</summary>
+/// <summary>Dealing damage. It waits for its moment in the step.</summary>
 public sealed partial class ObjectManager
 {
-    private readonly List<DealDamageData> _damage = [];
+    private readonly DamageQueue _damage = new(battle);
 
     public void ScheduleSingleDamage(BaseObject target, int damage, int crownTowerDamage, bool isRangeAttack, string attackerName)
     {
@@ -36,41 +36,5 @@ public sealed partial class ObjectManager
             attackAir = attackAir,
             attackerName = attackerName,
         });
-    }
-
-    /// <summary>Deals everything, also what the dying deal in turn.</summary>
-    private void DealDamage()
-    {
-        for (int i = 0; i < _damage.Count; i++)
-        {
-            DealDamageData hit = _damage[i];
-            if (hit.isAOE) AreaDamage(hit);
-            else SingleDamage(hit);
-        }
-        _damage.Clear();
-    }
-
-    private void SingleDamage(in DealDamageData hit)
-    {
-        BaseObject? target = GetObjectByIndex(hit.targetIndex, hit.targetTeam == ObjectTeam.PlayerTeam);
-        if (target is { isDie: false } && target.CanReceiveDamage())
-            target.ReceiveDamage(hit.damage, hit.crownTowerDamage, !hit.isRangeAttack, hit.attackerName, false);
-    }
-
-    private void AreaDamage(in DealDamageData hit)
-    {
-        ObjectTeam victims = hit.attackerTeam.Enemy();
-        List<BaseUnit> units = UnitsOf(victims);
-        for (int i = units.Count - 1; i >= 0; i--)
-            if (units[i].IsFlyUnit() ? hit.attackAir : hit.attackGround) HitInArea(units[i], hit);
-        if (!hit.attackGround) return;
-        List<BaseBuilding> buildings = BuildingsOf(victims);
-        for (int i = buildings.Count - 1; i >= 0; i--) HitInArea(buildings[i], hit);
-    }
-
-    private void HitInArea(BaseObject victim, in DealDamageData hit)
-    {
-        if (IsBattleEnd || victim.isDie || !victim.CanReceiveDamage() || !IsInArea(victim, hit.position, hit.effectRadius)) return;
-        victim.ReceiveDamage(hit.damage, hit.crownTowerDamage, true, hit.attackerName, false);
     }
 }

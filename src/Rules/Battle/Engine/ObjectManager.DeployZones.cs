@@ -8,8 +8,6 @@ namespace Wadi.Rules;
 /// </summary>
 public sealed partial class ObjectManager
 {
-    private const int AllTowers = 3;
-
     public BlockAreaType GetBlockAreaType() => GetBlockAreaType(ObjectTeam.PlayerTeam);
 
     /// <summary>What is closed to a side, as that side sees it: with its own half at the bottom.</summary>
@@ -52,13 +50,5 @@ public sealed partial class ObjectManager
     {
         bool isAnywhere = ObjectKinds.IsSpell(card.summonUnitType) && card.summonUnitType != UnitType.TheLog || card.summonUnitType == UnitType.Miner;
         return battle.BlockArea.IsOpen(at, isAnywhere ? 0 : card.unitReference?.sizeOnMapX ?? 1, isAnywhere ? null : GetBlockAreaType(team));
-    }
-
-    private static bool HasLostTower(List<BaseBuilding> buildings)
-    {
-        int standing = 0;
-        foreach (BaseBuilding building in buildings)
-            if (building.IsHardTarget() && !building.isDie) standing++;
-        return standing < AllTowers;
     }
 }

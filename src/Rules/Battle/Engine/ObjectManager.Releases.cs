@@ -12,10 +12,7 @@ public sealed partial class ObjectManager
     /// <summary>The towers have 1 to 3.</summary>
     private const int FirstFreeIndex = 3;
 
-    // The cards of the whole battle in the order in which they come, and the first that has not.
-    private readonly List<CardReleaseData> _releases = [];
-    private int _nextRelease;
-
+    private readonly ReleaseQueue _releases = new(battle);
     private readonly List<CardReleaseData> _spawns = [];
     private readonly HashSet<AddedObject> _addedObjects = [];
 
@@ -24,7 +21,7 @@ public sealed partial class ObjectManager
     public int opponentObjectIndex { get; private set; } = FirstFreeIndex;
 
     /// <summary>All cards of the battle so far, those still on their way included.</summary>
-    public IReadOnlyList<CardReleaseData> CardReleases => _releases;
+    public IReadOnlyList<CardReleaseData> CardReleases => _releases.Cards;
 
     /// <summary>Each time that a late card has sent the battle back: to which step, and from which.</summary>
     public string rewindLog { get; private set; } = "";
@@ -67,7 +64,7 @@ public sealed partial class ObjectManager
         if (IsBattleEnd && (!isThroughServer || battle.Link?.GotBattleEnd == true)) return;
         if (!isThroughServer) InCreaseObjectIndex(team, SpawnsOf(card));
         var release = new CardReleaseData(card, firstObjectIndex, level, at, team, releaseFrame + ReleaseDelay) { isMirror = isMirror };
-        if (!Enqueue(release) || release.releaseFrame > battle.State.lastFrame) return;
+        if (!_releases.Add(release) || release.releaseFrame > battle.State.lastFrame) return;
         if (isThroughServer && !isRestoreState && isServerFrameUpdate && battle.Link?.isGetMinimizeData != true) GoBackFor(release);
     }
 
@@ -92,30 +89,10 @@ public sealed partial class ObjectManager
     /// <summary>Creates what is due: first the cards, in the order that both devices share, then what others spawn.</summary>
     private void CheckToReleaseObject()
     {
-        for (; _nextRelease < _releases.Count && _releases[_nextRelease].releaseFrame <= battle.frameNumber; _nextRelease++)
-        {
-            CardReleaseData release = _releases[_nextRelease];
-            if (release.releaseFrame == battle.frameNumber) AddObjectByCardType(release);
-            else if (!release.isReleased) Log.Error($"Card not released!!! {release} gf {battle.frameNumber} battleId {battle.Link?.GetBattleId()}");
-        }
+        while (_releases.TakeDue() is { } release) AddObjectByCardType(release);
         // Whoever comes may spawn others at once.
         for (int i = 0; i < _spawns.Count; i++) AddSpawn(_spawns[i]);
         _spawns.Clear();
-    }
-
-    /// <summary>Finds the card's place in the queue; false when it is there already.</summary>
-    private bool Enqueue(CardReleaseData release)
-    {
-        int at = _releases.Count;
-        for (; at > 0; at--)
-        {
-            int order = _releases[at - 1].CompareTo(release, battle.IsFlipped);
-            if (order == 0) return false;
-            if (order < 0) break;
-        }
-        _releases.Insert(at, release);
-        _nextRelease = Math.Min(_nextRelease, at);
-        return true;
     }
 
     private void GoBackFor(CardReleaseData release)

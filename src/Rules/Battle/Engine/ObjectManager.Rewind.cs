@@ -12,7 +12,7 @@ public sealed partial class ObjectManager
         snapshot.damage.Clear();
         foreach (BaseObject thing in objectList) thing.GetSaveObjectData(snapshot.objects.Add());
         foreach (RollingShape shape in collidingShapeList) shape.GetSaveObjectData(snapshot.shapes.Add());
-        snapshot.damage.AddRange(_damage);
+        _damage.Save(snapshot.damage);
         battle.Buffs.Save(snapshot.buffs);
         battle.Projectiles.Save(snapshot.projectiles);
     }
@@ -42,14 +42,14 @@ public sealed partial class ObjectManager
         battle.Projectiles.ShowAgain();
         // What has not come to pass this time is news when it does.
         battle.State.ForgetNotices();
-        for (int i = _nextRelease; i < _releases.Count; i++) _releases[i].isReleased = false;
+        _releases.ForgetNotices();
         if (isZoneShown) battle.BlockArea.Show(GetBlockAreaType());
         else battle.BlockArea.Hide();
         battle.Notices.UpdateCrownNumber(battle.State.homeCrown, battle.State.enemyCrown);
     }
 
     /// <summary>Forgets the cards that were played after a step.</summary>
-    internal void ForgetReleases(int frame) => _releases.RemoveAll(release => release.releaseFrame - ReleaseDelay >= frame);
+    internal void ForgetReleases(int frame) => _releases.Forget(frame);
 
     private void Restore(BattleSnapshot snapshot)
     {
@@ -58,9 +58,8 @@ public sealed partial class ObjectManager
         // The old world's spawns go with it: whoever has spawned them does so again.
         Clear();
         _spawns.Clear();
-        _nextRelease = 0;
-        while (_nextRelease < _releases.Count && _releases[_nextRelease].releaseFrame <= snapshot.frame) _nextRelease++;
-        _damage.AddRange(snapshot.damage);
+        _releases.GoBackTo(snapshot.frame);
+        _damage.Restore(snapshot.damage);
         battle.Projectiles.Restore(snapshot.projectiles);
         battle.Physics.Reset();
         battle.Physics.AddSurroundWalls();

@@ -20,7 +20,7 @@ public sealed partial class ObjectManager
             if (!objectList[i].isDie) objectList[i].DoUpdate();
         for (int i = collidingShapeList.Count - 1; i >= 0; i--)
             if (!collidingShapeList[i].ShouldDestroy()) collidingShapeList[i].DoUpdate();
-        DealDamage();
+        _damage.DealDamage();
         battle.Physics.PhysicsUpdate();
         RemoveDead();
         CheckToReleaseObject();

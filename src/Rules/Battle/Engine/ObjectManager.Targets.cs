@@ -1,35 +1,19 @@
+using System.Numerics;
+
 namespace Wadi.Rules;
 
-/// <summary>
-/// Whom an object goes for. Every comparison is strict: of equal candidates the first one stays, and a building stays
-/// before a troop.
-/// </summary>
+/// <summary>Whom objects go for.</summary>
 public sealed partial class ObjectManager
 {
-    private const int HalfColumns = MapManager.mapTilesX / 2;
-
-    // Columns: the outer parts of the field, and its two sides, which overlap in the middle.
-    private const int FarRight = 23, FarLeft = 12, FromRight = 15, FromLeft = 20;
+    private readonly TargetSearch _targets = new(battle);
 
     /// <summary>The enemy that the object should go for now.</summary>
-    public BaseObject? GetNearestTarget(BaseObject baseObject, ObjectTeam unitTeam)
-    {
-        if (IsBattleEnd) return null;
-        List<BaseUnit> units = UnitsOf(unitTeam.Enemy());
-        List<BaseBuilding> buildings = BuildingsOf(unitTeam.Enemy());
-        if (baseObject.isFirstFinding && FindFirstTarget(baseObject, units, buildings, out BaseObject? first)) return first;
-        return FindTarget(baseObject, units, buildings);
-    }
+    public BaseObject? GetNearestTarget(BaseObject baseObject, ObjectTeam unitTeam) =>
+        IsBattleEnd ? null : _targets.GetNearestTarget(baseObject, UnitsOf(unitTeam.Enemy()), BuildingsOf(unitTeam.Enemy()));
 
-    public static BaseBuilding? GetKingTower(List<BaseBuilding> buildings)
-    {
-        foreach (BaseBuilding building in buildings)
-            if (building.objectType == UnitType.KingTower) return building;
-        return null;
-    }
-
-    public static BaseBuilding? GetLeftPrincessTower(List<BaseBuilding> buildings) => GetPrincessTower(buildings, isLeft: true);
-    public static BaseBuilding? GetRightPrincessTower(List<BaseBuilding> buildings) => GetPrincessTower(buildings, isLeft: false);
+    public static BaseBuilding? GetKingTower(List<BaseBuilding> buildings) => TargetSearch.GetKingTower(buildings);
+    public static BaseBuilding? GetLeftPrincessTower(List<BaseBuilding> buildings) => TargetSearch.GetPrincessTower(buildings, isLeft: true);
+    public static BaseBuilding? GetRightPrincessTower(List<BaseBuilding> buildings) => TargetSearch.GetPrincessTower(buildings, isLeft: false);
 
     /// <summary>Whether the enemy's king has been woken.</summary>
     public bool IsKingGetAttack()
@@ -44,139 +28,9 @@ public sealed partial class ObjectManager
         team == ObjectTeam.PlayerTeam ? tile.yPos < MapManager.firstRiverRow : tile.yPos > MapManager.lastRiverRow;
 
     /// <summary>Lets troops on their way that see this point look again whom to go for.</summary>
-    public static void DistractObject(List<BaseUnit> units, System.Numerics.Vector2 targetPosition, float targetCollisionRadius)
+    public static void DistractObject(List<BaseUnit> units, Vector2 targetPosition, float targetCollisionRadius)
     {
         foreach (BaseUnit unit in units)
             if (unit.CanChangeTarget() && unit.IsTargetInSight(targetPosition, targetCollisionRadius)) unit.FindTarget();
-    }
-
-    /// <summary>The first search takes whoever is within reach, else the tower of the lane. False when it has no say.</summary>
-    private bool FindFirstTarget(BaseObject seeker, List<BaseUnit> units, List<BaseBuilding> buildings, out BaseObject? found)
-    {
-        Node tile = seeker.GetObjectStandingTile();
-        bool hasLane = !seeker.IsBuilding() && IsOnOwnHalf(tile, seeker.objectTeam);
-        BaseBuilding? laneTower = hasLane ? GetTowerOfLane(buildings, isLeft: tile.xPos < HalfColumns) : null;
-        found = FindWithinReach(seeker, units, buildings);
-        if (found != null)
-        {
-            seeker.SetFirstHardTarget(laneTower);
-            return true;
-        }
-        found = laneTower;
-        return hasLane || seeker.IsBuilding();
-    }
-
-    private BaseObject? FindWithinReach(BaseObject seeker, List<BaseUnit> units, List<BaseBuilding> buildings)
-    {
-        BaseUnitReference unit = seeker.unitReference;
-        float reach = unit.range + unit.collisionRadius, best = -1;
-        BaseObject? found = null;
-        foreach (BaseBuilding building in buildings) TakeIfNearer(building);
-        if (!unit.targetOnlyBuilding)
-            foreach (BaseUnit enemy in units) TakeIfNearer(enemy);
-        return found;
-
-        void TakeIfNearer(BaseObject candidate)
-        {
-            if (!candidate.CanBeAttacked(seeker)) return;
-            float distance = battle.Map.GetDistanceNodeToNode(seeker.currentPosition, candidate.currentPosition);
-            if (!(distance < reach + candidate.unitReference.collisionRadius) || found != null && !(distance < best)) return;
-            found = candidate;
-            best = distance;
-        }
-    }
-
-    /// <summary>Its princess tower; the king's as soon as one tower has fallen.</summary>
-    private static BaseBuilding? GetTowerOfLane(List<BaseBuilding> buildings, bool isLeft)
-    {
-        BaseBuilding? princess = HasLostTower(buildings) ? null : GetPrincessTower(buildings, isLeft);
-        return princess != null && princess.CanBeAttacked(null) ? princess : GetKingTower(buildings);
-    }
-
-    private BaseObject? FindTarget(BaseObject seeker, List<BaseUnit> units, List<BaseBuilding> buildings)
-    {
-        float best = -1, reach = seeker.unitReference.sightRange + seeker.unitReference.collisionRadius;
-        Node tile = seeker.GetObjectStandingTile();
-        BaseObject? found = FindBuilding(seeker, tile, buildings, reach, ref best, out BaseBuilding? fallback);
-        if (!seeker.unitReference.targetOnlyBuilding)
-        {
-            foreach (BaseUnit enemy in units)
-            {
-                if (!enemy.CanBeAttacked(seeker)) continue;
-                float radius = enemy.unitReference.collisionRadius;
-                float distance = enemy.IsRangeUnit()
-                    ? HalfDistance(tile, enemy.GetObjectStandingTile())
-                    : battle.Map.GetDistanceNodeToNode(seeker.currentPosition, enemy.currentPosition);
-                if (seeker.IsTargetInSight(enemy.currentPosition, radius)) distance *= 0.85f;
-                if (!(distance < reach + radius) || found != null && !(distance < best)) continue;
-                found = enemy;
-                best = distance;
-            }
-        }
-        if (found != null) return found;
-        return seeker.GetCurrentTarget() is { isDie: false } current ? current : fallback;
-    }
-
-    /// <param name="fallback">Where to go when nobody is near: the nearest tower, else the first building.</param>
-    private BaseBuilding? FindBuilding(
-        BaseObject seeker, Node tile, List<BaseBuilding> buildings, float reach, ref float best, out BaseBuilding? fallback)
-    {
-        // From the river, with a tower gone, the next princess tower draws from farther away.
-        bool seesFarther = !seeker.IsBuilding() && MapManager.IsRiverRow(tile.yPos) && HasLostTower(buildings);
-        float nearestTower = -1;
-        BaseBuilding? found = null;
-        fallback = buildings.Count > 0 ? buildings[0] : null;
-        foreach (BaseBuilding building in buildings)
-        {
-            if (!building.CanBeAttacked(seeker) || IsFarAcross(seeker, tile, building)) continue;
-            float radius = building.unitReference.collisionRadius;
-            float limit = reach + (seesFarther && building.objectType == UnitType.PrincessTower ? 2 * (seeker.unitReference.collisionRadius + radius) : radius);
-            float distance = HalfDistance(tile, building.GetObjectAttackTile(seeker.currentPosition, seeker.objectTeam));
-            float weighted = distance * WeightOf(building, seeker, tile, distance < limit);
-            // Who has a target already leaves it only for a nearer one.
-            float toCurrent = seeker.GetDistanceToCurrentTarget(building.objectIndex);
-            if (weighted < limit && (found == null || weighted < best) && (distance < toCurrent || toCurrent == -1))
-            {
-                found = building;
-                best = weighted;
-            }
-            if (building.IsHardTarget() && (nearestTower == -1 || weighted < nearestTower))
-            {
-                fallback = building;
-                nearestTower = weighted;
-            }
-        }
-        return found;
-    }
-
-    /// <summary>Whether a troop stands too far out on one side to think of the princess tower on the other.</summary>
-    private static bool IsFarAcross(BaseObject seeker, Node tile, BaseBuilding building)
-    {
-        if (seeker.IsBuilding() || building.objectType != UnitType.PrincessTower) return false;
-        return building.currentStandingTile.xPos < HalfColumns ? tile.xPos >= FarRight : tile.xPos <= FarLeft;
-    }
-
-    /// <summary>What draws a troop counts as nearer than it is: a tower within its sight, a building on its own side of the field.</summary>
-    private static float WeightOf(BaseBuilding building, BaseObject seeker, Node tile, bool isInSight)
-    {
-        if (seeker.IsBuilding()) return 1;
-        if (building.IsHardTarget()) return isInSight ? 0.9f : 1;
-        int column = building.currentStandingTile.xPos;
-        bool isSameSide = tile.xPos >= FromRight && column >= FromRight || tile.xPos <= FromLeft && column <= FromLeft;
-        return isSameSide ? 0.9f : 1.1f;
-    }
-
-    private static BaseBuilding? GetPrincessTower(List<BaseBuilding> buildings, bool isLeft)
-    {
-        foreach (BaseBuilding building in buildings)
-            if (building.objectType == UnitType.PrincessTower && building.currentStandingTile.xPos < HalfColumns == isLeft) return building;
-        return null;
-    }
-
-    /// <summary>Half the way between two tiles, which is their distance in big ones.</summary>
-    private static float HalfDistance(Node a, Node b)
-    {
-        float x = a.xPos - b.xPos, y = a.yPos - b.yPos;
-        return 0.5f * MathF.Sqrt(x * x + y * y);
     }
 }

@@ -49,7 +49,6 @@ public sealed partial class ObjectManager(Battle battle) : IObjectManager
         battle.frameNumber = battle.frameBeforeRestore = 0;
         playerObjectIndex = opponentObjectIndex = FirstFreeIndex;
         _releases.Clear();
-        _nextRelease = 0;
         _battleLogList.Clear();
         rewindLog = "";
         battle.Physics.Init();
@@ -98,7 +97,7 @@ public sealed partial class ObjectManager(Battle battle) : IObjectManager
     {
         foreach (BaseObject thing in objectList)
             if (thing.IsSpell()) battle.Slots.AddTo(ref hash, thing);
-        hash.Add(_damage.Count);
+        _damage.AddTo(ref hash);
     }
 
     private static T? Find<T>(List<T> list, int index) where T : BaseObject
