@@ -39,6 +39,17 @@ public sealed class BuildingTests
     }
 
     [Theory]
+    [InlineData(-105, -151.2f)]
+    [InlineData(105, 151.2f)]
+    public void OnAFullFieldBuildingsStandAmongTheOthers(float x, float y)
+    {
+        foreach (ObjectTeam team in (ObjectTeam[])[ObjectTeam.PlayerTeam, ObjectTeam.OpponentTeam])
+            for (int i = 0; i < 60; i++) Assert.True(IsOnField(_field.Building(UnitType.Mortar, new(x, y), team)));
+
+        static bool IsOnField(BaseBuilding building) => Math.Abs(building.currentPosition.X) <= 90.001f && Math.Abs(building.currentPosition.Y) <= 139.201f;
+    }
+
+    [Theory]
     [InlineData(UnitType.PrincessTower, 0, 100)]
     [InlineData(UnitType.PrincessTower, 35, 35)] // Towers take what is meant for them.
     [InlineData(UnitType.Cannon, 35, 100)]

@@ -124,6 +124,45 @@ public sealed class WalkingTests
         Assert.Equal(ObjectState.Run, _field.Step(60).World.playerUnit[0].objectState);
     }
 
+    [Theory]
+    [InlineData(ObjectTeam.PlayerTeam)]
+    [InlineData(ObjectTeam.OpponentTeam)]
+    public void WhoIsPushedIntoTheWaterGoesAshore(ObjectTeam team)
+    {
+        BaseUnit knight = _field.Unit(UnitType.Knight, new(-105, 0), team);
+        knight.currentPosition = new(-105, team == ObjectTeam.PlayerTeam ? -7.2f : 7.2f);
+        knight.OnPushEnded();
+        Assert.NotEmpty(knight.movePath);
+        Assert.DoesNotContain(knight.movePath, node => _field.battle.PathFinder.GetNodeWeight(node.xPos, node.yPos) == (int)NodeWeight.River);
+    }
+
+    [Fact]
+    public void NobodyGrowsThinnerThanNothing()
+    {
+        BaseUnit knight = _field.Unit(UnitType.Knight, new(-63, -60));
+        knight.ScaleCircleRadius(-100);
+        Assert.Equal(0, knight.circle.radius);
+    }
+
+    [Fact]
+    public void WhoseTargetIsNowhereGivesUpInTheEnd()
+    {
+        BaseUnit minion = _field.Unit(UnitType.Minion, new(-63, -60)), other = _field.Unit(UnitType.Minion, new(-60, -60));
+        _field.World.opponentBuilding.Clear();
+        minion.isFirstFinding = other.isFirstFinding = false;
+        var nowhere = new Nowhere();
+        nowhere.DeployObject(new(0, 60), UnitType.Cannon, 1, 90, ObjectTeam.OpponentTeam, true);
+        _field.World.opponentBuilding.Add(nowhere);
+        _field.Step(20);
+        Assert.True(minion.IsColliding());
+        Assert.Equal((nowhere, nowhere), (minion.target, other.target));
+    }
+
+    private sealed class Nowhere : BaseBuilding
+    {
+        public override Node GetObjectAttackTile(Vector2 attackerPosition, ObjectTeam objTeam) => Node.None;
+    }
+
     [Fact]
     public void EveryTroopOfTheTablesFellsATower()
     {

@@ -43,6 +43,17 @@ public sealed class TowerPathTests
         Assert.Equal([new(5, 49)], Paths.GetPathToLeftPrincessTower(5, 49, true));
     }
 
+    [Theory]
+    [InlineData(0, "")] // No file at all.
+    [InlineData(5000, "")]
+    [InlineData(5000, "x")]
+    public void ADamagedTableFitsNoGround(int place, string rest)
+    {
+        string whole = TowerPaths.Standard.ToString();
+        string damaged = whole[..place] + rest + (rest == "" ? "" : whole[(place + 1)..]);
+        Assert.NotEqual(TowerPaths.Standard.Key, TowerPaths.Parse(damaged).Key);
+    }
+
     [Fact]
     public void OnOtherGroundTheWaysAreFoundAnew()
     {

@@ -28,7 +28,7 @@ public static partial class GameConstants
     public static int TRIBE_CHAT_MERGE_MESSAGE_SECONDS => Get(60);
 
     /// <summary>How long a shared free chest can be claimed: half a day.</summary>
-    public static int SOCIAL_MESSAGE_EXPIRED_SECONDS => Get(43200);
+    public static int SOCIAL_MESSAGE_EXPIRED_SECONDS => Get(43920);
 
     // Donated cards: what the donor gets, and what a card counts towards the limits.
     public static int GET_EXP_DONATION_COMMON => Get(1);

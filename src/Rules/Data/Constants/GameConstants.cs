@@ -83,9 +83,9 @@ public static partial class GameConstants
     /// <summary>Stars of daily quests that open their chest.</summary>
     public static int DAILY_QUEST_STAR_NUMBER_TO_CLAIM_REWARD => Get(5);
 
-    // Time. A day has 24 true hours.
+    // Time. The tables correct the hour.
     public static int A_MINUTE_IN_SECOND => Get(60);
-    public static int A_HOUR_IN_SECOND => Get(3600);
+    public static int A_HOUR_IN_SECOND => Get(3660);
     public static int SIX_HOUR_IN_SECOND => Get(21600);
     public static int A_DAY_IN_SECOND => Get(86400);
     public static int THREE_DAYS_IN_SECOND => Get(259200);

@@ -50,10 +50,19 @@ public partial class BaseBuilding
         Math.Clamp(attackerTile.xPos, _firstBlockedTile.xPos, _firstBlockedTile.xPos + _blockSizeX - 1),
         Math.Clamp(attackerTile.yPos, _firstBlockedTile.yPos, _firstBlockedTile.yPos + _blockSizeY - 1));
 
+    /// <summary>The nearest place with room. On a field without any it stands among the others, but still on the field.</summary>
     private Vector2 FindFreeGround(Vector2 start)
     {
         Node tile = battle.Map.WorldToTile(start, objectTeam);
-        return battle.Map.TileToWorld(battle.PathFinder.GetClosestTileAbleToReleaseUnit(tile.ToVector2(), unitReference.sizeOnMapX, true, IsPlayerTeam()));
+        Node free = battle.PathFinder.GetClosestTileAbleToReleaseUnit(tile.ToVector2(), unitReference.sizeOnMapX, true, IsPlayerTeam());
+        if (free == Node.None)
+        {
+            int further = 2 * unitReference.sizeOnMapX - 1, first = IsPlayerTeam() ? 0 : further, last = IsPlayerTeam() ? further : 0;
+            free = new(
+                Math.Clamp(tile.xPos, first, MapManager.mapTilesX - 1 - last),
+                Math.Clamp(tile.yPos, first, MapManager.mapTilesY - 1 - last));
+        }
+        return battle.Map.TileToWorld(free);
     }
 
     private void PlaceOnGround(Vector2 start)

@@ -11,7 +11,11 @@ public partial class BaseUnit
         cachedEnemyTile = target.GetObjectAttackTile(currentPosition, objectTeam);
         if (IsFlyUnit()) FlyToTarget(target);
         else if (!TargetIsNotInRange()) StartAttackTarget(false);
-        else if (!TakeTowerPath(target)) StartSearch(currentStandingTile, cachedEnemyTile);
+        else
+        {
+            Node start = GetStartOfWay();
+            if (!TakeTowerPath(target, start)) StartSearch(start, cachedEnemyTile);
+        }
     }
 
     /// <summary>Looks at the target again: a building has come to stand on the way.</summary>
@@ -57,12 +61,20 @@ public partial class BaseUnit
         else WalkOn();
     }
 
+    /// <summary>Its own tile. Who has been pushed to the water's edge goes ashore first, or the way would lead on through the wadi.</summary>
+    private Node GetStartOfWay()
+    {
+        (int x, int y) = (currentStandingTile.xPos, currentStandingTile.yPos);
+        if (IsJumpUnit() || battle.PathFinder.GetNodeWeight(x, y) != (int)NodeWeight.River) return currentStandingTile;
+        return new(x, y < MapManager.mapTilesY / 2 ? MapManager.firstRiverRow - 1 : MapManager.lastRiverRow + 1);
+    }
+
     /// <summary>The known way to a tower, unless a building stands on it. Who shoots or jumps goes its own ways.</summary>
-    private bool TakeTowerPath(BaseObject enemy)
+    private bool TakeTowerPath(BaseObject enemy, Node start)
     {
         if (!enemy.IsHardTarget() || IsJumpUnit() || IsRangeUnit()) return false;
         CachePathFinding paths = battle.CachePathFinding;
-        (int x, int y) = (currentStandingTile.xPos, currentStandingTile.yPos);
+        (int x, int y) = (start.xPos, start.yPos);
         List<Node> path = enemy.objectType == UnitType.KingTower ? paths.GetPathToKingTower(x, y, IsPlayerTeam())
             : enemy.IsStandingOnLeftSide(IsPlayerTeam()) ? paths.GetPathToLeftPrincessTower(x, y, IsPlayerTeam())
             : paths.GetPathToRightPrincessTower(x, y, IsPlayerTeam());

@@ -120,7 +120,7 @@ public partial class BaseUnit
     {
         if (_nodeUnitHeadingTo == currentTargetNode && ++_numAttemptMoveToOneTile >= MaxNumAttemptMoveToOneTile)
         {
-            _nodeUnitHeadingTo = Node.None;
+            (_nodeUnitHeadingTo, _numAttemptMoveToOneTile) = (Node.None, 0);
             if (IsColliding())
             {
                 target = null;

@@ -113,7 +113,7 @@ public partial class BaseShape
     public void ScaleCircleRadius(float value)
     {
         if (value == 0) return;
-        circle.radius = Math.Min(circle.radius + value, circle.oldRadius);
+        circle.radius = Math.Clamp(circle.radius + value, 0, circle.oldRadius);
         currentRadius = circle.radius;
     }
 

@@ -1,4 +1,5 @@
 using System.Text;
+using Wadi.Engine;
 
 namespace Wadi.Rules;
 
@@ -50,10 +51,15 @@ public sealed class TowerPaths
         return hash.Value.ToString("x16");
     }
 
-    /// <summary>Reads what <see cref="ToString"/> wrote.</summary>
+    /// <summary>Reads what <see cref="ToString"/> wrote. What is damaged fits no ground, so that the ways are found anew.</summary>
     public static TowerPaths Parse(string table)
     {
         string[] lines = table.Split('\n');
+        if (!IsWhole(lines))
+        {
+            Log.Error("the table of the ways to the towers is damaged");
+            return new();
+        }
         var paths = new TowerPaths { Key = lines[0].Split('\t')[0] };
         for (int tile = 0; tile < Columns * Rows; tile++)
         {
@@ -91,6 +97,20 @@ public sealed class TowerPaths
             start = new(start.xPos + x, start.yPos + y);
             path.Add(start);
         }
+    }
+
+    /// <summary>Whether there is a line for each tile, with nothing but steps in it.</summary>
+    private static bool IsWhole(string[] lines)
+    {
+        if (lines.Length <= Columns * Rows) return false;
+        for (int tile = 0; tile < Columns * Rows; tile++)
+        {
+            string[] cells = lines[tile + 1].TrimEnd('\r').Split('\t');
+            if (cells.Length != 1 + Towers.Length || cells[0] != $"{tile % Columns},{tile / Columns}") return false;
+            for (int goal = 1; goal < cells.Length; goal++)
+                if (cells[goal] != "-" && cells[goal].AsSpan().ContainsAnyExceptInRange('0', '7')) return false;
+        }
+        return true;
     }
 
     private static string? StepsOf(List<Node> path)
