@@ -39,6 +39,15 @@ public sealed class SameBattleTests
         Assert.True(server.battle.State.homeCrown + server.battle.State.enemyCrown > 0);
     }
 
+    /// <summary>Many more can be played by the benchmarks' program.</summary>
+    [Fact]
+    public void AnyBattleIsTheSameForAll()
+    {
+        var differences = new string?[8];
+        Parallel.For(0, differences.Length, seed => differences[seed] = RandomBattles.FindDifference(seed, Scripted.Steps));
+        Assert.All(differences, Assert.Null);
+    }
+
     [Fact]
     public void CardsThatArriveLateArePlayedInTime()
     {

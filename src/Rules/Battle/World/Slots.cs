@@ -27,7 +27,8 @@ public sealed class Slots(Battle battle)
     internal void Restore(BaseShape owner, ObjectData data) => Visit(Mode.Restore, owner, data);
     internal void FindOthers(BaseShape owner, ObjectData data) => Visit(Mode.FindOthers, owner, data);
 
-    internal void AddTo(ref StateHash hash, BaseShape owner)
+    /// <summary>Adds one object to a sum.</summary>
+    public void AddTo(ref StateHash hash, BaseShape owner)
     {
         _hash = hash;
         Visit(Mode.Hash, owner, _data);
