@@ -17,8 +17,8 @@ public class BattleBenchmarks
         _melee.State.Start();
         CardType[] cards =
         [
-            CardType.Knight, CardType.Archer, CardType.Barbarians, CardType.Minions, CardType.Valkyrie,
-            CardType.Musketeer, CardType.Goblins, CardType.Giant, CardType.Wizard, CardType.Ghoul,
+            CardType.Knight, CardType.Archer, CardType.BabyDragon, CardType.Minions, CardType.Valkyrie, CardType.IceWizard, CardType.Prince,
+            CardType.Musketeer, CardType.SpearGoblins, CardType.Giant, CardType.Wizard, CardType.Bowler, CardType.Princess, CardType.Bomber,
         ];
         for (int i = 0; _melee.World.playerObjectIndex < 23; i++)
         {
