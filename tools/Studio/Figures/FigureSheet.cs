@@ -8,20 +8,25 @@ internal sealed class FigureSheet
 {
     private const string Shadow = "_s", Shield = "Shield", Hit = "Hit";
 
+    /// <summary>Battles show troops a little smaller than they are drawn. Large ones need no pixels that nobody sees: they have more pictures.</summary>
+    private const float ShownSize = 0.85f;
+
     private readonly Figure _figure;
     private readonly Film _film;
+    private readonly float _sharp;
     private readonly List<Sketch> _pictures = [], _shadows = [];
     private readonly List<Clip> _clips = [];
 
     public FigureSheet(Figure figure)
     {
-        (_figure, _film) = (figure, new(figure));
+        _sharp = figure.IsLarge ? Film.Sharp * ShownSize : Film.Sharp;
+        (_figure, _film) = (figure, new(figure, _sharp));
         foreach (Move move in figure.Moves)
             for (int direction = 1; direction <= figure.Directions; direction++) Add(move, direction);
         foreach (Replay replay in figure.Replays) Add(replay);
     }
 
-    public Group Group => new("units/" + _figure.Name, Film.Sharp * Film.InterfaceToWorld, _pictures)
+    public Group Group => new("units/" + _figure.Name, _sharp * Film.InterfaceToWorld, _pictures)
     {
         Clips = _clips,
         FewColors = true,
@@ -41,7 +46,8 @@ internal sealed class FigureSheet
     {
         string[] frames = [.. Enumerable.Range(0, move.Frames).Select(frame => $"{clip}_{frame}")];
         sketches.AddRange(frames.Select((name, frame) => new Sketch(name, () => take(name, move.Frame(frame)))));
-        _clips.Add(new(clip, move.Rate, move.Wrap, frames) { Marks = move.Hit is { } hit ? [(hit, Hit)] : [] });
+        string[] shown = move.Holds.Count == 0 ? frames : [.. frames.Zip(move.Holds, static (frame, turns) => turns == 1 ? frame : $"{frame}*{turns}")];
+        _clips.Add(new(clip, move.Rate, move.Wrap, shown) { Marks = move.TurnsToHit is { } hit ? [(hit, Hit)] : [] });
     }
 
     /// <summary>The same frames under another name, for the figure and all its parts.</summary>

@@ -97,25 +97,36 @@ internal static class Gear
         }
     }
 
-    /// <summary>A round clay bomb with its fuse alight.</summary>
+    /// <summary>A firecracker as large as a head: a ball of gay paper with its fuse alight.</summary>
     public static void Bomb(Sculpture clay, float radius)
     {
         using var _ = clay.At(0, 0, 0, scale: radius / 0.3f);
-        clay.Lump(0.03f, new(0x4A3A5E, 0.8f, 0.3f)).Ball(0, 0, 0, 0.3f).Cone(0, 0.29f, 0, 0.06f, 0.11f, 0.11f);
+        clay.Lump(0.03f, new(0x8A4AA8, 0.4f)).Ball(0, 0, 0, 0.3f).Cone(0, 0.29f, 0, 0.06f, 0.11f, 0.11f).Paint(new(0xFFE2A0, 0.3f))
+            .Box(0, 0.15f, 0, 0.4f, 0.035f, 0.4f, 0.01f).Box(0, -0.15f, 0, 0.4f, 0.035f, 0.4f, 0.01f);
         clay.Lump(0.01f, new(Clay.Team, 0.3f)).Ring(0, 0, 0, 0.285f, 0.04f);
         clay.Lump(0.01f, new(0xE9BD80)).Limb(0, 0.33f, 0, 0.08f, 0.46f, 0, 0.035f);
         Spark(clay, new(0.1f, 0.5f, 0), 0.1f);
     }
 
-    /// <summary>A barrel that one had better leave alone, its fuse burning.</summary>
+    /// <summary>A barrel full of fireworks, its fuse burning.</summary>
     public static void PowderKeg(Sculpture clay, float time)
     {
         clay.Lump(0.04f, new(0x9C6233, 0.25f, Pattern: Pattern.Boards)).Cone(0, -0.18f, 0, 0.2f, 0.27f, 0.34f, 0.03f)
             .Cone(0, 0.2f, 0, 0.2f, 0.34f, 0.27f, 0.03f);
         clay.Lump(0.02f, Clay.Steel).Ring(0, -0.26f, 0, 0.3f, 0.04f).Ring(0, 0.28f, 0, 0.3f, 0.04f);
         clay.Lump(0.02f, new(Clay.Team, 0.3f)).Ring(0, 0.01f, 0, 0.335f, 0.05f);
-        clay.Lump(0.01f, new(0xE9BD80)).Limb(0, 0.4f, 0, 0.1f, 0.58f, 0, 0.04f);
-        Spark(clay, new(0.12f, 0.64f, 0), 0.09f + 0.02f * Motion.Wave(time, 2));
+        for (int i = 0; i < 4; i++)
+            using (clay.At(0, 0.36f, 0, turn: 45 + i * 90))
+            using (clay.At(0, 0, 0.14f, tip: 12)) Rocket(clay, i % 2 == 0 ? new(Clay.Team, 0.3f) : Clay.Cream, i % 2 == 0 ? Clay.Gold : new(0x8A4AA8, 0.3f));
+        clay.Lump(0.01f, new(0xE9BD80)).Limb(0, 0.4f, 0, 0, 0.62f, 0, 0.04f);
+        Spark(clay, new(0, 0.7f, 0), 0.09f + 0.02f * Motion.Wave(time, 2));
+    }
+
+    /// <summary>For the sky above a feast; it stands on its tail.</summary>
+    public static void Rocket(Sculpture clay, Clay paper, Clay tip)
+    {
+        clay.Lump(0.01f, paper).Cone(0, 0.1f, 0, 0.2f, 0.08f, 0.08f);
+        clay.Lump(0.01f, tip).Cone(0, 0.38f, 0, 0.1f, 0.12f, 0.01f, 0.01f);
     }
 
     public static void Spark(Sculpture clay, Vector3 at, float size)

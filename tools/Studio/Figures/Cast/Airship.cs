@@ -12,7 +12,7 @@ internal sealed class Airship : Figure
 
     public override IReadOnlyList<Move> Moves =>
     [
-        new("f", 6, 7, time => Rest + new Pose().With(hips: new(0, 0.05f * Motion.Wave(time), 0), sway: 3 * Motion.Wave(time), pace: time)),
+        new("f", 10, 12, time => Rest + new Pose().With(hips: new(0, 0.05f * Motion.Wave(time), 0), sway: 3 * Motion.Wave(time), pace: time)),
         Attack(Rest, Rest.With(hips: new(0, 1.02f, 0), lean: 7, special: 0.4f), Rest.With(hips: new(0, 1.28f, 0), lean: -6, special: 1)),
     ];
 

@@ -5,6 +5,7 @@ internal class Bat : Figure
 {
     protected Clay Fur = new(0x8A5A48, 0.12f), Skin = new(0xD98A6A, 0.25f), Belly = new(0xF0C8A0, 0.12f);
 
+    /// <summary>Its player sees its back, and that is all wings.</summary>
     private static readonly Clay Team = new(Clay.Team, 0.2f);
 
     protected static readonly Pose
@@ -24,7 +25,7 @@ internal class Bat : Figure
         clay.Lump(0.08f, Fur).Egg(0, 0, 0, 0.37f, 0.37f, 0.33f).Paint(Belly).Egg(0, -0.22f, 0.24f, 0.22f, 0.24f, 0.2f);
         foreach (int side in new[] { -1, 1 })
         {
-            using (clay.At(side * 0.28f, 0.04f, -0.04f)) Beasts.SkinWing(clay, side, Skin, Fur, pose.Wings);
+            using (clay.At(side * 0.28f, 0.04f, -0.04f)) Beasts.SkinWing(clay, side, Team, Fur, pose.Wings);
             clay.Lump(0.03f, Fur).Limb(side * 0.12f, -0.34f, 0, side * 0.13f, -0.48f, 0.06f, 0.06f, 0.05f).Ball(side * 0.13f, -0.5f, 0.11f, 0.055f);
         }
         using var head = clay.At(0, 0.08f, 0.1f, tip: -14 - 0.6f * pose.Lean);

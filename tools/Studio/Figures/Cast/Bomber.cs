@@ -1,6 +1,6 @@
 namespace Wadi.Studio;
 
-/// <summary>The firecracker boy: rockets on his back, and a bomb held high.</summary>
+/// <summary>The firecracker boy: rockets on his back, and the largest cracker of all held high.</summary>
 internal sealed class Bomber : Person
 {
     private static readonly Clay Hair = new(0x2A1712, 0.2f), Coat = new(0x8A5AB0, 0.15f), Team = new(Clay.Team, 0.2f);
@@ -28,10 +28,7 @@ internal sealed class Bomber : Person
         clay.Lump(0.03f, Team).Cone(0, 0.09f, 0, 0.07f, 0.26f, 0.25f, 0.04f);
         for (int i = -1; i <= 1; i++)
             using (clay.At(i * 0.15f, 0.26f, -0.28f, tip: -10, roll: i * -16))
-            {
-                clay.Lump(0.01f, i == 0 ? Team : Clay.Cream).Cone(0, 0.1f, 0, 0.26f, 0.08f, 0.08f);
-                clay.Lump(0.01f, i == 0 ? Clay.Gold : Team).Cone(0, 0.42f, 0, 0.1f, 0.12f, 0.01f, 0.01f);
-            }
+                Gear.Rocket(clay, i == 0 ? Team : Clay.Cream, i == 0 ? Clay.Gold : Team);
     }
 
     protected override void Head(Sculpture clay, Pose pose)

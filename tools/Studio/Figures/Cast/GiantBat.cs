@@ -11,7 +11,7 @@ internal sealed class GiantBat : Bat
         (Fur, Skin, Belly) = (new(0x6A4A80, 0.12f), new(0xB07AC0, 0.25f), new(0xA88AC0, 0.12f));
     }
 
-    public override IReadOnlyList<Move> Moves => [new("f", 6, 9, time => Motion.Fly(Rest, time, 0.12f)), Attack(Rest, Drawn, Struck)];
+    public override IReadOnlyList<Move> Moves => [new("f", 8, 12, time => Motion.Fly(Rest, time, 0.12f)), Attack(Rest, Drawn, Struck)];
 
     protected override void Head(Sculpture clay, Pose pose)
     {

@@ -38,7 +38,8 @@ internal class Ifrit : Figure
                 .Egg(foot.X, foot.Y - 0.01f, foot.Z + 0.06f, 0.11f, 0.08f, 0.16f);
         }
         using var _ = clay.At(pose.Hips.X, 0.36f + pose.Hips.Y, pose.Hips.Z, pose.Lean, pose.Twist, -pose.Sway);
-        clay.Lump(0.09f, Skin).Egg(0, 0.32f, 0, 0.42f, 0.38f, 0.38f);
+        // A waistcoat, open in front.
+        clay.Lump(0.09f, Skin).Egg(0, 0.32f, 0, 0.42f, 0.38f, 0.38f).Paint(Team).Box(0, 0.26f, -0.4f, 0.6f, 0.32f, 0.36f, 0.02f);
         Crown(clay, pose);
         clay.Lump(0.03f, Team).Cone(0, 0.06f, 0, 0.14f, 0.3f, 0.39f, 0.05f);
         foreach (int side in new[] { -1, 1 })

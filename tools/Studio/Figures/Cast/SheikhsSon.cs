@@ -1,9 +1,10 @@
 namespace Wadi.Studio;
 
-/// <summary>Father bought him a golden cannon, sunglasses and a very wide cloak. Now he wants a castle.</summary>
+/// <summary>The merchant's son: father bought him a golden cannon, sunglasses and the largest turban of the souk. Now he wants a castle.</summary>
 internal sealed class SheikhsSon : Person
 {
-    private static readonly Clay Robe = new(0xFFF8EA, 0.15f), Team = new(Clay.Team, 0.2f), Hair = new(0x1E1418, 0.2f), Barrel = new(0xFFC02E, 0.8f, 0.75f);
+    private static readonly Clay Robe = new(0xFFF8EA, 0.15f), Team = new(Clay.Team, 0.2f), Hair = new(0x1E1418, 0.2f), Silk = new(0x9A5AC0, 0.5f),
+        Barrel = new(0xFFC02E, 0.8f, 0.75f);
 
     private static readonly Pose
         Stance = new Pose().With(right: new(-0.6f, 0.52f, 0.34f), rightTool: new(24, 0, 0), left: new(0.62f, 0.1f, 0.18f), sway: -3),
@@ -32,10 +33,12 @@ internal sealed class SheikhsSon : Person
 
     protected override void Head(Sculpture clay, Pose pose)
     {
-        Face.Skull(clay, Skin, 0.08f, false, 0.37f);
+        Face.Skull(clay, Skin, 0.08f, jaw: 0.37f);
         Face.Mouth(clay, pose, -0.22f);
         clay.Lump(0.02f, Hair).Limb(0, -0.36f, 0.28f, 0, -0.44f, 0.32f, 0.07f, 0.03f).Limb(-0.14f, -0.13f, 0.42f, 0.14f, -0.13f, 0.42f, 0.026f);
-        Wardrobe.HeadCloth(clay, Robe, Hair, pose.Flow);
+        clay.Lump(0.05f, Hair).Egg(0, 0.02f, -0.1f, 0.42f, 0.34f, 0.36f);
+        using (clay.At(0, 0.02f, 0, scale: 1.16f)) Wardrobe.Turban(clay, Silk, new(0x5AC26A, 1));
+        clay.Lump(0.04f, Clay.Cream).Limb(0, 0.44f, 0.42f, 0.04f, 0.86f, 0.3f, 0.09f, 0.12f).Limb(0.04f, 0.86f, 0.3f, 0.14f, 1, 0.12f, 0.12f, 0.03f);
         foreach (int side in new[] { -1, 1 })
         {
             clay.Lump(0.02f, new(0x241A30, 1)).Egg(side * 0.155f, 0.05f, 0.38f, 0.145f, 0.11f, 0.06f);

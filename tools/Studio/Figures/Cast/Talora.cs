@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Wadi.Studio;
 
 /// <summary>
-/// A giantess without a bone in her body: a rag doll stuffed with sand, all knots, patches and stitches. Never ask what is
-/// in the barrel on her back.
+/// A giantess without a bone in her body: a rag doll stuffed with sand, all knots, patches and stitches. On her back she
+/// carries the fireworks for the party.
 /// </summary>
 internal sealed class Talora : Figure
 {

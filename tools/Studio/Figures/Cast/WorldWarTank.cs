@@ -12,7 +12,7 @@ internal sealed class WorldWarTank : Figure
 
     public override IReadOnlyList<Move> Moves =>
     [
-        new("w", 6, 9, time => Rest + new Pose()
+        new("w", 8, 12, time => Rest + new Pose()
             .With(pace: time, hips: new(0, 0.02f * Motion.Wave(time, 2), 0), lean: 1.5f * Motion.Wave(time), nod: 4 * Motion.Wave(time))),
         Attack(Rest, Rest.With(lean: 5, hips: new(0, -0.03f, 0.04f), special: -0.14f, brows: 1), Rest.With(lean: -13, hips: new(0, 0.02f, -0.2f),
             special: 0.34f, lids: 1)),
