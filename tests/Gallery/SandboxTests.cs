@@ -81,6 +81,20 @@ public sealed class SandboxTests : IDisposable
     }
 
     [Fact]
+    public void After_the_end_one_press_leads_back_into_the_battle()
+    {
+        ArenaScreen screen = ArenaScreen.Open(_application, steps: 900);
+        Battle battle = screen.Object.GetAllBelow<FightField>()[0].Battle!;
+        battle.World.opponentBuilding.Single(static tower => tower.objectType == UnitType.KingTower).ForceDieBuilding();
+        Pass(12);
+        Assert.Equal(BattlePhase.END, battle.State.phase);
+        int end = battle.State.lastFrame;
+        _application.Tap(Place(screen, "Back"));
+        Assert.Equal(BattlePhase.NORMAL, battle.State.phase);
+        Assert.InRange(battle.frameNumber, end - 200, end - 195);
+    }
+
+    [Fact]
     public void A_fallen_tower_opens_the_ground_before_it_and_a_log_hurts_whom_it_meets()
     {
         var sandbox = new BodySandbox();

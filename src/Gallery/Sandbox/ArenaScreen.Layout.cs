@@ -14,6 +14,7 @@ public sealed partial class ArenaScreen
     private readonly Sprite _sideSign = new("Oqal_Red") { At = new(0, 2.5f), Size = new(34, 34) }, _holdSign = new("SignPause") { At = new(0, 2.5f) };
     private readonly TextButton _hurry = new("", ButtonLook.Blue) { Size = new(80, 50) };
     private readonly Label _time = new("", TextStyles.Number);
+    private readonly Ribbon _end = new("", RibbonLook.Gold) { At = new(0, 640) };
     private int _shownSecond = -1;
 
     private void Build()
@@ -28,9 +29,11 @@ public sealed partial class ArenaScreen
                 new Sprite("HandBoard") { Size = new(1024, 240), Style = SpriteStyle.Tiled, Pivot = Pivot.Top, At = new(0, BoardHeight) },
                 MakeControls(),
                 MakeCards(),
+                _end,
             },
         };
         Children.Add(new SceneObject("Interface") { Layer = Layer.FightUI, Children = { foot } });
+        _end.Label.Text = Application.Texts.IsArabic ? "انتهت المعركة" : "The battle is over";
         ShowTime();
     }
 
@@ -39,7 +42,10 @@ public sealed partial class ArenaScreen
         var controls = new Widget { At = new(0, BoardHeight - 48) };
         _side.Children.Add(_sideSign);
         _hold.Children.Add(_holdSign);
-        Knob anew = new("KnobOrange", "SignAgain"), step = new("KnobBlue", "SignRight") { Name = "Step" };
+        Knob anew = new("KnobOrange", "SignAgain"), step = new("KnobBlue") { Name = "Step" };
+        // An arrow and one bar of the sign for holding: on to the next step, and no further.
+        step.Children.Add(new Sprite("SignRight") { At = new(-4, 2.5f) });
+        step.Children.Add(new Sprite("SignPause") { At = new(13, 2.5f), Filled = 0.5f });
         var back = new TextButton("-5", ButtonLook.Blue) { Name = "Back", Size = new(66, 50) };
         (Widget Button, Handlers Clicked, Action Act)[] row =
         [
@@ -108,8 +114,9 @@ public sealed partial class ArenaScreen
         _hurry.Text = $"×{Speeds[_speed]}";
     }
 
-    protected override void OnUpdated()
+    private void ShowBattle()
     {
+        _end.Object.Active = _battle.State.phase == BattlePhase.END;
         int second = (int)_battle.State.battleTime;
         if (second == _shownSecond) return;
         _shownSecond = second;

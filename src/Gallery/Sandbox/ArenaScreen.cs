@@ -14,6 +14,9 @@ public sealed partial class ArenaScreen : Component
 {
     private const int TowerLevel = 7, Level = 5, StepsBack = 200;
 
+    /// <summary>For so many seconds it shows what a fallen tower has opened.</summary>
+    private const float ZoneSeconds = 3;
+
     private static readonly float[] Speeds = [1, 2, 4, 0.25f];
 
     private readonly FightField _field = new() { Name = "Field" };
@@ -22,6 +25,7 @@ public sealed partial class ArenaScreen : Component
     private ObjectTeam _team = ObjectTeam.PlayerTeam;
     private int _speed;
     private bool _isHeld;
+    private float _zoneTime;
 
     /// <param name="steps">So much of a battle that is always the same has been fought already.</param>
     public static ArenaScreen Open(Application application, int steps = 0) => Open(application, steps, SandboxScript.Play);
@@ -52,6 +56,13 @@ public sealed partial class ArenaScreen : Component
     }
 
     protected override void OnFixedStep() => _field.Step();
+
+    protected override void OnUpdated()
+    {
+        _zoneTime = _battle.BlockArea.isShowing ? _zoneTime + Clock.UnscaledDelta : 0;
+        if (_zoneTime > ZoneSeconds) _battle.BlockArea.Hide();
+        ShowBattle();
+    }
 
     protected override void OnDisabled() => Clock.Scale = 1;
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Wadi.Engine;
 using Wadi.Rules;
 
@@ -34,6 +35,15 @@ public sealed class BlockAreaOverlay : Component
     {
         _mesh.Clear();
         foreach (BlockObject piece in pieces)
-            _mesh.AddQuad(piece.bottomLeft, piece.bottomRight, piece.topRight, piece.topLeft, piece.sprite == BlockSprite.Inside ? Veil : Border);
+            _mesh.AddQuad(Inside(piece.bottomLeft), Inside(piece.bottomRight), Inside(piece.topRight), Inside(piece.topLeft),
+                piece.sprite == BlockSprite.Inside ? Veil : Border);
+    }
+
+    /// <summary>The border runs along the middle of the field's edge. Here it lies before the wall that stands there, and not on it.</summary>
+    private static Vector2 Inside(Vector2 at)
+    {
+        const float half = 1, right = -(float)MapManager.mapBottomLeftX, top = -(float)MapManager.mapBottomLeftY;
+        float x = Math.Abs(at.X) >= right - half ? at.X - Math.Sign(at.X) * half : at.X;
+        return new(x, at.Y >= top - half ? Math.Min(at.Y - half, top) : at.Y);
     }
 }

@@ -13,7 +13,14 @@ internal sealed class FieldVeil(Func<bool> isReady) : Component
 
     private readonly Mesh _dusk = new() { Depth = Depth };
 
-    public void Close() => Object.Alpha = 1;
+    /// <summary>Once it opens, nobody who comes later shuts it again.</summary>
+    private bool _isOpening;
+
+    public void Close()
+    {
+        Object.Alpha = 1;
+        _isOpening = false;
+    }
 
     protected override void OnCreated()
     {
@@ -26,6 +33,8 @@ internal sealed class FieldVeil(Func<bool> isReady) : Component
 
     protected override void OnUpdated()
     {
-        if (Object.Alpha > 0 && isReady()) Object.Alpha -= Clock.UnscaledDelta / Opening;
+        if (Object.Alpha <= 0) return;
+        _isOpening |= isReady();
+        if (_isOpening) Object.Alpha -= Clock.UnscaledDelta / Opening;
     }
 }

@@ -65,11 +65,13 @@ public sealed class FightField : Component
         Follow();
     }
 
-    /// <summary>Takes the battle back by so many steps, or as far as it remembers.</summary>
+    /// <summary>Takes the battle back by so many steps, or as far as it remembers. One that is over goes back from its end.</summary>
     public void GoBack(int steps)
     {
         if (Battle == null) return;
-        for (int to = Math.Max(1, Battle.frameNumber - steps); to < Battle.frameNumber; to += 5)
+        // What still smokes has not burned yet.
+        EffectManager.Instance.UnloadEffects();
+        for (int to = Math.Max(1, Battle.State.lastFrame - steps); to < Battle.frameNumber; to += 5)
             if (Battle.Rewind.GoBackTo(to)) break;
         Follow();
     }
