@@ -37,7 +37,7 @@ internal static class TroopCards
         Several("Card_SpearGoblins", 0x4FB0D8, 0xFFF0C0, 2.8f, 1.27f, new Slinger(), "w", 1,
             pose => pose.With(right: new(-0.44f, 0.8f, 0), rightTool: new(70, -70, 0)), (0.02f, 0.12f, -1.1f, 0), (-0.63f, 0, 0, 20),
                 (0.68f, -0.05f, 0.12f, -10)),
-        Of("Card_GiantSkeleton", 0x4A3A8A, 0xF08AB0, 2.8f, 1.7f, new Talora(), "a", 3, 14),
+        Of("Card_GiantSkeleton", 0x4A3A8A, 0xF08AB0, 2.5f, 1.66f, new Talora(), "w", 0, 26) with { Tilt = Above },
         Of("Card_HogRider", 0x6AB04A, 0xFFF0A8, 2.2f, 1.24f, new SheepRider(), "w", 1, 34),
         Several("Card_MinionHorde", 0x2A2A5A, 0xC06AA0, 4.1f, 1.96f, new Bat(), "f", 1, (0, 1.2f, -1.8f, 0), (-1.1f, 0.66f, -1, 20), (1.1f, 0.7f, -1, -20),
             (0, 0.1f, -0.4f, 0),

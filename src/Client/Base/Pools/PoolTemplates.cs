@@ -72,7 +72,7 @@ public static class PoolTemplates
             "VxIceIfritHit", "VxIceIfritDeployment", "VxDoctorRage_Only", "VxOilPipeFallExplosion", "VxLightPhoneixFire_new",
             "VxLightPhoneixHit_new", "VxOilGiantDeath", "VxScorpionMound", "VxDragonFire", "VxRiflemanBullet", "VxKingcobraFire",
             "VxBatsFire", "VxPoetBall", "VxFlyingGoatFire", "VxBabyGoatFire", "VxTaloraExplosion", "VxOrvekHit",
-            "VxHeldWhirl", "VxHeldCharge", "VxHeldTrail", "VxHeldFlare"),
+            "VxHeldWhirl", "VxHeldCharge", "VxHeldTrail", "VxHeldFlare", "VxHeldWings", "VxHeldMuzzle"),
     ];
 
     private static string[] Under(string folder, params string[] names) => [.. names.Select(name => folder + name)];

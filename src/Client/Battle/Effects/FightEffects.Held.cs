@@ -8,16 +8,41 @@ namespace Wadi.Client.Battles;
 /// <summary>What somebody wears for a while: the whirl of a blow all round, the glow of gathered strength. It moves with him.</summary>
 public static partial class FightEffects
 {
-    private static readonly Dictionary<ViewPart, EffectPart[]> Held = new()
+    private static readonly Dictionary<string, EffectPart[]> Held = new()
     {
-        [ViewPart.Whirl] = [Whirl(34, -900, 0xFFFFFF), Whirl(26, -1300, 0xFFE9A0), Trail(["VxStreak"], 8, 0xFFF3C4, 0.16f, 30)],
-        [ViewPart.Charge] = [Aura(30, 0xA05A10) with { At = new(0, 7) }, Trail(Puffs, 10, Sand, 0.35f, 30), Glitter(14, 16, 18, 9, 0xFFD23C, 16)],
-        [ViewPart.Trail] = [Trail(Puffs, 12, 0xE8C898, 0.5f, 34), Rising("VxStone0", 12, 7, 5, 0xFFFFFF, 26, 0.4f, 300)],
-        [ViewPart.Flare] = [Aura(36, 0xB05A10) with { At = new(0, 14) }, Glitter(20, 14, 12, 10, 0xFF9A2E, 40) with { At = new(0, 12) }],
+        ["VxHeldWhirl"] = [Whirl(34, -900, 0xFFFFFF), Whirl(26, -1300, 0xFFE9A0), Trail(["VxStreak"], 8, 0xFFF3C4, 0.16f, 30)],
+        ["VxHeldCharge"] = [Aura(30, 0xA05A10) with { At = new(0, 7) }, Trail(Puffs, 10, Sand, 0.35f, 30), Glitter(14, 16, 18, 9, 0xFFD23C, 16)],
+        ["VxHeldTrail"] = [Trail(Puffs, 12, 0xE8C898, 0.5f, 34), Rising("VxStone0", 12, 7, 5, 0xFFFFFF, 26, 0.4f, 300)],
+        ["VxHeldWings"] = [Wind(-15), Wind(15), Moulting()],
+        // Of a gun that gathers fire.
+        ["VxHeldMuzzle"] = [Aura(26, 0xB05A10), Flicker("VxHit", 12, 0xFF9A2E), Flicker("VxHeart", 8, 0xFFF0A0), Embers()],
+        ["VxHeldFlare"] = [Aura(36, 0xB05A10) with { At = new(0, 14) }, Glitter(20, 14, 12, 10, 0xFF9A2E, 40) with { At = new(0, 12) }],
     };
 
     /// <summary>The template's name; the king's gun is a part of his palace's picture instead.</summary>
-    public static string HeldName(ViewPart part) => $"VxHeld{part}";
+    public static string HeldName(ViewPart part, UnitType by) =>
+        part == ViewPart.Charge && by == UnitType.ZapMachine ? "VxHeldMuzzle" : $"VxHeld{part}";
+
+    private static Spray Embers() => new(new()
+    {
+        Sprites = ["VxTwinkle"], IsLight = true, Loops = true, Rate = 16, Life = (0.25f, 0.5f), Area = StartArea.Circle(9, 0.7f), Speed = (-30, -14),
+        FliesOutward = true, Size = (4, 8), ColorOverLife = Rgba.Hex(0xFFC050),
+    });
+
+    /// <summary>Lines that the air draws behind the end of a wing. The wings' owner flies upwards.</summary>
+    private static Spray Wind(float aside) => new(new()
+    {
+        Sprites = ["VxStreak"], Loops = true, Rate = 7, Life = (0.3f, 0.45f), Area = StartArea.Box(5, 2), Direction = -90, Speed = (34, 50), FacesFlight = true,
+        Size = (8, 13), ColorOverLife = new((0, Rgba.Hex(0xFFFFFF, 0)), (0.3f, Rgba.Hex(0xFFFFFF, 0.8f)), (1, Rgba.Hex(0xFFFFFF, 0))),
+    })
+    { At = new(aside, -2) };
+
+    /// <summary>What comes off whoever was never made for flying.</summary>
+    private static Spray Moulting() => new(new()
+    {
+        Sprites = ["VxFeather"], Loops = true, Rate = 1.6f, Life = (0.9f, 1.3f), StaysBehind = true, Area = StartArea.Circle(7), Speed = (4, 10), Spread = 360,
+        Gravity = new(0, -16), Drag = 1, Size = (6, 9), SizeOverLife = Curve.Smooth((0, 0.6f), (0.2f, 1), (0.8f, 1), (1, 0)), Angle = (-180, 180), Spin = (-160, 160),
+    });
 
     /// <summary>A bright ring flat round the body that turns too fast to be followed.</summary>
     private static Spray Whirl(float size, float spin, uint color) => new(new()

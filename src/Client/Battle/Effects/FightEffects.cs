@@ -1,7 +1,6 @@
 using Wadi.Client.Base;
 using Wadi.Client.Ui;
 using Wadi.Engine;
-using Wadi.Rules;
 
 namespace Wadi.Client.Battles;
 
@@ -14,10 +13,9 @@ public static partial class FightEffects
     /// <summary>Makes them known to the pools.</summary>
     public static void AddTo(Templates templates)
     {
-        foreach (Dictionary<string, EffectPart[]> kind in new[] { Arrivals, Hits, Shots, Blasts, Spells, Ends })
+        foreach (Dictionary<string, EffectPart[]> kind in new[] { Arrivals, Hits, Shots, Blasts, Spells, Ends, Held })
             foreach ((string name, EffectPart[] parts) in kind) templates.Add(PoolTemplates.Effects + name, Layer.Default, () => EffectPart.Make(parts));
         foreach ((string name, EffectPart[] parts) in Flights) templates.Add(PoolTemplates.Effects + name, Layer.Default, () => MakeFlying(parts));
-        foreach ((ViewPart part, EffectPart[] parts) in Held) templates.Add($"{PoolTemplates.Effects}{HeldName(part)}", Layer.Default, () => EffectPart.Make(parts));
         templates.Add("Prefabs/Common/" + nameof(DeployTimer), Layer.Default, static () => new DeployTimer());
         templates.Add(PoolTemplates.Effects + nameof(VxElixirGlow), Layer.Default, static () => new VxElixirGlow());
     }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Wadi.Client.Ui;
+using Wadi.Engine;
 using Wadi.Rules;
 
 namespace Wadi.Client.Battles;
@@ -14,7 +15,7 @@ public abstract partial class BaseFightPrefab
     private BaseObject? _beamTarget;
 
     /// <summary>Where on the picture they are seen.</summary>
-    private Vector2 Middle => new(Stand.X, Stand.Y + (owner.IsBuilding() ? 0.5f : 0.1f) * HeadHeight);
+    protected Vector2 Middle => new(Stand.X, Stand.Y + (owner.IsBuilding() ? 0.5f : owner.IsFlyUnit() ? 0.7f : 0.1f) * HeadHeight);
 
     public override void ShowPart(ViewPart part, bool isShown)
     {
@@ -25,11 +26,19 @@ public abstract partial class BaseFightPrefab
             effect!.Unload();
             return;
         }
-        if (EffectManager.Instance.Show(FightEffects.HeldName(part), default, UntilTold) is not { } shown) return;
+        if (EffectManager.Instance.Show(FightEffects.HeldName(part, unitType), default, UntilTold) is not { } shown) return;
         shown.Object.Parent = Object;
-        shown.Object.LocalPosition = new(Middle, 0);
         _held.Add(part, shown);
+        Place(part, shown.Object);
     }
+
+    /// <summary>Puts them where they belong, after the picture has turned.</summary>
+    protected void PlaceHeld()
+    {
+        foreach ((ViewPart part, BaseEffect effect) in _held) Place(part, effect.Object);
+    }
+
+    protected virtual void Place(ViewPart part, SceneObject effect) => (effect.LocalPosition, effect.LocalAngles) = (new(Middle, 0), default);
 
     public override void ShowBeam(string beam, string glow, BaseObject target)
     {

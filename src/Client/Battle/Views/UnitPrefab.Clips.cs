@@ -19,6 +19,9 @@ public sealed partial class UnitPrefab
         if (_is9Directions) PlayAnimation9Directions(drawn, actionType, speed);
         else PlayAnimation((int)drawn % 2 == 1 ? (UnitMoveDirection)((int)drawn / 2 + 1) : UnitMoveDirection.Invalid, actionType, speed);
         foreach (DrawnPart part in _parts) part.Picture.Mirrored = isMirrored;
+        if ((_row, _isMirrored) == ((int)drawn - 1, isMirrored)) return;
+        (_row, _isMirrored) = ((int)drawn - 1, isMirrored);
+        PlaceHeld();
     }
 
     public override void PlayAnimation(UnitMoveDirection direction, UnitAnimationType actionType, float speed) =>

@@ -11,7 +11,7 @@ public sealed class Test : Component
     private static readonly string[] _withTroops =
     [
         "VxDragonFire", "VxRiflemanBullet", "VxKingcobraFire", "VxBatsFire", "VxPoetBall", "VxFlyingGoatFire", "VxBabyGoatFire",
-        "VxHeldWhirl", "VxHeldCharge", "VxHeldTrail", "VxHeldFlare",
+        "VxHeldWhirl", "VxHeldCharge", "VxHeldTrail", "VxHeldFlare", "VxHeldWings", "VxHeldMuzzle",
     ];
 
     public string[] prefabsFightScreen { get; } =

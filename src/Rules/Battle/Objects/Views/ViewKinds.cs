@@ -19,6 +19,9 @@ public enum ViewPart
     /// <summary>The earth thrown up above who digs.</summary>
     Trail,
 
+    /// <summary>The wind under wings that carry too much.</summary>
+    Wings,
+
     /// <summary>The gun on the king's roof.</summary>
     Cannon,
 

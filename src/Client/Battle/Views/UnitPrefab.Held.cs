@@ -1,0 +1,27 @@
+using System.Numerics;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Battles;
+
+// What glows or blows about a troop and turns with it.
+public sealed partial class UnitPrefab
+{
+    private const float RowAngle = 22.5f;
+
+    /// <summary>The mouth of a gun on wheels that looks straight up, then ever farther over the left, and last straight down.</summary>
+    private static readonly Vector2[] Muzzles =
+        [new(0, 25.8f), new(-5.7f, 24.9f), new(-11.1f, 21.6f), new(-15.3f, 17.4f), new(-16.2f, 12), new(-11.1f, 7.8f), new(-11.1f, 3.9f), new(-5.4f, 0.6f), default];
+
+    private int _row;
+    private bool _isMirrored;
+
+    protected override void Place(ViewPart part, SceneObject effect)
+    {
+        base.Place(part, effect);
+        int side = _isMirrored ? -1 : 1, row = Math.Max(0, _row);
+        bool isMuzzle = part == ViewPart.Charge && unitType == UnitType.ZapMachine;
+        if (isMuzzle) effect.LocalPosition = new(Muzzles[row] * new Vector2(side, 1), 0);
+        if (isMuzzle || part == ViewPart.Wings) effect.LocalAngles = new(0, 0, side * RowAngle * row);
+    }
+}
