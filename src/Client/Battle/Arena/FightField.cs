@@ -11,6 +11,7 @@ public sealed class FightField : Component
 {
     private FightViews? _views;
     private Ruins? _ruins;
+    private SpellGrounds _grounds = new();
 
     public Battle? Battle { get; private set; }
     public FightCamera Camera { get; } = new() { Name = "Fight camera" };
@@ -52,6 +53,7 @@ public sealed class FightField : Component
         battle.Effects = new ScreenEffects();
         battle.Notices = new FieldNotices(this);
         EffectManager.Instance.Field = this;
+        _grounds = new();
         Children.Add(_ruins = new() { Name = "Ruins" });
         Map.Init(mapLevel);
         _veil.Close();
@@ -94,6 +96,7 @@ public sealed class FightField : Component
     {
         _views!.Follow(Battle!);
         _ruins!.Follow(Battle!);
+        _grounds.Follow(Battle!);
     }
 
     protected override void OnUpdated() => _views?.Place(Clock.StepShare, Clock.Delta);

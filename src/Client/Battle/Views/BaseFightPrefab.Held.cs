@@ -8,8 +8,6 @@ namespace Wadi.Client.Battles;
 // Effects that belong to the picture for a while and move with it: glows, whirls, and beams that stay on their target.
 public abstract partial class BaseFightPrefab
 {
-    private const float UntilTold = 3600;
-
     private readonly Dictionary<ViewPart, BaseEffect> _held = [];
     private BaseEffect? _beam, _glow;
     private BaseObject? _beamTarget;
@@ -26,7 +24,7 @@ public abstract partial class BaseFightPrefab
             effect!.Unload();
             return;
         }
-        if (EffectManager.Instance.Show(FightEffects.HeldName(part, unitType), default, UntilTold) is not { } shown) return;
+        if (EffectManager.Instance.Show(FightEffects.HeldName(part, unitType), default, lasts: true) is not { } shown) return;
         shown.Object.Parent = Object;
         _held.Add(part, shown);
         Place(part, shown.Object);
@@ -44,8 +42,8 @@ public abstract partial class BaseFightPrefab
     {
         HideBeam();
         _beamTarget = target;
-        _beam = EffectManager.Instance.Show(beam, default, UntilTold);
-        _glow = EffectManager.Instance.Show(glow, default, UntilTold);
+        _beam = EffectManager.Instance.Show(beam, default, lasts: true);
+        _glow = EffectManager.Instance.Show(glow, default, lasts: true);
         AimBeam();
     }
 

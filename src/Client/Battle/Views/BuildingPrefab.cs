@@ -106,6 +106,7 @@ public sealed class BuildingPrefab : BaseFightPrefab
     public override void ShowPart(ViewPart part, bool isShown)
     {
         if (part == ViewPart.Cannon) _cannon.Object.Active = isShown;
+        else base.ShowPart(part, isShown);
     }
 
     private void PlayHouse(string clip)

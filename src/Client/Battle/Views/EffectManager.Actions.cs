@@ -1,6 +1,5 @@
 using System.Numerics;
 using Wadi.Client.Ui;
-using Wadi.Engine;
 using Wadi.Rules;
 
 namespace Wadi.Client.Battles;
@@ -68,6 +67,7 @@ public sealed partial class EffectManager
         }
     }
 
+    /// <summary>A spell strikes. What those that last do to the ground follows from the battle, see <see cref="SpellGrounds"/>.</summary>
     private void OnSpellActionEvent(SpellActionEvent e)
     {
         if (IsSeenAlready) return;
@@ -80,12 +80,6 @@ public sealed partial class EffectManager
                 ShakeCamera();
                 break;
             case UnitType.Arrows or UnitType.GoblinBarrel or UnitType.TheLog: Show(hit, at); break;
-            case UnitType.Rage or UnitType.RageBarbarianBottle:
-                foreach (Particles glow in Show("VxRagespell", at, e.duration)?.changeDuration ?? []) glow.Life = e.duration;
-                break;
-            case UnitType.Freeze: Show("VxFreezeSpell", at, e.duration); break;
-            case UnitType.Poison: Show("VxPoisonspell", at, e.duration); break;
-            case UnitType.Graveyard: Show("VxScorpionMound", at, e.duration); break;
             case UnitType.Zap: Show("VxLightningZap" + Random.Shared.Next(1, 5), at); break;
         }
     }

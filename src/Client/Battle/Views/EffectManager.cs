@@ -49,8 +49,8 @@ public sealed partial class EffectManager : MySingleton<EffectManager>
     }
 
     /// <summary>Shows an effect on the field, and takes it back when it is over.</summary>
-    /// <param name="seconds">How long it lasts; for its own time unless given.</param>
-    public BaseEffect? Show(string name, Vector2 at, float? seconds = null)
+    /// <param name="lasts">Whoever asks for it takes it back instead.</param>
+    public BaseEffect? Show(string name, Vector2 at, bool lasts = false)
     {
         if (name == None || Field == null) return null;
         SceneObject instance = MyPoolManager.Instance.Spawn(name);
@@ -58,7 +58,7 @@ public sealed partial class EffectManager : MySingleton<EffectManager>
         instance.LocalPosition = new(at, 0);
         BaseEffect effect = instance.Get<BaseEffect>()!;
         // Its own call, so that it ends with this life.
-        effect.CallLater(effect.Unload, seconds ?? effect.duration);
+        if (!lasts) effect.CallLater(effect.Unload, effect.duration);
         return effect;
     }
 

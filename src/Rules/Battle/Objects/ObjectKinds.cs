@@ -24,7 +24,7 @@ public static class ObjectKinds
         [UnitType.PrincessTower] = ObjectKind.By<PrincessTower>(),
         [UnitType.GiantSkeletonBomb] = ObjectKind.By<DeathBomb>() with { size = 2 },
         [UnitType.BalloonBomb] = ObjectKind.By<DeathBomb>() with { size = 2 },
-        [UnitType.FirespiritHut] = ObjectKind.By(static () => new SpawnerBuilding(14)) with { lifeSpawnNumber = 20 },
+        [UnitType.FirespiritHut] = ObjectKind.By(static () => new SpawnerBuilding(14, hasFire: true)) with { lifeSpawnNumber = 20 },
 
         [UnitType.Archer] = ObjectKind.By<RangeUnit>(),
         [UnitType.Minion] = ObjectKind.By<Minion>(),

@@ -4,9 +4,9 @@ namespace Wadi.Rules;
 
 /// <summary>A house out of which troops come, on the side that faces the enemy.</summary>
 /// <param name="offsetY">How far from its centre, in world units.</param>
-public class SpawnerBuilding(float offsetY) : BaseBuilding
+/// <param name="hasFire">They come out of a fire, which flares up.</param>
+public class SpawnerBuilding(float offsetY, bool hasFire = false) : BaseBuilding
 {
-    /// <summary>How long a furnace flares up when somebody comes out.</summary>
     private const int FlareSteps = 80;
 
     protected SpawnWaves Waves => field ??= new(this);
@@ -20,10 +20,10 @@ public class SpawnerBuilding(float offsetY) : BaseBuilding
     public override void DoUpdate()
     {
         base.DoUpdate();
-        if (battle.frameNumber == Waves.lastFrame + FlareSteps) prefab.ShowPart(ViewPart.Flare, false);
+        if (hasFire && battle.frameNumber == Waves.lastFrame + FlareSteps) prefab.ShowPart(ViewPart.Flare, false);
         if (isDie || objectState is ObjectState.Deploy or ObjectState.Freeze || !Waves.IsNextDue()) return;
         Waves.Release(currentPosition + new Vector2(0, IsPlayerTeam() ? offsetY : -offsetY));
-        prefab.ShowPart(ViewPart.Flare, true);
+        if (hasFire) prefab.ShowPart(ViewPart.Flare, true);
         if (sound != null) battle.Effects.PlaySound(sound.spawningChildEvent);
     }
 

@@ -18,6 +18,9 @@ public abstract class BaseSpell : BaseObject
     public int deployFrame;
     public int endSpellFrame;
 
+    /// <summary>The step in which it begins to act.</summary>
+    public virtual int startFrame => deployFrame;
+
     public override bool IsSpell() => true;
     public override bool IsFindTarget() => false;
 

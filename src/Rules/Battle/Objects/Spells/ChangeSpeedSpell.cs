@@ -14,7 +14,7 @@ public abstract class ChangeSpeedSpell(EffectStatus effectStatus) : BaseSpell
     public int GetUnitMoveOutsideAffectFrame() => ConvertTimeToFrame(unitReference.buffTime, false);
 
     /// <summary>A bottle takes a moment to break; the others begin with their first step.</summary>
-    private int startFrame => deployFrame + Math.Max(1, ConvertTimeToFrame(unitReference.deployTime / 1000f, false));
+    public override int startFrame => deployFrame + Math.Max(1, ConvertTimeToFrame(unitReference.deployTime / 1000f, false));
 
     protected override void Cast() { }
 
