@@ -141,6 +141,22 @@ public sealed class ViewTests : IDisposable
     }
 
     [Fact]
+    public void A_spells_ground_is_seen_as_long_as_the_spell_is_there()
+    {
+        for (int i = 0; i < 10; i++) _field.Step();
+        _battle.World.AddSpell(UnitType.Poison, 50, 1, new(0, -60), ObjectTeam.PlayerTeam);
+        for (int i = 0; i < 10; i++) _field.Step();
+        Assert.Equal(1, Grounds());
+        _battle.World.ReWind(_battle.Rewind.LoadFrameData(16)!, _battle.frameNumber);
+        _field.Step();
+        Assert.Equal(1, Grounds());
+        _field.GoBack(15);
+        Assert.Equal(0, Grounds());
+
+        int Grounds() => _field.Effects.Children.Count(static effect => effect.Name.StartsWith("VxPoisonspell", StringComparison.Ordinal));
+    }
+
+    [Fact]
     public void Views_change_nothing_and_are_as_many_as_the_objects_after_going_back()
     {
         var unseen = new Battle();
