@@ -27,7 +27,7 @@ public sealed class KingTower : Tower
     public void ActiveKingTower()
     {
         if (isDie) return;
-        unitPrefab?.PlayAnimation(IsPlayerTeam() ? ObjectDirection.Top : ObjectDirection.Bottom, UnitAnimationType.React, 1);
+        unitPrefab?.PlayAnimation(objectDirection, UnitAnimationType.React, 1);
         if (isKingTowerActive || startShowCannon) return;
         startShowCannon = true;
         frameToActive = ConvertTimeToFrame(TimeToActive, true);
@@ -63,6 +63,7 @@ public sealed class KingTower : Tower
     {
         prefab.PlayAnimationFortress(speed);
         prefab.ShowPart(ViewPart.Cannon, true);
+        unitPrefab?.PlayAnimation(objectDirection, UnitAnimationType.Idle, 1);
     }
 
     protected override void VisitSlots(Slots slots)
