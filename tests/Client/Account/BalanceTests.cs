@@ -1,0 +1,103 @@
+using Wadi.Client.Account;
+using Wadi.Client.Lobby;
+using Wadi.Client.Shell;
+using Wadi.Engine;
+using Wadi.Gallery;
+using Wadi.Rules;
+
+namespace Wadi.Client.Tests;
+
+/// <summary>The client reckons on by itself: what comes of it must be what the real server has.</summary>
+public sealed class BalanceTests : IDisposable
+{
+    private readonly GuestHouse _house = new();
+    private readonly Application _application = new();
+    private readonly List<string> _complaints = [];
+
+    public BalanceTests()
+    {
+        _application.Logged += (level, line) => { if (level != LogLevel.Info || line.StartsWith("HandleServerError")) _complaints.Add(line); };
+        _application.LoadTexts();
+        _house.Receive(_application);
+        ClientScene.Open(_application);
+        _application.Until(Director.Instance.IsOnGameScreen);
+        _application.Until(Lobby.CanSendRequest);
+    }
+
+    public void Dispose()
+    {
+        _application.Dispose();
+        _house.Dispose();
+    }
+
+    private static LobbyConnection Lobby => LobbyConnection.Instance;
+    private static AccountManager Account => AccountManager.Instance;
+
+    [Fact]
+    public void WhateverThePlayerDoesComesOutTheSameOnBothSides()
+    {
+        Check("a free chest", Lobby.OpenFreeChest);
+        Check("a chest that is ready", static () => Lobby.OpenChest(ChestType.Gold, 0, Lobby.GetCurrentServerTimeLong()));
+        Check("a chest opened for pearls", static () =>
+        {
+            Account.AddGem(-Economy.ConvertTimeToGem((int)Account.GetChest(1)!.GetSecondsLeft(Lobby.GetCurrentServerTimeLong())));
+            Lobby.OpenChest(ChestType.Silver, 1, Lobby.GetCurrentServerTimeLong());
+        });
+        Check("a chest that begins to open", static () => Lobby.UnlockChest(2));
+        for (int times = 0; times < 3; times++) Check("a raised card", RaiseCard);
+        Check("cards from the shop", static () => Buy(1, 3));
+        Check("more of them", static () => Buy(4, 4));
+        Check("gold for pearls", static () =>
+        {
+            ShopGoldReference pack = ShopGoldReference.Get(ShopGoldItemType.POUCH_OF_GOLD)!;
+            Account.AddGem(-pack.gemPrice);
+            Account.AddGold(pack.goldAmount);
+            Lobby.PurchaseGoldPackage(pack.type, pack.gemPrice);
+        });
+        Check("an achievement", static () =>
+        {
+            AchievementReference step = Account.GetAchievement(Achievement.Gatherer).nextStep!;
+            Account.AddExp(step.expReward);
+            Account.AddGem(step.pearlReward);
+            Account.ClaimAchievement(Achievement.Gatherer);
+            Lobby.ClaimAchievement(Achievement.Gatherer, step.pearlReward);
+        });
+        Check("another deck", static () => Account.ReplaceDeckCard(Account.GetCardCollection(0)![3], Account.GetDeckById(0)![5], 0, 5));
+        Assert.Empty(_complaints);
+    }
+
+    private static void RaiseCard()
+    {
+        PlayerCard card = Account.GetCardFoundList().First(static card => card.CanUpgrade(Account.gold));
+        RarityLevelReference next = card.nextLevel!;
+        Account.AddGold(-next.cost);
+        Account.AddExp(next.expGained);
+        Account.UpgradeCard(card.cardType, next, next.cost, 0);
+    }
+
+    private static void Buy(int from, int to)
+    {
+        BaseCardLevelReference card = BaseCardLevelReference.Get(Account.CardsInShop[0].cardType, 1)!;
+        Assert.NotNull(Account.BuyCardsInShop(from, to, card, 0, Economy.GetPurchaseCardPrice(from, to, card.cardReference.rarity)));
+    }
+
+    private void Check(string what, Action act)
+    {
+        act();
+        _application.Until(Lobby.CanSendRequest);
+        string reckoned = Describe();
+        Lobby.LoadUserData();
+        _application.Until(Lobby.CanSendRequest);
+        Assert.Equal($"{what}: {Describe()}", $"{what}: {reckoned}");
+    }
+
+    private static string Describe() => string.Join('\n', [
+        $"gold {Account.gold}, pearls {Account.gem}, level {Account.level}, experience {Account.exp}, free chest {Account.freeChestTime}",
+        .. Account.GetCardFoundList().Select(static card => $"{card.cardType} {card.currentCardLevel} {card.currentCardNumber} {card.cardStatus}"),
+        .. Enumerable.Range(0, AccountManager.Decks).Select(static deck => string.Join(' ', Account.GetDeckById(deck)!.Select(static card => card.cardType))),
+        .. Enumerable.Range(0, GameConstants.MAX_PLAYER_CHEST).Select(static place => $"{Account.GetChest(place)?.Write()}"),
+        .. Account.CardsInShop.Select(static card => $"{card.Write()}"),
+        .. Account.dailyQuest!.Select(static quest => $"{quest.Write()}"),
+        .. Enum.GetValues<Achievement>().Select(static type => $"{Account.GetAchievement(type).Write()}"),
+    ]);
+}
