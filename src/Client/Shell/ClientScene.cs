@@ -29,6 +29,7 @@ public static class ClientScene
         templates.Add(PoolTemplates.Game + "GameUIPopupManager", Layer.Popup, static () => new GameUIPopupManager(
             new ExitGameConfirmPopup(),
             new FlashTextPanel(),
+            new BattleChestPopup(),
             new SelectOpponentPopup()));
         templates.Add(PoolTemplates.Game + "GameUIAnimatePopupManager", Layer.UI, static () => new GameUIAnimatePopupManager(
             new OpenChestPopup(),

@@ -53,6 +53,7 @@ public static class Shots
                 GameUIAnimatePopupManager.Instance.Show(AnimatePopup.SearchOpponent);
                 GameUIPopupManager.Instance.Show(Popup.SelectOpponentPopup);
             }),
+            ["home/slot"] = AtHome(static () => GameUIManager.Instance!.contentGameUI.battlePage!.GetChestSlot(1).OnClickChest()),
             ["home/chest"] = AtHome(static () => LobbyConnection.Instance.OpenChest(ChestType.Free, -1, -1)),
             ["home/lost"] = AtHome(static () =>
             {

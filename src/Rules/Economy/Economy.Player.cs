@@ -29,13 +29,25 @@ public static partial class Economy
     /// <summary>Gems for the next change of name; each costs one price more than the last.</summary>
     public static int GetChangeNameCost(int changedNameCount) => GameConstants.CHANGE_NAME_PRICE * (changedNameCount + 1);
 
-    public static bool IsFreeChestReady(long freeChestTime, long now) => IsOver(freeChestTime, GameConstants.FREE_CHEST_MINUTES, now);
+    /// <summary>Seconds until a free chest is there; 0 or less when one is.</summary>
+    public static long GetSecondsToFreeChest(long freeChestTime, long now) => GetSecondsLeft(freeChestTime, GameConstants.FREE_CHEST_MINUTES, now);
+    public static bool IsFreeChestReady(long freeChestTime, long now) => GetSecondsToFreeChest(freeChestTime, now) <= 0;
+
+    /// <summary>The time from which free chests count once one is taken. Up to two wait for the player.</summary>
+    public static long TakeFreeChest(long freeChestTime, long now)
+    {
+        long wait = GameConstants.FREE_CHEST_MINUTES * 60_000L;
+        return Math.Max(freeChestTime, now - 2 * wait) + wait;
+    }
+
+    /// <summary>Seconds until crowns count towards the next crown chest; 0 or less when they do.</summary>
+    public static long GetSecondsToCrowns(long crownChestTime, long now) => GetSecondsLeft(crownChestTime, GameConstants.CROWN_CHEST_MINUTES, now);
     public static bool IsCrownChestReady(long crownChestTime, int crowns, long now) =>
-        IsOver(crownChestTime, GameConstants.CROWN_CHEST_MINUTES, now) && crowns >= GameConstants.CROWN_NEED_FOR_CROWN_CHEST;
+        GetSecondsToCrowns(crownChestTime, now) <= 0 && crowns >= GameConstants.CROWN_NEED_FOR_CROWN_CHEST;
 
     /// <summary>Whether crowns count towards the crown chest: not while the last one rests, nor when the next is full.</summary>
     public static bool CanEarnCrown(long crownChestTime, int crowns, long now) =>
-        IsOver(crownChestTime, GameConstants.CROWN_CHEST_MINUTES, now) && crowns < GameConstants.CROWN_NEED_FOR_CROWN_CHEST;
+        GetSecondsToCrowns(crownChestTime, now) <= 0 && crowns < GameConstants.CROWN_NEED_FOR_CROWN_CHEST;
 
-    private static bool IsOver(long since, int minutes, long now) => (now - since) / 1000 >= minutes * 60L;
+    private static long GetSecondsLeft(long since, int minutes, long now) => minutes * 60L - (now - since) / 1000;
 }

@@ -110,7 +110,8 @@ public sealed class CommandTests : IAsyncLifetime
         Assert.Equal(100 - 15, player.Do("ldu")["prl"].Int);
         Assert.Equal(47, Open(3, 1, now + 1_800_000));
 
-        Assert.Equal([0, 35, 0, 37], new[] { 1, 1, 2, 2 }.Select(type => Open(type, -1, -1)));
+        // Two free chests have been waiting.
+        Assert.Equal([0, 0, 35, 0, 37], new[] { 1, 1, 1, 2, 2 }.Select(type => Open(type, -1, -1)));
         _clock.Now += TimeSpan.FromMinutes(GameConstants.FREE_CHEST_MINUTES);
         Assert.Equal(0, Open(1, -1, -1));
 

@@ -3,15 +3,12 @@ using Wadi.Client.Account;
 using Wadi.Client.Base;
 using Wadi.Client.Ui;
 using Wadi.Engine;
-using Wadi.Rules;
 
 namespace Wadi.Client.Home;
 
 /// <summary>Where the player begins: the arena reached, the way into a battle, and the chests that battles bring.</summary>
 public sealed partial class BattlePage : BasePage
 {
-    private const int CrownsWon = 4;
-
     private Atlas? _island;
 
     public override void Init(Panel parentPanel)
@@ -23,11 +20,11 @@ public sealed partial class BattlePage : BasePage
         AccountManager account = AccountManager.Instance;
         _name.Text = account.displayName;
         _trophies.Text = $"{account.trophy:N0}";
-        _crowns.Text = Utils.GetShareText(CrownsWon, GameConstants.CROWN_NEED_FOR_CROWN_CHEST);
-        _arenaRibbon.Label.Text = _chestArena.Text = Utils.GetUnlockArenaName(account.arena) ?? "";
+        _arenaRibbon.Label.Text = Utils.GetUnlockArenaName(account.arena) ?? "";
         ShowArena(Utils.GetArenaThumbnailName(account.arena) ?? "");
-        UIHelper.Instance.ConvertTimeToShortFormat(_unlocking, 8040, 2, hasAgoText: false, showSeconds: false, "");
-        UIHelper.Instance.ConvertTimeToShortFormat(_locked, 43200, 2, hasAgoText: false, showSeconds: false, "");
+        CancelCall(nameof(UpdateTime));
+        CallLater(UpdateTime, 0, 0.2f);
+        UpdateTime();
     }
 
     /// <summary>Each island has a sheet of its own, of which only one is ever needed here.</summary>
@@ -40,8 +37,7 @@ public sealed partial class BattlePage : BasePage
         _arena.Snap();
     }
 
-    /// <summary>What stands behind most buttons is still being built.</summary>
-    /// <summary>Above the arena's name, so that both can be read.</summary>
+    /// <summary>What stands behind most buttons is still being built. Said above the arena's name, so that both can be read.</summary>
     internal static void SayLater() =>
         HUD.Instance.ShowTextWithBackground(Application.Current.Texts.Get("Text_Later"), Rgba.White, Global.screenCenter * new Vector2(1, 1.13f));
 }

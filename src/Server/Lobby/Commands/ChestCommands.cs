@@ -41,9 +41,9 @@ internal static class ChestCommands
     private static Answer OpenFree(Call call)
     {
         if (!Economy.IsFreeChestReady(call.Me.FreeChestTime, call.Now)) return ServerError.FREE_CHEST_NOT_READY;
-        call.Me.FreeChestTime = call.Now;
+        call.Me.FreeChestTime = Economy.TakeFreeChest(call.Me.FreeChestTime, call.Now);
         NetObject answer = ChestContents.Draw(ChestType.Free, call.Me.Arena, call.Dice).GiveTo(call.Me, ChestType.Free);
-        answer[LAST_OPEN_FREE_CHEST] = call.Now;
+        answer[LAST_OPEN_FREE_CHEST] = call.Me.FreeChestTime;
         return answer;
     }
 
