@@ -50,4 +50,18 @@ public sealed class TopGameUI : Component
         int most = isHighest ? GameConstants.PLAYER_MAX_EXP : TowerLevelReference.Get(account.level)?.expForNextLevel ?? 0;
         topBar.SetLevelProgressBar(account.level, isHighest ? most : account.exp, most);
     }
+
+    // Both live as long as the game.
+    protected override void OnCreated() => AccountManager.Instance.Changed += Follow;
+
+    /// <summary>Whatever pays or costs something shows here.</summary>
+    private void Follow(AccountPart part)
+    {
+        if (part == AccountPart.Money)
+        {
+            UpdateGoldAndGemUI();
+            UpdateExpAndLevelUI();
+        }
+        if (part is AccountPart.Money or AccountPart.Cards) bottomBar.CheckCardNotice();
+    }
 }

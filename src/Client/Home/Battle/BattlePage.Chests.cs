@@ -6,7 +6,7 @@ using Wadi.Rules;
 
 namespace Wadi.Client.Home;
 
-// The chests on the page. They follow the lobby's clock, and whatever happens to the account.
+// What on the page follows the lobby's clock and whatever happens to the account: the chests, and the numbers of news.
 public sealed partial class BattlePage
 {
     private readonly ChestButton _freeChest = new("Chest_Free_Mini", "Text_FreeChest") { At = new(-142, 318) };
@@ -41,6 +41,11 @@ public sealed partial class BattlePage
         else if (Economy.IsCrownChestReady(account.crownChestTime, account.crownChestNumb, now)) _crownChest.ShowReady();
         else _crownChest.ShowProgress(account.crownChestNumb);
         battleChestPanel.UpdateChestUI();
+
+        ShowNews("Mail", account.newMessageCount);
+        ShowNews("Achievements", account.GetNumbClaimableAchievement());
+        ShowNews("Quests", account.GetCountDailyQuestNotif());
+        foreach (string shortcut in (string[])["Ranking", "Chat", "Training"]) ShowNews(shortcut, 0);
     }
 
     private void OnClickButtonFreeChest()

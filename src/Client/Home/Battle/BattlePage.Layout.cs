@@ -7,6 +7,8 @@ namespace Wadi.Client.Home;
 public sealed partial class BattlePage
 {
     private readonly Label _name = new("", TextStyles.Heading) { At = new(-198, 11), Pivot = Pivot.Left, Markup = false };
+    private readonly Sprite _clanFlag = new Sprite("Flag_01") { At = new(-188, -14) }.FitInto(new(24));
+    private readonly Label _clanName = new("", TextStyles.Small.At(18).In(Palette.Quiet)) { At = new(-172, -14), Pivot = Pivot.Left, Markup = false };
     private readonly Label _trophies = new("", TextStyles.Number.At(26)) { At = new(154, 0) };
     private readonly Sprite _arena = new() { At = new(0, 176) };
     private readonly Ribbon _arenaRibbon = new("", RibbonLook.Teal) { At = new(0, 502), Size = new(220, 42) };
@@ -15,8 +17,8 @@ public sealed partial class BattlePage
         new Sprite("Glow") { At = new(0, 32), Size = new(500, 500), Color = Rgba.Hex(0x7A2F40, 0.5f) },
         _arena,
         MakeHeader(),
-        MakeShortcuts(new() { To = Room, Left = (0, 16) }, [("Ranking", 0), ("Mail", 2), ("Chat", 0)]),
-        MakeShortcuts(new() { To = Room, Right = (1, -16) }, [("Training", 0), ("Achievements", 1), ("Quests", 3)]),
+        MakeShortcuts(new() { To = Room, Left = (0, 16) }, "Ranking", "Mail", "Chat"),
+        MakeShortcuts(new() { To = Room, Right = (1, -16) }, "Training", "Achievements", "Quests"),
         MakeFoot(),
     ]);
 
@@ -28,8 +30,8 @@ public sealed partial class BattlePage
         {
             MakeKnob("Avatar", -244, 70, 50),
             _name,
-            new Sprite("Flag_01") { At = new(-188, -14) }.FitInto(new(24)),
-            new Label { At = new(-172, -14), Pivot = Pivot.Left, Style = TextStyles.Small.At(18).In(Palette.Quiet) }.Says("Clan_Example"),
+            _clanFlag,
+            _clanName,
             new Sprite("Well") { At = new(138, 0), Size = new(132, 38) },
             new Sprite("Pot") { At = new(80, 2) }.FitInto(new(50)),
             _trophies,
@@ -42,16 +44,16 @@ public sealed partial class BattlePage
         At = new(x, 0), Size = new(size, size), Children = { new Sprite(icon) { At = new(0, 3) }.FitInto(new(iconSize)) }, Clicked = { SayLater },
     };
 
-    /// <summary>Ways to other windows along an edge, each with its number of news.</summary>
-    private Widget MakeShortcuts(Anchor edge, (string Icon, int News)[] shortcuts)
+    /// <summary>Ways to other windows along an edge, each with room for its number of news.</summary>
+    private Widget MakeShortcuts(Anchor edge, params string[] shortcuts)
     {
         var column = new Widget { Size = new(66, 300), At = new(0, 71), Parts = { edge } };
         for (int i = 0; i < shortcuts.Length; i++)
         {
-            (string icon, int news) = shortcuts[i];
+            string icon = shortcuts[i];
             var button = new IconButton(icon) { At = new(0, 113 - i * 113), Size = new(66, 66), Clicked = { SayLater } };
-            Mark badge = Mark.Badge($"{news}");
-            (badge.At, badge.Object.Active) = (new(27, 27), news > 0);
+            Mark badge = _news[icon] = Mark.Badge("");
+            badge.At = new(27, 27);
             button.Children.Add(badge);
             column.Children.Add(button);
         }

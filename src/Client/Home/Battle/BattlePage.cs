@@ -11,6 +11,9 @@ public sealed partial class BattlePage : BasePage
 {
     private Atlas? _island;
 
+    /// <summary>What the shortcuts count, by their pictures.</summary>
+    private readonly Dictionary<string, Mark> _news = [];
+
     public override void Init(Panel parentPanel)
     {
         base.Init(parentPanel);
@@ -18,13 +21,22 @@ public sealed partial class BattlePage : BasePage
         isFirstInit = false;
 
         AccountManager account = AccountManager.Instance;
-        _name.Text = account.displayName;
+        _name.Text = account.displayName.Length > 0 ? account.displayName : Application.Texts.Get("Text_You");
+        _name.At = _name.At with { Y = account.IsInClan() ? 11 : 0 };
+        _clanFlag.Object.Active = account.IsInClan();
+        _clanName.Text = account.clanInfo?.clanName ?? "";
         _trophies.Text = $"{account.trophy:N0}";
         _arenaRibbon.Label.Text = Utils.GetUnlockArenaName(account.arena) ?? "";
         ShowArena(Utils.GetArenaThumbnailName(account.arena) ?? "");
         CancelCall(nameof(UpdateTime));
         CallLater(UpdateTime, 0, 0.2f);
         UpdateTime();
+    }
+
+    private void ShowNews(string shortcut, int count)
+    {
+        _news[shortcut].Text = $"{count}";
+        _news[shortcut].Object.Active = count > 0;
     }
 
     /// <summary>Each island has a sheet of its own, of which only one is ever needed here.</summary>
