@@ -14,6 +14,8 @@ public sealed class FightViews : BattleViews
     /// <summary>Smaller than they are drawn, troops leave air between them.</summary>
     private const float TroopSize = 0.85f;
 
+    private static readonly Vector2 BesideDoor = new(17, -24);
+
     internal const string King = "Sheikh";
 
     private readonly SceneObject _field;
@@ -74,7 +76,8 @@ public sealed class FightViews : BattleViews
         marker.PauseAnimations();
         marker.SetSpriteAlpha(0.5f);
         marker.HideBar(UnitStatusBar.LevelHealth);
-        marker.Object.LocalPosition = new(at, owner.scenePosition.Z);
+        // Where he digs himself in stands his king's palace, so that the marker stands beside its door.
+        marker.Object.LocalPosition = new(at + BesideDoor, owner.scenePosition.Z - 8 * DepthOfTile);
         return marker;
     }
 
