@@ -2,6 +2,9 @@ using Wadi.Engine;
 
 namespace Wadi.Client.Base;
 
+/// <summary>The three screens of which one is always current.</summary>
+public enum ScreenType { Splash, Game, Fight, Invalid }
+
 /// <summary>One of the three top-level screens: splash, game and fight.</summary>
 public class BaseScreen : MySingleton<BaseScreen>
 {

@@ -39,6 +39,8 @@ public static class ClientScene
         templates.Add(PoolTemplates.Game + "CardPage/CardContent", Layer.ScrollViewPanel, static () => new CardPage());
         templates.Add(PoolTemplates.Game + "ClanPage/MainClanPanel", Layer.ScrollViewPanel, static () => new MainClanPage());
         templates.Add(PoolTemplates.Game + "TiviPage/TiviContent", Layer.ScrollViewPanel, static () => new TiviPage());
+        templates.Add(PoolTemplates.Fight + "UI/FightUIManager", Layer.FightUI, static () => new FightUIManager());
+        templates.Add(PoolTemplates.Fight + "FightUIPopupManager", Layer.Popup, static () => new FightUIPopupManager(new LeaveBattleConfirmPopup()));
         HomeEffects.AddTo(templates);
         FightEffects.AddTo(templates);
     }

@@ -1,3 +1,4 @@
+using Wadi.Client.Base;
 using Wadi.Client.Lobby;
 using Wadi.Client.Ui;
 using Wadi.Engine;
@@ -18,13 +19,19 @@ public sealed partial class Director : IScreens
 
     void IScreens.PrepareBattle(Action then) => LoadingScreen.Instance.LoadPoolFightScreenObjects(then);
 
-    // Battles of every kind are still being built: who is to fight goes home.
-    void IScreens.StartTraining() => GoHomeInstead();
+    /// <summary>From the home screen, or from the logo on the very first day.</summary>
+    void IScreens.StartTraining() => EventBattleTraining(currentType, Arena.TrainingCamp);
+
+    // Battles through the server are still being built: who is to fight goes home.
     void IScreens.EnterBattle(NetObject battle) => GoHomeInstead();
 
     void IScreens.ShowReplay(NetObject replay) { }
-    void IScreens.LeaveBattle() { }
-    void IScreens.EndTraining(NetObject reply) { }
+    void IScreens.LeaveBattle()
+    {
+        if (IsOnFightScreen()) fightScreen.StartMoveToGameScreen();
+    }
+
+    void IScreens.EndTraining(NetObject reply) => fightScreen.EndTutorialBattle(reply);
     int? IScreens.FreezeBattle() => null;
     void IScreens.ThawBattle(int frame, double secondsAway) { }
 

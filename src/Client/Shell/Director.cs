@@ -8,9 +8,6 @@ using Wadi.Engine;
 
 namespace Wadi.Client.Shell;
 
-/// <summary>The three screens of which one is always current.</summary>
-public enum ScreenType { Splash, Game, Fight, Invalid }
-
 /// <summary>Starts the client and switches its screens.</summary>
 public sealed partial class Director : MySingleton<Director>
 {

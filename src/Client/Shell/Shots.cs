@@ -12,7 +12,7 @@ namespace Wadi.Client.Shell;
 /// Every screen and popup of the client by name, opened in a known state so that a picture can be taken of it. A new one gets
 /// its line here on the day it is born.
 /// </summary>
-public static class Shots
+public static partial class Shots
 {
     public static IReadOnlyDictionary<string, Action<Application>> All { get; } = Collect();
 
@@ -69,6 +69,7 @@ public static class Shots
         };
         foreach (Pages page in (Pages[])[Pages.Shop, Pages.Cards, Pages.Clan, Pages.Tivi])
             shots.Add($"home/{page}".ToLowerInvariant(), AtHome(() => GameUIManager.Instance!.MoveToPage(page, immediate: true)));
+        foreach ((string name, Action<Application> open) in Battles) shots.Add(name, open);
         return shots;
     }
 

@@ -53,6 +53,15 @@ internal sealed class ScriptedLobby : IDisposable
         ["decks"] = new NetArray { new int[] { 100, 101 }, new int[] { 101 }, new int[] { } },
     };
 
+    /// <summary>An account that can go into battle, and is known again afterwards.</summary>
+    public void ArmPlayer()
+    {
+        int[] deck = [.. PredefinedDeckReference.Get(PredefinedDeckType.BasicDeck5)!.cardList.Select(static card => (int)card.cardType)];
+        Account!["cards"] = deck.Select(static card => new NetObject { ["id"] = card, ["lvl"] = 1 }).ToArray();
+        Account["decks"] = new NetArray { deck, deck, deck };
+        Answer = (command, _) => command == ServerCommand.LOAD_USER_STATE ? Account : [];
+    }
+
     private sealed class Room(ScriptedLobby script) : Zone("vxLobby")
     {
         protected override Task<LoginReply> Login(Session session, string name, string password, NetObject data)

@@ -87,9 +87,10 @@ public sealed class StartTests : IDisposable
     [Fact]
     public void A_battle_that_begins_at_once_finds_the_pages_half_built_and_brings_the_player_back_to_all_of_them()
     {
+        _lobby.ArmPlayer();
         _application.Until(Director.IsOnGameScreen);
         ContentGameUI content = GameUIManager.Instance!.contentGameUI;
-        Director.SetScreen(ScreenType.Fight);
+        Fight();
         _application.Live(0.3);
         Assert.Null(content.tiviPage);
 
@@ -102,9 +103,11 @@ public sealed class StartTests : IDisposable
             _application.Live(0.3);
             Assert.NotNull(content.tiviPage);
             Assert.True(content.scrollerManager.IsPageVisible(Pages.Battle));
-            Director.SetScreen(ScreenType.Fight);
+            Fight();
         }
         Assert.Empty(_complaints);
+
+        static void Fight() => Director.SetScreen(ScreenType.Fight, [BattleType.TRAINER, ScreenType.Splash, Director.DescribeTraining(Arena.Arena1)!]);
     }
 
     [Fact]

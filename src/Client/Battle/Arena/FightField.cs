@@ -9,11 +9,13 @@ namespace Wadi.Client.Battles;
 /// </summary>
 public sealed class FightField : Component
 {
-    private FightViews? _views;
     private Ruins? _ruins;
     private SpellGrounds _grounds = new();
 
     public Battle? Battle { get; private set; }
+
+    /// <summary>Who gives the battle's objects their pictures.</summary>
+    public FightViews? Views { get; private set; }
     public FightCamera Camera { get; } = new() { Name = "Fight camera" };
     public MapRenderer Map { get; } = new() { Name = "Map" };
     public BlockAreaOverlay BlockArea { get; } = new() { Name = "Block area" };
@@ -49,7 +51,7 @@ public sealed class FightField : Component
     {
         Unload();
         Battle = BlockArea.Battle = Camera.Battle = battle;
-        battle.Views = _views = new(Things);
+        battle.Views = Views = new(Things);
         battle.Effects = new ScreenEffects();
         battle.Notices = new FieldNotices(this);
         EffectManager.Instance.Field = this;
@@ -85,7 +87,7 @@ public sealed class FightField : Component
         EffectManager.Instance.UnloadEffects();
         EffectManager.Instance.Field = null;
         Battle.Fight.Unload();
-        _views!.Unload();
+        Views!.Unload();
         _ruins!.Object.Destroy();
         Battle = BlockArea.Battle = Camera.Battle = null;
         Map.Unload();
@@ -94,11 +96,11 @@ public sealed class FightField : Component
 
     private void Follow()
     {
-        _views!.Follow(Battle!);
+        Views!.Follow(Battle!);
         _ruins!.Follow(Battle!);
         _grounds.Follow(Battle!);
     }
 
-    protected override void OnUpdated() => _views?.Place(Clock.StepShare, Clock.Delta);
+    protected override void OnUpdated() => Views?.Place(Clock.StepShare, Clock.Delta);
     protected override void OnDisabled() => Unload();
 }

@@ -51,13 +51,7 @@ public sealed class FightViews : BattleViews
 
     public override ObjectView? SpawnRider(BaseObject building)
     {
-        (string name, float height) = building.objectType switch
-        {
-            UnitType.KingTower => (King, 9),
-            UnitType.PrincessTower => ("PrincessBuilding", building.IsPlayerTeam() ? 7 : 19),
-            UnitType.BombTower => ("Bomber", 19),
-            _ => ("", 0f),
-        };
+        (string name, float height) = RiderOf(building);
         if (name == "") return null;
         BaseFightPrefab rider = Spawn(name, building, 1);
         rider.Init();
@@ -79,6 +73,30 @@ public sealed class FightViews : BattleViews
         // Where he digs himself in stands his king's palace, so that the marker stands beside its door.
         marker.Object.LocalPosition = new(at + BesideDoor, owner.scenePosition.Z - 8 * DepthOfTile);
         return marker;
+    }
+
+    /// <summary>Adds a picture of somebody who is not on the field, and whoever stands on it. They are placed and given back by hand.</summary>
+    public void SpawnPreview(BaseUnitReference unit, List<BaseFightPrefab> pictures)
+    {
+        bool isBuilding = ObjectKinds.IsBuilding(unit.type);
+        BaseObject nobody = isBuilding ? ObjectKinds.NewBuilding(unit.type) : ObjectKinds.NewUnit(unit.type);
+        (nobody.objectType, nobody.objectTeam, nobody.unitReference) = (unit.type, ObjectTeam.PlayerTeam, unit);
+        BaseFightPrefab picture = Take(unit.prefabName, nobody, isBuilding ? 1 : TroopSize);
+        picture.Init();
+        Prepare(picture);
+        if (RiderOf(nobody) is not ({ Length: > 0 } name, float height)) return;
+        BaseFightPrefab rider = Take(name, nobody, 1);
+        rider.Init();
+        rider.Stand = new(0, height, -0.01f);
+        Prepare(rider);
+
+        void Prepare(BaseFightPrefab view)
+        {
+            view.SetTeam(ObjectTeam.PlayerTeam);
+            view.HideBar(UnitStatusBar.LevelHealth);
+            if (view is UnitPrefab) view.PlayAnimation(ObjectDirection.Top, UnitAnimationType.Idle, 0);
+            pictures.Add(view);
+        }
     }
 
     public override void Despawn(ObjectView view)
@@ -119,6 +137,14 @@ public sealed class FightViews : BattleViews
         _rolling.Place(share);
         _bars.Spread(_living, delta);
     }
+
+    private static (string Name, float Height) RiderOf(BaseObject building) => building.objectType switch
+    {
+        UnitType.KingTower => (King, 9),
+        UnitType.PrincessTower => ("PrincessBuilding", building.IsPlayerTeam() ? 7 : 19),
+        UnitType.BombTower => ("Bomber", 19),
+        _ => ("", 0f),
+    };
 
     private BaseFightPrefab Spawn(string prefabName, BaseObject owner, float size)
     {

@@ -51,7 +51,7 @@ public sealed partial class BattlePage
         for (int i = 0; i < shortcuts.Length; i++)
         {
             string icon = shortcuts[i];
-            var button = new IconButton(icon) { At = new(0, 113 - i * 113), Size = new(66, 66), Clicked = { SayLater } };
+            var button = new IconButton(icon) { Name = icon, At = new(0, 113 - i * 113), Size = new(66, 66), Clicked = { icon == "Training" ? Train : SayLater } };
             Mark badge = _news[icon] = Mark.Badge("");
             badge.At = new(27, 27);
             button.Children.Add(badge);

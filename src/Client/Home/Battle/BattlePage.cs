@@ -1,6 +1,7 @@
 using System.Numerics;
 using Wadi.Client.Account;
 using Wadi.Client.Base;
+using Wadi.Client.Shell;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 
@@ -48,6 +49,8 @@ public sealed partial class BattlePage : BasePage
         _arena.Source = picture;
         _arena.Snap();
     }
+
+    private static void Train() => LobbyConnection.Instance.Screens.StartTraining();
 
     /// <summary>What stands behind most buttons is still being built. Said above the arena's name, so that both can be read.</summary>
     internal static void SayLater() =>

@@ -34,6 +34,9 @@ public sealed partial class BattleState(Battle battle)
     /// <summary>One of the first two battles of a new player: plenty of elixir, and no hurry.</summary>
     public bool isFirstTraining;
 
+    /// <summary>What both sides begin with.</summary>
+    public float startElixir = GameConstants.START_ELIXIR;
+
     /// <summary>Follows the clock alone, so that all devices of a battle agree on it.</summary>
     public BattlePhase phase { get; private set; }
 
@@ -76,7 +79,7 @@ public sealed partial class BattleState(Battle battle)
         _startFrame = BattleRequireServer || IsReplay ? 0 : int.MaxValue;
         homeCrown = enemyCrown = _shownHomeCrown = _shownEnemyCrown = 0;
         _payments.Clear();
-        currentElixir = currentEnemyElixir = GameConstants.START_ELIXIR;
+        currentElixir = currentEnemyElixir = startElixir;
     }
 
     /// <summary>The device is ready: starts the clock, unless it counts the server's steps, or those of a replay.</summary>

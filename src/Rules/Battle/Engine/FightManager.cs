@@ -11,6 +11,9 @@ public sealed class FightManager(Battle battle)
 
     public static FightManager Instance => Battle.Current.Fight;
 
+    /// <summary>The player's cards on their way from the hand to the field.</summary>
+    public CardDrops Drops { get; } = new(battle);
+
     /// <summary>Sets up the battle that <see cref="Battle.State"/> describes.</summary>
     public void Init()
     {
@@ -19,7 +22,15 @@ public sealed class FightManager(Battle battle)
         battle.Projectiles.Clear();
         isFirstPlayerTowerReceiveDamage = isFirstEnemyTowerReceiveDamage = false;
         battle.keepsObjectLogs |= GameConstants.ENABLE_SMALL_BATTLELOG;
+        Drops.Init();
         battle.World.Init();
+    }
+
+    /// <summary>The player drops a card from the hand.</summary>
+    public DropAnswer AddUnit(Vector2 at, BaseCardLevelReference cardLevelRef)
+    {
+        battle.Enter();
+        return Drops.Drop(cardLevelRef, at);
     }
 
     /// <summary>
@@ -31,6 +42,7 @@ public sealed class FightManager(Battle battle)
         using GameData.InUse tables = battle.EnterWithTables();
         if (battle.State.IsWaitingForStart) return;
         if (battle.State.IsReplay && battle.State.phase != BattlePhase.END) battle.Replay.OnFixedUpdate();
+        Drops.DoUpdate();
         if (battle.State.phase is > BattlePhase.PRE_BATTLE and < BattlePhase.END) battle.Opponent?.DoUpdate();
         battle.World.OnFixedUpdate();
     }

@@ -15,6 +15,16 @@ public class BattleNotices
     /// <summary>In every step of the last seconds.</summary>
     public virtual void ShowBattleEndCountDown(float battleTimeLeft) { }
 
+    /// <summary>The player has dropped a card: it leaves the hand, and what it brings waits see-through at its place.</summary>
+    public virtual void ShowDrop(DroppedCard drop) { }
+
+    /// <summary>Its place is free again. A card that has waited for elixir is shown anew when it goes.</summary>
+    /// <param name="held">As it lay in the hand.</param>
+    public virtual void HideDrop(CardType held) { }
+
+    /// <summary>A dropped card that could not go after all comes back to the hand.</summary>
+    public virtual void RefuseDrop(CardType held, DropAnswer answer) { }
+
     /// <summary>A card of the player's has come to the field: the next one moves up into the hand.</summary>
     /// <param name="card">As it was held: the mirror card, whatever it has copied.</param>
     public virtual void AddUnit(CardType card, bool isMirror) { }

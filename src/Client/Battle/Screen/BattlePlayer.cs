@@ -1,0 +1,58 @@
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Battles;
+
+/// <summary>One of the two who fight, as the data say with which a battle is entered.</summary>
+public sealed class BattlePlayer
+{
+    /// <summary>A hand of four and the card that comes next.</summary>
+    private const int FewestCards = 5;
+
+    public long userID { get; private init; }
+    public string playerName { get; set; } = "";
+    public int level { get; private init; }
+    public long clanId { get; private init; }
+    public string clanName { get; private init; } = "";
+    public int clanSymbol { get; private init; }
+    public int trophy { get; private init; }
+    public IReadOnlyList<PlayerCard> cards { get; private init; } = [];
+
+    /// <summary>Which player this is on the battle server.</summary>
+    public ObjectTeam team { get; init; }
+
+    /// <summary>Crowns at the end, in a replay.</summary>
+    public int lastCrown { get; private init; }
+
+    public bool IsInClan => clanId != 0;
+
+    public PlayerCard? GetCard(CardType type)
+    {
+        foreach (PlayerCard card in cards) if (card.cardType == type) return card;
+        Log.Warning($"GetHomePlayerCard Cant find card {type}");
+        return null;
+    }
+
+    public static BattlePlayer Read(NetObject record, ObjectTeam team, bool isReplay)
+    {
+        long clan = record[TRIBE_ID].Long;
+        return new()
+        {
+            userID = record[ID].Long, playerName = record[NAME].Text, level = Math.Max(1, record[LEVEL].Int), trophy = record[DAGGER].Int,
+            clanId = clan, clanName = clan == 0 ? "" : record[TRIBE_NAME].Text, clanSymbol = clan == 0 ? 0 : record[SYMBOL].Int,
+            cards = [.. record[isReplay ? SHUFFLED_DECK : DECK].Objects.Select(PlayerCard.Read)],
+            lastCrown = record[STAR].Int, team = team,
+        };
+    }
+
+    /// <summary>What keeps this player from fighting; nothing if all is well.</summary>
+    public string? FindFault()
+    {
+        if (cards.Count < FewestCards) return $"{playerName} has {cards.Count} cards instead of at least {FewestCards}.";
+        foreach (PlayerCard card in cards)
+            if (BaseCardLevelReference.Get(card.cardType, card.currentCardLevel) == null)
+                return $"{playerName} holds {card.cardType} at level {card.currentCardLevel}, which no table knows.";
+        return null;
+    }
+}

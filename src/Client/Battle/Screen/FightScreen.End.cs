@@ -1,0 +1,144 @@
+using System.Collections;
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Home;
+using Wadi.Client.Lobby;
+using Wadi.Client.Platform;
+using Wadi.Client.Shell;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Battles;
+
+// From the last blow to the home screen.
+public sealed partial class FightScreen
+{
+    /// <summary>The result has been applied.</summary>
+    private bool isEnded;
+
+    /// <summary>On the way home.</summary>
+    public bool isMovingToGameScreen { get; private set; }
+
+    /// <summary>How the battle ended for the player at the bottom.</summary>
+    public BattleEndStatus resultStatus { get; private set; }
+
+    /// <summary>The battle is over on this device.</summary>
+    /// <param name="isFinal">Nobody else has a say in it.</param>
+    public void OnClientEnd(bool isFinal)
+    {
+        Log.Info($"ClientEndBattle======== {battle.frameNumber}");
+        fightUIManager.battleAnimationUI.ShowHideMatchOverText(true);
+        if (isFinal) EndBattle();
+    }
+
+    /// <summary>Applies the result that the crowns tell.</summary>
+    private void EndBattle()
+    {
+        BattleState state = battle.State;
+        (int homeCrown, int enemyCrown) = IsReplay() ? (home.lastCrown, enemy.lastCrown) : (state.homeCrown, state.enemyCrown);
+        bool isTutorial = IsTutorialBattle, hasWon = homeCrown > enemyCrown;
+        if (isTutorial && hasWon)
+        {
+            // What it brings comes with the answer.
+            int step = AccountManager.Instance.trainingStep + 1;
+            LobbyConnection.Instance.UpdateTutorialStep(step);
+            AccountManager.Instance.SendGameAnalyticEvent($"A_Tutorial_Battle_{step}_Player_Won");
+            return;
+        }
+        EndBattle(ResultOf(homeCrown, enemyCrown));
+        if (!isTutorial) return;
+        LobbyConnection.Instance.LogTutorialLostBattle();
+        LobbyConnection.Instance.WriteServerLog(LogManager.ServerLogType.TUTORIAL_BATTLE_LOS, static () => new()
+        {
+            ["s"] = AccountManager.Instance.trainingStep + 1, ["t"] = LobbyConnection.Instance.GetCurrentServerTimeLong(),
+        });
+    }
+
+    /// <summary>The lobby has noted that a battle of the training is won.</summary>
+    public void EndTutorialBattle(NetObject reply)
+    {
+        if (isEnded) return;
+        EndBattle(ResultOf(battle.State.homeCrown, battle.State.enemyCrown) with
+        {
+            ChestId = reply.Has(CHEST_ID) ? reply[CHEST_ID].Int : -1,
+            GoldAmount = reply[GOLD].Int,
+            WinnerClanChestCrown = reply[WINNER_CLAN_CHEST_CROWN].Int,
+            LooserClanChestCrown = reply[LOOSER_CLAN_CHEST_CROWN].Int,
+        });
+    }
+
+    private BattleResultData ResultOf(int homeCrown, int enemyCrown) => homeCrown == enemyCrown
+        ? new(-1, homeCrown, enemyCrown)
+        : new(homeCrown > enemyCrown ? home.userID : enemy.userID, Math.Max(homeCrown, enemyCrown), Math.Min(homeCrown, enemyCrown));
+
+    /// <summary>Applies a result; a second one changes nothing.</summary>
+    public void EndBattle(BattleResultData result)
+    {
+        if (!isEnded)
+        {
+            isEnded = true;
+            SfxManager.Instance.StopFightScreenThemeMusic();
+            bool isDraw = result.WinnerUID == -1, hasWon = result.WinnerUID == home.userID;
+            resultStatus = isDraw ? BattleEndStatus.Draw : hasWon ? BattleEndStatus.PlayerWin : BattleEndStatus.EnemyWin;
+            battle.State.SetResult(resultStatus, isDraw || hasWon ? result.WinnerStar : result.LooserStar, isDraw || !hasWon ? result.WinnerStar : result.LooserStar);
+            fightUIManager.ShowBattleResult(result);
+        }
+        UIHelper.Instance.ShowHideWeakConnection(false);
+    }
+
+    /// <summary>The player leaves, whether the battle is over or not.</summary>
+    public void BackToGameScreen()
+    {
+        if (isMovingToGameScreen) return;
+        isMovingToGameScreen = true;
+        Clock.Scale = 1;
+        LobbyConnection.Instance.LoadUserData();
+    }
+
+    /// <summary>Asks whether to leave a replay.</summary>
+    public void EventBackToGameScreen() => ShowLeaveBattleConfirmPopup();
+
+    public void ShowLeaveBattleConfirmPopup()
+    {
+        if (fightUIPopupManager.Show(Popup.LeaveBattleConfirmPopup) is LeaveBattleConfirmPopup popup) popup.SetContent(BackToGameScreen);
+    }
+
+    /// <summary>The account is up to date again: home.</summary>
+    public void StartMoveToGameScreen()
+    {
+        LoadingScreen loading = LoadingScreen.Instance;
+        loading.Init();
+        loading.ShowLoadingScreen(ScreenType.Game, ScreenType.Fight, () =>
+        {
+            loading.UpdateLoadingScreenProgress();
+            loading.StartRoutine(BackToGameScreenCallback());
+        });
+        SfxManager.Instance.StopFightScreenThemeMusic();
+        SfxManager.Instance.StopAllSounds();
+        UIHelper.Instance.ShowHideWeakConnection(false);
+        battle.BlockArea.Hide();
+    }
+
+    private static GameScreen.InitState StateAfter(BattleType type) => type switch
+    {
+        BattleType.TRAINER => GameScreen.InitState.FROM_FIGHT_SCREEN_TRAINER,
+        BattleType.NORMAL => GameScreen.InitState.FROM_FIGHT_SCREEN_NORMAL_BATTLE,
+        BattleType.FRIENDLY => GameScreen.InitState.FROM_FIGHT_SCREEN_FRIENDLY_BATTLE,
+        BattleType.REPLAY => GameScreen.InitState.FROM_FIGHT_SCREEN_REPLAY,
+        BattleType.AI_BATTLE => GameScreen.InitState.FROM_FIGHT_SCREEN_SUPER_AI,
+        _ => GameScreen.InitState.NEW_LOGIN,
+    };
+
+    private IEnumerator BackToGameScreenCallback()
+    {
+        yield return new WaitSeconds(1);
+        Director.Instance.gameScreen.PreInit();
+        Director.Instance.SetScreen(ScreenType.Game, [StateAfter(battleType)]);
+        yield return new WaitSeconds(0.1f);
+        LoadingScreen.Instance.HideLoadingScreen();
+    }
+
+    private static void HideLoadingScreen() => LoadingScreen.Instance.HideLoadingScreen();
+}

@@ -1,0 +1,105 @@
+using System.Collections;
+using System.Numerics;
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Battles;
+
+/// <summary>
+/// The root of a battle's interface, through which the fight screen talks to it. What comes and goes over the field hangs
+/// in <see cref="BattleAnimationUI"/>, the end in <see cref="BattleResultUI"/>; the controls of a replay will take the
+/// place of <see cref="BattleUI"/>.
+/// </summary>
+public sealed class FightUIManager : Component
+{
+    private const float SecondsToResult = 3;
+
+    public FightUIManager()
+    {
+        Object.Layer = Layer.FightUI;
+        Children.Add(uiCamera = InterfaceCamera.For(Layers.FightUI, order: 1));
+        Children.Add(battleUI = new(this) { Name = "Hud", Parts = { new Panel() } });
+        Children.Add(battleAnimationUI = new(this) { Name = "Overlay", Parts = { new Panel { Depth = 60 } } });
+        Children.Add(battleResult = new(this) { Name = "Result", Parts = { new Panel { Depth = 80 } } });
+    }
+
+    public Camera uiCamera { get; }
+    public BattleUI battleUI { get; }
+    public BattleAnimationUI battleAnimationUI { get; }
+    public BattleResultUI battleResult { get; }
+    public FightScreen fightScreen { get; private set; } = null!;
+
+    /// <summary>For each battle.</summary>
+    public void Init(FightScreen fightScreen)
+    {
+        this.fightScreen = fightScreen;
+        Object.Active = true;
+        battleResult.Hide();
+        battleUI.Init();
+        battleAnimationUI.Init();
+    }
+
+    public void Hide()
+    {
+        StopRoutines();
+        battleUI.Hide();
+        battleResult.Hide();
+        battleAnimationUI.Hide();
+        Object.Active = false;
+    }
+
+    /// <summary>With each step of the battle.</summary>
+    public void DoUpdate(float battleTimeLeft) => battleUI.DoUpdate(battleTimeLeft);
+
+    public void UpdateBattleState(float battleTime, BattlePhase phase, float battleTimeLeft)
+    {
+        if (phase == BattlePhase.X2)
+        {
+            battleAnimationUI.ShowBattleStateX2(battleTimeLeft);
+            battleUI.ShowBattleX2Icon();
+        }
+        else if (phase == BattlePhase.SUDDEN_DEATH)
+        {
+            battleUI.ChangeTimeText();
+            battleAnimationUI.ShowBattleStateSuddenDeath();
+        }
+    }
+
+    public void Show30SecondsLeft(float battleTimeLeft) => battleAnimationUI.ShowBattleState30SecondsLeft(battleTimeLeft);
+    public void ShowBattleEndCountDown(float battleTimeLeft) => battleAnimationUI.ShowBattleEndCountDown(battleTimeLeft);
+    public void MoveDeckTableIn(bool immediate) => battleUI.MoveDeckTableIn(immediate);
+
+    /// <summary>A card of the player's has come to the field.</summary>
+    public void AddUnit(CardType card, bool isMirror) => battleUI.ReleaseTroops(card);
+
+    public void ShowElixirCost(int elixirCost, Vector2 at)
+    {
+        VxElixirGlow glow = MyPoolManager.Instance.Spawn(nameof(VxElixirGlow)).Get<VxElixirGlow>()!;
+        glow.Object.Parent = fightScreen.field.Effects;
+        glow.Show(elixirCost, at.X, at.Y);
+    }
+
+    /// <summary>Somebody says something.</summary>
+    public void DisplayChat(ChatType chatType, bool isEnemy) => battleAnimationUI.DisplayChat(chatType, isEnemy);
+
+    public void ShowWinCrownAnimation(int newCrownNumb, bool doesEnemyGetCrown, UnitType tower, bool isLeftTower) =>
+        battleAnimationUI.ShowWinCrownAnimation(newCrownNumb, doesEnemyGetCrown, tower, isLeftTower);
+
+    /// <summary>The battle fades away, then its result comes.</summary>
+    public void ShowBattleResult(BattleResultData result)
+    {
+        battleResult.Init(result);
+        battleAnimationUI.OnBattleEnd();
+        StartRoutine(EndBattle());
+    }
+
+    private IEnumerator EndBattle()
+    {
+        battleUI.StartEndBattleAnimation();
+        yield return new WaitSeconds(SecondsToResult);
+        battleAnimationUI.ShowHideMatchOverText(false);
+        battleResult.Open();
+    }
+}

@@ -1,0 +1,176 @@
+using System.Numerics;
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Battles;
+
+/// <summary>
+/// One of the four places in the hand. Its card lifts when it is chosen, follows the finger, hides while its troops are on
+/// their way, and comes back if they could not be called after all.
+/// </summary>
+public sealed class CardHolder : Component
+{
+    /// <summary>How high a chosen card is lifted.</summary>
+    private const float Lift = 12;
+
+    /// <summary>A card's size in the hand, and where it flies in from.</summary>
+    internal const float normalScale = 0.75f, minScale = 0.52f;
+
+    private readonly BattleUI _hand;
+    private readonly Sprite _selectedImage = new("CardSelected"), _coolDownImage = new("Round") { Color = Palette.Ink.WithAlpha(0.62f), FillFrom = FillFrom.Top };
+    private Tween? _moving, _scaling;
+    private BaseCardLevelReference? _repeated;
+
+    public CardHolder(BattleUI hand)
+    {
+        _hand = hand;
+        dragDropCard = new(this, hand) { Name = "Card" };
+        dragDropCard.Children.Add(cardImage);
+        // Between the picture and its price.
+        cardImage.Cost.At = new(0, -76);
+        cardImage.Children.Add(_coolDownImage);
+        cardImage.Children.Add(_selectedImage);
+        cardImage.Cost.Object.Index = 4;
+        _coolDownImage.Size = new(118, 150);
+        Children.Add([new Sprite("CardSlot") { Name = "Slot", Object = { Scale = normalScale }, Alpha = 0.5f }, dragDropCard]);
+    }
+
+    public DragDropBattleCard dragDropCard { get; }
+    public CardPicture cardImage { get; } = new() { Object = { Scale = normalScale } };
+
+    /// <summary>What lies here; nothing between battles.</summary>
+    public BaseCardLevelReference? cardLevelRef { get; private set; }
+
+    /// <summary>What it costs now: the mirror follows the card that it repeats.</summary>
+    public int manaCost { get; private set; }
+
+    public bool isMovingFromNextCard { get; private set; }
+    public bool IsTooDear { get; private set; }
+    private bool IsMirror => cardLevelRef?.type == CardType.Mirror;
+
+    public void Init(BaseCardLevelReference card)
+    {
+        cardLevelRef = card;
+        _repeated = null;
+        dragDropCard.Init();
+        ShowPicture();
+        _selectedImage.Object.Active = false;
+        ShowCoolDown(0);
+    }
+
+    public bool IsThisCard(CardType type) => cardLevelRef?.type == type;
+    public void Show() => cardImage.Object.Active = true;
+    public void Hide() => cardImage.Object.Active = false;
+
+    /// <summary>The player has put a finger on it.</summary>
+    public void SelectCard()
+    {
+        if (cardLevelRef == null || dragDropCard.isReleasing || isMovingFromNextCard) return;
+        SfxManager.Instance.PlayUISound(UISoundType.GRAB_CARD);
+        Show();
+        _selectedImage.Object.Active = true;
+        Scale(minScale + (normalScale - minScale) * 0.6f, 0.1f, Ease.OutBack);
+        Move(new(0, Lift), 0.1f, Ease.OutBack);
+        _hand.SelectCard(this, isRealSelectCard: true);
+    }
+
+    public void UnSelectCard(bool animate)
+    {
+        _selectedImage.Object.Active = false;
+        if (animate && dragDropCard.isDragging && !isMovingFromNextCard) dragDropCard.CancelDrag(isReleaseFailed: false);
+        if (isMovingFromNextCard) return;
+        Move(default, animate ? 0.1f : 0, Ease.OutBack);
+    }
+
+    /// <summary>The finger takes the card away from here.</summary>
+    internal void LetGo()
+    {
+        _moving?.Stop();
+        _scaling?.Stop();
+        cardImage.Object.Scale = normalScale;
+    }
+
+    /// <summary>With each step of the battle.</summary>
+    public void DoUpdate(float currentElixir)
+    {
+        if (cardLevelRef is not { } card) return;
+        if (IsMirror && _hand.Drops.Last is { } last && last != _repeated)
+        {
+            _repeated = last;
+            ShowPicture();
+        }
+        manaCost = _repeated is { } repeated ? repeated.cardReference.manaCost + 1 : card.cardReference.manaCost;
+        bool wasTooDear = IsTooDear;
+        IsTooDear = currentElixir < manaCost;
+        ShowCoolDown(IsTooDear ? 1 - currentElixir / manaCost : 0);
+        if (wasTooDear && !IsTooDear && _hand.selectedCard == this) SfxManager.Instance.PlayUISound(UISoundType.CARD_READY);
+    }
+
+    /// <summary>Dropped: it stays hidden until its troops have come.</summary>
+    public void PreReleaseCard()
+    {
+        _hand.elixirBarUI.ShowElixirUseProgressBar(0);
+        dragDropCard.isReleasing = true;
+        Hide();
+    }
+
+    /// <summary>Its troops could not come.</summary>
+    public void OnReleaseFailed()
+    {
+        Show();
+        dragDropCard.CancelDrag(isReleaseFailed: true);
+    }
+
+    /// <param name="from">A place in the world.</param>
+    public void MoveFromNextCardToDeck(Vector3 from)
+    {
+        isMovingFromNextCard = true;
+        Show();
+        dragDropCard.Rise(true);
+        dragDropCard.Object.Position = from;
+        Move(default, 0.5f, Ease.OutBack).OnDone(() =>
+        {
+            isMovingFromNextCard = false;
+            dragDropCard.Rise(false);
+        });
+        Scale(minScale, 0.3f, Ease.OutQuad);
+    }
+
+    public void Destroy()
+    {
+        LetGo();
+        cardLevelRef = _repeated = null;
+        isMovingFromNextCard = IsTooDear = false;
+        dragDropCard.Destroy();
+    }
+
+    private void ShowPicture()
+    {
+        if (cardLevelRef is not { } card) return;
+        if (IsMirror) cardImage.ShowMirror(card.cardReference, _repeated?.cardReference);
+        else cardImage.Show(card.cardReference);
+    }
+
+    /// <param name="missing">The share of its price.</param>
+    private void ShowCoolDown(float missing)
+    {
+        cardImage.Object.Grey = missing > 0 || IsMirror && _repeated == null;
+        _coolDownImage.Filled = missing;
+    }
+
+    private Tween Move(Vector2 to, float seconds, Func<float, float> ease)
+    {
+        _moving?.Stop();
+        if (seconds == 0) dragDropCard.At = to;
+        return _moving = dragDropCard.Object.MoveTo(to, seconds).With(ease).Unscaled();
+    }
+
+    private void Scale(float from, float seconds, Func<float, float> ease)
+    {
+        _scaling?.Stop();
+        cardImage.Object.Scale = from;
+        _scaling = cardImage.Object.ScaleTo(normalScale, seconds).With(ease).Unscaled();
+    }
+}

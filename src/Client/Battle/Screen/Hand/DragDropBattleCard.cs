@@ -1,0 +1,141 @@
+using System.Numerics;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Battles;
+
+/// <summary>
+/// A card under the finger. Below the arena it is a card that shrinks on its way up; over the arena it is what it will
+/// put there. Whoever has tapped it before can also press on the arena: the hand then calls the same steps.
+/// </summary>
+public sealed class DragDropBattleCard(CardHolder cardHolder, BattleUI hand) : DragItem, ITouched
+{
+    /// <summary>How far below the arena a finger still counts as on it, in units of the screen.</summary>
+    private const float dragOffset = 20;
+
+    private const float SecondsToTip = 1;
+
+    /// <summary>Above the other cards, while it moves.</summary>
+    private const int HighDepth = 41, LowDepth = 1;
+
+    private readonly Panel _panel = new() { Depth = LowDepth };
+    private float maxDistance;
+    private bool canRelease;
+    private DropPlace _place;
+
+    public bool isDragging { get; private set; }
+
+    /// <summary>Dropped, and its troops are on their way.</summary>
+    public bool isReleasing { get; set; }
+
+    /// <summary>What it would put on the field now; nothing for a mirror that has nothing to repeat.</summary>
+    private BaseCardLevelReference? Played => cardHolder.cardLevelRef is { } card ? hand.Drops.WhatIsPlayed(card) : null;
+
+    private DropPreview Preview => hand.dropPreview;
+
+    public void Init() => isDragging = isReleasing = false;
+
+    public void Rise(bool isUp) => _panel.Depth = isUp ? HighDepth : LowDepth;
+
+    public override void OnDragDropStart()
+    {
+        if (isDragging || isReleasing || !hand.IsAcceptingInput || cardHolder.cardLevelRef is not { } card || cardHolder.isMovingFromNextCard) return;
+        isDragging = true;
+        canRelease = false;
+        cardHolder.LetGo();
+        maxDistance = Math.Max(1, hand.Arena.DistanceTo(hand.ScreenOf(cardHolder.Object.Position)));
+        hand.SelectCard(cardHolder, isRealSelectCard: false);
+        Rise(true);
+        if (card.type == CardType.Mirror && !hand.Drops.HasCardToMirror) hand.Tell("Text_Cant_Use_Mirror", Rgba.White);
+        OnDragDropMove(default);
+    }
+
+    /// <summary>It is always exactly under the finger, however that got there.</summary>
+    public override void OnDragDropMove(Vector2 delta)
+    {
+        if (!isDragging || isReleasing || Application.Input.Current is not { } touch) return;
+        Follow(touch.Position);
+    }
+
+    public override void OnDragDropRelease(SceneObject? surface)
+    {
+        if (!isDragging || isReleasing) return;
+        if (Application.Input.Current is { } touch) Follow(touch.Position);
+        bool isOverArena = canRelease;
+        End();
+        if (isOverArena && cardHolder.cardLevelRef is { } card && hand.Release(card, _place.At)) return;
+        // Back in the hand, and still chosen.
+        cardHolder.SelectCard();
+    }
+
+    public override void OnDragDropCancel() => CancelDrag(isReleaseFailed: false);
+
+    /// <param name="isReleaseFailed">It had been dropped already, and comes back.</param>
+    public void CancelDrag(bool isReleaseFailed)
+    {
+        if (isDragging) End();
+        if (isReleaseFailed) At = default;
+        isReleasing = false;
+    }
+
+    public void Destroy()
+    {
+        if (isDragging) End();
+        At = default;
+        isReleasing = false;
+    }
+
+    /// <summary>A card answers as soon as it is touched.</summary>
+    public void OnPress(bool isPressed)
+    {
+        CancelCall(nameof(ShowTipBox));
+        hand.HideTipbox();
+        if (!isPressed || !hand.IsAcceptingInput) return;
+        cardHolder.SelectCard();
+        CallLater(ShowTipBox, SecondsToTip);
+    }
+
+    public void OnDrag(Vector2 delta)
+    {
+        CancelCall(nameof(ShowTipBox));
+        hand.HideTipbox();
+    }
+
+    protected override void OnCreated()
+    {
+        Parts.Add(_panel);
+        Parts.Add(new TouchBox { Area = Rect.Around(default, new(102, 132)) });
+        base.OnCreated();
+    }
+
+    private void ShowTipBox() => hand.ShowTipbox(cardHolder);
+
+    private void Follow(Vector2 finger)
+    {
+        Vector3 under = hand.ToWorld(finger);
+        Object.Position = under with { Z = Object.Position.Z };
+        canRelease = Played != null && !hand.Arena.IsBelow(finger, dragOffset);
+        if (canRelease && Played is { cardReference.unitReference: { } unit } played)
+        {
+            cardHolder.Hide();
+            _place = hand.Drops.FindPlace(hand.Field.Camera.ScreenToWorld(finger), unit);
+            Preview.Show(played);
+            Preview.MoveTo(_place);
+            return;
+        }
+        canRelease = false;
+        cardHolder.Show();
+        cardHolder.cardImage.Object.Scale = CardHolder.normalScale * Math.Clamp(hand.Arena.DistanceTo(finger) / maxDistance, 0.25f, 1);
+        Preview.Hide();
+    }
+
+    private void End()
+    {
+        isDragging = canRelease = false;
+        Preview.Hide();
+        Rise(false);
+        At = default;
+        cardHolder.cardImage.Object.Scale = CardHolder.normalScale;
+        cardHolder.Show();
+    }
+}

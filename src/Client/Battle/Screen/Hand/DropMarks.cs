@@ -1,0 +1,47 @@
+using System.Numerics;
+using Wadi.Rules;
+
+namespace Wadi.Client.Battles;
+
+/// <summary>Lights up whom a card would reach where it is held: white whom it hits, red who would turn against it.</summary>
+public sealed class DropMarks
+{
+    private const float PulseSeconds = 0.5f;
+
+    /// <summary>From this reach on somebody shoots, and is seen between tiles.</summary>
+    private const float RangeOfShooters = 2;
+
+    private readonly List<BaseObject> _white = [], _red = [];
+
+    public void Show(ObjectManager world, BaseUnitReference unit, Vector2 at)
+    {
+        Clear();
+        if (ObjectKinds.IsSpell(unit.type) && unit.type != UnitType.TheLog)
+        {
+            world.GetObjectsInArea(at, unit.radius, unit.type == UnitType.Rage ? ObjectTeam.PlayerTeam : ObjectTeam.OpponentTeam, false, _white);
+        }
+        else
+        {
+            if (unit.type != UnitType.Miner) _red.AddRange(world.GetObjectListEnemyInSight(at, unit.collisionRadius, unit.range >= RangeOfShooters));
+            float reach = unit.range + unit.collisionRadius;
+            if (unit.type == UnitType.Mortar) _white.AddRange(world.GetObjectListInRange(at, reach, unit.minAttackRange));
+            else if (ObjectKinds.IsBuilding(unit.type)) world.GetObjectsInArea(at, reach, ObjectTeam.OpponentTeam, false, _white);
+        }
+        foreach (BaseObject thing in _white) Each(thing, static view => view.HighlightWhite(PulseSeconds));
+        foreach (BaseObject thing in _red) Each(thing, static view => view.HighlightRed());
+    }
+
+    public void Clear()
+    {
+        foreach (BaseObject thing in _white) Each(thing, static view => view.EndHighlightWhite());
+        foreach (BaseObject thing in _red) Each(thing, static view => view.EndHighlightRed());
+        _white.Clear();
+        _red.Clear();
+    }
+
+    private static void Each(BaseObject thing, Action<ObjectView> act)
+    {
+        act(thing.prefab);
+        if (thing.unitPrefab is { } rider) act(rider);
+    }
+}

@@ -1,0 +1,85 @@
+using System.Numerics;
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Battles;
+
+/// <summary>
+/// What a card will put on the field, see-through on the tiles where it will stand: under the finger, and then until it has
+/// come. Spells show how far they reach, buildings too.
+/// </summary>
+public sealed class DropPreview(FightField field) : Component
+{
+    private const float SeeThrough = 0.5f;
+
+    /// <summary>Nearer to the eye than everybody on the field.</summary>
+    private const float Near = -50;
+
+    private const int OutlineDepth = BaseFightPrefab.ShadowDepth - 2;
+
+    private readonly Sprite _outline = new("DropPoint") { Depth = OutlineDepth }, _reach = new("Circle") { Depth = OutlineDepth - 1 };
+    private readonly Sprite _dead = new("CircleInverse") { Depth = OutlineDepth - 1 };
+    private readonly List<BaseFightPrefab> _figures = [];
+    private BaseCardLevelReference? _shown;
+
+    public DropPlace Place { get; private set; }
+
+    /// <summary>There is too little elixir for it.</summary>
+    public bool IsTooDear { set => _outline.Color = _reach.Color = value ? Palette.TooDear : Rgba.White; }
+
+    /// <param name="played">What comes, which for the mirror is another card than the one held.</param>
+    public void Show(BaseCardLevelReference played)
+    {
+        if (_shown == played || played.cardReference.unitReference is not { } unit) return;
+        Hide();
+        _shown = played;
+        Object.Active = true;
+        bool isSpell = ObjectKinds.IsSpell(unit.type), isLog = unit.type == UnitType.TheLog;
+        Circle(_reach, isSpell && !isLog ? unit.radius : ObjectKinds.IsBuilding(unit.type) ? unit.range + unit.collisionRadius : 0);
+        Circle(_dead, unit.type == UnitType.Mortar ? unit.minAttackRange : 0);
+        _outline.Object.Active = !isSpell || isLog;
+        _outline.Size = 2.25f * new Vector2(unit.sizeOnMapX * (float)MapManager.nodeSizeX, unit.sizeOnMapY * (float)MapManager.nodeSizeY);
+        if (isSpell) return;
+        for (int i = 0; i < played.cardReference.summonUnitNumber; i++) field.Views!.SpawnPreview(unit, _figures);
+        foreach (BaseFightPrefab figure in _figures) figure.SetSpriteAlpha(SeeThrough);
+    }
+
+    public void MoveTo(DropPlace place)
+    {
+        Place = place;
+        At = place.Middle;
+        Vector2[] offsets = _shown?.cardReference.unitOffsets ?? [];
+        for (int i = 0; i < _figures.Count; i++)
+        {
+            Vector2 at = place.Middle + (i < offsets.Length ? offsets[i] : default);
+            _figures[i].Object.LocalPosition = new Vector3(at, Near + at.Y * 0.01f) + _figures[i].Stand;
+        }
+    }
+
+    public void Hide()
+    {
+        foreach (BaseFightPrefab figure in _figures)
+        {
+            figure.ResetHighlightMaterials();
+            MyPoolManager.Instance.Despawn(figure.Object);
+        }
+        _figures.Clear();
+        _shown = null;
+        Object.Active = false;
+    }
+
+    protected override void OnCreated()
+    {
+        Children.Add([_reach, _dead, _outline]);
+        Object.Active = false;
+    }
+
+    private static void Circle(Sprite circle, float radius)
+    {
+        circle.Object.Active = radius > 0;
+        // To both sides, and in big tiles of two small ones.
+        circle.Size = 4 * radius * new Vector2((float)MapManager.nodeSizeX, (float)MapManager.nodeSizeY);
+    }
+}

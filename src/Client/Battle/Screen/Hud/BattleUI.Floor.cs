@@ -1,0 +1,60 @@
+using System.Numerics;
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Battles;
+
+// The field under the finger: whoever has tapped a card can set it down there, at once or after looking round with it.
+public sealed partial class BattleUI
+{
+    /// <summary>A finger is down that has not begun to drag.</summary>
+    private bool isUsingPress;
+
+    private TapTrigger MakeFloor()
+    {
+        var floor = new TapTrigger { Pressed = { OnFloorPress }, Released = { OnFloorRelease } };
+        floor.DragStarted += OnFloorDragStart;
+        floor.Dragged += OnFloorDrag;
+        floor.DragEnded += OnFloorDragEnd;
+        return floor;
+    }
+
+    private void OnFloorPress()
+    {
+        if (!IsAcceptingInput) return;
+        isUsingPress = true;
+        PickUp();
+    }
+
+    private void OnFloorRelease()
+    {
+        if (!IsAcceptingInput || !isUsingPress) return;
+        isUsingPress = false;
+        if (selectedCard != null) selectedCard.dragDropCard.OnDragDropRelease(null);
+        else if (State.battleStarted)
+        {
+            HUD.Instance.ShowTextWithBackground(Application.Texts.Get("Text_No_Card_Selected"), Palette.TooDear, Application.Input.Current?.Position ?? default);
+            SfxManager.Instance.PlayUISound(UISoundType.SPELL_NOT_READY);
+        }
+    }
+
+    private void OnFloorDragStart()
+    {
+        isUsingPress = false;
+        if (IsAcceptingInput) PickUp();
+    }
+
+    private void OnFloorDrag(Vector2 delta)
+    {
+        if (IsAcceptingInput) selectedCard?.dragDropCard.OnDragDropMove(delta);
+    }
+
+    private void OnFloorDragEnd()
+    {
+        if (IsAcceptingInput) selectedCard?.dragDropCard.OnDragDropRelease(null);
+    }
+
+    private void PickUp() => selectedCard?.dragDropCard.OnDragDropStart();
+}

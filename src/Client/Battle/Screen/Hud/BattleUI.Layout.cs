@@ -1,0 +1,104 @@
+using System.Numerics;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Battles;
+
+public sealed partial class BattleUI
+{
+    private const float BoardHeight = 204, CardWay = 108, CardsX = 63;
+
+    /// <summary>Plates at an edge reach beyond it, so that their outer corners stay out of sight.</summary>
+    private const float Beyond = 22;
+
+    private readonly Widget battleView = new() { Name = "Battle view", Size = new(InterfaceCamera.Width, InterfaceCamera.Height) };
+    private readonly Widget bottomView = new() { Name = "Bottom", Size = new(1024, BoardHeight), Pivot = Pivot.Bottom };
+    private readonly Widget playerInfoView = new() { Name = "Opponent", Size = new(238, 70) };
+    private readonly Widget crownCountView = new() { Name = "Crowns", Size = new(66, 118) };
+    private readonly Widget trophiesSection = new() { At = new(78, 16), Size = new(70, 30) };
+    private readonly Sprite timeCountDownView = new("Plate") { Name = "Clock", Size = new(112 + Beyond, 72 + Beyond) };
+    private readonly Sprite enemyClanSymbol = new("Flag_NoTribe") { At = new(-90, 0) };
+    private readonly Sprite homeCrownIcon = new Sprite("Crown").FitInto(new(38)), enemyCrownIcon = new Sprite("Crown").FitInto(new(38));
+    private readonly Sprite x2Image = new("Elixir") { Name = "Double", Object = { Active = false } };
+    private readonly Label enemyNameLabel = Line(14, 27, TextStyles.Heading.At(24)), enemyClanName = Line(-14, 22, TextStyles.Small.At(18).In(Palette.Quiet));
+    private readonly Label enemyTrophyLabel = new("", TextStyles.Number.At(20)) { At = new(14, 0), Size = new(54, 26), Fit = LabelFit.Shrink, MaxLines = 1 };
+    private readonly Label timeText = new("", TextStyles.Small.In(Palette.Quiet)) { Size = new(100, 22), Fit = LabelFit.Shrink, MaxLines = 1 };
+    private readonly Label countDownLabel = new("", TextStyles.Number.At(32));
+    private readonly Label homeCrownNumbLabel = new("0", TextStyles.Number.At(28)), enemyCrownNumbLabel = new("0", TextStyles.Number.At(28));
+    private readonly Knob btnClose = new("Close") { Name = "Leave" };
+
+    private static Label Line(float y, float height, TextStyle style) =>
+        new("", style) { At = new(-66, y), Pivot = Pivot.Left, Size = new(176, height), Fit = LabelFit.Shrink, MaxLines = 1, Markup = false };
+
+    private void Build()
+    {
+        Children.Add(battleView);
+        // Behind all others: the field under the finger.
+        battleView.Children.Add(new Widget { Name = "Floor", Size = new(1200, 1600), Parts = { MakeFloor() } });
+        battleView.Parts.Add(new Anchor { Left = (0, 0), Right = (1, 0), Bottom = (0, 0), Top = (1, 0) });
+        battleView.Parts.Add(new MirrorsInArabic());
+        BuildOpponent();
+        BuildClock();
+        BuildCrowns();
+        BuildHand();
+    }
+
+    private void BuildOpponent()
+    {
+        trophiesSection.Children.Add([new Sprite("Pot") { At = new(-28, 1) }.FitInto(new(34)), enemyTrophyLabel]);
+        playerInfoView.Parts.Add(new Anchor { To = battleView, Left = (0, 0), Top = (1, 0) });
+        playerInfoView.Children.Add([
+            new Sprite("Plate") { At = new(-Beyond / 2, Beyond / 2), Size = playerInfoView.Size + new Vector2(Beyond) },
+            enemyClanSymbol, enemyNameLabel, enemyClanName, trophiesSection,
+        ]);
+        battleView.Children.Add(playerInfoView);
+    }
+
+    private void BuildClock()
+    {
+        timeCountDownView.Parts.Add(new Anchor { To = battleView, Right = (1, Beyond), Top = (1, Beyond) });
+        timeText.At = new(-Beyond / 2, 20 - Beyond / 2);
+        countDownLabel.At = new(-Beyond / 2, -10 - Beyond / 2);
+        timeCountDownView.Children.Add([timeText, countDownLabel]);
+        battleView.Children.Add(timeCountDownView);
+        btnClose.Parts.Add(new Anchor { To = battleView, Right = (1, -10), Top = (1, -86) });
+        btnClose.Clicked.Add(ShowLeaveBattleConfirmPopup);
+        battleView.Children.Add(btnClose);
+    }
+
+    private void BuildCrowns()
+    {
+        crownCountView.Parts.Add(new Anchor { To = battleView, Right = (1, 0), Bottom = (0.5f, -110) });
+        crownCountView.Children.Add([Crowns("ScoreBlue", 30, enemyCrownIcon, enemyCrownNumbLabel), Crowns("ScoreRed", -30, homeCrownIcon, homeCrownNumbLabel)]);
+        battleView.Children.Add(crownCountView);
+    }
+
+    private static Sprite Crowns(string plate, float y, Sprite icon, Label count)
+    {
+        (icon.At, count.At) = (new(-16 - Beyond / 2, 0), new(16 - Beyond / 2, 0));
+        return new(plate) { At = new(Beyond / 2, y), Size = new(66 + Beyond, 54), Children = { icon, count } };
+    }
+
+    private void BuildHand()
+    {
+        bottomView.Children.Add(new Sprite("HandBoard") { Size = new(1024, 240), Style = SpriteStyle.Tiled, Pivot = Pivot.Top, At = new(0, BoardHeight) });
+        bottomView.Parts.Add(new TouchBox());
+        nextCardHolder.At = new(-218, 92);
+        bottomView.Children.Add(new Label { At = new(-276, 92), Size = new(60, 24), Fit = LabelFit.Shrink, MaxLines = 1, Style = TextStyles.Caption.In(Palette.Quiet) }.Says("Battle_Next"));
+        bottomView.Children.Add(nextCardHolder);
+        elixirBarUI.At = new(66, 28);
+        x2Image.At = new(-276, 30);
+        x2Image.Children.Add(new Label("×2", TextStyles.Number.At(26)) { At = new(0, -6) });
+        bottomView.Children.Add([elixirBarUI, x2Image]);
+        for (int i = 0; i < playerCardHolders.Length; i++)
+        {
+            playerCardHolders[i].At = new(CardsX + (i - 1.5f) * CardWay, 118);
+            bottomView.Children.Add(playerCardHolders[i]);
+        }
+        // The board slides within its place, which holds to the screen.
+        battleView.Children.Add(new Widget
+        {
+            Name = "Foot", Size = new(1024, BoardHeight), Pivot = Pivot.Bottom, Parts = { new Anchor { To = battleView, Bottom = (0, 0) } }, Children = { bottomView },
+        });
+    }
+}

@@ -1,0 +1,184 @@
+using System.Numerics;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Battles;
+
+/// <summary>
+/// What stands round the field while the player fights: the hand and the elixir below, the opponent's name, the clock and
+/// the crowns. Everything follows the battle's steps.
+/// </summary>
+public sealed partial class BattleUI : Component
+{
+    /// <summary>Seconds left from which the clock blinks.</summary>
+    private const float BlinkTime = 31;
+
+    /// <summary>How far the hand slides down to be out of sight.</summary>
+    private const float TableWay = 400;
+
+    private readonly FightUIManager _manager;
+    private int _shownSecond = -1;
+
+    public BattleUI(FightUIManager manager)
+    {
+        _manager = manager;
+        for (int i = 0; i < playerCardHolders.Length; i++) playerCardHolders[i] = new(this) { Name = $"Holder {i + 1}" };
+        nextCardHolder = new(this) { Name = "Next" };
+        Build();
+    }
+
+    private FightScreen fightScreen => _manager.fightScreen;
+    private BattleState State => fightScreen.battle.State;
+
+    public FightField Field => fightScreen.field;
+    public CardDrops Drops => fightScreen.battle.Fight.Drops;
+
+    /// <summary>Where the arena shows now.</summary>
+    public ArenaOnScreen Arena => ArenaOnScreen.Of(Field.Camera);
+
+    /// <summary>Neither over nor on the way home.</summary>
+    public bool IsAcceptingInput => !fightScreen.isMovingToGameScreen && State.phase != BattlePhase.END;
+
+    public Vector3 ToWorld(Vector2 screen) => _manager.uiCamera.ScreenToWorld(screen);
+    public Vector2 ScreenOf(Vector3 world) => _manager.uiCamera.WorldToScreen(world);
+
+    /// <summary>Prepares it for the next battle; it shows once the hand slides in.</summary>
+    public void Init()
+    {
+        bool isTrainer = State.IsTrainer;
+        BattlePlayer enemy = fightScreen.enemy;
+        Reset();
+        dropPreview = Add(new DropPreview(Field) { Name = "Drop" });
+        timeText.Says("Text_TimeLeft");
+        enemyNameLabel.Text = enemy.playerName;
+        if (enemy.IsInClan) enemyClanName.Text = enemy.clanName;
+        else enemyClanName.Says("Text_No_Clan");
+        enemyClanSymbol.Source = enemy.IsInClan ? $"Flag_{enemy.clanSymbol:00}" : "Flag_NoTribe";
+        enemyClanSymbol.FitInto(new(40));
+        enemyTrophyLabel.Text = $"{enemy.trophy:N0}";
+        trophiesSection.Object.Active = !isTrainer && State.battleType != BattleType.AI_BATTLE;
+        btnClose.Object.Active = isTrainer && !fightScreen.IsTutorialBattle;
+        elixirBarUI.Init(State.currentElixir);
+        UpdateCrownNumber();
+        Deal(fightScreen.home.cards);
+        Object.Active = true;
+        battleView.Object.Active = false;
+        bottomView.Object.LocalPosition = new(0, -TableWay, 0);
+    }
+
+    /// <summary>The hand slides in, and the battle begins.</summary>
+    /// <param name="immediate">It is there at once, as for a player who comes back to a running battle.</param>
+    public void MoveDeckTableIn(bool immediate)
+    {
+        battleView.Object.Active = true;
+        if (immediate)
+        {
+            bottomView.At = default;
+            foreach (CardHolder holder in playerCardHolders) holder.Show();
+            fightScreen.StartBattle();
+            return;
+        }
+        foreach (CardHolder holder in playerCardHolders) holder.Hide();
+        bottomView.Object.MoveTo(Vector2.Zero, 0.3f).With(Ease.OutQuad).OnDone(() =>
+        {
+            fightScreen.StartBattle();
+            StartRoutine(DealOut());
+        });
+    }
+
+    /// <summary>With each step of the battle.</summary>
+    public void DoUpdate(float battleTimeLeft)
+    {
+        if (State.phase == BattlePhase.END) return;
+        elixirBarUI.DoUpdate(State.currentElixir);
+        foreach (CardHolder holder in playerCardHolders) holder.DoUpdate(State.currentElixir);
+        if (dropPreview is { Object.Active: true } && selectedCard is { } held) dropPreview.IsTooDear = held.manaCost - 1 >= State.currentElixir;
+        ShowTime(battleTimeLeft);
+    }
+
+    public void ShowBattleX2Icon()
+    {
+        x2Image.Object.Active = true;
+        x2Image.Object.Scale = 0.1f;
+        x2Image.Object.ScaleTo(1, 0.2f).With(Ease.OutBack);
+    }
+
+    /// <summary>Sudden death: the clock counts extra time.</summary>
+    public void ChangeTimeText() => timeText.Says("Text_Over_Time");
+
+    public void UpdateCrownNumber()
+    {
+        homeCrownNumbLabel.Text = $"{State.homeCrown}";
+        enemyCrownNumbLabel.Text = $"{State.enemyCrown}";
+    }
+
+    /// <summary>A crown has reached its counter.</summary>
+    public void UpdateCrownNumber(bool doesEnemyGetCrown)
+    {
+        SceneObject icon = (doesEnemyGetCrown ? enemyCrownIcon : homeCrownIcon).Object;
+        icon.Scale = 0.5f;
+        icon.ScaleTo(1, 1).With(Ease.OutElastic);
+        UpdateCrownNumber();
+    }
+
+    /// <summary>The hand slides away, then all the rest fades.</summary>
+    public void StartEndBattleAnimation()
+    {
+        foreach (CardHolder holder in playerCardHolders) holder.dragDropCard.CancelDrag(isReleaseFailed: false);
+        Field.Battle?.BlockArea.Hide();
+        ForgetDrops();
+        btnClose.Object.Active = false;
+        timeCountDownView.Object.FadeTo(0, 1.5f);
+        bottomView.Object.MoveTo(new Vector2(0, -TableWay), 0.5f).With(Ease.InQuad);
+        crownCountView.Object.FadeTo(0, 1).After(2);
+        playerInfoView.Object.FadeTo(0, 1).After(2);
+    }
+
+    public void ShowTipbox(CardHolder holder) { }
+    public void HideTipbox() { }
+    public void ShowLeaveBattleConfirmPopup() => fightScreen.ShowLeaveBattleConfirmPopup();
+
+    public void Hide()
+    {
+        Reset();
+        Object.Active = false;
+    }
+
+    private void Reset()
+    {
+        StopRoutines();
+        foreach (Widget widget in (Widget[])[bottomView, timeCountDownView, crownCountView, playerInfoView])
+        {
+            Application.Tweens.Stop(widget.Object);
+            widget.Alpha = 1;
+        }
+        bottomView.At = default;
+        x2Image.Object.Active = false;
+        selectedCard = null;
+        _shownSecond = -1;
+        foreach (CardHolder holder in playerCardHolders) holder.Destroy();
+        nextCardHolder.Destroy();
+        ForgetDrops();
+        dropPreview?.Object.Destroy();
+    }
+
+    private void ShowTime(float left)
+    {
+        int second = Math.Max(0, (int)left);
+        if (second == _shownSecond || left < 0) return;
+        _shownSecond = second;
+        // Nobody is hurried in his first two battles.
+        timeCountDownView.Alpha = State.isFirstTraining ? 0 : 1;
+        timeCountDownView.Color = State.phase == BattlePhase.SUDDEN_DEATH ? Palette.TooDear : Rgba.White;
+        countDownLabel.Text = UIHelper.ConvertToTimeClockString(second);
+        countDownLabel.Color = left <= BlinkTime && second % 2 == 0 ? Palette.TooDear : Rgba.White;
+    }
+
+    /// <summary>Hangs something among what stands on the field.</summary>
+    private T Add<T>(T thing) where T : Component
+    {
+        Field.Things.Children.Add(thing);
+        return thing;
+    }
+}

@@ -1,0 +1,64 @@
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Battles;
+
+/// <summary>
+/// What lies over the field for a moment: the two who fight before it begins, then whatever the clock has to say. Banners,
+/// crowns, names of cards and emotes belong here.
+/// </summary>
+public sealed partial class BattleAnimationUI : Component
+{
+    private readonly FightUIManager _manager;
+    private readonly Ribbon matchOverView = new("", RibbonLook.Gold) { Name = "Match over", Size = new(420, 64) };
+
+    public BattleAnimationUI(FightUIManager manager)
+    {
+        _manager = manager;
+        matchOverView.Label.Says("Battle_Over");
+        Children.Add(matchOverView);
+        BuildIntro();
+    }
+
+    private FightScreen fightScreen => _manager.fightScreen;
+
+    /// <summary>Introduces both sides, or lets the battle begin at once.</summary>
+    public void Init()
+    {
+        matchOverView.Object.Active = false;
+        if (fightScreen.ShouldShowBattleStartAnim()) ShowIntro();
+        else
+        {
+            fightScreen.field.Camera.ZoomInCamera(0.4f);
+            _manager.MoveDeckTableIn(immediate: true);
+        }
+    }
+
+    public void Hide()
+    {
+        HideIntro();
+        matchOverView.Object.Active = false;
+    }
+
+    public void DisplayChat(ChatType chatType, bool isEnemy) { }
+    public void ShowBattleStateX2(float battleTimeLeft) { }
+    public void ShowBattleState30SecondsLeft(float battleTimeLeft) { }
+    public void ShowBattleStateSuddenDeath() { }
+    public void ShowBattleEndCountDown(float battleTimeLeft) { }
+
+    public void ShowWinCrownAnimation(int newCrownNumb, bool doesEnemyGetCrown, UnitType tower, bool isLeftTower) =>
+        _manager.battleUI.UpdateCrownNumber(doesEnemyGetCrown);
+
+    /// <summary>Between the end of play and its result.</summary>
+    public void ShowHideMatchOverText(bool showText)
+    {
+        matchOverView.Object.Active = showText;
+        if (!showText) return;
+        matchOverView.Object.Scale = 0.2f;
+        matchOverView.Object.ScaleTo(1, 0.3f).With(Ease.OutBack);
+    }
+
+    /// <summary>The result is known: no banner may outlive the battle.</summary>
+    public void OnBattleEnd() { }
+}

@@ -1,0 +1,33 @@
+using System.Numerics;
+using Wadi.Rules;
+
+namespace Wadi.Client.Battles;
+
+/// <summary>Takes what a battle has to tell to the interface round its field.</summary>
+public sealed class ScreenNotices(FightField field, FightUIManager screen) : FieldNotices(field)
+{
+    public override void UpdateBattleState(float battleTime, BattlePhase phase, float battleTimeLeft) =>
+        screen.UpdateBattleState(battleTime, phase, battleTimeLeft);
+
+    public override void Show30SecondsLeft(float battleTimeLeft) => screen.Show30SecondsLeft(battleTimeLeft);
+    public override void ShowBattleEndCountDown(float battleTimeLeft) => screen.ShowBattleEndCountDown(battleTimeLeft);
+
+    public override void ShowDrop(DroppedCard drop) => screen.battleUI.ShowDrop(drop);
+    public override void HideDrop(CardType held) => screen.battleUI.HideDrop(held);
+    public override void RefuseDrop(CardType held, DropAnswer answer) => screen.battleUI.RefuseDrop(held, answer);
+
+    public override void AddUnit(CardType card, bool isMirror)
+    {
+        screen.battleUI.HideDrop(card);
+        screen.AddUnit(card, isMirror);
+    }
+
+    public override void ShowElixirCost(int elixirCost, Vector2 at) => screen.ShowElixirCost(elixirCost, at);
+
+    public override void ShowWinCrownAnimation(int newCrownNumb, bool doesEnemyGetCrown, UnitType tower, bool isLeftTower) =>
+        screen.ShowWinCrownAnimation(newCrownNumb, doesEnemyGetCrown, tower, isLeftTower);
+
+    public override void UpdateCrownNumber(int homeCrown, int enemyCrown) => screen.battleUI.UpdateCrownNumber();
+    public override void ShowMatchOver(BattleEndStatus status, bool isFinal) => screen.fightScreen.OnClientEnd(isFinal);
+    public override void HideMatchOver() => screen.battleAnimationUI.ShowHideMatchOverText(false);
+}

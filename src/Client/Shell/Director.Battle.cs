@@ -1,0 +1,109 @@
+using System.Collections;
+using System.Globalization;
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Battles;
+using Wadi.Client.Lobby;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Shell;
+
+// The ways into a battle. Each leads through the loading screen, where the sheets of all who may fight are fetched.
+public sealed partial class Director
+{
+    private static readonly WaitSeconds _untilOpen = new(1);
+
+    /// <summary>The way in that is under way.</summary>
+    private Routine? _entering;
+
+    /// <summary>Enters a battle against somebody whom the game plays.</summary>
+    public void EventBattleTraining(ScreenType fromScreen, Arena arena)
+    {
+        if (DescribeTraining(arena) is { } data) EventGoToBattle(BattleType.TRAINER, fromScreen, data);
+    }
+
+    /// <summary>The data of such a battle; nothing if no table knows an opponent.</summary>
+    public NetObject? DescribeTraining(Arena arena)
+    {
+        AccountManager account = AccountManager.Instance;
+        List<PlayerCard> deck = account.GetCurrentDeck();
+        // The first lesson counts on the cards being where it says.
+        if (account.trainingStep > 0) deck.Shuffle();
+        if (FightScreen.FindOpponent() is not { } npc || PredefinedDeckReference.Get(npc.predefinedDeck) is not { } opponentDeck) return null;
+        string name = "Trainer_Name" + ((int)npc.type + 1).ToString(CultureInfo.InvariantCulture);
+        return new()
+        {
+            [PLAYERS] = new NetObject[]
+            {
+                new()
+                {
+                    [DAGGER] = account.trophy, [ID] = account.userId, [LEVEL] = account.level, [ARENA] = (int)account.arena,
+                    [NAME] = account.displayName, [TRIBE_ID] = 0, [DECK] = Write(deck),
+                },
+                new()
+                {
+                    [DAGGER] = 0, [ID] = 1, [LEVEL] = npc.towerLevel, [ARENA] = 0,
+                    [NAME] = Application.Texts.Get(name), [TRIBE_ID] = 0, [DECK] = Write(opponentDeck.cardList),
+                },
+            },
+            [ARENA] = (int)arena,
+            [BATTLE_MODE] = (int)BattleType.TRAINER,
+        };
+    }
+
+    /// <summary>Enters a battle whose data are known, unless there is something wrong with them.</summary>
+    public void EventGoToBattle(BattleType battleType, ScreenType fromScreen, NetObject data)
+    {
+        if (FightScreen.FindFault(data, isReplay: false) is { } fault)
+        {
+            Log.Error($"no battle can be fought like this: {fault}");
+            HUD.Instance.ShowText(Application.Texts.Get("Text_Battle_Disabled"), Palette.TooDear);
+            return;
+        }
+        if (fromScreen == ScreenType.Game) GameUIAnimatePopupManager.Instance.HideAll();
+        LobbyConnection lobby = LobbyConnection.Instance;
+        if (battleType == BattleType.TRAINER) lobby.CreateTrainerBattle();
+        lobby.LockUserOnBattleScreen();
+        Enter(data, fromScreen, DECK, () => WaitToOpen(battleType, fromScreen, data));
+        AccountManager.Instance.CacheChestAndCrownNumbForWinningAnimation();
+    }
+
+    /// <summary>The battle has been given up before it began.</summary>
+    public void OnBattleExpired()
+    {
+        StopEntering();
+        LoadingScreen.Instance.Init();
+        HUD.Instance.ShowText(Application.Texts.Get("Text_Battle_Expired"), Palette.TooDear);
+    }
+
+    private void Enter(NetObject data, ScreenType fromScreen, string deck, Func<IEnumerator> open)
+    {
+        StopEntering();
+        NetObject[] players = data[PLAYERS].Objects;
+        ObjectPrefabBundles.Instance.AddToObjectPrefabBundleWillBeLoaded(Read(players[0]), Read(players[1]), data[ARENA].Int);
+        LoadingScreen.Instance.ShowLoadingScreen(ScreenType.Fight, fromScreen, () =>
+        {
+            LoadingScreen.Instance.UpdateLoadingScreenProgress();
+            _entering = StartRoutine(open());
+        });
+
+        List<PlayerCard> Read(NetObject player) => [.. player[deck].Objects.Select(PlayerCard.Read)];
+    }
+
+    private IEnumerator WaitToOpen(BattleType battleType, ScreenType fromScreen, NetObject data)
+    {
+        yield return _untilOpen;
+        SetScreen(ScreenType.Fight, [battleType, fromScreen, data]);
+    }
+
+    private void StopEntering()
+    {
+        _entering?.Stop();
+        _entering = null;
+    }
+
+    private static NetObject[] Write(IEnumerable<PlayerCard> deck) => [.. deck.Select(static card => card.Write())];
+}

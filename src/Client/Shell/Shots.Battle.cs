@@ -1,0 +1,55 @@
+using System.Numerics;
+using Wadi.Client.Base;
+using Wadi.Client.Battles;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Shell;
+
+// The states of the battle screen.
+public static partial class Shots
+{
+    private static Dictionary<string, Action<Application>> Battles => new()
+    {
+        ["battle/intro"] = InBattle(static _ => true, seconds: 0.1f),
+        ["battle/versus"] = InBattle(static _ => true, seconds: 1.9f),
+        ["battle"] = InBattle(HasBegun, seconds: 3),
+        ["battle/drag"] = InBattle(HasBegun, seconds: 3, static screen => Drag(screen, holder: 0, new(-50, -60)), after: 0.3f),
+        ["battle/spell"] = InBattle(HasBegun, seconds: 3, static screen => Drag(screen, holder: 3, new(60, 60)), after: 0.3f),
+        ["battle/lift"] = InBattle(HasBegun, seconds: 3, static screen => Drag(screen, holder: 1, new(-50, -165)), after: 0.3f),
+        ["battle/result"] = InBattle(HasBegun, seconds: 1, static screen =>
+        {
+            foreach (BaseBuilding tower in screen.battle.World.opponentBuilding.ToArray()) tower.ForceDieBuilding();
+        }, after: 4),
+    };
+
+    private static bool HasBegun(FightScreen screen) => screen.battle.State.battleStarted;
+
+    /// <summary>Goes from the home screen into a battle until something holds, and then on for a while.</summary>
+    private static Action<Application> InBattle(Func<FightScreen, bool> isThere, float seconds, Action<FightScreen>? then = null, float after = 0) => application =>
+    {
+        AtHome(static () => Director.Instance.EventBattleTraining(ScreenType.Game, Arena.Arena1))(application);
+        Run(application, director => director.IsOnFightScreen() && !LoadingScreen.Instance.IsShowing() && isThere(director.fightScreen));
+        Pass(application, seconds);
+        if (then == null) return;
+        then(Director.Instance.fightScreen);
+        Pass(application, after);
+    };
+
+    /// <summary>A finger takes a card from the hand and holds it over a point of the field.</summary>
+    private static void Drag(FightScreen screen, int holder, Vector2 to)
+    {
+        Application application = Application.Current;
+        Vector2 from = screen.UI.uiCamera.WorldToScreen(screen.UI.battleUI.playerCardHolders[holder].Object.Position);
+        application.Input.Feed(new TouchEvent(1, TouchPhase.Began, from));
+        application.Frame(1 / 60.0);
+        application.Input.Feed(new TouchEvent(1, TouchPhase.Moved, (from + screen.field.Camera.WorldToScreen(to)) / 2));
+        application.Frame(1 / 60.0);
+        application.Input.Feed(new TouchEvent(1, TouchPhase.Moved, screen.field.Camera.WorldToScreen(to)));
+    }
+
+    private static void Pass(Application application, float seconds)
+    {
+        for (; seconds > 0; seconds -= 1 / 60f) application.Frame(1 / 60.0);
+    }
+}
