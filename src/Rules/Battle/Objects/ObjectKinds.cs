@@ -82,7 +82,7 @@ public static class ObjectKinds
 
     public static ObjectKind Of(UnitType type) => Kinds.GetValueOrDefault(type) ?? (IsBuilding(type) ? Building : Troop);
 
-    internal static BaseUnit NewUnit(UnitType type) => (BaseUnit)Of(type).Make();
-    internal static BaseBuilding NewBuilding(UnitType type) => (BaseBuilding)Of(type).Make();
+    public static BaseUnit NewUnit(UnitType type) => (BaseUnit)Of(type).Make();
+    public static BaseBuilding NewBuilding(UnitType type) => (BaseBuilding)Of(type).Make();
     internal static BaseSpell? NewSpell(UnitType type) => Kinds.GetValueOrDefault(type)?.Make() as BaseSpell;
 }
