@@ -17,6 +17,9 @@ public sealed partial class LobbyConnection
         if (Screens.IsOnFightScreen()) Screens.EndTraining(reply);
     }
 
+    /// <summary>The battle is won all the same; only its reward is missing.</summary>
+    private void UpdateTutorialStepErrorCallback() => UpdateTutorialStepCallback([]);
+
     public void LogTutorialLostBattle() => Send(ServerCommand.LOG_TUTORIAL);
 
     /// <param name="language">"en" or "ar".</param>

@@ -71,6 +71,31 @@ public sealed partial class Director
         AccountManager.Instance.CacheChestAndCrownNumbForWinningAnimation();
     }
 
+    /// <summary>Watches a battle that has been fought.</summary>
+    /// <param name="forced">Also from the battle screen itself.</param>
+    public void EventReplay(NetObject data, bool forced)
+    {
+        AccountManager account = AccountManager.Instance;
+        if (data[BATTLE_LOG].Object is not { } record || FightScreen.FindFault(record, isReplay: true) is not null)
+        {
+            Log.Error($"no battle can be watched like this: {data}");
+            account.SetSendingRequestToWatchReplayStatus(false);
+            return;
+        }
+        LoadingScreen.Instance.Init();
+        LobbyConnection.Instance.LockUserOnBattleScreen();
+        Enter(record, ScreenType.Game, SHUFFLED_DECK, Open);
+
+        IEnumerator Open()
+        {
+            gameScreen.PreInit();
+            yield return _untilOpen;
+            LoadingScreen.Instance.HideLoadingScreen();
+            SetScreen(ScreenType.Fight, [BattleType.REPLAY, ScreenType.Game, record, data[DATA].Text, data], forced);
+            account.SetSendingRequestToWatchReplayStatus(false);
+        }
+    }
+
     /// <summary>The battle has been given up before it began.</summary>
     public void OnBattleExpired()
     {

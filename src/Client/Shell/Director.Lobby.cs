@@ -26,7 +26,7 @@ public sealed partial class Director : IScreens
     // Battles through the server are still being built: who is to fight goes home.
     void IScreens.EnterBattle(NetObject battle) => GoHomeInstead();
 
-    void IScreens.ShowReplay(NetObject replay) { }
+    void IScreens.ShowReplay(NetObject replay) => EventReplay(replay, forced: false);
     void IScreens.LeaveBattle()
     {
         if (IsOnFightScreen()) fightScreen.StartMoveToGameScreen();

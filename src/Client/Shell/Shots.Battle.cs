@@ -17,6 +17,13 @@ public static partial class Shots
         ["battle/drag"] = InBattle(HasBegun, seconds: 3, static screen => Drag(screen, holder: 0, new(-50, -60)), after: 0.3f),
         ["battle/spell"] = InBattle(HasBegun, seconds: 3, static screen => Drag(screen, holder: 3, new(60, 60)), after: 0.3f),
         ["battle/lift"] = InBattle(HasBegun, seconds: 3, static screen => Drag(screen, holder: 1, new(-50, -165)), after: 0.3f),
+        ["battle/tip"] = InBattle(HasBegun, seconds: 3, static screen => screen.UI.battleUI.ShowTipbox(screen.UI.battleUI.playerCardHolders[0])),
+        ["battle/dear"] = InBattle(HasBegun, seconds: 1, static screen =>
+        {
+            screen.battle.State.PayElixir(ObjectTeam.PlayerTeam, 5);
+            Drag(screen, holder: 2, new(30, -60));
+        }, after: 0.3f),
+        ["battle/leave"] = InBattle(HasBegun, seconds: 2, static screen => screen.ShowLeaveBattleConfirmPopup()),
         ["battle/result"] = InBattle(HasBegun, seconds: 1, static screen =>
         {
             foreach (BaseBuilding tower in screen.battle.World.opponentBuilding.ToArray()) tower.ForceDieBuilding();

@@ -117,6 +117,7 @@ public sealed partial class FightScreen
         });
         SfxManager.Instance.StopFightScreenThemeMusic();
         SfxManager.Instance.StopAllSounds();
+        cacheReplayData = null;
         UIHelper.Instance.ShowHideWeakConnection(false);
         battle.BlockArea.Hide();
     }

@@ -29,6 +29,9 @@ public sealed partial class FightScreen : BaseScreen
     public BattlePlayer enemy { get; private set; } = new();
     public int arena { get; private set; }
 
+    /// <summary>What a replay was entered with, to watch it again.</summary>
+    public NetObject? cacheReplayData { get; private set; }
+
     /// <summary>Whom the game itself plays, in a training battle.</summary>
     public NPCReference? npcRef { get; private set; }
 
@@ -46,7 +49,7 @@ public sealed partial class FightScreen : BaseScreen
     public string GetBattleId() => battle?.Link?.GetBattleId() ?? "";
 
     /// <summary>Sets up a battle.</summary>
-    /// <param name="data">Its type, the screen that was left, and the battle's data.</param>
+    /// <param name="data">Its type, the screen that was left, and the battle's data; for a replay also its text, and all that came with it.</param>
     public override void Init(params object[] data)
     {
         (var type, fromScreen, var battleData) = ((BattleType)data[0], (ScreenType)data[1], (NetObject)data[2]);
@@ -68,6 +71,11 @@ public sealed partial class FightScreen : BaseScreen
         field.Show(battle, arena);
         battle.Notices = new ScreenNotices(field, fightUIManager);
         battle.Fight.Init();
+        if (type == BattleType.REPLAY)
+        {
+            battle.Replay.Init((string)data[3]);
+            cacheReplayData = (NetObject)data[4];
+        }
         field.Camera.SetZoomOutLocation();
         fightUIPopupManager.Object.Active = true;
         fightUIPopupManager.Reset();

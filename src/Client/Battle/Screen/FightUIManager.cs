@@ -37,7 +37,8 @@ public sealed class FightUIManager : Component
         this.fightScreen = fightScreen;
         Object.Active = true;
         battleResult.Hide();
-        battleUI.Init();
+        if (fightScreen.IsReplay()) battleUI.Hide();
+        else battleUI.Init();
         battleAnimationUI.Init();
     }
 
@@ -51,7 +52,10 @@ public sealed class FightUIManager : Component
     }
 
     /// <summary>With each step of the battle.</summary>
-    public void DoUpdate(float battleTimeLeft) => battleUI.DoUpdate(battleTimeLeft);
+    public void DoUpdate(float battleTimeLeft)
+    {
+        if (battleUI.Object.Active) battleUI.DoUpdate(battleTimeLeft);
+    }
 
     public void UpdateBattleState(float battleTime, BattlePhase phase, float battleTimeLeft)
     {
@@ -69,7 +73,13 @@ public sealed class FightUIManager : Component
 
     public void Show30SecondsLeft(float battleTimeLeft) => battleAnimationUI.ShowBattleState30SecondsLeft(battleTimeLeft);
     public void ShowBattleEndCountDown(float battleTimeLeft) => battleAnimationUI.ShowBattleEndCountDown(battleTimeLeft);
-    public void MoveDeckTableIn(bool immediate) => battleUI.MoveDeckTableIn(immediate);
+
+    /// <summary>The intro is over: the battle begins as soon as there is a hand, or at once if nobody holds one.</summary>
+    public void MoveDeckTableIn(bool immediate)
+    {
+        if (fightScreen.IsReplay()) fightScreen.StartBattle();
+        else battleUI.MoveDeckTableIn(immediate);
+    }
 
     /// <summary>A card of the player's has come to the field.</summary>
     public void AddUnit(CardType card, bool isMirror) => battleUI.ReleaseTroops(card);

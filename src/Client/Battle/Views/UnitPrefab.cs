@@ -84,6 +84,13 @@ public sealed partial class UnitPrefab : BaseFightPrefab
 
     public override void ResetItem() => _itemHold.Object.Active = true;
 
+    public override void SetSpriteAlpha(float ratio)
+    {
+        base.SetSpriteAlpha(ratio);
+        // It would shine through.
+        _rim.Enabled = ratio >= 1;
+    }
+
     protected override void TakeSheet(PictureQuality quality)
     {
         Atlas sheet = Application.Get<FightSheets>().Get("units/" + prefabName, quality);

@@ -19,6 +19,7 @@ public sealed class DragDropBattleCard(CardHolder cardHolder, BattleUI hand) : D
     private const int HighDepth = 41, LowDepth = 1;
 
     private readonly Panel _panel = new() { Depth = LowDepth };
+    private readonly DropMarks _marks = new();
     private float maxDistance;
     private bool canRelease;
     private DropPlace _place;
@@ -119,19 +120,22 @@ public sealed class DragDropBattleCard(CardHolder cardHolder, BattleUI hand) : D
         {
             cardHolder.Hide();
             _place = hand.Drops.FindPlace(hand.Field.Camera.ScreenToWorld(finger), unit);
+            _marks.Show(hand.Field.Battle!.World, unit, _place.Middle);
             Preview.Show(played);
             Preview.MoveTo(_place);
             return;
         }
         canRelease = false;
+        _marks.Clear();
         cardHolder.Show();
-        cardHolder.cardImage.Object.Scale = CardHolder.normalScale * Math.Clamp(hand.Arena.DistanceTo(finger) / maxDistance, 0.25f, 1);
+        cardHolder.cardImage.Object.Scale = CardHolder.normalScale * Math.Clamp(hand.Arena.DistanceTo(finger) / maxDistance, 0.5f, 1);
         Preview.Hide();
     }
 
     private void End()
     {
         isDragging = canRelease = false;
+        _marks.Clear();
         Preview.Hide();
         Rise(false);
         At = default;

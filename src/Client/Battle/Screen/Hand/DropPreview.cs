@@ -12,7 +12,7 @@ namespace Wadi.Client.Battles;
 /// </summary>
 public sealed class DropPreview(FightField field) : Component
 {
-    private const float SeeThrough = 0.5f;
+    private const float SeeThrough = 0.62f;
 
     /// <summary>Nearer to the eye than everybody on the field.</summary>
     private const float Near = -50;
@@ -40,7 +40,7 @@ public sealed class DropPreview(FightField field) : Component
         Circle(_reach, isSpell && !isLog ? unit.radius : ObjectKinds.IsBuilding(unit.type) ? unit.range + unit.collisionRadius : 0);
         Circle(_dead, unit.type == UnitType.Mortar ? unit.minAttackRange : 0);
         _outline.Object.Active = !isSpell || isLog;
-        _outline.Size = 2.25f * new Vector2(unit.sizeOnMapX * (float)MapManager.nodeSizeX, unit.sizeOnMapY * (float)MapManager.nodeSizeY);
+        _outline.Size = 3.2f * new Vector2(unit.sizeOnMapX * (float)MapManager.nodeSizeX, unit.sizeOnMapY * (float)MapManager.nodeSizeY);
         if (isSpell) return;
         for (int i = 0; i < played.cardReference.summonUnitNumber; i++) field.Views!.SpawnPreview(unit, _figures);
         foreach (BaseFightPrefab figure in _figures) figure.SetSpriteAlpha(SeeThrough);

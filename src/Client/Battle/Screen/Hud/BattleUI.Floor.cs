@@ -32,7 +32,9 @@ public sealed partial class BattleUI
     {
         if (!IsAcceptingInput || !isUsingPress) return;
         isUsingPress = false;
-        if (selectedCard != null) selectedCard.dragDropCard.OnDragDropRelease(null);
+        // The finger has been taken away, not lifted.
+        if (Application.Input.Current is { IsCancelled: true }) selectedCard?.dragDropCard.CancelDrag(isReleaseFailed: false);
+        else if (selectedCard != null) selectedCard.dragDropCard.OnDragDropRelease(null);
         else if (State.battleStarted)
         {
             HUD.Instance.ShowTextWithBackground(Application.Texts.Get("Text_No_Card_Selected"), Palette.TooDear, Application.Input.Current?.Position ?? default);

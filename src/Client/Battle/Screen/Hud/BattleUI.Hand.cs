@@ -19,6 +19,7 @@ public sealed partial class BattleUI
 
     /// <summary>What has been dropped and has not come yet, by the card held.</summary>
     private readonly List<(CardType Held, DropPreview Preview)> _dropped = [];
+    private readonly Stack<DropPreview> _idlePreviews = [];
 
     public CardHolder[] playerCardHolders { get; } = new CardHolder[4];
     public NextCardHolder nextCardHolder { get; }
@@ -78,7 +79,7 @@ public sealed partial class BattleUI
         GetCardHolderByUnitType(drop.Held.type)?.PreReleaseCard();
         selectedCard = null;
         if (drop.Played.cardReference.unitReference is not { } unit) return;
-        DropPreview preview = Add(new DropPreview(Field) { Name = "Dropped" });
+        DropPreview preview = TakePreview();
         preview.Show(drop.Played);
         preview.MoveTo(Drops.PlaceOf(drop.At, unit));
         _dropped.Add((drop.Held.type, preview));
@@ -165,9 +166,17 @@ public sealed partial class BattleUI
         _dropped.Clear();
     }
 
-    private static void Forget(DropPreview preview)
+    private DropPreview TakePreview()
+    {
+        if (_idlePreviews.TryPop(out DropPreview? idle)) return idle;
+        var made = new DropPreview(Field) { Name = "Drop" };
+        Field.Things.Children.Add(made);
+        return made;
+    }
+
+    private void Forget(DropPreview preview)
     {
         preview.Hide();
-        preview.Object.Destroy();
+        _idlePreviews.Push(preview);
     }
 }

@@ -25,6 +25,7 @@ public sealed partial class BattleUI
     private readonly Label timeText = new("", TextStyles.Small.In(Palette.Quiet)) { Size = new(100, 22), Fit = LabelFit.Shrink, MaxLines = 1 };
     private readonly Label countDownLabel = new("", TextStyles.Number.At(32));
     private readonly Label homeCrownNumbLabel = new("0", TextStyles.Number.At(28)), enemyCrownNumbLabel = new("0", TextStyles.Number.At(28));
+    private readonly CardTipbox cardTipbox = new() { Name = "Tip" };
     private readonly Knob btnClose = new("Close") { Name = "Leave" };
 
     private static Label Line(float y, float height, TextStyle style) =>
@@ -95,6 +96,8 @@ public sealed partial class BattleUI
             playerCardHolders[i].At = new(CardsX + (i - 1.5f) * CardWay, 118);
             bottomView.Children.Add(playerCardHolders[i]);
         }
+        cardTipbox.At = new(0, playerCardHolders[0].At.Y);
+        bottomView.Children.Add(cardTipbox);
         // The board slides within its place, which holds to the screen.
         battleView.Children.Add(new Widget
         {

@@ -49,7 +49,7 @@ public sealed partial class BattleUI : Component
         bool isTrainer = State.IsTrainer;
         BattlePlayer enemy = fightScreen.enemy;
         Reset();
-        dropPreview = Add(new DropPreview(Field) { Name = "Drop" });
+        dropPreview ??= TakePreview();
         timeText.Says("Text_TimeLeft");
         enemyNameLabel.Text = enemy.playerName;
         if (enemy.IsInClan) enemyClanName.Text = enemy.clanName;
@@ -135,8 +135,13 @@ public sealed partial class BattleUI : Component
         playerInfoView.Object.FadeTo(0, 1).After(2);
     }
 
-    public void ShowTipbox(CardHolder holder) { }
-    public void HideTipbox() { }
+    /// <summary>Says what a card in the hand does.</summary>
+    public void ShowTipbox(CardHolder holder)
+    {
+        if (holder.cardLevelRef is { } card && !holder.dragDropCard.isDragging) cardTipbox.Show(Drops.WhatIsPlayed(card) ?? card, holder.At.X);
+    }
+
+    public void HideTipbox() => cardTipbox.Hide();
     public void ShowLeaveBattleConfirmPopup() => fightScreen.ShowLeaveBattleConfirmPopup();
 
     public void Hide()
@@ -160,7 +165,7 @@ public sealed partial class BattleUI : Component
         foreach (CardHolder holder in playerCardHolders) holder.Destroy();
         nextCardHolder.Destroy();
         ForgetDrops();
-        dropPreview?.Object.Destroy();
+        cardTipbox.Hide();
     }
 
     private void ShowTime(float left)
@@ -173,12 +178,5 @@ public sealed partial class BattleUI : Component
         timeCountDownView.Color = State.phase == BattlePhase.SUDDEN_DEATH ? Palette.TooDear : Rgba.White;
         countDownLabel.Text = UIHelper.ConvertToTimeClockString(second);
         countDownLabel.Color = left <= BlinkTime && second % 2 == 0 ? Palette.TooDear : Rgba.White;
-    }
-
-    /// <summary>Hangs something among what stands on the field.</summary>
-    private T Add<T>(T thing) where T : Component
-    {
-        Field.Things.Children.Add(thing);
-        return thing;
     }
 }
