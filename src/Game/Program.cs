@@ -55,11 +55,15 @@ internal sealed partial class Program
         return application;
     }
 
+    /// <summary>Decoded once for all pictures that one process takes.</summary>
+    private static readonly KeptBitmaps Sheets = new(700 << 20);
+
     /// <summary>Opens the screen and lets it live for a second, in steps that are always the same, so that the picture is too.</summary>
     /// <returns>The bytes of a PNG file.</returns>
     public static byte[] TakeShot(Options options, Action<LogLevel, string>? log = null)
     {
         using Application application = Prepare(options);
+        application.Atlases.Kept = Sheets;
         application.Logged += log;
         using GuestHouse? house = Shots.All.ContainsKey(options.Shot!) ? new() : null;
         house?.Receive(application);

@@ -31,7 +31,8 @@ public sealed class GameScreen : BaseScreen
     /// <summary>Makes its three parts, the first time only. Called before the screen is switched to.</summary>
     public override void PreInit()
     {
-        if (!isFirstInit) return;
+        // Not by whether it was ever shown: the lobby may break off between the two.
+        if (gameUIPopupManager != null) return;
         gameUIPopupManager = Spawn<GameUIPopupManager>();
         gameUIAnimatePopupManager = Spawn<GameUIAnimatePopupManager>();
         gameUIManager = Spawn<GameUIManager>();

@@ -12,7 +12,7 @@ public sealed class HandleDeviceButtonBack : Component
     private double _lastPress = double.NegativeInfinity;
 
     /// <summary>Seconds since the last press that counted.</summary>
-    private double totalTime => Clock.Time - _lastPress;
+    private double totalTime => Clock.UnscaledTime - _lastPress;
 
     protected override void OnEnabled() => Application.Input.WentBack += GoBack;
     protected override void OnDisabled() => Application.Input.WentBack -= GoBack;
@@ -20,7 +20,7 @@ public sealed class HandleDeviceButtonBack : Component
     private bool GoBack()
     {
         if (totalTime < ShortestPause) return true;
-        _lastPress = Clock.Time;
+        _lastPress = Clock.UnscaledTime;
         Director director = Director.Instance;
         if (director.IsOnGameScreen()) LeaveHome();
         else if (director.IsOnFightScreen() && director.fightScreen.IsReplay()) LeaveReplay();

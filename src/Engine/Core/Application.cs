@@ -8,6 +8,7 @@ public sealed class Application : IDisposable
 {
     [ThreadStatic] private static Application? _current;
 
+    private readonly Inbox _inbox = new();
     private readonly Action _fixedStep;
     private readonly bool _forgets;
     private readonly string? _content;
@@ -22,8 +23,6 @@ public sealed class Application : IDisposable
         _current = this;
         _forgets = data == null;
         _content = content;
-        FrameBegun += () => _assets?.Pump();
-        FrameBegun += () => _http?.Pump();
         Data = data ?? new(Path.Combine(Path.GetTempPath(), "app-" + Guid.NewGuid().ToString("N")));
         Preferences = new(new(Data, "preferences.json"));
         Secrets = new(Data, "identity.json", ownerOnly: true);
@@ -55,8 +54,8 @@ public sealed class Application : IDisposable
     /// <summary>What proves who the player is. Never goes into a log.</summary>
     public KeyStore Secrets { get; }
     public Texts Texts { get; } = new();
-    public Assets Assets => _assets ??= new(_content ?? Assets.FindContent());
-    public HttpCalls Http => _http ??= new();
+    public Assets Assets => _assets ??= new(_content ?? Assets.FindContent(), _inbox);
+    public HttpCalls Http => _http ??= new(_inbox);
     public Atlases Atlases => field ??= new(this);
     public Fonts Fonts => field ??= new(this);
     public Sounds Sounds { get; }
@@ -67,7 +66,7 @@ public sealed class Application : IDisposable
     public bool IsPaused { get; private set; }
     public bool IsQuitting { get; private set; }
 
-    /// <summary>For whoever hears from outside: time to hand over what has come in.</summary>
+    /// <summary>Before anything else moves.</summary>
     public event Action? FrameBegun;
 
     /// <summary>Hears every log line; the console does when nobody listens.</summary>
@@ -76,6 +75,9 @@ public sealed class Application : IDisposable
     internal RoutineRunner Routines { get; }
     internal DelayedCalls Calls { get; }
     internal Layouts Layouts { get; } = new();
+
+    /// <summary>Has something done on the application's thread, at the beginning of its next frame. Any thread may ask for it.</summary>
+    public void Post(Action action) => _inbox.Post(action);
 
     /// <summary>The application's one object of a kind, made on first use: for values that would otherwise be static.</summary>
     public T Get<T>() where T : class, new()
@@ -109,6 +111,7 @@ public sealed class Application : IDisposable
                 return;
             }
             Clock.BeginFrame(seconds);
+            _inbox.Run();
             FrameBegun.Tell();
             Input.Run();
             Clock.RunFixedSteps(_fixedStep);

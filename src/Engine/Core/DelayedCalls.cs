@@ -47,14 +47,7 @@ internal sealed class DelayedCalls(Clock clock)
             Action method = call.Method!;
             // Settled before the call, so that it may cancel or arm itself anew.
             _calls[next] = call.Every > 0 ? call with { Due = Math.Max(call.Due + call.Every, clock.Time), NotBefore = clock.Frame + 1 } : default;
-            try
-            {
-                method();
-            }
-            catch (Exception fault)
-            {
-                Log.Error($"{call.Owner.GetType().Name}.{method.Method.Name}", fault);
-            }
+            Guard.Run((method, call.Owner), static at => at.method(), static at => $"{at.Owner.GetType().Name}.{at.method.Method.Name}");
         }
         _calls.RemoveAll(static call => call.Method == null);
     }

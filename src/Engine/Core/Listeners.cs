@@ -8,30 +8,12 @@ public static class Listeners
     public static void Tell(this Action? listeners, [CallerArgumentExpression(nameof(listeners))] string name = "")
     {
         foreach (Action listener in Delegate.EnumerateInvocationList(listeners))
-        {
-            try
-            {
-                listener();
-            }
-            catch (Exception fault)
-            {
-                Log.Error($"listener of {name}", fault);
-            }
-        }
+            Guard.Run((listener, name), static at => at.listener(), static at => $"listener of {at.name}");
     }
 
     public static void Tell<T>(this Action<T>? listeners, T about, [CallerArgumentExpression(nameof(listeners))] string name = "")
     {
         foreach (Action<T> listener in Delegate.EnumerateInvocationList(listeners))
-        {
-            try
-            {
-                listener(about);
-            }
-            catch (Exception fault)
-            {
-                Log.Error($"listener of {name}", fault);
-            }
-        }
+            Guard.Run((listener, about, name), static at => at.listener(at.about), static at => $"listener of {at.name}");
     }
 }

@@ -22,14 +22,7 @@ public static class MethodTable
     {
         Entry? entry = Known.GetOrAdd((target.GetType(), method), static key => Find(key.Item1, key.Item2));
         if (entry == null || entry.Takes != null && !Fits(argument, entry.Takes)) return false;
-        try
-        {
-            entry.Run(target, argument);
-        }
-        catch (Exception fault)
-        {
-            Log.Error($"{target.GetType().Name}.{method}", fault);
-        }
+        Guard.Run((entry, target, argument, method), static at => at.entry.Run(at.target, at.argument), static at => $"{at.target.GetType().Name}.{at.method}");
         return true;
     }
 

@@ -42,18 +42,17 @@ public sealed class Routine : IOperation
     {
         if (IsDone || _running || clock.Frame < _notBefore || !HasCome(clock)) return;
         _running = true;
-        try
-        {
-            if (_steps.MoveNext()) WaitFor(_steps.Current, clock);
-            else IsDone = true;
-        }
-        catch (Exception fault)
-        {
-            Log.Error($"{Owner.GetType().Name}.{Name}", fault);
-            IsDone = true;
-        }
+        if (!Guard.Run((Routine: this, clock), static at => at.Routine.Step(at.clock), static at => at.Routine.FullName)) IsDone = true;
         _running = false;
         if (IsDone) Release();
+    }
+
+    private string FullName => $"{Owner.GetType().Name}.{Name}";
+
+    private void Step(Clock clock)
+    {
+        if (_steps.MoveNext()) WaitFor(_steps.Current, clock);
+        else IsDone = true;
     }
 
     private bool HasCome(Clock clock) => _waitsFor switch
@@ -75,14 +74,7 @@ public sealed class Routine : IOperation
     private void Release()
     {
         if (_waitsFor is Routine inner && inner.Owner == Owner && inner.Name == Name) inner.Stop();
-        try
-        {
-            (_steps as IDisposable)?.Dispose();
-        }
-        catch (Exception fault)
-        {
-            Log.Error($"{Owner.GetType().Name}.{Name}", fault);
-        }
+        Guard.Run(this, static routine => (routine._steps as IDisposable)?.Dispose(), static routine => routine.FullName);
     }
 }
 

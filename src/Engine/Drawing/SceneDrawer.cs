@@ -106,16 +106,11 @@ public sealed class SceneDrawer(Application application)
 
     private void Draw(Drawable drawable, in Matrix3x2 place)
     {
-        try
+        List.Transform = place;
+        Guard.Run((drawable, List), static at =>
         {
-            if (!drawable.Bounds.Transform(place).Overlaps(List.Clip.Area)) return;
-            List.Transform = place;
-            drawable.Draw(List);
-        }
-        catch (Exception fault)
-        {
-            Log.Error($"drawing {drawable.GetType().Name} on '{drawable.Object.Name}'", fault);
-        }
+            if (at.drawable.Bounds.Transform(at.List.Transform).Overlaps(at.List.Clip.Area)) at.drawable.Draw(at.List);
+        }, static at => $"drawing {at.drawable.GetType().Name} on '{at.drawable.Object.Name}'");
     }
 
     private void Number(SceneObject at)

@@ -89,17 +89,8 @@ public sealed class EventManager : MySingleton<EventManager>
         _eventQueue.Clear();
     }
 
-    private static void Tell(EventDelegate listener, BaseUIEvent e)
-    {
-        try
-        {
-            listener(e);
-        }
-        catch (Exception fault)
-        {
-            Log.Error($"listener of {e.GetType().Name}", fault);
-        }
-    }
+    private static void Tell(EventDelegate listener, BaseUIEvent e) =>
+        Guard.Run((listener, e), static at => at.listener(at.e), static at => $"listener of {at.e.GetType().Name}");
 
     private void Register<T>(EventDelegate<T> listener, EventDelegate wrapper) where T : BaseUIEvent
     {

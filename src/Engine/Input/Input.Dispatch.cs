@@ -161,15 +161,6 @@ public sealed partial class Input
         if (component is IDraggable part && component.IsActive) Call(part, about, notice);
     }
 
-    private static void Call<TPart, T>(TPart part, T about, Action<TPart, T> notice) where TPart : class
-    {
-        try
-        {
-            notice(part, about);
-        }
-        catch (Exception fault)
-        {
-            Log.Error($"input to {part.GetType().Name} on '{(part as Component)?.Name}'", fault);
-        }
-    }
+    private static void Call<TPart, T>(TPart part, T about, Action<TPart, T> notice) where TPart : class =>
+        Guard.Run((part, about, notice), static at => at.notice(at.part, at.about), static at => $"input to {at.part.GetType().Name} on '{(at.part as Component)?.Name}'");
 }

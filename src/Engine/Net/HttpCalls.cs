@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Http.Headers;
 using System.Net.Sockets;
@@ -15,16 +14,15 @@ public sealed record HttpLimits
 }
 
 /// <summary>
-/// HTTP requests that run in the background. What comes of them is handed over by <see cref="Pump"/>, on the thread
-/// that calls it; a call that fails is a reply with an error, never an exception.
+/// HTTP requests that run in the background. What comes of them is posted to whoever made them; a call that fails is a
+/// reply with an error, never an exception.
 /// </summary>
-public sealed class HttpCalls : IDisposable
+public sealed class HttpCalls(Inbox inbox) : IDisposable
 {
     public const string Json = "application/json; charset=UTF-8";
 
     private static readonly HttpRequestOptionsKey<double> SecondsToConnect = new(nameof(SecondsToConnect));
 
-    private readonly ConcurrentQueue<Action> _arrived = new();
     private readonly HttpClient _http = new(new SocketsHttpHandler
     {
         ConnectCallback = Connect,
@@ -45,11 +43,6 @@ public sealed class HttpCalls : IDisposable
     public HttpCall Post(string address, byte[] body, string type = "application/octet-stream", HttpLimits? limits = null) =>
         Start(HttpMethod.Post, address, new ByteArrayContent(body) { Headers = { ContentType = MediaTypeHeaderValue.Parse(type) } }, limits);
 
-    public void Pump()
-    {
-        while (_arrived.TryDequeue(out Action? end)) end();
-    }
-
     /// <summary>Drops all calls that are still under way.</summary>
     public void Dispose() => _http.Dispose();
 
@@ -69,7 +62,7 @@ public sealed class HttpCalls : IDisposable
                 bool tookTooLong = fault is OperationCanceledException or { InnerException: OperationCanceledException };
                 reply = new(0, [], tookTooLong ? "The call took too long." : fault.Message);
             }
-            _arrived.Enqueue(() => call.End(reply));
+            inbox.Post(() => call.End(reply));
         });
         return call;
     }

@@ -141,14 +141,7 @@ public sealed partial class NetClient
         foreach (T listener in Delegate.EnumerateInvocationList(listeners))
         {
             if (_over.IsCancellationRequested) return;
-            try
-            {
-                call(listener);
-            }
-            catch (Exception fault)
-            {
-                Log.Error($"network listener {listener.Method.DeclaringType?.Name}.{listener.Method.Name}", fault);
-            }
+            Guard.Run((listener, call), static at => at.call(at.listener), static at => $"network listener {at.listener.Method.DeclaringType?.Name}.{at.listener.Method.Name}");
         }
     }
 }

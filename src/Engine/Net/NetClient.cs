@@ -1,4 +1,3 @@
-using System.Collections.Concurrent;
 using System.Diagnostics;
 using System.Net.WebSockets;
 
@@ -13,7 +12,7 @@ public sealed partial class NetClient : IDisposable
 {
     private static readonly TimeSpan KeepAlive = TimeSpan.FromSeconds(15);
 
-    private readonly ConcurrentQueue<Action> _arrived = new();
+    private readonly Inbox _arrived = new();
     private readonly CancellationTokenSource _over = new();
     private NetLink? _link;
     private string? _zone;
@@ -39,12 +38,7 @@ public sealed partial class NetClient : IDisposable
     public void Dispose() => Disconnect();
 
     /// <summary>Tells the listeners what has come in since the last call.</summary>
-    public void Pump()
-    {
-        // What comes in meanwhile waits for the next call.
-        for (int left = _arrived.Count; left > 0 && !_over.IsCancellationRequested; left--)
-            if (_arrived.TryDequeue(out Action? tell)) tell();
-    }
+    public void Pump() => _arrived.Run(_over.Token);
 
     public void Login(string name, string password, NetObject? data = null) =>
         _link?.Send(MessageKind.Login, new() { ["zone"] = _zone, ["name"] = name, ["password"] = password, ["data"] = data });
@@ -80,7 +74,7 @@ public sealed partial class NetClient : IDisposable
         catch (Exception fault)
         {
             Report(LogLevel.Warning, $"No connection to {host}:{port}: {fault.Message}");
-            _arrived.Enqueue(() => Tell(Connected, static listener => listener(false)));
+            _arrived.Post(() => Tell(Connected, static listener => listener(false)));
             return;
         }
         var link = new NetLink(socket, new());
@@ -98,7 +92,7 @@ public sealed partial class NetClient : IDisposable
 
     private async Task Use(NetLink link)
     {
-        _arrived.Enqueue(() =>
+        _arrived.Post(() =>
         {
             _link = link;
             Tell(Connected, static listener => listener(true));
@@ -109,7 +103,7 @@ public sealed partial class NetClient : IDisposable
             reason = await link.Run(message =>
             {
                 long now = Stopwatch.GetTimestamp();
-                _arrived.Enqueue(() => Receive(message, now));
+                _arrived.Post(() => Receive(message, now));
                 return Task.CompletedTask;
             });
         }
@@ -117,12 +111,12 @@ public sealed partial class NetClient : IDisposable
         {
             Report(LogLevel.Error, $"The server sent {fault.Message}.");
         }
-        _arrived.Enqueue(() =>
+        _arrived.Post(() =>
         {
             Tell(ConnectionLost, listener => listener(reason));
             Disconnect();
         });
     }
 
-    private void Report(LogLevel level, string line) => _arrived.Enqueue(() => Tell(Logged, listener => listener(level, line)));
+    private void Report(LogLevel level, string line) => _arrived.Post(() => Tell(Logged, listener => listener(level, line)));
 }

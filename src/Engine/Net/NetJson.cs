@@ -22,7 +22,15 @@ internal static class NetJson
     public static NetValue Parse(string json)
     {
         using JsonDocument document = JsonDocument.Parse(json);
-        return Read(document.RootElement);
+        try
+        {
+            return Read(document.RootElement);
+        }
+        catch (InvalidOperationException fault)
+        {
+            // Half of a letter that takes two places.
+            throw new JsonException("The text holds what is no text.", fault);
+        }
     }
 
     private static void Write(Utf8JsonWriter writer, NetValue value, IReadOnlySet<string>? secrets)

@@ -144,28 +144,24 @@ public abstract class Component
     }
 
     /// <summary>Makes one callback. A fault in it is logged and stops nothing else.</summary>
-    internal void Tell(Callbacks what)
+    internal void Tell(Callbacks what) =>
+        Guard.Run((Part: this, what), static at => at.Part.Hear(at.what), static at => $"{at.Part.GetType().Name}.On{at.what} on '{at.Part._object?.Name}'");
+
+    private void Hear(Callbacks what)
     {
-        try
+        switch (what)
         {
-            switch (what)
-            {
-                case Callbacks.Created: OnCreated(); break;
-                case Callbacks.Started: OnStarted(); break;
-                case Callbacks.Enabled: OnEnabled(); break;
-                case Callbacks.Disabled: OnDisabled(); break;
-                case Callbacks.Updated: OnUpdated(); break;
-                case Callbacks.LateUpdated: OnLateUpdated(); break;
-                case Callbacks.FixedStep: OnFixedStep(); break;
-                case Callbacks.Paused: OnPaused(); break;
-                case Callbacks.Resumed: OnResumed(); break;
-                case Callbacks.Quit: OnQuit(); break;
-                case Callbacks.Destroyed: OnDestroyed(); break;
-            }
-        }
-        catch (Exception fault)
-        {
-            Log.Error($"{GetType().Name}.On{what} on '{_object?.Name}'", fault);
+            case Callbacks.Created: OnCreated(); break;
+            case Callbacks.Started: OnStarted(); break;
+            case Callbacks.Enabled: OnEnabled(); break;
+            case Callbacks.Disabled: OnDisabled(); break;
+            case Callbacks.Updated: OnUpdated(); break;
+            case Callbacks.LateUpdated: OnLateUpdated(); break;
+            case Callbacks.FixedStep: OnFixedStep(); break;
+            case Callbacks.Paused: OnPaused(); break;
+            case Callbacks.Resumed: OnResumed(); break;
+            case Callbacks.Quit: OnQuit(); break;
+            case Callbacks.Destroyed: OnDestroyed(); break;
         }
     }
 }

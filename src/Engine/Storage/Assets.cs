@@ -1,5 +1,3 @@
-using System.Collections.Concurrent;
-
 namespace Wadi.Engine;
 
 /// <summary>Something being loaded. Once <see cref="IsDone"/>, there is a result or a fault.</summary>
@@ -31,11 +29,10 @@ public sealed class AssetOperation<T> : IOperation where T : class
 /// The packaged files by path, read and prepared in the background. What is still in use is shared; what nobody holds
 /// any more is let go.
 /// </summary>
-public sealed class Assets(string folder)
+public sealed class Assets(string folder, Inbox inbox)
 {
     private readonly Dictionary<(string, Type, string), WeakReference<object>> _cache = [];
     private readonly Dictionary<(string, Type, string), object> _loading = [];
-    private readonly ConcurrentQueue<Action> _arrived = new();
 
     public string Folder { get; } = Path.GetFullPath(folder);
 
@@ -78,15 +75,9 @@ public sealed class Assets(string folder)
             {
                 fault = caught;
             }
-            _arrived.Enqueue(() => Arrive(key, operation, result, fault));
+            inbox.Post(() => Arrive(key, operation, result, fault));
         });
         return operation;
-    }
-
-    /// <summary>Hands over what has arrived, on the application's thread.</summary>
-    internal void Pump()
-    {
-        while (_arrived.TryDequeue(out Action? arrive)) arrive();
     }
 
     private void Arrive<T>((string Path, Type, string) key, AssetOperation<T> operation, T? result, Exception? fault) where T : class

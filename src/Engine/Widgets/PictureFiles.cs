@@ -1,5 +1,3 @@
-using System.Collections.Concurrent;
-
 namespace Wadi.Engine;
 
 /// <summary>A single picture in use by one or several widgets.</summary>
@@ -24,8 +22,6 @@ internal sealed class PictureFiles
 
     private readonly Dictionary<string, PictureFile> _known = new(StringComparer.Ordinal);
     private readonly List<PictureFile> _unused = [];
-    private readonly ConcurrentQueue<(PictureFile File, Bitmap? Bitmap, Exception? Fault)> _decoded = new();
-    private bool _pumps;
 
     public PictureFile Take(Application application, string source)
     {
@@ -56,20 +52,9 @@ internal sealed class PictureFiles
             application.Assets.Load(file.Source, Decode).Then(operation => Arrive(file, operation.Result));
             return;
         }
-        if (!_pumps) application.FrameBegun += Pump;
-        _pumps = true;
         DataFolder data = application.Data;
-        if (isSaved) DecodeSoon(file, () => data.Read(file.Source[Saved.Length..]) ?? throw new FileNotFoundException("there is no such file"));
-        else application.Http.Get(file.Source, Limits).Then(reply => DecodeSoon(file, () => reply.Error == null ? reply.Body : throw new IOException(reply.Error)));
-    }
-
-    private void Pump()
-    {
-        while (_decoded.TryDequeue(out (PictureFile File, Bitmap? Bitmap, Exception? Fault) next))
-        {
-            if (next.Fault != null) Log.Warning($"picture {next.File.Source}: {next.Fault.Message}");
-            Arrive(next.File, next.Bitmap);
-        }
+        if (isSaved) DecodeSoon(application, file, () => data.Read(file.Source[Saved.Length..]) ?? throw new FileNotFoundException("there is no such file"));
+        else application.Http.Get(file.Source, Limits).Then(reply => DecodeSoon(application, file, () => reply.Error == null ? reply.Body : throw new IOException(reply.Error)));
     }
 
     private void Arrive(PictureFile file, Bitmap? bitmap)
@@ -85,15 +70,20 @@ internal sealed class PictureFiles
         file.Texture.SetPixels(bitmap.Pixels, bitmap.Width, bitmap.Height);
     }
 
-    private void DecodeSoon(PictureFile file, Func<byte[]> read) => Task.Run(() =>
+    private void DecodeSoon(Application application, PictureFile file, Func<byte[]> read) => Task.Run(() =>
     {
         try
         {
-            _decoded.Enqueue((file, Decode(read()), null));
+            Bitmap bitmap = Decode(read());
+            application.Post(() => Arrive(file, bitmap));
         }
         catch (Exception fault)
         {
-            _decoded.Enqueue((file, null, fault));
+            application.Post(() =>
+            {
+                Log.Warning($"picture {file.Source}: {fault.Message}");
+                Arrive(file, null);
+            });
         }
     });
 

@@ -81,6 +81,7 @@ public class NetObjectTests
         Assert.Equal([1, 0, 0], NetArray.Parse("[1,\"2\",null]").Select(value => value.Int));
         Assert.False(NetObject.TryParse("<html>", out _));
         Assert.False(NetObject.TryParse("[1]", out _));
+        Assert.False(NetObject.TryParse("""{"name":"\ud83d"}""", out _));
         Assert.Throws<JsonException>(() => NetObject.Parse("12"));
         Assert.Equal("\uFFFD", NetObject.Parse(new NetObject { ["half a sign"] = "\uD83D" }.ToJson())["half a sign"].Text);
     }

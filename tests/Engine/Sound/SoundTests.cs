@@ -38,6 +38,11 @@ public sealed class SoundTests : IDisposable
         Assert.Equal(2000, Listen());
         Assert.False(music.IsPlaying);
         Assert.True(effect.IsPlaying);
+
+        // Silence, too, comes to its end.
+        effect.Volume = 0;
+        effect.FadeOut(1);
+        Assert.False(effect.IsPlaying);
     }
 
     [Fact]

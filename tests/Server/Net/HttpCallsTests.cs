@@ -8,8 +8,11 @@ namespace Wadi.Server.Tests;
 public sealed class HttpCallsTests : IAsyncLifetime
 {
     private readonly NetServer _server = new(IPAddress.Loopback);
-    private readonly HttpCalls _http = new();
+    private readonly Inbox _inbox = new();
+    private readonly HttpCalls _http;
     private readonly TaskCompletionSource _testIsOver = new();
+
+    public HttpCallsTests() => _http = new(_inbox);
 
     public async Task InitializeAsync()
     {
@@ -75,7 +78,7 @@ public sealed class HttpCallsTests : IAsyncLifetime
 
     private HttpReply Await(HttpCall call)
     {
-        for (int i = 0; i < 2000 && !call.IsDone; i++, Thread.Sleep(10)) _http.Pump();
+        for (int i = 0; i < 2000 && !call.IsDone; i++, Thread.Sleep(10)) _inbox.Run();
         Assert.NotNull(call.Reply);
         return call.Reply;
     }

@@ -1,6 +1,4 @@
-using Wadi.Client.Base;
 using Wadi.Engine;
-using Wadi.Rules;
 
 namespace Wadi.Client.Ui;
 
@@ -61,7 +59,6 @@ public class GameUIPopupManager : Component
     {
         ShowDim(isShowDim);
         if (GetPopupByType(popupType) is not { } popup) return null;
-        SfxManager.Instance.PlayUISound(UISoundType.OPENING_POPUP);
         popup.Show();
         popup.SetDepth(GetNextPopupDepth());
         popup.isOpening = true;
@@ -74,7 +71,6 @@ public class GameUIPopupManager : Component
     {
         if (GetPopupByType(popupType) is { } popup)
         {
-            if (popup.isOpening) SfxManager.Instance.PlayUISound(UISoundType.CLOSING_WINDOW);
             popup.Hide();
             popup.isOpening = false;
         }

@@ -35,15 +35,8 @@ public sealed class Tweens(Clock clock)
         int count = _running.Count;
         for (int i = 0; i < count; i++)
         {
-            try
-            {
-                _running[i].Advance(clock);
-            }
-            catch (Exception fault)
-            {
-                Log.Error($"tween of '{_running[i].Owner.Name}'", fault);
-                _running[i].Stop();
-            }
+            Tween tween = _running[i];
+            if (!Guard.Run((tween, clock), static at => at.tween.Advance(at.clock), static at => $"tween of '{at.tween.Owner.Name}'")) tween.Stop();
         }
         _running.RemoveAll(static tween => !tween.IsRunning);
     }

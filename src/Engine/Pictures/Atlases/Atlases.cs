@@ -23,6 +23,9 @@ public sealed class Atlases
     /// <summary>For sheets loaded from now on.</summary>
     public PictureQuality Quality { get; set; }
 
+    /// <summary>What applications before this one have decoded, and where it leaves its own.</summary>
+    public KeptBitmaps? Kept { get; set; }
+
     /// <summary>Goes up whenever a name may stand for another sprite than before.</summary>
     public int Version { get; private set; } = 1;
 
@@ -116,7 +119,20 @@ public sealed class Atlases
 
     private void LoadPixels(string file, Texture texture, PictureQuality quality)
     {
-        _application.Assets.Load<Bitmap>(file, quality == PictureQuality.Half ? static bytes => Bitmap.Decode(bytes).Half() : Bitmap.Decode, quality.ToString())
+        KeptBitmaps? kept = Kept;
+        string key = $"{file} {quality}";
+        if (kept?.Find(key) is { } known)
+        {
+            texture.SetPixels(known.Pixels, known.Width, known.Height);
+            return;
+        }
+        _application.Assets.Load(file, bytes =>
+            {
+                Bitmap decoded = Bitmap.Decode(bytes);
+                if (quality == PictureQuality.Half) decoded = decoded.Half();
+                kept?.Keep(key, decoded);
+                return decoded;
+            }, quality.ToString())
             .Then(operation =>
             {
                 if (texture.IsDisposed) return;

@@ -41,14 +41,7 @@ public sealed class Handlers : IEnumerable<Action>
         foreach (Handler handler in _all)
         {
             if (handler.Method.Target is Component { IsDestroyed: true }) continue;
-            try
-            {
-                handler.Run();
-            }
-            catch (Exception fault)
-            {
-                Log.Error($"{handler.Method.Method.Name}, called by {from.GetType().Name} on '{from.Name}'", fault);
-            }
+            Guard.Run((handler, from), static at => at.handler.Run(), static at => $"{at.handler.Method.Method.Name}, called by {at.from.GetType().Name} on '{at.from.Name}'");
         }
     }
 

@@ -35,15 +35,5 @@ internal sealed class Layouts
         }
     }
 
-    private static void Run(ILaidOut part)
-    {
-        try
-        {
-            part.LayOut();
-        }
-        catch (Exception fault)
-        {
-            Log.Error($"layout of {part.GetType().Name}", fault);
-        }
-    }
+    private static void Run(ILaidOut part) => Guard.Run(part, static part => part.LayOut(), static part => $"layout of {part.GetType().Name}");
 }
