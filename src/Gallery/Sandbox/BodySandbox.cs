@@ -31,6 +31,7 @@ public sealed class BodySandbox : Component
 
     protected override void OnCreated()
     {
+        AssetBundleManager.Initialize();
         EffectManager.Instance.Init();
         Field.Touch.Tapped += at => SetDown(at, at.Y < 0 ? ObjectTeam.PlayerTeam : ObjectTeam.OpponentTeam);
         Children.Add(Field);
