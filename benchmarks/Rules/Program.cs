@@ -11,13 +11,16 @@ switch (args)
         return 0;
     case ["battles", string first, string last]:
         int faults = 0;
+        // Battles tell how they go back in time, which nobody wants to read here.
+        TextWriter console = Console.Out;
+        Console.SetOut(TextWriter.Null);
         Parallel.For(int.Parse(first), int.Parse(last) + 1, new() { MaxDegreeOfParallelism = 8 }, seed =>
         {
             if (RandomBattles.FindDifference(seed) is not { } difference) return;
             Interlocked.Increment(ref faults);
-            Console.WriteLine(difference);
+            console.WriteLine(difference);
         });
-        Console.WriteLine($"{faults} battles differ.");
+        console.WriteLine($"{faults} battles differ.");
         return faults == 0 ? 0 : 1;
     default:
         BenchmarkSwitcher.FromAssembly(typeof(Program).Assembly).Run(args.Length > 0 ? args : ["--filter", "*"]);

@@ -39,7 +39,7 @@ public sealed class SameBattleTests
         Assert.True(server.battle.State.homeCrown + server.battle.State.enemyCrown > 0);
     }
 
-    /// <summary>Many more can be played by the benchmarks' program.</summary>
+    /// <summary>Many more can be played by the program of the benchmarks.</summary>
     [Fact]
     public void AnyBattleIsTheSameForAll()
     {

@@ -64,6 +64,25 @@ internal sealed class Scripted
         return this;
     }
 
+    /// <summary>The same with some of the cards late. By the end all have come.</summary>
+    public Scripted PlayLateTo(int frame, Random random)
+    {
+        List<Drop> late = [];
+        while (battle.frameNumber < frame)
+        {
+            for (; _next < _drops.Count && _drops[_next].Frame == battle.frameNumber; _next++) late.Add(_drops[_next]);
+            for (int i = late.Count - 1; i >= 0; i--)
+            {
+                if (random.Next(50) != 0) continue;
+                Release(late[i]);
+                late.RemoveAt(i);
+            }
+            battle.Fight.OnFixedUpdate();
+        }
+        foreach (Drop drop in late) Release(drop);
+        return this;
+    }
+
     public void Release(in Drop drop) => battle.World.ObjectRelease(
         drop.Card, drop.Index, drop.Level, battle.IsFlipped ? -drop.At : drop.At, battle.IsFlipped ? drop.Team.Enemy() : drop.Team, drop.Frame);
 

@@ -125,7 +125,7 @@ public sealed partial class BattleState(Battle battle)
         hash.Add((int)phase);
         hash.Add(battle.IsFlipped ? enemyCrown : homeCrown);
         hash.Add(battle.IsFlipped ? homeCrown : enemyCrown);
-        if (IsThroughServer(playedType)) return;
+        if (IsThroughServer(playedType) && !hash.IncludesOwn) return;
         hash.Add(battle.IsFlipped ? currentEnemyElixir : currentElixir);
         hash.Add(battle.IsFlipped ? currentElixir : currentEnemyElixir);
     }
