@@ -38,7 +38,6 @@ internal sealed class BattleClock(BattleZone zone, ServerSettings settings) : IA
         }
         catch (Exception fault)
         {
-            // Its players are free again as soon as nobody says any more that it runs.
             Log.Error($"battle {match.Id}", fault);
             zone.Close(match);
         }

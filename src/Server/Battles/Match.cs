@@ -175,9 +175,17 @@ internal sealed class Match
 
     private async Task End()
     {
-        // Not on the battle's time: the database may be slow.
-        if (await Task.Run(() => _ended(this)) is not { } end) return;
-        foreach (MatchSide side in Sides) end[side.Key] = _referee.Commands;
-        _room.End(end);
+        try
+        {
+            // Not on the battle's time: the database may be slow.
+            if (await Task.Run(() => _ended(this)) is not { } end) return;
+            foreach (MatchSide side in Sides) end[side.Key] = _referee.Commands;
+            _room.End(end);
+        }
+        catch (Exception fault)
+        {
+            // Nobody is told of prizes that nobody has got: the devices give up waiting, and the players come back as they were.
+            Log.Error($"the end of battle {Id}", fault);
+        }
     }
 }

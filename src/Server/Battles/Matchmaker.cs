@@ -34,14 +34,21 @@ internal sealed class Matchmaker(Database database, BattleZone zone, string serv
     {
         while (await _timer.WaitForNextTickAsync())
         {
-            try
-            {
-                foreach (Search[] players in Pair(await ReadSearches())) await Open(players);
-            }
-            catch (Exception fault)
-            {
-                Log.Error("looking for opponents", fault);
-            }
+            List<Search> searches = [];
+            await Guard(async () => searches = await ReadSearches());
+            foreach (Search[] players in Pair(searches)) await Guard(() => Open(players));
+        }
+    }
+
+    private static async Task Guard(Func<Task> work)
+    {
+        try
+        {
+            await work();
+        }
+        catch (Exception fault)
+        {
+            Log.Error("looking for opponents", fault);
         }
     }
 

@@ -63,7 +63,7 @@ internal static class Prizes
             [ARENA] = (int)match.Arena,
             [PLAYERS] = new NetObject[] { match.Sides[0].Record(crowns[0], gains[0]), match.Sides[1].Record(crowns[1], gains[1]) },
         };
-        await Replays.Keep(work, match.Id, record, match.Inputs, accounts.OfType<Account>().Select(static account => account.Id), settings.Now);
+        await Replays.Keep(work, match, record, settings.Now);
         return end;
     });
 

@@ -51,6 +51,9 @@ public sealed class Account : Record, IRecord
     public int DailyWins { get; set; }
     public long DailyWinsReset { get; set; }
 
+    /// <summary>Those of the replay channel, the latest last.</summary>
+    public List<long> WatchedBattles { get; set; } = [];
+
     /// <summary>The events that have been reported once and must not be again.</summary>
     public List<string> TrackedEvents { get; set; } = [];
 

@@ -54,6 +54,7 @@ internal static class UserData
             [CAN_REROLL_QUEST] = me.CanRerollQuest,
             [ACHIEVEMENT] = me.Achievements.Select(static one => one.Write()).ToArray(),
 
+            [WATCHED_BATTLES] = new NetArray([me.WatchedBattles.ToArray()]),
             [IS_IN_EPIC_SUNDAY] = isEpicDay,
             [COUNT_DOWN_EPIC_DAY] = isEpicDay ? Days.Next(now) : 0,
         };

@@ -120,7 +120,8 @@ public sealed class NetServer : IAsyncDisposable
 
     private async Task Serve(HttpContext context)
     {
-        if (!context.WebSockets.IsWebSocketRequest)
+        string site = $"{context.Request.Scheme}://{context.Request.Host}";
+        if (!context.WebSockets.IsWebSocketRequest || !Uri.IsWellFormedUriString(site, UriKind.Absolute))
         {
             context.Response.StatusCode = StatusCodes.Status426UpgradeRequired;
             return;
@@ -128,7 +129,7 @@ public sealed class NetServer : IAsyncDisposable
         var guest = (Guest)context.Features.GetRequiredFeature<IConnectionItemsFeature>().Items[typeof(Guest)]!;
         using WebSocket socket = await context.WebSockets.AcceptWebSocketAsync();
         var link = new NetLink(socket, _limits.Messages);
-        var session = new Session(this, link, guest, _limits) { Site = $"{context.Request.Scheme}://{context.Request.Host}" };
+        var session = new Session(this, link, guest, _limits) { Site = site };
         _sessions[session] = true;
         if (_isStopping) session.End(DisconnectReason.Manual);
         DisconnectReason reason = DisconnectReason.Unknown;

@@ -15,7 +15,9 @@ internal static class Tables
             alone INT NOT NULL);
         CREATE TABLE IF NOT EXISTS bookings (
             player BIGINT PRIMARY KEY, battle BIGINT NOT NULL, seen BIGINT NOT NULL, server TEXT NOT NULL, site TEXT NOT NULL, password TEXT NOT NULL);
-        CREATE TABLE IF NOT EXISTS replays (id BIGINT PRIMARY KEY, record TEXT NOT NULL, inputs TEXT NOT NULL);
+        CREATE TABLE IF NOT EXISTS replays (
+            id BIGINT PRIMARY KEY, arena INT NOT NULL, trophies INT NOT NULL, views INT NOT NULL, record TEXT NOT NULL, inputs TEXT NOT NULL);
+        CREATE INDEX IF NOT EXISTS replays_channel ON replays (arena, trophies DESC, id DESC);
         CREATE TABLE IF NOT EXISTS played (battle BIGINT NOT NULL, player BIGINT NOT NULL, PRIMARY KEY (battle, player));
         CREATE INDEX IF NOT EXISTS played_by ON played (player, battle);
         """;

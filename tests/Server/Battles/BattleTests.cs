@@ -62,6 +62,10 @@ public sealed class BattleTests : IAsyncLifetime
             int won = end["wI"].Long == -1 ? 0 : end["wI"].Long == player.Id ? end["dgg"].Int : -end["dl"].Int;
             Assert.Equal((Trophies + won, won), (account["dg"].Int, log["pls"].Objects.Single(one => one["id"].Long == player.Id)["dgg"].Int));
             Assert.Equal(end["bef"].Int, Watch(player.Do("gtr", new() { ["id"] = log["id"] })).lastFrame);
+            // Everybody can watch it in the channel of its arena.
+            NetObject featured = Assert.Single(player.Do("gttv", new() { ["arena"] = 1 })["btv"].Objects);
+            Assert.Equal(log["id"].Long, featured["id"].Long);
+            Assert.Equal(0, player.Do("gttvr", new() { ["id"] = log["id"], ["arena"] = 1 })["errorCode"].Int);
         }
     }
 

@@ -32,7 +32,7 @@ internal static class AccountCommands
             "SELECT COUNT(*) FROM (SELECT 1 FROM accounts WHERE trophies > @trophies LIMIT @most) AS above",
             static row => row.GetInt64(0), ("trophies", call.Me.Trophies), ("most", MostPlaces));
         NetObject account = UserData.Write(call.Me, (int)above[0], call.Now);
-        account[BATTLE_LOGS] = await Replays.Log(call.Work, call.Me.Id);
+        account[BATTLE_LOGS] = await Replays.GetLog(call.Work, call.Me.Id);
         return account;
     }
 

@@ -22,6 +22,7 @@ internal sealed class CommandBook
         TrainingCommands.Register(this);
         RankingCommands.Register(this);
         BattleCommands.Register(this, settings);
+        Replays.Register(this);
     }
 
     public void Add(string name, Command command) => _commands.Add(name, command);

@@ -1,11 +1,10 @@
 using Wadi.Engine;
-using Wadi.Rules;
 using static Wadi.Rules.ServerCommand;
 using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Server;
 
-/// <summary>Who is best, here and everywhere, and whose battles are worth watching.</summary>
+/// <summary>Who is best, here and everywhere.</summary>
 internal static class RankingCommands
 {
     private const int Places = 200;
@@ -16,10 +15,6 @@ internal static class RankingCommands
         // There are no clans and there has been no season yet.
         book.Add(GET_TOP_TRIBE, static _ => NoRanking());
         book.Add(GET_PREVIOUS_SEASON_LEADERBOARD, static _ => NoRanking());
-        // Nobody has chosen the battles that are worth watching.
-        book.Add(GET_BATTLE_TV, static call => new NetObject { [BATTLE_LOG_TIVI] = new NetArray(), [BATTLE_TV_NEXT_RESET_AT] = Days.Next(call.Now) });
-        book.Add(GET_REPLAY, Replays.Get);
-        foreach (string replay in (string[])[GET_SHARED_REPLAY, GET_BATTLE_TV_REPLAY]) book.Add(replay, static _ => ServerError.DATA_NOT_FOUND);
     }
 
     private static Answer NoRanking() => new NetObject { [LEADER_BOARD] = new NetArray() };
