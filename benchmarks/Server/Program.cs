@@ -2,6 +2,12 @@ using System.Diagnostics;
 using System.Globalization;
 using Wadi.Server.Benchmarks;
 
+if (args is ["battles"])
+{
+    ManyBattles.Measure();
+    return;
+}
+
 // Two thousand players on one server, each with a command every ten seconds. The server is a process of its own, on an
 // SQLite file or on the database whose address is given.
 const int Players = 2000, LoginsAtOnce = 50;

@@ -97,12 +97,22 @@ internal sealed class Match
         TellElixir(side);
     });
 
+    /// <summary>Both are here, and the clock starts.</summary>
+    public void Begin(long now)
+    {
+        StartTime = now;
+        if (Sides[1] is { IsComputer: true } computer) InviteComputer(computer);
+        Battle.Fight.Init();
+        Battle.State.Start();
+        _room.Start(now);
+    }
+
     /// <summary>Catches up with the time. Only one thread may call it at once.</summary>
     public void Advance(long now)
     {
         Battle.Enter();
         while (_inbox.TryDequeue(out Action? action)) action();
-        if (StartTime == 0) Await(now);
+        if (Battle.State.phase == BattlePhase.PRE_BATTLE) Await(now);
         else if (Battle.State.phase == BattlePhase.END) IsOver |= now >= _until;
         else Play(now);
     }
@@ -111,14 +121,7 @@ internal sealed class Match
 
     private void Await(long now)
     {
-        if (Array.TrueForAll(Sides, static side => side.IsComputer || side.User != null))
-        {
-            StartTime = now;
-            if (Sides[1] is { IsComputer: true } computer) InviteComputer(computer);
-            Battle.Fight.Init();
-            Battle.State.Start();
-            _room.Start(now);
-        }
+        if (Array.TrueForAll(Sides, static side => side.IsComputer || side.User != null)) Begin(now);
         else if (now >= _until)
         {
             IsOver = true;
