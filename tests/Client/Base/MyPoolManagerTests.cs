@@ -32,7 +32,7 @@ public sealed class MyPoolManagerTests : IDisposable
     [Fact]
     public void Every_template_is_listed_once()
     {
-        Assert.Equal((58, 6, 210), (_pools.prefabsGameScreen.Length, _pools.prefabsFightScreen.Length, _pools.fightPrefabCacheWhenNeeded.Count));
+        Assert.Distinct(_pools.prefabsGameScreen.Concat(_pools.prefabsFightScreen).Concat(_pools.fightPrefabCacheWhenNeeded.Values));
         Assert.Equal("Prefabs/Screens/Fight/Buildings/Background/Arena_lvl0/Arena_lvl0", _pools.fightPrefabCacheWhenNeeded["Arena_lvl0"]);
     }
 

@@ -11,7 +11,7 @@ public sealed class ChestButton : Sprite
 
     private readonly Button _button = new();
     private readonly Label _open = new Label("", TextStyles.Button.At(34)) { At = new(38, -14) }.Says("Text_OpenNow");
-    private readonly Label _state = new("", TextStyles.Number.At(25));
+    private readonly Label _state = new("", TextStyles.Number.At(25)) { At = new(38, -14) };
     private readonly Sprite[] _crowns;
 
     /// <param name="crowns">How many fill it, if any do.</param>
@@ -50,7 +50,7 @@ public sealed class ChestButton : Sprite
         Color = isReady ? Ready : Resting;
         _open.Object.Active = isReady;
         _state.Object.Active = !isReady;
-        _state.At = new(38, showsCrowns ? -6 : -14);
+        _state.At = _state.At with { Y = showsCrowns ? -6 : -14 };
         foreach (Sprite crown in _crowns) crown.Object.Active = showsCrowns;
     }
 }

@@ -53,7 +53,7 @@ public sealed class OpenChestPopup : BaseAnimatePopup, IChestReveal
     private static void SetCount(Counter counter, int count, float x)
     {
         counter.Object.Active = count > 0;
-        counter.At = new(x, 214);
+        counter.At = new(Application.Current.Texts.IsArabic ? -x : x, 214);
         counter.Label.Text = $"+{count:N0}";
     }
 
