@@ -131,7 +131,7 @@ public sealed class SfxManagerTests : IDisposable
     {
         public HeardUnit(UnitType type)
         {
-            unitReference = BaseUnitReference.Get(type)!;
+            objectType = type;
             sound = new() { startAttackAnimationEvent = [Tap] };
             objectState = ObjectState.StartAttack;
         }

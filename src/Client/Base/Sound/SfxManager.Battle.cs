@@ -6,23 +6,23 @@ namespace Wadi.Client.Base;
 // What is heard of a battle: objects say what they do, their tables say how it sounds.
 public sealed partial class SfxManager
 {
-    /// <summary>Heavy steps are heard at every second blow, whoever of a kind strikes it.</summary>
-    private bool _skipsGiant, _skipsRoyalGiant;
+    /// <summary>The kinds with heavy steps whose next blow is not heard, whoever strikes it.</summary>
+    private readonly HashSet<UnitType> _skipped = [];
 
     public void OnUnitActionEvent(UnitActionEvent e)
     {
         if (e.baseUnit.sound is not { } sound) return;
-        UnitType? type = e.baseUnit.unitReference?.type;
+        UnitType type = e.baseUnit.objectType;
+        KindLook look = KindLooks.Of(type);
         switch (e.baseUnit.objectState)
         {
             case ObjectState.Deploy: AddToQueue(sound.startDeployEvent); break;
             case ObjectState.FinishDeploy: AddToQueue(sound.endDeployEvent); break;
-            case ObjectState.StartAttack when type == UnitType.Giant && IsSkipped(ref _skipsGiant): break;
-            case ObjectState.StartAttack when type == UnitType.RoyalGiant && IsSkipped(ref _skipsRoyalGiant): break;
+            case ObjectState.StartAttack when look.IsHeavy && !_skipped.Add(type) && _skipped.Remove(type): break;
             case ObjectState.StartAttack: AddToQueue(sound.startAttackAnimationEvent); break;
             // Who flies and shoots nothing is heard when he strikes; the balloon's baskets creak once more behind it.
-            case ObjectState.DealDamage when type is UnitType.Balloon or UnitType.Minion or UnitType.MegaMinion:
-            case ObjectState.FinishAttack when type is not (UnitType.Minion or UnitType.MegaMinion):
+            case ObjectState.DealDamage when look.EndOfBlow != BlowSound.After:
+            case ObjectState.FinishAttack when look.EndOfBlow != BlowSound.AtHit:
                 AddToQueue(sound.endAttackAnimationEvent);
                 break;
             case ObjectState.Die:
@@ -48,11 +48,4 @@ public sealed partial class SfxManager
     }
 
     public void OnSpellActionEvent(SpellActionEvent e) => AddToQueue(e.sound?.projectileHitEvent ?? []);
-
-    private static bool IsSkipped(ref bool skips)
-    {
-        bool skipped = skips;
-        skips = !skips;
-        return skipped;
-    }
 }

@@ -48,9 +48,6 @@ public partial class BaseProjectile
     /// <param name="direction">Where it flies.</param>
     protected virtual void Choose(Vector2 direction) => animator.Play(_clip);
 
-    /// <summary>Guns fire balls, which are drawn larger than what comes out of a musket.</summary>
-    private bool IsCannonball => properties.shotObjectType is UnitType.Cannon or UnitType.Mortar or UnitType.KingTower;
-
     /// <summary>One of six clips, from straight up to straight down; to the right it is turned over.</summary>
     protected void PlayAnim360(string animName, Vector2 direction)
     {
@@ -74,7 +71,7 @@ public partial class BaseProjectile
     private void Wear(in ProjectileFlight flight)
     {
         UnitType shooter = properties.shotObjectType;
-        (_startSize, _flySize) = (ProjectileFlight.GetScaleRatio(shooter), ProjectileFlight.GetFlyScaleRatio(shooter));
+        (_startSize, _flySize) = (KindLooks.GetScaleRatio(shooter), KindLooks.GetFlyScaleRatio(shooter));
         if (_picture == null)
         {
             foreach (Particles system in Object.Get<BaseEffect>()!.particleSystems)
@@ -86,7 +83,8 @@ public partial class BaseProjectile
         _picture.Variant = properties.attackerTeam == ObjectTeam.PlayerTeam ? 1 : 2;
         _picture.Depth = IsAmongTroops ? 0 : EffectPart.InFront;
         Choose(properties.targetEffectPos - properties.startPos);
-        if (!IsCannonball) return;
+        // Balls are drawn larger than what comes out of a musket.
+        if (!KindLooks.Of(shooter).ShootsCannonballs) return;
         animator.Play("SheikhsSon_Bullet");
         (_startSize, _flySize) = (_startSize * BallSize, _flySize * BallSize);
     }

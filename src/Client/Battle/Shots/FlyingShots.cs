@@ -22,7 +22,7 @@ internal sealed class FlyingShots
 
     public void Launch(Battle battle, in ProjectileFlight flight)
     {
-        SceneObject instance = MyPoolManager.Instance.Spawn(flight.projectileName);
+        SceneObject instance = MyPoolManager.Instance.Spawn(KindLooks.GetProjectileName(flight.properties.shotObjectType));
         instance.Parent = _field;
         BaseProjectile shot = instance.Get<BaseProjectile>()!;
         _shots.Add(shot);

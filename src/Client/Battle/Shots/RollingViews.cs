@@ -50,7 +50,7 @@ internal sealed class RollingViews(SceneObject field)
 
     private void Add(RollingShape shape)
     {
-        SceneObject instance = MyPoolManager.Instance.Spawn(ProjectileFlight.GetProjectileName(shape.Roll.parentType));
+        SceneObject instance = MyPoolManager.Instance.Spawn(KindLooks.GetProjectileName(shape.Roll.parentType));
         instance.Parent = field;
         RollingPicture picture = instance.Get<RollingPicture>()!;
         picture.Begin(shape);

@@ -10,25 +10,25 @@ public sealed partial class EffectManager
     {
         BaseUnit unit = e.baseUnit;
         if (IsSeenAlready || unit.effect is not { } effect) return;
-        UnitType type = unit.objectType;
+        KindLook look = KindLooks.Of(unit.objectType);
         switch (unit.objectState)
         {
             case ObjectState.Deploy:
                 // A whole nest of them raises one cloud of dust.
-                if (type != UnitType.Skeleton || unit.GetDelayAnimIndex() == 0) Show(effect.deployEvent, PlaceOf(unit));
+                if (!look.SharesDust || unit.GetDelayAnimIndex() == 0) Show(effect.deployEvent, PlaceOf(unit));
                 break;
             case ObjectState.StartAttack:
-                if (unit.readyToAttack && !unit.IsRangeUnit() && type != UnitType.InfernoDragon) ShowAttack(unit, effect.attackEvent);
+                if (unit.readyToAttack && !unit.IsRangeUnit() && !look.HasRay) ShowAttack(unit, effect.attackEvent);
                 break;
             case ObjectState.DealDamage:
-                if (unit.target is not { } target || type == UnitType.InfernoDragon) break;
+                if (unit.target is not { } target || look.HasRay) break;
                 if (unit.IsRangeUnit()) ShowAttack(unit, effect.attackEvent);
                 else Show(effect.hitEvent, target.IsBuilding() && unit.prefab is UnitPrefab attacker ? attacker.BlowOn(target) : AimAt(target));
                 break;
             case ObjectState.Die:
                 // Fliers burst in the air, not over their shadows.
                 Show(effect.dieEvent, unit.IsFlyUnit() ? AimAt(unit) : PlaceOf(unit));
-                if (type == UnitType.Balloon) ShakeCamera();
+                if (look.Shakes) ShakeCamera();
                 break;
         }
     }
@@ -37,8 +37,7 @@ public sealed partial class EffectManager
     private void ShowAttack(BaseUnit unit, string name)
     {
         Vector2 from = Flat(unit.prefab.effectPos);
-        bool hasBeam = unit.objectState == ObjectState.DealDamage && unit.objectType is UnitType.Musketeer or UnitType.Wizard or UnitType.IceWizard
-            or UnitType.Minion or UnitType.Prince or UnitType.ZapMachine or UnitType.LavaHound or UnitType.MegaMinion;
+        bool hasBeam = unit.objectState == ObjectState.DealDamage && KindLooks.Of(unit.objectType).AimsFlash;
         if (!hasBeam) Show(name, from);
         else if (unit.target is { } target) Direct(Show(name, from), unit, target);
     }
@@ -47,17 +46,17 @@ public sealed partial class EffectManager
     {
         BaseBuilding building = e.baseBuilding;
         if (IsSeenAlready || building.effect is not { } effect) return;
-        UnitType type = building.objectType;
+        KindLook look = KindLooks.Of(building.objectType);
         switch (building.objectState)
         {
             case ObjectState.Deploy:
                 Show(effect.deployEvent, PlaceOf(building));
                 break;
-            case ObjectState.DealDamage when type != UnitType.InfernoTower:
+            case ObjectState.DealDamage when !look.HasRay:
                 BaseEffect? shot = Show(effect.attackEvent, Flat(building.prefab.bulletPos));
-                if (type is UnitType.Tesla or UnitType.Xbow && building.target is { } target) Direct(shot, building, target);
+                if (look.AimsFlash && building.target is { } target) Direct(shot, building, target);
                 break;
-            case ObjectState.FinishAttack when type != UnitType.InfernoTower:
+            case ObjectState.FinishAttack when !look.HasRay:
                 if (building.target is { } hit) Show(effect.hitEvent, AimAt(hit));
                 break;
             case ObjectState.Die:
@@ -73,15 +72,8 @@ public sealed partial class EffectManager
         if (IsSeenAlready) return;
         Vector2 at = e.spellTargetPos;
         string hit = e.projectileReference?.hitEffect ?? None;
-        switch (e.type)
-        {
-            case UnitType.Fireball or UnitType.Rocket or UnitType.Lightning:
-                Show(hit, at);
-                ShakeCamera();
-                break;
-            case UnitType.Arrows or UnitType.GoblinBarrel or UnitType.TheLog: Show(hit, at); break;
-            case UnitType.Zap: Show("VxLightningZap" + Random.Shared.Next(1, 5), at); break;
-        }
+        Show(e.type == UnitType.Zap ? "VxLightningZap" + Random.Shared.Next(1, 5) : hit, at);
+        if (KindLooks.Of(e.type).Shakes) ShakeCamera();
     }
 
     /// <summary>A shot has been seen to hit. The arrows of a volley each strike in their own way.</summary>

@@ -51,10 +51,11 @@ public sealed class FightViews : BattleViews
 
     public override ObjectView? SpawnRider(BaseObject building)
     {
-        (string name, float height) = RiderOf(building);
-        if (name == "") return null;
-        BaseFightPrefab rider = Spawn(name, building, 1);
+        KindLook look = KindLooks.Of(building.objectType);
+        if (look.Rider == null) return null;
+        BaseFightPrefab rider = Spawn(look.Rider, building, 1);
         rider.Init();
+        float height = building.IsPlayerTeam() ? look.RiderHeight.Own : look.RiderHeight.Enemy;
         // A little nearer to the eye than the roof.
         rider.Stand = ((BaseFightPrefab)building.prefab).Stand + new Vector3(0, height, -0.01f);
         return rider;
@@ -84,10 +85,11 @@ public sealed class FightViews : BattleViews
         BaseFightPrefab picture = Take(unit.prefabName, nobody, isBuilding ? 1 : TroopSize);
         picture.Init();
         Prepare(picture);
-        if (RiderOf(nobody) is not ({ Length: > 0 } name, float height)) return;
-        BaseFightPrefab rider = Take(name, nobody, 1);
+        KindLook look = KindLooks.Of(unit.type);
+        if (look.Rider == null) return;
+        BaseFightPrefab rider = Take(look.Rider, nobody, 1);
         rider.Init();
-        rider.Stand = new(0, height, -0.01f);
+        rider.Stand = new(0, look.RiderHeight.Own, -0.01f);
         Prepare(rider);
 
         void Prepare(BaseFightPrefab view)
@@ -137,14 +139,6 @@ public sealed class FightViews : BattleViews
         _rolling.Place(share);
         _bars.Spread(_living, delta);
     }
-
-    private static (string Name, float Height) RiderOf(BaseObject building) => building.objectType switch
-    {
-        UnitType.KingTower => (King, 9),
-        UnitType.PrincessTower => ("PrincessBuilding", building.IsPlayerTeam() ? 7 : 19),
-        UnitType.BombTower => ("Bomber", 19),
-        _ => ("", 0f),
-    };
 
     private BaseFightPrefab Spawn(string prefabName, BaseObject owner, float size)
     {

@@ -27,7 +27,7 @@ internal sealed class SpellGrounds
 
     private void Show(BaseSpell spell, Battle battle)
     {
-        if (NameOf(spell.objectType) is not { } name || battle.frameNumber < spell.startFrame || _all.Exists(known => IsSame(known.Spell, spell))) return;
+        if (KindLooks.Of(spell.objectType).Ground is not { } name || battle.frameNumber < spell.startFrame || _all.Exists(known => IsSame(known.Spell, spell))) return;
         float seconds = (spell.endSpellFrame - battle.frameNumber) * Battle.fixedBattleUpdateTime;
         if (EffectManager.Instance.Show(name, spell.dropPoint, lasts: true) is not { } ground) return;
         foreach (Particles glow in ground.changeDuration) glow.Life = seconds;
@@ -37,13 +37,4 @@ internal sealed class SpellGrounds
     /// <summary>A battle that has been in the past has made its spells anew.</summary>
     private static bool IsSame(BaseSpell one, BaseSpell other) =>
         one.objectIndex == other.objectIndex && one.objectTeam == other.objectTeam && one.deployFrame == other.deployFrame;
-
-    private static string? NameOf(UnitType spell) => spell switch
-    {
-        UnitType.Rage or UnitType.RageBarbarianBottle => "VxRagespell",
-        UnitType.Freeze => "VxFreezeSpell",
-        UnitType.Poison => "VxPoisonspell",
-        UnitType.Graveyard => "VxScorpionMound",
-        _ => null,
-    };
 }

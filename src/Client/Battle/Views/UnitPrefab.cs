@@ -78,8 +78,7 @@ public sealed partial class UnitPrefab : BaseFightPrefab
         if (_itemHold.Player.Clip == null) return;
         _itemHold.Object.Active = false;
         if (IsQuiet) return;
-        string shield = unitType == UnitType.SkeletonWarrior ? "ArmoredScorpionShield" : "Shield";
-        if (EffectManager.Instance.Show(shield, Object.At) is FallingItem falling) falling.Fall(team == ObjectTeam.PlayerTeam);
+        if (EffectManager.Instance.Show(KindLooks.Of(unitType).Shield, Object.At) is FallingItem falling) falling.Fall(team == ObjectTeam.PlayerTeam);
     }
 
     public override void ResetItem() => _itemHold.Object.Active = true;

@@ -1,0 +1,63 @@
+using Wadi.Rules;
+
+namespace Wadi.Client.Battles;
+
+/// <summary>The looks of all kinds that have something of their own.</summary>
+public static class KindLooks
+{
+    private static readonly KindLook Plain = new();
+
+    private static readonly Dictionary<UnitType, KindLook> Looks = new()
+    {
+        [UnitType.Cannon] = new() { Shot = "Ottoman_Bullet", ShotSize = 2, ShootsCannonballs = true },
+        [UnitType.Mortar] = new() { Shot = "Ottoman_Bullet", ShotSize = 3, ShotPeak = 5.5f, ShootsCannonballs = true },
+        [UnitType.InfernoTower] = new() { HasRay = true },
+        [UnitType.BombTower] = new() { Shot = "Bomb", ShotPeak = 1.5f, Rider = "Bomber", RiderHeight = (19, 19) },
+        [UnitType.Tesla] = new() { AimsFlash = true },
+        [UnitType.Xbow] = new() { Shot = "Turret_Bullet", ShotSize = 0.4f, AimsFlash = true },
+        [UnitType.KingTower] = new() { Shot = "Ottoman_Bullet", ShotSize = 1.5f, ShootsCannonballs = true, Rider = FightViews.King, RiderHeight = (9, 9) },
+        [UnitType.PrincessTower] = new() { Shot = "PrincessBuilding_Arrow", Rider = "PrincessBuilding", RiderHeight = (7, 19) },
+
+        [UnitType.Giant] = new() { IsHeavy = true },
+        [UnitType.Minion] = new() { Shot = "Ottoman_Bullet", AimsFlash = true, EndOfBlow = BlowSound.AtHit },
+        [UnitType.Balloon] = new() { Shakes = true, EndOfBlow = BlowSound.Both },
+        [UnitType.Witch] = new() { Shot = "Knife" },
+        [UnitType.Skeleton] = new() { SharesDust = true },
+        [UnitType.Golem] = new() { Shot = "VxPoetBall" },
+        [UnitType.Bomber] = new() { Shot = "Bomb", ShotPeak = 1.5f },
+        [UnitType.Musketeer] = new() { Shot = "Ottoman_Bullet", AimsFlash = true },
+        [UnitType.BabyDragon] = new() { Shot = "VxDragonFire", ShotPeak = 3 },
+        [UnitType.Wizard] = new() { Shot = "VxRiflemanBullet", AimsFlash = true },
+        [UnitType.Prince] = new() { AimsFlash = true },
+        [UnitType.SpearGoblin] = new() { Shot = "Slinger_Rock" },
+        [UnitType.IceWizard] = new() { ShotSize = 0, AimsFlash = true },
+        [UnitType.RoyalGiant] = new() { Shot = "SheikhsSon_Bullet", IsHeavy = true },
+        [UnitType.Princess] = new() { Shot = "PrincessLegend_Arrow" },
+        [UnitType.SkeletonWarrior] = new() { Shield = "ArmoredScorpionShield" },
+        [UnitType.LavaHound] = new() { Shot = "VxFlyingGoatFire", AimsFlash = true },
+        [UnitType.LavaPups] = new() { Shot = "VxBabyGoatFire" },
+        [UnitType.IceSpirit] = new() { Shot = "IceIfrit_Bullet" },
+        [UnitType.FireSpirits] = new() { Shot = "Ifrit_Bullet" },
+        [UnitType.ZapMachine] = new() { ShotSize = 0, AimsFlash = true },
+        [UnitType.Bowler] = new() { Shot = "Orvek_Bullet" },
+        [UnitType.MegaMinion] = new() { AimsFlash = true, EndOfBlow = BlowSound.AtHit },
+        [UnitType.InfernoDragon] = new() { HasRay = true },
+
+        [UnitType.Fireball] = new() { Shot = "VxFireExplosion1Trail", Shakes = true },
+        [UnitType.Rage] = new() { Ground = "VxRagespell" },
+        [UnitType.Rocket] = new() { Shot = "RocketProjectile", ShotPeak = 1.5f, Shakes = true },
+        [UnitType.GoblinBarrel] = new() { Shot = "BrawlersSackProjectile", ShotPeak = 1.5f },
+        [UnitType.Freeze] = new() { Ground = "VxFreezeSpell" },
+        [UnitType.Lightning] = new() { Shakes = true },
+        [UnitType.Poison] = new() { Ground = "VxPoisonspell" },
+        [UnitType.TheLog] = new() { Shot = "OilPipeProjectile" },
+        [UnitType.RageBarbarianBottle] = new() { Ground = "VxRagespell" },
+        [UnitType.Graveyard] = new() { Ground = "VxScorpionMound" },
+    };
+
+    public static KindLook Of(UnitType type) => Looks.GetValueOrDefault(type, Plain);
+
+    public static string GetProjectileName(UnitType unitType) => Of(unitType).Shot;
+    public static float GetScaleRatio(UnitType unitType) => Of(unitType).ShotSize;
+    public static float GetFlyScaleRatio(UnitType unitType) => Of(unitType).ShotPeak;
+}
