@@ -25,7 +25,7 @@ Standings among = new(), careless = new(), beginners = new();
 Parallel.For(0, args is [var text] ? int.Parse(text) : 2 * pairs.Length, i =>
 {
     (NPCReference lower, NPCReference upper) = pairs[i % pairs.Length];
-    var duel = new Duel(Played(lower, upper), Played(upper, lower), lower.towerLevel, upper.towerLevel, i);
+    var duel = new Duel(Played(lower, upper), AsEqual(Played(upper, lower)), lower.towerLevel, upper.towerLevel, i);
     among.Add(lower.type, duel, isLower: true);
     among.Add(upper.type, duel, isLower: false);
 });
@@ -48,4 +48,13 @@ Duel AgainstPerson(NPCReference profile, int seed)
 
 static Duel.Seat Person(IReadOnlyList<PlayerCard> deck, float pace) => (battle, team, seed) => new Careless(battle, team, seed, deck, pace);
 static Duel.Seat Played(NPCReference self, NPCReference other) => (battle, team, seed) => Opponents.For(battle, self, CardsOf(other), team: team, seed: seed);
+
+// Without the towers that some profiles have for people, which fall more easily.
+static Duel.Seat AsEqual(Duel.Seat seat) => (battle, team, seed) =>
+{
+    Opponent player = seat(battle, team, seed);
+    battle.State.crowTowerHPDebuff = 100;
+    return player;
+};
+
 static IReadOnlyList<PlayerCard> CardsOf(NPCReference profile) => PredefinedDeckReference.Get(profile.predefinedDeck)!.cardList;

@@ -30,6 +30,7 @@ public sealed class ReplayTests
         var replay = new Battle { homeTeam = watcher, Notices = screen };
         replay.State.battleType = BattleType.REPLAY;
         replay.State.homeLevel = replay.State.enemyLevel = profile.towerLevel;
+        replay.State.crowTowerHPDebuff = profile.crowTowerHPDebuff;
         replay.Fight.Init();
         replay.Replay.Init(writer.Write());
         while (replay.frameNumber < battle.frameNumber) replay.Fight.OnFixedUpdate();
