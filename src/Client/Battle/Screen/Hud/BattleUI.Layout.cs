@@ -51,6 +51,7 @@ public sealed partial class BattleUI
         playerInfoView.Children.Add([
             new Sprite("Plate") { At = new(-Beyond / 2, Beyond / 2), Size = playerInfoView.Size + new Vector2(Beyond) },
             enemyClanSymbol, enemyNameLabel, enemyClanName, trophiesSection,
+            new Label("", TextStyles.Small.At(18)) { At = new(-110, -44), Pivot = Pivot.TopLeft, Parts = { new RobotElixir(_manager) } },
         ]);
         battleView.Children.Add(playerInfoView);
     }
