@@ -75,14 +75,16 @@ internal sealed class Matchmaker(Database database, BattleZone zone, string serv
         {
             (Search lower, Search higher) = (searches[i], searches[i + 1]);
             if (higher.Trophies - lower.Trophies > Math.Min(lower.Range(now), higher.Range(now))) continue;
-            yield return [lower, higher];
             i++;
+            // One of the two must be here: only so is it known how players reach this server.
+            if (lower.Server == server || higher.Server == server) yield return [lower, higher];
         }
     }
 
     private async Task Open(Search[] players)
     {
         long now = settings.Now, battle = Replays.NewId(now);
+        string site = settings.Site != "" ? settings.Site : players.First(search => search.Server == server).Site;
         List<(long Player, NetObject Way)>? ways = null;
         Account[] accounts = await database.Do(async work =>
         {
@@ -97,7 +99,6 @@ internal sealed class Matchmaker(Database database, BattleZone zone, string serv
                     return [];
                 }
                 found.Add(account);
-                string site = settings.Site != "" ? settings.Site : search.Site;
                 ways.Add((search.Player, await Bookings.Book(work, search.Player, battle, server, site, now)));
             }
             return found.ToArray();

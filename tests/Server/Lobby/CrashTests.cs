@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Globalization;
 using System.Text.RegularExpressions;
+using Wadi.Rules;
 
 namespace Wadi.Server.Tests;
 
@@ -58,6 +59,30 @@ public sealed partial class CrashTests(Postgres postgres) : IDisposable
         // One player cannot be in two places.
         player.Until(() => !player.IsConnected);
         Assert.True(again.IsConnected);
+    }
+
+    [Fact]
+    public async Task PlayersOfTwoServersFightEachOther()
+    {
+        var settings = new ServerSettings { Database = postgres.CreateDatabase(), Battles = true };
+        await using GameServer one = await GameServer.Start(settings), other = await GameServer.Start(settings);
+        List<Player> players = [];
+        List<Fighter> fighters = [];
+        foreach (GameServer server in (GameServer[])[one, other])
+        {
+            (long id, long pin) = await server.Invite(static account => account.TrainingStep = GameConstants.MAX_TRAINING_STEP);
+            players.Add(new(server.Port, id, pin));
+            players[^1].Login();
+            Assert.Equal(97, players[^1].Do("crb")["errorCode"].Int);
+        }
+        foreach (Player player in players)
+        {
+            player.Until(() => player.Events.Count > 0);
+            fighters.Add(new(player.Id, player.Events[0].Data!));
+        }
+        Waiting.Until(() => fighters.TrueForAll(static fighter => fighter.StartTime > 0), () => fighters.ForEach(static fighter => fighter.Pump()));
+        fighters.ForEach(static fighter => fighter.Dispose());
+        players.ForEach(static player => player.Dispose());
     }
 
     private static Process StartServer(string database, out int port)

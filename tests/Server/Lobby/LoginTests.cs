@@ -1,3 +1,6 @@
+using System.Net.WebSockets;
+using System.Security.Cryptography;
+using System.Security.Cryptography.X509Certificates;
 using Wadi.Engine;
 
 namespace Wadi.Server.Tests;
@@ -48,6 +51,26 @@ public sealed class LoginTests : IDisposable
         Assert.Equal("""{"errorCode":101}""", Login(closed, -1, -1));
         using var http = new HttpClient();
         Assert.Equal("""{"errorCode":101}""", await http.GetStringAsync($"http://127.0.0.1:{closed.Port}/status"));
+    }
+
+    [Fact]
+    public async Task TheLineIsEncryptedWithACertificate()
+    {
+        using var key = ECDsa.Create();
+        using X509Certificate2 certificate = new CertificateRequest("CN=localhost", key, HashAlgorithmName.SHA256)
+            .CreateSelfSigned(DateTimeOffset.Now.AddDays(-1), DateTimeOffset.Now.AddDays(1));
+        (string file, string keyFile) = (Path.Combine(_folder, "cert.pem"), Path.Combine(_folder, "key.pem"));
+        await File.WriteAllTextAsync(file, certificate.ExportCertificatePem());
+        await File.WriteAllTextAsync(keyFile, key.ExportPkcs8PrivateKeyPem());
+        await using GameServer server = await GameServer.Start(new() { Certificate = file, CertificateKey = keyFile });
+
+        using var socket = new ClientWebSocket();
+        string? shown = null;
+        socket.Options.RemoteCertificateValidationCallback = (_, seen, _, _) => (shown = seen?.GetCertHashString()) != null;
+        await socket.ConnectAsync(new($"wss://127.0.0.1:{server.Port}{Protocol.Path}"), default);
+        Assert.Equal(certificate.GetCertHashString(), shown);
+        using var http = new HttpClient();
+        await Assert.ThrowsAsync<HttpRequestException>(() => http.GetStringAsync($"http://127.0.0.1:{server.Port}/status"));
     }
 
     private static string Login(GameServer server, long id, long pin, string password = "zone", string version = "1.7")
