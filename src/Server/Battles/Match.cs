@@ -81,7 +81,8 @@ internal sealed class Match
             case InputAction.SelectCard when side.FindInHand(what) is { } card:
                 _replay.SelectCard(card.cardType, side.Team);
                 break;
-            case InputAction.Say when Enum.IsDefined((ChatType)what) && side.Emotes++ < GameConstants.MAX_TAUNT:
+            case InputAction.Say when Enum.IsDefined((ChatType)what) && side.Emotes < GameConstants.MAX_TAUNT:
+                side.Emotes++;
                 _replay.Say((ChatType)what, side.Team);
                 _room.Say(side, what);
                 break;

@@ -31,14 +31,17 @@ internal sealed class MatchSide(long id, string name, int level, int trophies, I
     /// <summary>Releases that came and have no answer yet.</summary>
     public Queue<NetObject> Waiting { get; } = [];
 
-    /// <summary>Cards released so far.</summary>
-    public int Releases { get; set; }
+    /// <summary>Cards released so far, a mirror as what it copied.</summary>
+    public List<CardType> Played { get; } = [];
+    public int Releases => Played.Count;
 
     /// <summary>The next object's index; the towers have those before.</summary>
     public int NextObject { get; set; } = 4;
 
     /// <summary>What a mirror copies.</summary>
     public CardType? LastCard { get; set; }
+
+    /// <summary>How often the player has said something.</summary>
     public int Emotes { get; set; }
 
     public PlayerCard? FindInHand(int card) => _cards.Take(HandSize).FirstOrDefault(one => (int)one.cardType == card);

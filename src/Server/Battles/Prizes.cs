@@ -40,7 +40,12 @@ internal static class Prizes
             [DAGGER_GAIN] = 0,
             [DAGGER_LOST] = 0,
         };
-        for (int i = 0; i < accounts.Length; i++) CountCrowns(accounts[i], crowns[i], settings.Now);
+        for (int i = 0; i < accounts.Length; i++)
+        {
+            if (accounts[i] is not { } account) continue;
+            CountCrowns(account, crowns[i], settings.Now);
+            BattleQuests.Count(account, match.Sides[i], match.Sides[1 - i], state, hasWon: winner == i);
+        }
         if (winner >= 0)
         {
             int loser = 1 - winner;
@@ -49,7 +54,7 @@ internal static class Prizes
             // Beginners have nothing to lose.
             gains[loser] = accounts[loser] is { Arena: > Arena.TrainingCamp } defeated ? -Math.Min(trophies, defeated.Trophies) : 0;
             (end[DAGGER_GAIN], end[DAGGER_LOST]) = (gains[winner], -gains[loser]);
-            if (accounts[winner] is { } account) Reward(account, crowns[winner], end, settings.Now);
+            if (accounts[winner] is { } best) Reward(best, crowns[winner], end, settings.Now);
         }
         for (int i = 0; i < accounts.Length; i++) accounts[i]?.AddTrophies(gains[i]);
         // Always in the same order, or two battles could wait for each other.
@@ -69,9 +74,9 @@ internal static class Prizes
 
     private static Task<Account?> Load(Transaction work, MatchSide side) => side.IsComputer ? Task.FromResult<Account?>(null) : work.Load<Account>(side.Id);
 
-    private static void CountCrowns(Account? account, int crowns, long now)
+    private static void CountCrowns(Account account, int crowns, long now)
     {
-        if (account != null && Economy.CanEarnCrown(account.CrownChestTime, account.Crowns, now))
+        if (Economy.CanEarnCrown(account.CrownChestTime, account.Crowns, now))
             account.Crowns = Math.Min(GameConstants.CROWN_NEED_FOR_CROWN_CHEST, account.Crowns + crowns);
     }
 

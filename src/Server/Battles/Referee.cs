@@ -69,7 +69,8 @@ internal sealed class Referee(Battle battle)
 
     private NetObject Accept(MatchSide side, in Play card, short x, short y, int rqi, out int firstObject)
     {
-        int frame = battle.frameNumber, count = ++side.Releases;
+        side.Played.Add(card.Card);
+        int frame = battle.frameNumber, count = side.Releases;
         firstObject = side.NextObject;
         side.NextObject += (BaseCardReference.Get(card.Card)?.summonUnitNumber ?? 0) + ObjectManager.SpawnsOf(card.Card);
 

@@ -10,12 +10,6 @@ internal static class Daily
     /// <summary>Cards that the shop sells for gold in a day, by rarity.</summary>
     private static readonly (Rarity Rarity, int Count)[] ShopCards = [(Rarity.Common, 3), (Rarity.Rare, 2), (Rarity.Epic, 1)];
 
-    /// <summary>What a player can do, and this server counts.</summary>
-    private static readonly QuestType[] Possible =
-    [
-        QuestType.PURCHASE_CARD, QuestType.OPEN_CHEST, QuestType.COLLECT_GOLD, QuestType.UNLOCK_CARD, QuestType.UPGRADE_CARD,
-    ];
-
     /// <summary>Brings whatever is due.</summary>
     public static void Refresh(Account me, long now, Random dice)
     {
@@ -40,27 +34,6 @@ internal static class Daily
         me.NextQuests = Days.Next(now);
         me.CanRerollQuest = true;
         me.Quests.Clear();
-        while (me.Quests.Count < Quests) me.Quests.Add(NewQuest(me, dice));
+        while (me.Quests.Count < Quests) me.Quests.Add(QuestChoice.Next(me, dice));
     }
-
-    /// <summary>One that the player does not have, of another kind than those.</summary>
-    public static DailyQuest NewQuest(Account me, Random dice)
-    {
-        QuestType?[] taken = [.. me.Quests.Select(static quest => DailyQuestReference.Get(quest.questId)?.questType)];
-        DailyQuestReference[] left = [.. DailyQuestReference.GetAllQuests().Where(quest =>
-            Possible.Contains(quest.questType) && !taken.Contains(quest.questType) && CanDo(me, quest.questId))];
-        QuestId chosen = left[dice.Next(left.Length)].questId;
-        return new(chosen, NamesCard(chosen) ? (int)me.Cards[dice.Next(me.Cards.Count)].cardType : 0);
-    }
-
-    private static bool NamesCard(QuestId quest) => quest is QuestId.UPGRADE_CARD_RANDOM_SMALL or QuestId.UPGRADE_CARD_RANDOM_MEDIUM;
-
-    private static bool CanDo(Account me, QuestId quest) => quest switch
-    {
-        QuestId.UPGRADE_CARD_RANDOM_EPIC => Holds(me, Rarity.Epic),
-        QuestId.UPGRADE_CARD_RANDOM_LEGENDARY => Holds(me, Rarity.Legend),
-        _ => true,
-    };
-
-    private static bool Holds(Account me, Rarity rarity) => me.Cards.Exists(card => card.cardRef?.rarity == rarity);
 }

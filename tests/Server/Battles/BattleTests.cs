@@ -62,6 +62,8 @@ public sealed class BattleTests : IAsyncLifetime
             int won = end["wI"].Long == -1 ? 0 : end["wI"].Long == player.Id ? end["dgg"].Int : -end["dl"].Int;
             Assert.Equal((Trophies + won, won), (account["dg"].Int, log["pls"].Objects.Single(one => one["id"].Long == player.Id)["dgg"].Int));
             Assert.Equal(end["bef"].Int, Watch(player.Do("gtr", new() { ["id"] = log["id"] })).lastFrame);
+            int knights = first.Inputs.Count(input => (input["pId"].Long, input["be"].Int, input["oT"].Int) == (player.Id, 0, (int)CardType.Knight));
+            Assert.Equal(knights, account["dqst"].Objects[0]["prog"].Int);
             // Everybody can watch it in the channel of its arena.
             NetObject featured = Assert.Single(player.Do("gttv", new() { ["arena"] = 1 })["btv"].Objects);
             Assert.Equal(log["id"].Long, featured["id"].Long);
@@ -221,7 +223,11 @@ public sealed class BattleTests : IAsyncLifetime
 
     private async Task<Player> Login()
     {
-        (long id, long pin) = await _server.Invite(static account => (account.Name, account.TrainingStep, account.Trophies, account.Arena) = ("Noor", 7, Trophies, Arena.Arena1));
+        (long id, long pin) = await _server.Invite(static account =>
+        {
+            (account.Name, account.TrainingStep, account.Trophies, account.Arena) = ("Noor", GameConstants.MAX_TRAINING_STEP, Trophies, Arena.Arena1);
+            account.Quests = [new(QuestId.DEPLOY_CHARACTER_RANDOM_BIG, (int)CardType.Knight)];
+        });
         var player = new Player(_server.Port, id, pin);
         player.Login();
         _players.Add(player);

@@ -57,7 +57,7 @@ internal static class QuestCommands
         if (place < 0) return ServerError.DATA_NOT_FOUND;
         if (!me.CanRerollQuest || me.Quests[place].status != DailyQuest.QuestStatus.IN_PROGRESS) return ServerError.OPERATION_UNAVAILABLE;
         me.CanRerollQuest = false;
-        me.Quests[place] = Daily.NewQuest(me, call.Dice);
+        me.Quests[place] = QuestChoice.Next(me, call.Dice);
         return WriteQuests(me);
     }
 

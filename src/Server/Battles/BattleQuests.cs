@@ -1,0 +1,48 @@
+using Wadi.Rules;
+using static Wadi.Rules.QuestId;
+
+namespace Wadi.Server;
+
+/// <summary>What a battle does for the quests of its players. Only the server can count it.</summary>
+internal static class BattleQuests
+{
+    public static void Count(Account account, MatchSide me, MatchSide other, BattleState state, bool hasWon)
+    {
+        foreach (DailyQuest quest in account.Quests)
+        {
+            // A row of wins begins anew with each battle that is not won.
+            if (quest.questId is WIN_MATCH_CONSECUTIVE_SMALL or WIN_MATCH_CONSECUTIVE_MEDIUM && !hasWon && quest.status == DailyQuest.QuestStatus.IN_PROGRESS)
+                quest.UpdateQuestProgress(-quest.progress);
+            int done = Count(quest, me, other, state, hasWon);
+            if (done > 0) quest.UpdateQuestProgress(done);
+        }
+    }
+
+    private static int Count(DailyQuest quest, MatchSide me, MatchSide other, BattleState state, bool hasWon)
+    {
+        bool isLate = state.battleTime > GameConstants.MAX_BATTLE_TIME_SECONDS;
+        return quest.questId switch
+        {
+            WIN_MATCH_HIGHER_DAGGER => Won(other.Trophies > me.Trophies),
+            WIN_MATCH_IN_TIME => Won(!isLate),
+            WIN_MATCH_EXTRA_TIME => Won(isLate),
+            WIN_MATCH_WITH_CARD => Won(HasInDeck(card => (int)card.cardType == quest.itemId)),
+            WIN_MATCH_WITHOUT_RARITY => Won(!HasInDeck(card => (int?)card.cardRef?.rarity == quest.itemId)),
+            WIN_MATCH_WITHOUT_BUILDINGS => Won(!HasKind(CardKind.Building)),
+            WIN_MATCH_WITHOUT_SPELLS => Won(!HasKind(CardKind.Spell)),
+            WIN_MATCH_WITHOUT_UNITS => Won(!HasKind(CardKind.Troop)),
+            WIN_MATCH_WITH_ONLY_UNITS => Won(!HasKind(CardKind.Building) && !HasKind(CardKind.Spell)),
+            WIN_MATCH_CONSECUTIVE_SMALL or WIN_MATCH_CONSECUTIVE_MEDIUM => Won(true),
+            SEND_EMOTE => me.Emotes,
+            DEPLOY_SAME_CARD => me.Played.CountBy(static card => card).Select(static played => played.Value).DefaultIfEmpty().Max(),
+            DEPLOY_SPELL_ANY_SMALL or DEPLOY_SPELL_ANY_MEDIUM or DEPLOY_SPELL_ANY_BIG => me.Played.Count(static card => CardKinds.Of(card) == CardKind.Spell),
+            DEPLOY_SPELL_RANDOM_SMALL or DEPLOY_SPELL_RANDOM_MEDIUM
+                or DEPLOY_CHARACTER_RANDOM_SMALL or DEPLOY_CHARACTER_RANDOM_MEDIUM or DEPLOY_CHARACTER_RANDOM_BIG => me.Played.Count(card => (int)card == quest.itemId),
+            _ => 0,
+        };
+
+        int Won(bool asWished) => hasWon && asWished ? 1 : 0;
+        bool HasInDeck(Func<PlayerCard, bool> fits) => me.Deck.Any(fits);
+        bool HasKind(CardKind kind) => HasInDeck(card => CardKinds.Of(card.cardType) == kind);
+    }
+}

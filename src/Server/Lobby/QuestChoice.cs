@@ -1,0 +1,65 @@
+using Wadi.Rules;
+using static Wadi.Rules.QuestId;
+
+namespace Wadi.Server;
+
+/// <summary>Chooses quests that a player can finish, and the card or rarity that they are about.</summary>
+internal static class QuestChoice
+{
+    private const int NoItem = 0;
+
+    /// <summary>One that the player does not have, if possible of another kind than those.</summary>
+    public static DailyQuest Next(Account me, Random dice)
+    {
+        QuestType?[] kinds = [.. me.Quests.Select(static quest => DailyQuestReference.Get(quest.questId)?.questType)];
+        (DailyQuestReference Row, int Item)[] possible = [.. DailyQuestReference.GetAllQuests()
+            .Where(row => !me.Quests.Exists(quest => quest.questId == row.questId))
+            .Select(row => (row, Item: ChooseItem(me, row.questId, dice)))
+            .Where(static one => one.Item != null).Select(static one => (one.row, one.Item!.Value))];
+        (DailyQuestReference Row, int Item)[] others = [.. possible.Where(one => !kinds.Contains(one.Row.questType))];
+        (DailyQuestReference chosen, int item) = dice.GetItems(others.Length > 0 ? others : possible, 1)[0];
+        return new(chosen.questId, item);
+    }
+
+    /// <summary>What the quest is to be about; null when the player cannot do it, or nothing here counts it yet.</summary>
+    private static int? ChooseItem(Account me, QuestId quest, Random dice)
+    {
+        // Who has won a battle goes on fighting, and brings home chests and crowns.
+        bool fights = me.Wins > 0, canShop = (int)me.Arena >= GameConstants.SHOP_UNLOCK_AT_ARENA;
+        return quest switch
+        {
+            OPEN_CHEST_FREE or COLLECT_GOLD_SMALL or COLLECT_GOLD_MEDIUM or UPGRADE_CARD_ANY => NoItem,
+            UNLOCK_CARD => If(BaseCardReference.GetAllCards().Any(card => card.inUse && card.unlockArena <= me.Arena && me.FindCard((int)card.type) == null)),
+            UPGRADE_CARD_RANDOM_SMALL or UPGRADE_CARD_RANDOM_MEDIUM => Choose(static card => card.nextLevel != null),
+            UPGRADE_CARD_RANDOM_EPIC => If(Holds(Rarity.Epic)),
+            UPGRADE_CARD_RANDOM_LEGENDARY => If(Holds(Rarity.Legend)),
+            PURCHASE_CARD_ANY_SMALL or PURCHASE_CARD_ANY_MEDIUM or PURCHASE_COMMON_CARD_SMALL or PURCHASE_COMMON_CARD_MEDIUM
+                or PURCHASE_RARE_CARD_SMALL or PURCHASE_RARE_CARD_MEDIUM => If(canShop),
+
+            _ when !fights => null,
+            OPEN_CHEST_CROWN or OPEN_CHEST_SILVER or OPEN_CHEST_GOLD or WIN_MATCH_HIGHER_DAGGER or WIN_MATCH_IN_TIME or WIN_MATCH_EXTRA_TIME
+                or WIN_MATCH_CONSECUTIVE_SMALL or WIN_MATCH_CONSECUTIVE_MEDIUM or SEND_EMOTE or DEPLOY_SAME_CARD
+                or DEPLOY_SPELL_ANY_SMALL or DEPLOY_SPELL_ANY_MEDIUM or DEPLOY_SPELL_ANY_BIG => NoItem,
+            WIN_MATCH_WITH_CARD => Choose(static _ => true),
+            WIN_MATCH_WITHOUT_RARITY => HasDeckWithout(static card => card.cardRef?.rarity == Rarity.Rare) ? (int)Rarity.Rare : null,
+            WIN_MATCH_WITHOUT_BUILDINGS => If(HasDeckWithout(static card => Kind(card) == CardKind.Building)),
+            WIN_MATCH_WITHOUT_SPELLS => If(HasDeckWithout(static card => Kind(card) == CardKind.Spell)),
+            WIN_MATCH_WITHOUT_UNITS => If(HasDeckWithout(static card => Kind(card) == CardKind.Troop)),
+            WIN_MATCH_WITH_ONLY_UNITS => If(HasDeckWithout(static card => Kind(card) != CardKind.Troop)),
+            DEPLOY_SPELL_RANDOM_SMALL or DEPLOY_SPELL_RANDOM_MEDIUM => Choose(static card => Kind(card) == CardKind.Spell),
+            DEPLOY_CHARACTER_RANDOM_SMALL or DEPLOY_CHARACTER_RANDOM_MEDIUM or DEPLOY_CHARACTER_RANDOM_BIG => Choose(static card => Kind(card) == CardKind.Troop),
+            _ => null,
+        };
+
+        static int? If(bool canDo) => canDo ? NoItem : null;
+        static CardKind Kind(PlayerCard card) => CardKinds.Of(card.cardType);
+        bool Holds(Rarity rarity) => me.Cards.Exists(card => card.cardRef?.rarity == rarity && card.nextLevel != null);
+        bool HasDeckWithout(Predicate<PlayerCard> forbidden) => me.Cards.Count(card => !forbidden(card)) >= GameConstants.MAX_CARD_IN_DECK;
+
+        int? Choose(Func<PlayerCard, bool> fits)
+        {
+            PlayerCard[] cards = [.. me.Cards.Where(fits)];
+            return cards.Length > 0 ? (int)dice.GetItems(cards, 1)[0].cardType : null;
+        }
+    }
+}
