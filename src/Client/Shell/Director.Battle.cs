@@ -121,6 +121,8 @@ public sealed partial class Director
     private IEnumerator WaitToOpen(BattleType battleType, ScreenType fromScreen, NetObject data)
     {
         yield return _untilOpen;
+        // The server tells when a battle through it begins; if it gives up, the wait is stopped.
+        while (battleType is BattleType.NORMAL or BattleType.FRIENDLY or BattleType.AI_BATTLE && fightScreen.Link is not { battleStartTimeLong: > 0 }) yield return null;
         SetScreen(ScreenType.Fight, [battleType, fromScreen, data]);
     }
 

@@ -14,6 +14,7 @@ public static partial class Shots
         ["battle/intro"] = InBattle(static _ => true, seconds: 0.1f),
         ["battle/versus"] = InBattle(static _ => true, seconds: 1.9f),
         ["battle"] = InBattle(HasBegun, seconds: 3),
+        ["battle/late"] = InBattle(HasBegun, seconds: 100),
         ["battle/drag"] = InBattle(HasBegun, seconds: 3, static screen => Drag(screen, holder: 0, new(-50, -60)), after: 0.3f),
         ["battle/spell"] = InBattle(HasBegun, seconds: 3, static screen => Drag(screen, holder: 3, new(60, 60)), after: 0.3f),
         ["battle/lift"] = InBattle(HasBegun, seconds: 3, static screen => Drag(screen, holder: 1, new(-50, -165)), after: 0.3f),

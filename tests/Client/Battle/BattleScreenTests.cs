@@ -1,4 +1,5 @@
 using System.Numerics;
+using Wadi.Client.Base;
 using Wadi.Client.Battles;
 using Wadi.Client.Home;
 using Wadi.Client.Shell;
@@ -67,6 +68,51 @@ public sealed class BattleScreenTests : IDisposable
         Assert.Empty(_complaints);
     }
 
+    [Fact]
+    public void A_silent_server_holds_the_battle_and_its_word_decides_the_end()
+    {
+        var link = new Link();
+        Screen.Link = link;
+        Director.Instance.SetScreen(ScreenType.Fight, [BattleType.NORMAL, ScreenType.Splash, Director.Instance.DescribeTraining(Arena.Arena1)!]);
+        _application.Until(static () => Battle.State.battleStarted);
+        link.Time = 0.1f;
+        _application.Live(8);
+        Assert.Equal((0, true), (_application.Clock.Scale, Battle.State.battleTime is > 6 and < 6.5f));
+        link.Time = 6;
+        Screen.OnUpdateBattleTimeFromServer();
+        _application.Live(1);
+        Assert.True(Battle.State.battleTime > 7);
+
+        // Here it looks like a victory; the server gives it to the other, whose crowns are no more.
+        foreach (BaseBuilding tower in Battle.World.opponentBuilding.ToArray()) tower.ForceDieBuilding();
+        _application.Live(1);
+        Assert.Equal((BattlePhase.END, false), (Battle.State.phase, Screen.UI.battleResult.Object.IsActive));
+        _application.Live(19);
+        Assert.Equal(0, link.Lost);
+        _application.Live(2);
+        Assert.Equal(507, link.Lost);
+        Screen.OnReceiveServerEndBattle();
+        Screen.EndBattle(new(Screen.enemy.userID, 1, 1));
+        Screen.EndBattle(new(Screen.home.userID, 3, 0));
+        Assert.Equal((BattleEndStatus.EnemyWin, 1, 1), (Screen.resultStatus, Battle.State.homeCrown, Battle.State.enemyCrown));
+        Assert.True(link.HasKeptRecord);
+    }
+
+    [Theory]
+    [InlineData(4, CardType.Knight)]
+    [InlineData(8, (CardType)999)]
+    public void A_battle_that_cannot_be_fought_is_not_entered(int cards, CardType first)
+    {
+        NetObject data = Director.Instance.DescribeTraining(Arena.Arena1)!;
+        NetObject[] deck = [.. data["pls"].Objects[0]["deck"].Objects.Take(cards)];
+        deck[0]["id"] = (int)first;
+        data["pls"].Objects[0]["deck"] = deck;
+        Director.Instance.EventGoToBattle(BattleType.TRAINER, ScreenType.Game, data);
+        _application.Live(3);
+        Assert.True(Director.Instance.IsOnGameScreen());
+        Assert.Contains("no battle can be fought like this", Assert.Single(_complaints));
+    }
+
     /// <summary>From the button on the home screen to the first second of play.</summary>
     private void Enter()
     {
@@ -93,4 +139,18 @@ public sealed class BattleScreenTests : IDisposable
 
     private Vector2 PlaceOf(SceneObject thing) =>
         _application.Drawing.Cameras.Last(camera => camera.Layers.Has(thing.Layer)).WorldToScreen(thing.Position);
+
+    private sealed class Link : BattleLink
+    {
+        public float Time;
+        public int Lost;
+        public bool HasKeptRecord;
+
+        public override long battleStartTimeLong => 1;
+        public override float GetCurrentBattleTimeServer => Time;
+        public override bool ShouldCheckForBattleTimeMatch => Time > 0;
+        public override void SaveWrongBattleLog() => HasKeptRecord = true;
+        public override void SendRelease(CardType card, Vector2 at) { }
+        public override void HandleConnectionLost(int errorCode, string extraLog) => Lost = errorCode;
+    }
 }

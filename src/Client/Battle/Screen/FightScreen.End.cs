@@ -31,6 +31,7 @@ public sealed partial class FightScreen
         Log.Info($"ClientEndBattle======== {battle.frameNumber}");
         fightUIManager.battleAnimationUI.ShowHideMatchOverText(true);
         if (isFinal) EndBattle();
+        else AwaitServerEnd();
     }
 
     /// <summary>Applies the result that the crowns tell.</summary>
@@ -50,10 +51,7 @@ public sealed partial class FightScreen
         EndBattle(ResultOf(homeCrown, enemyCrown));
         if (!isTutorial) return;
         LobbyConnection.Instance.LogTutorialLostBattle();
-        LobbyConnection.Instance.WriteServerLog(LogManager.ServerLogType.TUTORIAL_BATTLE_LOS, static () => new()
-        {
-            ["s"] = AccountManager.Instance.trainingStep + 1, ["t"] = LobbyConnection.Instance.GetCurrentServerTimeLong(),
-        });
+        LobbyConnection.Instance.WriteServerLog(LogManager.ServerLogType.TUTORIAL_BATTLE_LOS, static () => new() { ["s"] = AccountManager.Instance.trainingStep + 1 });
     }
 
     /// <summary>The lobby has noted that a battle of the training is won.</summary>
@@ -79,10 +77,15 @@ public sealed partial class FightScreen
         if (!isEnded)
         {
             isEnded = true;
+            StopWaiting();
+            if (battle.State.BattleRequireServer) BattleRecords.Compare(this, result);
             SfxManager.Instance.StopFightScreenThemeMusic();
             bool isDraw = result.WinnerUID == -1, hasWon = result.WinnerUID == home.userID;
             resultStatus = isDraw ? BattleEndStatus.Draw : hasWon ? BattleEndStatus.PlayerWin : BattleEndStatus.EnemyWin;
             battle.State.SetResult(resultStatus, isDraw || hasWon ? result.WinnerStar : result.LooserStar, isDraw || !hasWon ? result.WinnerStar : result.LooserStar);
+            if (hasWon && (battle.State.BattleRequireServer || IsTutorialBattle)) AccountManager.Instance.CacheGainedGoldInBattle(result.GoldAmount);
+            BattleRecords.Write(this, result);
+            Clock.Scale = 1;
             fightUIManager.ShowBattleResult(result);
         }
         UIHelper.Instance.ShowHideWeakConnection(false);
@@ -118,6 +121,7 @@ public sealed partial class FightScreen
         SfxManager.Instance.StopFightScreenThemeMusic();
         SfxManager.Instance.StopAllSounds();
         cacheReplayData = null;
+        battle.Link?.Destroy();
         UIHelper.Instance.ShowHideWeakConnection(false);
         battle.BlockArea.Hide();
     }

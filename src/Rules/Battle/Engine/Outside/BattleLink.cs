@@ -1,4 +1,5 @@
 using System.Numerics;
+using Wadi.Engine;
 
 namespace Wadi.Rules;
 
@@ -13,6 +14,30 @@ public abstract class BattleLink
 
     /// <summary>The name of the battle on the server.</summary>
     public virtual string GetBattleId() => "";
+
+    /// <summary>When the battle begins by the server's clock; 0 as long as nobody knows.</summary>
+    public virtual long battleStartTimeLong => 0;
+
+    /// <summary>Seconds that the battle had lasted on the server when it last told.</summary>
+    public virtual float GetCurrentBattleTimeServer => 0;
+
+    /// <summary>The server has told its time, and not yet that the battle is over.</summary>
+    public virtual bool ShouldCheckForBattleTimeMatch => false;
+
+    /// <summary>The player was away when the battle ended: that this device saw another end is no riddle.</summary>
+    public virtual bool shouldIgnoreWrongBattle => false;
+
+    /// <summary>The server's own words about the end.</summary>
+    public virtual NetObject? GetResultDataFromServer() => null;
+
+    /// <summary>Every card that came from the server, for comparison.</summary>
+    public virtual string GetReleaseCardLog(bool isEnemy) => "";
+
+    /// <summary>Asks the server to keep its own record of this battle.</summary>
+    public virtual void SaveWrongBattleLog() { }
+
+    /// <summary>The player leaves: nothing more will come.</summary>
+    public virtual void Destroy() { }
 
     /// <summary>Asks the server for a release. The troops come when its answer does.</summary>
     public abstract void SendRelease(CardType card, Vector2 at);

@@ -1,0 +1,64 @@
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Lobby;
+using Wadi.Client.Platform;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Battles;
+
+/// <summary>What is written down of battles for those who look after the game. It never keeps a result from the player.</summary>
+internal static class BattleRecords
+{
+    /// <summary>Reports a battle that ended otherwise here than on the server.</summary>
+    public static void Compare(FightScreen screen, BattleResultData result) => Guard.Run((screen, result), static at => Report(at.screen, at.result), static _ => "EndBattle WriteErrorLog");
+
+    /// <summary>How players fare against the computer, and how often friends part in peace.</summary>
+    public static void Write(FightScreen screen, BattleResultData result)
+    {
+        LobbyConnection lobby = LobbyConnection.Instance;
+        BattleType type = screen.battle.State.battleType;
+        if (type == BattleType.AI_BATTLE) lobby.WriteServerLog(KindOf(screen.resultStatus, result.WinnerStar), () => new()
+        {
+            ["id"] = screen.GetBattleId(), ["arena"] = screen.arena, ["plvl"] = screen.home.level, ["ailvl"] = screen.enemy.level,
+            ["dg"] = AccountManager.Instance.trophy, ["deck"] = screen.AIDeck, ["ty"] = screen.AIType,
+        });
+        if (type == BattleType.FRIENDLY && screen.resultStatus == BattleEndStatus.Draw) lobby.WriteServerLog(LogManager.ServerLogType.FRIENDLY_BATTLE_DRAW, () => new()
+        {
+            ["id"] = screen.GetBattleId(), ["arena"] = (int)AccountManager.Instance.arena, ["tbId"] = screen.home.clanId,
+        });
+    }
+
+    private static LogManager.ServerLogType KindOf(BattleEndStatus status, int winnerStar) => status switch
+    {
+        BattleEndStatus.Draw => LogManager.ServerLogType.AI_BATTLE_DRAW,
+        BattleEndStatus.EnemyWin => LogManager.ServerLogType.AI_BATTLE_LOSS_1 + (winnerStar is 1 or 2 ? winnerStar - 1 : 2),
+        _ => LogManager.ServerLogType.AI_BATTLE_WIN_1 + (winnerStar is 1 or 2 ? winnerStar - 1 : 2),
+    };
+
+    private static void Report(FightScreen screen, BattleResultData result)
+    {
+        Battle battle = screen.battle;
+        bool isHomeFirst = result.WinnerUID == -1 || result.WinnerUID == screen.home.userID;
+        (int home, int enemy) = isHomeFirst ? (result.WinnerStar, result.LooserStar) : (result.LooserStar, result.WinnerStar);
+        if ((home, enemy) == (battle.State.homeCrown, battle.State.enemyCrown) && !ServerConfig.IsStage() && !ServerConfig.IsDev()) return;
+        var report = new NetObject
+        {
+            ["id"] = screen.GetBattleId(),
+            ["cResult"] = Crowns(battle.State.homeCrown, battle.State.enemyCrown),
+            ["sResult"] = Crowns(home, enemy),
+            ["lvl"] = $"{screen.home.userID}: {screen.home.level}|{screen.enemy.userID}: {screen.enemy.level}",
+            ["homeRls"] = battle.Link?.GetReleaseCardLog(isEnemy: false),
+            ["enemyRls"] = battle.Link?.GetReleaseCardLog(isEnemy: true),
+        };
+        if (battle.Link?.GetResultDataFromServer() is { } raw) report["rawResult"] = raw;
+        report["cFrame"] = battle.frameNumber;
+        if (battle.World.rewindLog.Length > 0) report["rewind"] = battle.World.rewindLog;
+        bool wasAway = battle.Link is { isGetMinimizeData: true } or { shouldIgnoreWrongBattle: true };
+        LogManager.Type type = wasAway ? LogManager.Type.WRONG_BATTLE_RESULT_WHEN_MINIMIZE : LogManager.Type.WRONG_BATTLE_RESULT;
+        LogManager.Instance.WriteErrorLog(type, LobbyConnection.Instance.GetCurrentServerTime(), report);
+        if (!wasAway) battle.Link?.SaveWrongBattleLog();
+
+        string Crowns(int home, int enemy) => $"{screen.home.userID} star:{home}|{screen.enemy.userID} star:{enemy}";
+    }
+}

@@ -1,0 +1,86 @@
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Battles;
+
+// The line to the battle server. While it is silent the battle stands still; one that stays silent ends it.
+public sealed partial class FightScreen
+{
+    private const int ServerIsSilent = 507;
+
+    private bool isWaitingForServerResponse;
+
+    /// <summary>In real time: the battle's own may stand still.</summary>
+    private double pauseStartTime;
+    private SoundInfo? preResultMusic;
+
+    /// <summary>The line of the next battle, left here by whoever has opened it.</summary>
+    public BattleLink? Link { get; set; }
+
+    /// <summary>The server has told how far the battle is.</summary>
+    public void OnUpdateBattleTimeFromServer()
+    {
+        if (!GameConstants.ENABLE_BATTLE_CONNECTION_TIME_OUT) return;
+        pauseStartTime = Clock.RealTime;
+        if (!isWaitingForServerResponse || battle.State.phase == BattlePhase.END) return;
+        Clock.Scale = 1;
+        StopWaiting();
+    }
+
+    /// <summary>The server has told the end; its result follows when this device has caught up.</summary>
+    public void OnReceiveServerEndBattle() => StopWaiting();
+
+    /// <summary>Runs the steps that the server is ahead.</summary>
+    public void SpeedUpBattleToMatchServer(float speedUpTime)
+    {
+        for (int steps = (int)(speedUpTime / Battle.fixedBattleUpdateTime); steps > 0; steps--) Step();
+    }
+
+    protected override void OnUpdated()
+    {
+        if (!isWaitingForServerResponse) return;
+        int patience = battle.State.phase == BattlePhase.END ? GameConstants.BATTLE_WAIT_FOR_SERVER_END : GameConstants.BATTLE_NO_UPDATE_FROM_SERVER_TIMEOUT;
+        if (Clock.RealTime - pauseStartTime <= patience) return;
+        isWaitingForServerResponse = false;
+        battle.Link?.HandleConnectionLost(ServerIsSilent, "");
+    }
+
+    /// <summary>Over on this device: the server has the last word, but not for ever.</summary>
+    private void AwaitServerEnd()
+    {
+        preResultMusic ??= SfxManager.Instance.PlayMusic(UISoundType.PRE_RESULT_OST);
+        CancelCall(nameof(WaitForServerEndBattle));
+        CallLater(WaitForServerEndBattle, GameConstants.BATTLE_WAIT_FOR_SERVER_END);
+    }
+
+    private void WaitForServerEndBattle()
+    {
+        if (!isWaitingForServerResponse) BeginWaiting();
+    }
+
+    private void CheckMatchBattleTimeClientServer()
+    {
+        if (!GameConstants.ENABLE_BATTLE_CONNECTION_TIME_OUT || isWaitingForServerResponse || battle.Link is not { ShouldCheckForBattleTimeMatch: true } link) return;
+        if (!battle.State.battleStarted || battle.isForwardingBattle || battle.State.phase == BattlePhase.END) return;
+        if (battle.State.battleTime - link.GetCurrentBattleTimeServer < GameConstants.BATTLE_SHOW_WEAK_CONNECTION_SECONDS_WHEN_NO_UPDATE_FROM_SERVER) return;
+        Clock.Scale = 0;
+        BeginWaiting();
+    }
+
+    private void BeginWaiting()
+    {
+        (isWaitingForServerResponse, pauseStartTime) = (true, Clock.RealTime);
+        UIHelper.Instance.ShowHideWeakConnection(true);
+    }
+
+    private void StopWaiting()
+    {
+        CancelCall(nameof(WaitForServerEndBattle));
+        isWaitingForServerResponse = false;
+        UIHelper.Instance.ShowHideWeakConnection(false);
+        if (preResultMusic is { } music) SfxManager.Instance.UnloadSoundInfo(music);
+        preResultMusic = null;
+    }
+}
