@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Diagnostics.CodeAnalysis;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -74,16 +73,7 @@ public sealed class Player : IDisposable
         return answer != null;
     }
 
-    public void Until(Func<bool> holds)
-    {
-        long start = Stopwatch.GetTimestamp();
-        while (!holds())
-        {
-            Assert.True(Stopwatch.GetElapsedTime(start) < TimeSpan.FromSeconds(20), "waited in vain");
-            Thread.Sleep(1);
-            _client.Pump();
-        }
-    }
+    public void Until(Func<bool> holds) => Waiting.Until(holds, _client.Pump);
 
     public void Dispose() => _client.Dispose();
 }

@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Net;
 using Wadi.Engine;
 
@@ -102,16 +101,7 @@ public sealed class Wire : IAsyncDisposable
     }
 
     /// <summary>Lets every client deliver what it has until the condition holds.</summary>
-    public void Until(Func<bool> holds)
-    {
-        long start = Stopwatch.GetTimestamp();
-        while (!holds())
-        {
-            Assert.True(Stopwatch.GetElapsedTime(start) < TimeSpan.FromSeconds(20), "waited in vain");
-            Thread.Sleep(1);
-            foreach (NetClient client in _clients) client.Pump();
-        }
-    }
+    public void Until(Func<bool> holds) => Waiting.Until(holds, () => _clients.ForEach(static client => client.Pump()));
 
     public async ValueTask DisposeAsync()
     {
