@@ -36,8 +36,6 @@ public sealed partial class ArenaScreen : Component
     private static ArenaScreen Open(Application application, int steps, Action<Battle, int> script)
     {
         application.Atlases.Load("pictures/kit");
-        // Sounds come in bundles, and whoever loads these tells the loading screen, which wears the title.
-        application.Atlases.Load("pictures/title");
         application.Atlases.Load("pictures/cards");
         ArenaScreen screen = application.Scene.Add(new ArenaScreen { Name = "Arena" });
         screen.Play(script, steps);
@@ -46,13 +44,21 @@ public sealed partial class ArenaScreen : Component
 
     protected override void OnCreated()
     {
-        AssetBundleManager.Initialize();
-        SfxManager.Instance.Init();
-        EffectManager.Instance.Init();
+        PrepareEffects(Application);
         Children.Add(_field);
         Build();
         _field.Touch.Tapped += at => Play(_card, _team, at);
         Begin();
+    }
+
+    /// <summary>Lets battles be seen and heard without the game round them.</summary>
+    internal static void PrepareEffects(Application application)
+    {
+        // Sounds come in bundles, and whoever loads these tells the loading screen, which wears the title.
+        application.Atlases.Load("pictures/title");
+        AssetBundleManager.Initialize();
+        SfxManager.Instance.Init();
+        EffectManager.Instance.Init();
     }
 
     protected override void OnFixedStep() => _field.Step();

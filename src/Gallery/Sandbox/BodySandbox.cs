@@ -1,5 +1,4 @@
 using System.Numerics;
-using Wadi.Client.Base;
 using Wadi.Client.Battles;
 using Wadi.Client.Ui;
 using Wadi.Engine;
@@ -32,8 +31,7 @@ public sealed class BodySandbox : Component
 
     protected override void OnCreated()
     {
-        AssetBundleManager.Initialize();
-        EffectManager.Instance.Init();
+        ArenaScreen.PrepareEffects(Application);
         Field.Touch.Tapped += at => SetDown(at, at.Y < 0 ? ObjectTeam.PlayerTeam : ObjectTeam.OpponentTeam);
         Children.Add(Field);
         Field.Children.Add(_rims);
