@@ -25,11 +25,38 @@ public static partial class Shots
             Drag(screen, holder: 2, new(30, -60));
         }, after: 0.3f),
         ["battle/leave"] = InBattle(HasBegun, seconds: 2, static screen => screen.ShowLeaveBattleConfirmPopup()),
+        ["battle/double"] = InBattle(HasBegun, seconds: 1, static screen => Overlay(screen).ShowBattleStateX2(GameConstants.X2_START_TIME), after: 3.2f),
+        ["battle/minute"] = InBattle(HasBegun, seconds: 1, static screen => Overlay(screen).ShowBattleStateX2(GameConstants.X2_START_TIME), after: 1),
+        ["battle/sudden"] = InBattle(HasBegun, seconds: 1, static screen => Overlay(screen).ShowBattleStateSuddenDeath(), after: 1),
+        ["battle/extra"] = InBattle(HasBegun, seconds: 1, static screen => Overlay(screen).ShowBattleStateSuddenDeath(), after: 3),
+        ["battle/countdown"] = InBattle(HasBegun, seconds: 1, static screen => Overlay(screen).ShowBattleEndCountDown(7.4f), after: 0.5f),
+        ["battle/crown"] = InBattle(HasBegun, seconds: 1, static screen => screen.battle.World.opponentBuilding[1].ForceDieBuilding(), after: 1.6f),
+        ["battle/emotes"] = InBattle(HasBegun, seconds: 1, static screen =>
+        {
+            screen.UI.DisplayChat(ChatType.EMOTION_LAUGH, isEnemy: false);
+            screen.UI.DisplayChat(ChatType.WELLPLAYED_TEXT, isEnemy: true);
+            screen.UI.battleUI.battleChatUI.Init();
+            screen.UI.battleUI.battleChatUI.ToggleChatList();
+        }, after: 1),
+        ["battle/victory"] = InBattle(HasBegun, seconds: 1, static screen => End(screen, homeCrowns: 3, enemyCrowns: 1), after: 7),
+        ["battle/defeat"] = InBattle(HasBegun, seconds: 1, static screen => End(screen, homeCrowns: 0, enemyCrowns: 2), after: 7),
+        ["battle/draw"] = InBattle(HasBegun, seconds: 1, static screen => End(screen, homeCrowns: 1, enemyCrowns: 1), after: 7),
         ["battle/result"] = InBattle(HasBegun, seconds: 1, static screen =>
         {
             foreach (BaseBuilding tower in screen.battle.World.opponentBuilding.ToArray()) tower.ForceDieBuilding();
-        }, after: 4),
+        }, after: 7),
     };
+
+    private static BattleAnimationUI Overlay(FightScreen screen) => screen.UI.battleAnimationUI;
+
+    /// <summary>As a battle for trophies would end.</summary>
+    private static void End(FightScreen screen, int homeCrowns, int enemyCrowns)
+    {
+        screen.battle.State.battleType = BattleType.NORMAL;
+        (int more, int less) = (Math.Max(homeCrowns, enemyCrowns), Math.Min(homeCrowns, enemyCrowns));
+        long winner = homeCrowns == enemyCrowns ? -1 : homeCrowns > enemyCrowns ? screen.home.userID : screen.enemy.userID;
+        screen.EndBattle(new(winner, more, less, DaggerGain: 30, DaggerLoose: 28, ChestId: (int)ChestType.Gold, GoldAmount: 1120, WinnerClanChestCrown: more));
+    }
 
     private static bool HasBegun(FightScreen screen) => screen.battle.State.battleStarted;
 

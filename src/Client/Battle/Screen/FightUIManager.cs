@@ -9,8 +9,8 @@ namespace Wadi.Client.Battles;
 
 /// <summary>
 /// The root of a battle's interface, through which the fight screen talks to it. What comes and goes over the field hangs
-/// in <see cref="BattleAnimationUI"/>, the end in <see cref="BattleResultUI"/>; the controls of a replay will take the
-/// place of <see cref="BattleUI"/>.
+/// in <see cref="BattleAnimationUI"/>, the end in <see cref="BattleResultUI"/>; in a replay <see cref="BattleReplayUI"/>
+/// takes the place of <see cref="BattleUI"/>.
 /// </summary>
 public sealed class FightUIManager : Component
 {
@@ -21,12 +21,14 @@ public sealed class FightUIManager : Component
         Object.Layer = Layer.FightUI;
         Children.Add(uiCamera = InterfaceCamera.For(Layers.FightUI, order: 1));
         Children.Add(battleUI = new(this) { Name = "Hud", Parts = { new Panel() } });
+        Children.Add(choosenBattleReplayUI = new(this) { Name = "Replay", Parts = { new Panel() } });
         Children.Add(battleAnimationUI = new(this) { Name = "Overlay", Parts = { new Panel { Depth = 60 } } });
         Children.Add(battleResult = new(this) { Name = "Result", Parts = { new Panel { Depth = 80 } } });
     }
 
     public Camera uiCamera { get; }
     public BattleUI battleUI { get; }
+    public BattleReplayUI choosenBattleReplayUI { get; }
     public BattleAnimationUI battleAnimationUI { get; }
     public BattleResultUI battleResult { get; }
     public FightScreen fightScreen { get; private set; } = null!;
@@ -37,8 +39,16 @@ public sealed class FightUIManager : Component
         this.fightScreen = fightScreen;
         Object.Active = true;
         battleResult.Hide();
-        if (fightScreen.IsReplay()) battleUI.Hide();
-        else battleUI.Init();
+        if (fightScreen.IsReplay())
+        {
+            battleUI.Hide();
+            choosenBattleReplayUI.Init();
+        }
+        else
+        {
+            choosenBattleReplayUI.Hide();
+            battleUI.Init();
+        }
         battleAnimationUI.Init();
     }
 
@@ -46,6 +56,7 @@ public sealed class FightUIManager : Component
     {
         StopRoutines();
         battleUI.Hide();
+        choosenBattleReplayUI.Hide();
         battleResult.Hide();
         battleAnimationUI.Hide();
         Object.Active = false;
@@ -54,7 +65,8 @@ public sealed class FightUIManager : Component
     /// <summary>With each step of the battle.</summary>
     public void DoUpdate(float battleTimeLeft)
     {
-        if (battleUI.Object.Active) battleUI.DoUpdate(battleTimeLeft);
+        if (fightScreen.IsReplay()) choosenBattleReplayUI.DoUpdate(battleTimeLeft);
+        else if (battleUI.Object.Active) battleUI.DoUpdate(battleTimeLeft);
     }
 
     public void UpdateBattleState(float battleTime, BattlePhase phase, float battleTimeLeft)
@@ -62,11 +74,12 @@ public sealed class FightUIManager : Component
         if (phase == BattlePhase.X2)
         {
             battleAnimationUI.ShowBattleStateX2(battleTimeLeft);
-            battleUI.ShowBattleX2Icon();
+            if (!fightScreen.IsReplay()) battleUI.ShowBattleX2Icon();
         }
         else if (phase == BattlePhase.SUDDEN_DEATH)
         {
-            battleUI.ChangeTimeText();
+            if (fightScreen.IsReplay()) choosenBattleReplayUI.ChangeTimeText();
+            else battleUI.ChangeTimeText();
             battleAnimationUI.ShowBattleStateSuddenDeath();
         }
     }
@@ -74,10 +87,10 @@ public sealed class FightUIManager : Component
     public void Show30SecondsLeft(float battleTimeLeft) => battleAnimationUI.ShowBattleState30SecondsLeft(battleTimeLeft);
     public void ShowBattleEndCountDown(float battleTimeLeft) => battleAnimationUI.ShowBattleEndCountDown(battleTimeLeft);
 
-    /// <summary>The intro is over: the battle begins as soon as there is a hand, or at once if nobody holds one.</summary>
+    /// <summary>The intro is over: the battle begins as soon as there are cards.</summary>
     public void MoveDeckTableIn(bool immediate)
     {
-        if (fightScreen.IsReplay()) fightScreen.StartBattle();
+        if (fightScreen.IsReplay()) choosenBattleReplayUI.MoveDeckTableIn();
         else battleUI.MoveDeckTableIn(immediate);
     }
 
@@ -94,8 +107,23 @@ public sealed class FightUIManager : Component
     /// <summary>Somebody says something.</summary>
     public void DisplayChat(ChatType chatType, bool isEnemy) => battleAnimationUI.DisplayChat(chatType, isEnemy);
 
-    public void ShowWinCrownAnimation(int newCrownNumb, bool doesEnemyGetCrown, UnitType tower, bool isLeftTower) =>
+    /// <summary>Where a side's crowns are counted, and to which they fly.</summary>
+    internal SceneObject CrownIcon(bool ofEnemy) =>
+        fightScreen.IsReplay() ? choosenBattleReplayUI.CrownIcon(ofEnemy) : battleUI.CrownIcon(ofEnemy);
+
+    internal void UpdateCrownNumber(bool doesEnemyGetCrown)
+    {
+        if (fightScreen.IsReplay()) choosenBattleReplayUI.UpdateCrownNumber(doesEnemyGetCrown);
+        else battleUI.UpdateCrownNumber(doesEnemyGetCrown);
+    }
+
+    public void ShowWinCrownAnimation(int newCrownNumb, bool doesEnemyGetCrown, UnitType tower, bool isLeftTower)
+    {
         battleAnimationUI.ShowWinCrownAnimation(newCrownNumb, doesEnemyGetCrown, tower, isLeftTower);
+        // Whom the game plays has something to say to the first one.
+        bool isFirstOfPlayer = newCrownNumb == 1 && !doesEnemyGetCrown && fightScreen.battle.State.IsTrainer;
+        if (isFirstOfPlayer && fightScreen.npcRef?.towerDestroyedTaunt is { } taunt) DisplayChat(taunt, isEnemy: true);
+    }
 
     /// <summary>The battle fades away, then its result comes.</summary>
     public void ShowBattleResult(BattleResultData result)
@@ -107,7 +135,8 @@ public sealed class FightUIManager : Component
 
     private IEnumerator EndBattle()
     {
-        battleUI.StartEndBattleAnimation();
+        if (fightScreen.IsReplay()) choosenBattleReplayUI.StartEndBattleAnimation();
+        else battleUI.StartEndBattleAnimation();
         yield return new WaitSeconds(SecondsToResult);
         battleAnimationUI.ShowHideMatchOverText(false);
         battleResult.Open();

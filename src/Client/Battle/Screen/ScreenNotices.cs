@@ -27,7 +27,18 @@ public sealed class ScreenNotices(FightField field, FightUIManager screen) : Fie
     public override void ShowWinCrownAnimation(int newCrownNumb, bool doesEnemyGetCrown, UnitType tower, bool isLeftTower) =>
         screen.ShowWinCrownAnimation(newCrownNumb, doesEnemyGetCrown, tower, isLeftTower);
 
-    public override void UpdateCrownNumber(int homeCrown, int enemyCrown) => screen.battleUI.UpdateCrownNumber();
+    public override void UpdateCrownNumber(int homeCrown, int enemyCrown)
+    {
+        if (screen.fightScreen.IsReplay()) screen.choosenBattleReplayUI.UpdateCrownNumber();
+        else screen.battleUI.UpdateCrownNumber();
+    }
+
     public override void ShowMatchOver(BattleEndStatus status, bool isFinal) => screen.fightScreen.OnClientEnd(isFinal);
     public override void HideMatchOver() => screen.battleAnimationUI.ShowHideMatchOverText(false);
+
+    // Told by a replay alone.
+    public override void ToogleCardSelected(CardType card, bool isEnemy) => screen.choosenBattleReplayUI.ToogleCardSelected(card, isEnemy);
+    public override void DisplayChat(ChatType chatType, bool isEnemy) => screen.DisplayChat(chatType, isEnemy);
+    public override void ReleaseCardInReplay(CardType card, bool isEnemy, bool isMirror, int cardLevel) =>
+        screen.choosenBattleReplayUI.ReleasedCard(card, isEnemy, isMirror, cardLevel);
 }

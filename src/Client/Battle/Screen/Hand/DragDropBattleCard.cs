@@ -121,7 +121,7 @@ public sealed class DragDropBattleCard(CardHolder cardHolder, BattleUI hand) : D
             cardHolder.Hide();
             _place = hand.Drops.FindPlace(hand.Field.Camera.ScreenToWorld(finger), unit);
             _marks.Show(hand.Field.Battle!.World, unit, _place.Middle);
-            Preview.Show(played);
+            Preview.Show(played, cardHolder.manaCost);
             Preview.MoveTo(_place);
             return;
         }

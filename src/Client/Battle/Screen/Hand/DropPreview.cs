@@ -21,6 +21,7 @@ public sealed class DropPreview(FightField field) : Component
 
     private readonly Sprite _outline = new("DropPoint") { Depth = OutlineDepth }, _reach = new("Circle") { Depth = OutlineDepth - 1 };
     private readonly Sprite _dead = new("CircleInverse") { Depth = OutlineDepth - 1 };
+    private readonly UnitNameTopBar _name = new(field) { Name = "Name" };
     private readonly List<BaseFightPrefab> _figures = [];
     private BaseCardLevelReference? _shown;
 
@@ -30,12 +31,14 @@ public sealed class DropPreview(FightField field) : Component
     public bool IsTooDear { set => _outline.Color = _reach.Color = value ? Palette.TooDear : Rgba.White; }
 
     /// <param name="played">What comes, which for the mirror is another card than the one held.</param>
-    public void Show(BaseCardLevelReference played)
+    /// <param name="manaCost">What the card held costs.</param>
+    public void Show(BaseCardLevelReference played, int manaCost)
     {
         if (_shown == played || played.cardReference.unitReference is not { } unit) return;
         Hide();
         _shown = played;
         Object.Active = true;
+        _name.Show(played, manaCost);
         bool isSpell = ObjectKinds.IsSpell(unit.type), isLog = unit.type == UnitType.TheLog;
         Circle(_reach, isSpell && !isLog ? unit.radius : ObjectKinds.IsBuilding(unit.type) ? unit.range + unit.collisionRadius : 0);
         Circle(_dead, unit.type == UnitType.Mortar ? unit.minAttackRange : 0);
@@ -72,7 +75,7 @@ public sealed class DropPreview(FightField field) : Component
 
     protected override void OnCreated()
     {
-        Children.Add([_reach, _dead, _outline]);
+        Children.Add([_reach, _dead, _outline, _name]);
         Object.Active = false;
     }
 

@@ -23,6 +23,7 @@ public sealed partial class BattleUI
 
     private void OnFloorPress()
     {
+        battleChatUI.HideChatList();
         if (!IsAcceptingInput) return;
         isUsingPress = true;
         PickUp();

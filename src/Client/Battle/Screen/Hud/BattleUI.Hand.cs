@@ -80,7 +80,7 @@ public sealed partial class BattleUI
         selectedCard = null;
         if (drop.Played.cardReference.unitReference is not { } unit) return;
         DropPreview preview = TakePreview();
-        preview.Show(drop.Played);
+        preview.Show(drop.Played, drop.ManaCost);
         preview.MoveTo(Drops.PlaceOf(drop.At, unit));
         _dropped.Add((drop.Held.type, preview));
     }

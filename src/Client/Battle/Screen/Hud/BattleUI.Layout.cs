@@ -88,6 +88,8 @@ public sealed partial class BattleUI
         nextCardHolder.At = new(-218, 92);
         bottomView.Children.Add(new Label { At = new(-276, 92), Size = new(60, 24), Fit = LabelFit.Shrink, MaxLines = 1, Style = TextStyles.Caption.In(Palette.Quiet) }.Says("Battle_Next"));
         bottomView.Children.Add(nextCardHolder);
+        battleChatUI.At = new(-268, 160);
+        bottomView.Children.Add(battleChatUI);
         elixirBarUI.At = new(66, 28);
         x2Image.At = new(-276, 30);
         x2Image.Children.Add(new Label("×2", TextStyles.Number.At(26)) { At = new(0, -6) });

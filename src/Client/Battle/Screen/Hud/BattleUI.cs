@@ -25,8 +25,11 @@ public sealed partial class BattleUI : Component
         _manager = manager;
         for (int i = 0; i < playerCardHolders.Length; i++) playerCardHolders[i] = new(this) { Name = $"Holder {i + 1}" };
         nextCardHolder = new(this) { Name = "Next" };
+        battleChatUI = new(manager) { Name = "Chat" };
         Build();
     }
+
+    public BattleChatUI battleChatUI { get; }
 
     private FightScreen fightScreen => _manager.fightScreen;
     private BattleState State => fightScreen.battle.State;
@@ -60,6 +63,8 @@ public sealed partial class BattleUI : Component
         trophiesSection.Object.Active = !isTrainer && State.battleType != BattleType.AI_BATTLE;
         btnClose.Object.Active = isTrainer && !fightScreen.IsTutorialBattle;
         elixirBarUI.Init(State.currentElixir);
+        if (isTrainer) battleChatUI.HideChat();
+        else battleChatUI.Init();
         UpdateCrownNumber();
         Deal(fightScreen.home.cards);
         Object.Active = true;
@@ -113,10 +118,12 @@ public sealed partial class BattleUI : Component
         enemyCrownNumbLabel.Text = $"{State.enemyCrown}";
     }
 
+    internal SceneObject CrownIcon(bool ofEnemy) => (ofEnemy ? enemyCrownIcon : homeCrownIcon).Object;
+
     /// <summary>A crown has reached its counter.</summary>
     public void UpdateCrownNumber(bool doesEnemyGetCrown)
     {
-        SceneObject icon = (doesEnemyGetCrown ? enemyCrownIcon : homeCrownIcon).Object;
+        SceneObject icon = CrownIcon(doesEnemyGetCrown);
         icon.Scale = 0.5f;
         icon.ScaleTo(1, 1).With(Ease.OutElastic);
         UpdateCrownNumber();

@@ -1,12 +1,11 @@
 using Wadi.Client.Ui;
 using Wadi.Engine;
-using Wadi.Rules;
 
 namespace Wadi.Client.Battles;
 
 /// <summary>
 /// What lies over the field for a moment: the two who fight before it begins, then whatever the clock has to say. Banners,
-/// crowns, names of cards and emotes belong here.
+/// crowns and emotes have files of their own.
 /// </summary>
 public sealed partial class BattleAnimationUI : Component
 {
@@ -17,7 +16,10 @@ public sealed partial class BattleAnimationUI : Component
     {
         _manager = manager;
         matchOverView.Label.Says("Battle_Over");
-        Children.Add(matchOverView);
+        Children.Add([
+            battleEndInText, countDownEndText, MakeBanners(), enemyWinCrownView, homeWinCrownView, .. _movingCrowns,
+            enemyEmotionChat, enemyTextChat, homeEmotionChat, homeTextChat, matchOverView,
+        ]);
         BuildIntro();
     }
 
@@ -26,7 +28,7 @@ public sealed partial class BattleAnimationUI : Component
     /// <summary>Introduces both sides, or lets the battle begin at once.</summary>
     public void Init()
     {
-        matchOverView.Object.Active = false;
+        HideAll();
         if (fightScreen.ShouldShowBattleStartAnim()) ShowIntro();
         else
         {
@@ -38,17 +40,8 @@ public sealed partial class BattleAnimationUI : Component
     public void Hide()
     {
         HideIntro();
-        matchOverView.Object.Active = false;
+        HideAll();
     }
-
-    public void DisplayChat(ChatType chatType, bool isEnemy) { }
-    public void ShowBattleStateX2(float battleTimeLeft) { }
-    public void ShowBattleState30SecondsLeft(float battleTimeLeft) { }
-    public void ShowBattleStateSuddenDeath() { }
-    public void ShowBattleEndCountDown(float battleTimeLeft) { }
-
-    public void ShowWinCrownAnimation(int newCrownNumb, bool doesEnemyGetCrown, UnitType tower, bool isLeftTower) =>
-        _manager.battleUI.UpdateCrownNumber(doesEnemyGetCrown);
 
     /// <summary>Between the end of play and its result.</summary>
     public void ShowHideMatchOverText(bool showText)
@@ -60,5 +53,17 @@ public sealed partial class BattleAnimationUI : Component
     }
 
     /// <summary>The result is known: no banner may outlive the battle.</summary>
-    public void OnBattleEnd() { }
+    public void OnBattleEnd()
+    {
+        HideBanners();
+        HideCountDown();
+    }
+
+    private void HideAll()
+    {
+        OnBattleEnd();
+        HideCrowns();
+        HideChats();
+        matchOverView.Object.Active = false;
+    }
 }

@@ -42,5 +42,8 @@ public abstract class BattleLink
     /// <summary>Asks the server for a release. The troops come when its answer does.</summary>
     public abstract void SendRelease(CardType card, Vector2 at);
 
+    /// <summary>Lets the opponent hear something.</summary>
+    public virtual void SendChat(ChatType chatType) { }
+
     public abstract void HandleConnectionLost(int errorCode, string extraLog);
 }

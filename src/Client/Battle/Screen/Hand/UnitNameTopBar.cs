@@ -1,0 +1,64 @@
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Battles;
+
+/// <summary>Floats over the place where a card will land: its name and level, and how much elixir there is as long as it is too little.</summary>
+public sealed class UnitNameTopBar(FightField arena) : Component
+{
+    private const float Width = 210;
+
+    /// <summary>Above the drop point, in the interface's units; fliers hide less of it.</summary>
+    private const float Above = 74, AboveFliers = 102;
+
+    /// <summary>So much more than the price is there when the elixir goes out of sight.</summary>
+    private const float Enough = 0.2f;
+
+    private readonly Sprite _plate = new("Toast") { Size = new(Width + 60, 62) };
+    private readonly Label nameLabel = new("", TextStyles.Caption.At(22)) { At = new(0, 11), Size = new(Width, 26), Fit = LabelFit.Shrink, MaxLines = 1 };
+    private readonly Label levelLabel = new("", TextStyles.Small.In(Palette.Quiet)) { At = new(0, -13), Size = new(Width, 22), Fit = LabelFit.Shrink, MaxLines = 1 };
+    private readonly Sprite elixirCostView = new("Elixir") { At = new(Width / 2 + 26, 0), Size = new(54, 64) };
+    private readonly Label elixirCostLabel = new("", TextStyles.Number.At(20)) { At = new(0, -7), Size = new(50, 26), Fit = LabelFit.Shrink, MaxLines = 1 };
+    private int manaCost, _shownElixir;
+
+    /// <param name="card">What comes; for the mirror what it repeats.</param>
+    /// <param name="manaCost">What the card in the hand costs.</param>
+    public void Show(BaseCardLevelReference card, int manaCost)
+    {
+        this.manaCost = manaCost;
+        nameLabel.Text = Application.Texts.Get($"Card_{card.cardReference.cardName}_Name");
+        levelLabel.Text = string.Format(Application.Texts.Get("Text_Battle_Level"), card.level);
+        At = new(0, (Utils.IsFlyUnit((int)card.type) ? AboveFliers : Above) * FightCamera.InterfaceUnit);
+        _shownElixir = -1;
+        Application.Tweens.Stop(elixirCostView.Object);
+        elixirCostView.Alpha = Elixir < manaCost ? 1 : 0;
+        UpdateElixirCost();
+    }
+
+    private float Elixir => arena.Battle?.State.currentElixir ?? 0;
+
+    protected override void OnCreated()
+    {
+        Object.Scale = FightCamera.InterfaceUnit;
+        Parts.Add(new Panel { Depth = 30 });
+        elixirCostView.Children.Add(elixirCostLabel);
+        Children.Add([_plate, nameLabel, levelLabel, elixirCostView]);
+    }
+
+    protected override void OnUpdated()
+    {
+        if (elixirCostView.Alpha < 1) return;
+        UpdateElixirCost();
+        if (Elixir >= manaCost + Enough) elixirCostView.Object.FadeTo(0, 0.3f);
+    }
+
+    private void UpdateElixirCost()
+    {
+        int elixir = (int)Elixir;
+        if (elixir == _shownElixir) return;
+        _shownElixir = elixir;
+        elixirCostLabel.Text = Utils.GetShareText(elixir, manaCost);
+    }
+}

@@ -1,0 +1,83 @@
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Battles;
+
+/// <summary>The button to say something in a battle, and what there is to say.</summary>
+public sealed class BattleChatUI : Component
+{
+    private const int Emotions = 4, Texts = 6;
+
+    private readonly FightUIManager _manager;
+    private readonly Widget listChatView = new() { Name = "List" };
+    private readonly Knob btnOpenChat = new("KnobBlue") { Name = "Open", Children = { new Sprite("Chat") { At = new(0, 3) }.FitInto(new(40)) } };
+    private bool isOpen;
+    private int chatCount;
+
+    public BattleChatUI(FightUIManager manager)
+    {
+        _manager = manager;
+        btnOpenChat.Size = new(62);
+        btnOpenChat.Clicked.Add(ToggleChatList);
+        listChatView.Children.Add(new Frame(hasStuds: false) { At = new(176, 164), Size = new(434, 250), Parts = { new TouchBox() } });
+        Application.Current.Atlases.Load("pictures/emotes");
+        for (int i = 0; i < Emotions; i++)
+        {
+            var type = (ChatType)i;
+            var button = new IconButton(ChatIconScript.FaceOf(type)) { At = new(26 + i * 100, 232), Size = new(90, 82) };
+            listChatView.Children.Add(button);
+            button.Clicked.Add(() => SendChat(type));
+        }
+        for (int i = 0; i < Texts; i++)
+        {
+            ChatType type = ChatType.GOODLUCK_TEXT + i;
+            var button = new TextButton("", ButtonLook.Sand) { At = new(42 + i % 3 * 134, 150 - i / 3 * 62), Size = new(128, 56) };
+            button.Says(ChatIconScript.KeyOf(type));
+            button.Clicked.Add(() => SendChat(type));
+            listChatView.Children.Add(button);
+        }
+        Children.Add([listChatView, btnOpenChat]);
+    }
+
+    public static bool IsEmotionChat(ChatType type) => (int)type < Emotions;
+
+    /// <summary>For each battle.</summary>
+    public void Init()
+    {
+        chatCount = 0;
+        btnOpenChat.Object.Active = true;
+        HideChatList();
+    }
+
+    public void HideChatList() => listChatView.Object.Active = isOpen = false;
+
+    /// <summary>Nobody listens in a training battle.</summary>
+    public void HideChat()
+    {
+        HideChatList();
+        btnOpenChat.Object.Active = false;
+    }
+
+    public void ToggleChatList()
+    {
+        if (isOpen) HideChatList();
+        else if (chatCount < GameConstants.MAX_TAUNT) listChatView.Object.Active = isOpen = true;
+        else SayEnough();
+    }
+
+    private void SendChat(ChatType type)
+    {
+        HideChatList();
+        if (chatCount >= GameConstants.MAX_TAUNT)
+        {
+            SayEnough();
+            return;
+        }
+        chatCount++;
+        _manager.fightScreen.battle.Link?.SendChat(type);
+        _manager.DisplayChat(type, isEnemy: false);
+    }
+
+    private void SayEnough() => HUD.Instance.ShowText(Application.Texts.Get("Text_Taunt_Limit_Reached"), Rgba.White);
+}

@@ -1,0 +1,141 @@
+using System.Collections;
+using System.Numerics;
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Battles;
+
+// What the clock has to say: a minute left and double elixir, half a minute, sudden death with its extra time.
+public sealed partial class BattleAnimationUI
+{
+    private const float SecondsNoticed = 2, SuddenDeathStays = 2;
+
+    private static readonly Rgba blueColor = Rgba.Hex(0x7CF0F0), redColor = Palette.TooDear;
+
+    private const string Nothing = "Nothing";
+
+    private static readonly StateSet Banners = new()
+    {
+        new State(Nothing) { Tracks = { Track.Alpha("Seconds", (0, 0)), Track.Alpha("Double", (0, 0)) } },
+        new State("SecondsLeft_anim", 2.4f)
+        {
+            Tracks =
+            {
+                Track.Scale("Seconds", (0, 0.3f), (0.18f, 1.12f), (0.28f, 1), (2.1f, 1), (2.4f, 0.8f)),
+                Track.Alpha("Seconds", (0, 0), (0.12f, 1), (2.1f, 1), (2.4f, 0)), Track.Alpha("Double", (0, 0)),
+            },
+        },
+        new State("X2ElixirView1", 3)
+        {
+            Tracks =
+            {
+                Track.Scale("Double", (0, 0.2f), (0.2f, 1.2f), (0.32f, 1), (0.8f, 1.05f), (1.3f, 1), (2.7f, 1), (3, 0.6f)),
+                Track.Alpha("Double", (0, 0), (0.12f, 1), (2.7f, 1), (3, 0)), Track.Alpha("Seconds", (0, 0)),
+            },
+        },
+    };
+
+    private readonly StatePlayer _banners = new(Banners);
+    private readonly Widget secondLeftView = new() { Name = "Seconds" }, x2ElixirView = new() { Name = "Double" };
+    private readonly Label secondLeftNumber = new("", TextStyles.BattleButton.At(76)) { At = new(6, 4), Pivot = Pivot.Right };
+    private readonly Label secondText = Word(20), leftText = Word(-22);
+    private readonly Ribbon suddenDeathView = new("") { Name = "Sudden death", Size = new(460, 74) };
+    private SoundInfo? secondsLeft60Music, suddenDeathMusic;
+
+    private static Label Word(float y) =>
+        new("", TextStyles.Title.At(36)) { At = new(22, y), Pivot = Pivot.Left, Size = new(230, 44), Fit = LabelFit.Shrink, MaxLines = 1 };
+
+    /// <summary>All of them stand above the middle, where the fewest fight.</summary>
+    private Widget MakeBanners()
+    {
+        secondLeftView.Parts.Add(new MirrorsInArabic());
+        secondLeftView.Children.Add([Band(), secondLeftNumber, secondText, leftText]);
+        x2ElixirView.Children.Add([
+            Band(), new Sprite("Elixir") { At = new(-112, 4), Size = new(92, 110), Children = { new Label("×2", TextStyles.Number.At(42)) { At = new(0, -12) } } },
+            new Label { At = new(46, 2), Size = new(250, 70), Fit = LabelFit.Shrink, MaxLines = 1, Style = TextStyles.Title.At(44) }.Says("Battle_Double_Elixir"),
+        ]);
+        suddenDeathView.Label.Says("Battle_Sudden_Death");
+        return new Widget { Name = "Banners", At = new(0, 130), Parts = { _banners }, Children = { secondLeftView, x2ElixirView, suddenDeathView } };
+    }
+
+    private static Sprite Band() => new("Toast") { Size = new(760, 128) };
+
+    public void ShowBattleStateX2(float battleTimeLeft)
+    {
+        float start = GameConstants.X2_START_TIME;
+        if (battleTimeLeft > start || battleTimeLeft < start - SecondsNoticed) return;
+        // The last minute has music of its own.
+        SfxManager.Instance.StopFightScreenThemeMusic();
+        secondsLeft60Music = SfxManager.Instance.PlayMusic(UISoundType.SECONDS_LEFT_60_OST);
+        SfxManager.Instance.PlayUISound(UISoundType.WARN_60_SECOND);
+        StartRoutine(ShowSecondsThenElixir($"{start:0}"));
+    }
+
+    public void ShowBattleState30SecondsLeft(float battleTimeLeft)
+    {
+        float point = GameConstants.SECONDS_WARNING_POINT;
+        if (battleTimeLeft > point || battleTimeLeft < point - SecondsNoticed) return;
+        SfxManager.Instance.PlayUISound(UISoundType.WARN_30_SECOND);
+        ShowSeconds($"{point:0}", blueColor, "Text_Seconds", "Text_Left");
+    }
+
+    public void ShowBattleStateSuddenDeath()
+    {
+        bool isLong = fightScreen.battle.State.battleType == BattleType.FRIENDLY;
+        StopBattleMusic();
+        SfxManager.Instance.StopFightScreenThemeMusic();
+        suddenDeathMusic = SfxManager.Instance.PlayMusic(isLong ? UISoundType.SUDDEN_DEATH_3MIN : UISoundType.SUDDEN_DEATH_1MIN);
+        // It lasts a minute, which may not be enough.
+        if (suddenDeathMusic != null) suddenDeathMusic.loop = true;
+        Application.Tweens.Stop(suddenDeathView.Object);
+        suddenDeathView.Object.Active = true;
+        suddenDeathView.Alpha = 0;
+        suddenDeathView.Object.LocalScale = new(1, 0, 1);
+        suddenDeathView.Object.ScaleTo(Vector3.One, 0.3f).With(Ease.OutBack);
+        suddenDeathView.Object.FadeTo(1, 0.3f);
+        CallLater(HideBattleStateSuddenDeath, SuddenDeathStays);
+    }
+
+    private void HideBattleStateSuddenDeath()
+    {
+        suddenDeathView.Object.Active = false;
+        SfxManager.Instance.PlayUISound(UISoundType.EXTRATIME_JINGLE_END);
+        bool isLong = fightScreen.battle.State.battleType == BattleType.FRIENDLY, isEnglish = !Application.Texts.IsArabic;
+        // In Arabic the noun comes first.
+        ShowSeconds(isLong ? "+180s" : "+60s", redColor, isEnglish ? "Text_Extra" : "Text_Time", isEnglish ? "Text_Time" : "Text_Extra");
+    }
+
+    private IEnumerator ShowSecondsThenElixir(string seconds)
+    {
+        ShowSeconds(seconds, blueColor, "Text_Seconds", "Text_Left");
+        yield return new WaitSeconds(2.5f);
+        _banners.Play("X2ElixirView1");
+    }
+
+    private void ShowSeconds(string number, Rgba color, string first, string second)
+    {
+        secondLeftNumber.Text = number;
+        secondLeftNumber.Color = color;
+        secondText.Says(first);
+        leftText.Says(second);
+        _banners.Play("SecondsLeft_anim");
+    }
+
+    private void HideBanners()
+    {
+        StopRoutine(nameof(ShowSecondsThenElixir));
+        CancelCall(nameof(HideBattleStateSuddenDeath));
+        suddenDeathView.Object.Active = false;
+        _banners.Play(Nothing);
+        StopBattleMusic();
+    }
+
+    private void StopBattleMusic()
+    {
+        if (secondsLeft60Music != null) SfxManager.Instance.UnloadSoundInfo(secondsLeft60Music);
+        if (suddenDeathMusic != null) SfxManager.Instance.UnloadSoundInfo(suddenDeathMusic);
+        (secondsLeft60Music, suddenDeathMusic) = (null, null);
+    }
+}

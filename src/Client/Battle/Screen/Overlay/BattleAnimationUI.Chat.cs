@@ -1,0 +1,32 @@
+using Wadi.Rules;
+
+namespace Wadi.Client.Battles;
+
+// What both sides say to each other.
+public sealed partial class BattleAnimationUI
+{
+    private readonly ChatIconScript homeEmotionChat = new(isEmotionChat: true, isEnemy: false), homeTextChat = new(isEmotionChat: false, isEnemy: false),
+        enemyEmotionChat = new(isEmotionChat: true, isEnemy: true), enemyTextChat = new(isEmotionChat: false, isEnemy: true);
+
+    /// <summary>A number that stands for nothing is kept quiet about.</summary>
+    public void DisplayChat(ChatType chatType, bool isEnemy)
+    {
+        if (!Enum.IsDefined(chatType)) return;
+        bool isEmotion = BattleChatUI.IsEmotionChat(chatType);
+        // The player's own bubble makes room, whoever speaks.
+        (isEmotion ? homeTextChat : homeEmotionChat).Hide();
+        ChatIconScript bubble = (isEmotion, isEnemy) switch
+        {
+            (true, true) => enemyEmotionChat,
+            (true, false) => homeEmotionChat,
+            (false, true) => enemyTextChat,
+            _ => homeTextChat,
+        };
+        bubble.Show(chatType, fightScreen.IsReplay());
+    }
+
+    private void HideChats()
+    {
+        foreach (ChatIconScript bubble in (ChatIconScript[])[homeEmotionChat, homeTextChat, enemyEmotionChat, enemyTextChat]) bubble.Hide();
+    }
+}

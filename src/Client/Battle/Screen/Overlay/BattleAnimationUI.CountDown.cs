@@ -1,0 +1,67 @@
+using System.Numerics;
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Battles;
+
+// The last seconds are counted aloud.
+public sealed partial class BattleAnimationUI
+{
+    private const int Idle = -1, FirstNumber = 10;
+
+    /// <summary>From ten to one, ever hotter: a colour for two numbers.</summary>
+    private static readonly Rgba[] countDownColors =
+        [Rgba.Hex(0xFF3172), Rgba.Hex(0xFF6A1B), Rgba.Hex(0xFF9F29), Rgba.Hex(0xFFCD36), Rgba.Hex(0xFFFCAC)];
+
+    private readonly Label battleEndInText =
+        new Label("", TextStyles.Title.At(40)) { Name = "Ends in", At = new(0, 130), Size = new(520, 60), Fit = LabelFit.Shrink, MaxLines = 1 }.Says("Battle_Ends_In");
+    private readonly Label countDownEndText = new("", TextStyles.BattleButton.At(150)) { Name = "Count down", At = new(0, 130) };
+
+    /// <summary>The number that is shown; before the first one that of the opening words.</summary>
+    private int count = Idle;
+
+    /// <summary>With each step of the last seconds.</summary>
+    public void ShowBattleEndCountDown(float battleTimeLeft)
+    {
+        int second = (int)battleTimeLeft;
+        if (second == count) return;
+        if (second > FirstNumber)
+        {
+            if (count != Idle) return;
+            count = second;
+            Pop(battleEndInText, 0.2f, flat: false);
+            return;
+        }
+        count = second == 0 ? Idle : second;
+        battleEndInText.Object.Active = false;
+        if (second == 0)
+        {
+            countDownEndText.Object.ScaleTo(new Vector3(1, 0, 1), 0.3f);
+            countDownEndText.Object.FadeTo(0, 0.3f);
+            return;
+        }
+        countDownEndText.Text = $"{second}";
+        countDownEndText.Color = countDownColors[(second - 1) / 2];
+        SfxManager.Instance.PlayUISound(UISoundType.COUNTDOWN_1SECOND + (second - 1));
+        Pop(countDownEndText, 0.3f, flat: true);
+    }
+
+    private void HideCountDown()
+    {
+        count = Idle;
+        battleEndInText.Object.Active = countDownEndText.Object.Active = false;
+    }
+
+    /// <param name="flat">It unfolds from a line instead of growing from a point.</param>
+    private void Pop(Label text, float seconds, bool flat)
+    {
+        Application.Tweens.Stop(text.Object);
+        text.Object.Active = true;
+        text.Alpha = 0;
+        text.Object.LocalScale = new(flat ? 1 : 0, 0, 1);
+        text.Object.ScaleTo(Vector3.One, seconds).With(Ease.OutBack);
+        text.Object.FadeTo(1, seconds);
+    }
+}

@@ -1,0 +1,64 @@
+using System.Numerics;
+using Wadi.Client.Base;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Battles;
+
+// A tower has fallen: who is a crown richer, and where it flies.
+public sealed partial class BattleAnimationUI
+{
+    private readonly WinCrownView homeWinCrownView = new(isEnemy: false) { Name = "Own crowns", At = new(0, -40) };
+    private readonly WinCrownView enemyWinCrownView = new(isEnemy: true) { Name = "Opponent's crowns", At = new(0, 200) };
+
+    /// <summary>One for each tower: a side's two, then its king's.</summary>
+    private readonly MovingCrownView[] _movingCrowns = [new(), new(), new(), new(), new(), new()];
+    private int lastHomeCrownNumb, lastEnemyCrownNumb;
+
+    /// <param name="tower">Whose fall has brought it.</param>
+    /// <param name="isLeftTower">As its owner sees it.</param>
+    public void ShowWinCrownAnimation(int newCrownNumb, bool doesEnemyGetCrown, UnitType tower, bool isLeftTower)
+    {
+        SfxManager.Instance.PlayUISound(doesEnemyGetCrown ? UISoundType.GET_STAR_EQUENCE_LOSE : UISoundType.GET_STAR_EQUENCE_WIN);
+        bool isReplay = fightScreen.IsReplay();
+        if (doesEnemyGetCrown)
+        {
+            enemyWinCrownView.ShowHomeWinCrown(isReplay ? fightScreen.enemy.playerName : Say("Text_Enemy"), lastEnemyCrownNumb, newCrownNumb);
+            lastEnemyCrownNumb = newCrownNumb;
+        }
+        else
+        {
+            homeWinCrownView.ShowHomeWinCrown(isReplay ? fightScreen.home.playerName : Say("Text_You"), lastHomeCrownNumb, newCrownNumb);
+            lastHomeCrownNumb = newCrownNumb;
+        }
+        int place = tower == UnitType.KingTower ? 2 : isLeftTower ? 0 : 1;
+        _movingCrowns[place + (doesEnemyGetCrown ? 0 : 3)].ShowCrown(
+            OnScreen(PlaceOf(tower, isLeftTower, ofPlayer: doesEnemyGetCrown)), _manager.CrownIcon(doesEnemyGetCrown),
+            () => _manager.UpdateCrownNumber(doesEnemyGetCrown));
+    }
+
+    private void HideCrowns()
+    {
+        (lastHomeCrownNumb, lastEnemyCrownNumb) = (0, 0);
+        homeWinCrownView.Init();
+        enemyWinCrownView.Init();
+        foreach (MovingCrownView crown in _movingCrowns) crown.Hide();
+    }
+
+    /// <summary>A place on the field in the interface's own units.</summary>
+    private Vector2 OnScreen(Vector2 onField)
+    {
+        Vector3 world = fightScreen.field.Object.FromLocal(new(onField, 0));
+        Vector3 here = Object.ToLocal(_manager.uiCamera.FromOther(fightScreen.field.Camera.Eye, world));
+        return new(here.X, here.Y);
+    }
+
+    private static Vector2 PlaceOf(UnitType tower, bool isLeftTower, bool ofPlayer)
+    {
+        const float side = 66, princess = 91.2f, king = 124.8f;
+        Vector2 at = tower == UnitType.KingTower ? new(0, -king) : new(isLeftTower ? -side : side, -princess);
+        return ofPlayer ? at : -at;
+    }
+
+    private static string Say(string key) => Application.Current.Texts.Get(key);
+}

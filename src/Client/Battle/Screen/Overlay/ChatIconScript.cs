@@ -1,0 +1,85 @@
+using System.Numerics;
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Battles;
+
+/// <summary>What somebody says in a battle, in a bubble at his side: a face that moves, or a few words.</summary>
+public sealed class ChatIconScript : Widget
+{
+    private const float Stays = 2.4f;
+
+    private static readonly (string Icon, UISoundType[] Sounds)[] Emotions =
+    [
+        ("EmoteHappy", [UISoundType.EMOTE_THUMB_UP_1, UISoundType.EMOTE_THUMB_UP_2, UISoundType.EMOTE_THUMB_UP_4]),
+        ("EmoteAngry", [UISoundType.EMOTE_MAD_1, UISoundType.EMOTE_MAD_2, UISoundType.EMOTE_MAD_3, UISoundType.EMOTE_MAD_4]),
+        ("EmoteCry", [UISoundType.EMOTE_WEEPING_1, UISoundType.EMOTE_WEEPING_2, UISoundType.EMOTE_WEEPING_3, UISoundType.EMOTE_WEEPING_4]),
+        ("EmoteLaugh", [UISoundType.EMOTE_LAUGH_1, UISoundType.EMOTE_LAUGH_2, UISoundType.EMOTE_LAUGH_4]),
+    ];
+
+    private readonly Sprite? _icon;
+    private readonly ClipPlayer _face = new();
+    private readonly Bubble? _words;
+
+    /// <summary>Where it settles, with a battle's hand below or with a replay's two.</summary>
+    private readonly Vector2 chatLocalPosition, replayChatLocalPosition;
+
+    public ChatIconScript(bool isEmotionChat, bool isEnemy)
+    {
+        (chatLocalPosition, replayChatLocalPosition) = isEnemy ? (new Vector2(-190, 352), new Vector2(-190, 262)) : (new(-190, -236), new(-190, -262));
+        if (isEmotionChat) Children.Add(new Sprite("Bubble") { Size = new(124, 118), Children = { (_icon = new() { Size = new(96), Parts = { _face } }) } });
+        else
+        {
+            Children.Add(_words = new("") { PointsDown = !isEnemy, TailAt = -30 });
+            _words.Label.Style = TextStyles.Strong.At(25);
+        }
+        Hide();
+    }
+
+    /// <summary>A feeling's face at rest.</summary>
+    internal static string FaceOf(ChatType emotion) => Emotions[(int)emotion].Icon + "0";
+
+    public void Show(ChatType chatType, bool isReplay)
+    {
+        Hide();
+        if (_icon != null) ShowFace(Emotions[(int)chatType]);
+        else _words!.Label.Says(KeyOf(chatType));
+        Object.Active = true;
+        Vector2 place = isReplay ? replayChatLocalPosition : chatLocalPosition;
+        At = place + new Vector2(30, 0);
+        Object.Scale = 0.4f;
+        Object.MoveTo(place, 0.15f);
+        Object.ScaleTo(1, 0.3f).With(Ease.OutBack);
+        CallLater(HideWithAnimation, Stays);
+    }
+
+    public void Hide()
+    {
+        CancelCall(nameof(HideWithAnimation));
+        Application.Current.Tweens.Stop(Object);
+        Object.Active = false;
+    }
+
+    private void HideWithAnimation() => Object.ScaleTo(0, 0.2f).With(Ease.InBack).OnDone(Hide);
+
+    private void ShowFace((string Icon, UISoundType[] Sounds) emotion)
+    {
+        SfxManager.Instance.PlayUISound(emotion.Sounds[Random.Shared.Next(emotion.Sounds.Length)]);
+        _face.Library ??= Application.Atlases.Load("pictures/emotes").Clips;
+        _face.Play(emotion.Icon);
+    }
+
+    /// <summary>The computer's players have some sentences of their own, and borrow the others.</summary>
+    internal static string KeyOf(ChatType chatType) => chatType switch
+    {
+        ChatType.GOODLUCK_TEXT or ChatType.NPC3_Start or ChatType.NPC4_Start or ChatType.NPC16_Start => "ChatText_GoodLuck",
+        ChatType.WELLPLAYED_TEXT or ChatType.NPC1_Tower => "ChatText_WellPlayed",
+        ChatType.WOW_TEXT => "ChatText_Wow",
+        ChatType.THANKS_TEXT => "ChatText_Thanks",
+        ChatType.GOODGAME_TEXT => "ChatText_GoodGame",
+        ChatType.OOPS_TEXT => "ChatText_Oops",
+        _ => $"ChatText_{chatType}",
+    };
+}

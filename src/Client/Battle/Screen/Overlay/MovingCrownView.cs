@@ -1,0 +1,63 @@
+using System.Numerics;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Battles;
+
+/// <summary>A crown that comes out of a fallen tower and, after a moment, flies to whoever has earned it.</summary>
+public sealed class MovingCrownView : Widget
+{
+    private const float Rests = 2.5f, Flies = 0.5f;
+
+    private static readonly StateSet Rising = new()
+    {
+        new State("Crown_Anim", 1.2f)
+        {
+            Tracks =
+            {
+                Track.Alpha("Body", (0, 0), (0.1f, 1)), Track.Scale("Body", (0, 0.2f), (0.25f, 1.25f), (0.4f, 1)),
+                Track.Y("Body", (0, -30), (0.3f, 26), (0.5f, 14), (1.2f, 18)),
+            },
+        },
+    };
+
+    private readonly StatePlayer _player = new(Rising);
+
+    public MovingCrownView()
+    {
+        Parts.Add(_player);
+        Children.Add(new Widget
+        {
+            Name = "Body",
+            Children = { new Sprite("Glow") { Size = new(170), Color = Palette.Brass.WithAlpha(0.7f) }, new Sprite("Crown").FitInto(new(78)) },
+        });
+        Object.Active = false;
+    }
+
+    public void Hide()
+    {
+        CancelCalls();
+        Application.Tweens.Stop(Object);
+        Object.Active = false;
+    }
+
+    /// <param name="from">Where the tower stood.</param>
+    /// <param name="target">The counter to which it flies; it is told when the crown arrives.</param>
+    public void ShowCrown(Vector2 from, SceneObject target, Action arrived)
+    {
+        Hide();
+        At = from;
+        Object.Scale = 1;
+        Object.Active = true;
+        _player.Play("Crown_Anim");
+        CallLater(() =>
+        {
+            Object.ScaleTo(0.5f, Flies).With(Ease.InOutSine);
+            Object.MoveWorldTo(target.Position, Flies).With(Ease.InOutSine).OnDone(() =>
+            {
+                Hide();
+                arrived();
+            });
+        }, Rests);
+    }
+}

@@ -1,0 +1,92 @@
+using System.Collections;
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Battles;
+
+/// <summary>Who has won a crown, and how many that makes: three places, of which the new ones fill with a leap.</summary>
+public sealed class WinCrownView : Widget
+{
+    private const int Crowns = 3;
+    private const float Way = 96, Stays = 2.5f, Fading = 0.8f;
+
+    private static readonly Rgba Missing = Palette.Ink.WithAlpha(0.55f);
+    private static readonly UISoundType[] Sounds = [UISoundType.FIRST_CROWN, UISoundType.SECOND_CROWN, UISoundType.THIRD_CROWN];
+
+    private readonly Ribbon youText;
+    private readonly Sprite homeBackground = new("Glow") { Size = new(560, 300), Color = Palette.Brass.WithAlpha(0.55f) };
+    private readonly Sprite[] emptyCrowns = new Sprite[Crowns], crowns = new Sprite[Crowns];
+    private Tween? _fading;
+
+    public WinCrownView(bool isEnemy)
+    {
+        youText = new("", isEnemy ? RibbonLook.Blue : RibbonLook.Red) { At = new(0, -74), Size = new(300, 50) };
+        youText.Label.Markup = false;
+        Children.Add(homeBackground);
+        for (int i = 0; i < Crowns; i++)
+        {
+            emptyCrowns[i] = Crown(i);
+            emptyCrowns[i].Color = Missing;
+            crowns[i] = Crown(i);
+            Children.Add([emptyCrowns[i], crowns[i]]);
+        }
+        Children.Add(youText);
+        Object.Active = false;
+    }
+
+    /// <summary>Hides it at once.</summary>
+    public void Init()
+    {
+        StopRoutines();
+        CancelCalls();
+        _fading?.Stop();
+        Alpha = 1;
+        Object.Active = false;
+    }
+
+    /// <param name="name">Whose crowns they are.</param>
+    /// <param name="currentCrown">How many there were.</param>
+    public void ShowHomeWinCrown(string name, int currentCrown, int toCrown)
+    {
+        Init();
+        youText.Label.Text = name;
+        Object.Active = true;
+        StartRoutine(Fill(currentCrown, toCrown));
+    }
+
+    private IEnumerator Fill(int currentCrown, int toCrown)
+    {
+        if (toCrown is > 0 and <= Crowns) SfxManager.Instance.PlayUISound(Sounds[toCrown - 1]);
+        for (int i = 0; i < Crowns; i++) crowns[i].Object.Active = i < currentCrown;
+        if (currentCrown == 0)
+        {
+            foreach (Widget part in (Widget[])[homeBackground, youText, .. emptyCrowns]) part.Alpha = 0;
+            youText.Object.Scale = 0.3f;
+            youText.Object.ScaleTo(1, 0.2f).With(Ease.OutQuad);
+            youText.Object.FadeTo(1, 0.2f);
+            yield return new WaitSeconds(0.1f);
+            homeBackground.Object.FadeTo(1, 0.2f);
+            foreach (Sprite empty in emptyCrowns)
+            {
+                empty.Object.FadeTo(1, 0.2f);
+                yield return new WaitSeconds(0.05f);
+            }
+            yield return new WaitSeconds(0.05f);
+        }
+        else yield return new WaitSeconds(0.1f);
+        for (int i = currentCrown; i < toCrown && i < Crowns; i++)
+        {
+            crowns[i].Object.Active = true;
+            crowns[i].Object.Scale = 0.4f;
+            crowns[i].Object.ScaleTo(1, 0.6f).With(Ease.OutElastic);
+        }
+        CallLater(FadeOut, Stays);
+    }
+
+    private void FadeOut() => _fading = Object.FadeTo(0, Fading).OnDone(Init);
+
+    private static Sprite Crown(int place) =>
+        new Sprite("Crown") { At = new((place - 1) * Way, place == 1 ? 12 : 0) }.FitInto(new(place == 1 ? 108 : 92));
+}

@@ -1,0 +1,142 @@
+using System.Collections;
+using System.Numerics;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Battles;
+
+/// <summary>One side of a replay: its name, its hand as it was then, the next card and the elixir.</summary>
+public sealed class BattleReplayDeckPanel : Component
+{
+    private const float CardScale = 0.5f, CardWay = 70, Lift = 10, NextScale = 0.34f;
+
+    private static readonly WaitSeconds _untilNextCard = new(0.2f);
+
+    private readonly CardPicture[] cardHolders = new CardPicture[4];
+    private readonly BaseCardLevelReference?[] _hand = new BaseCardLevelReference?[4];
+    private readonly CardPicture nextCardHolder = new() { At = new(-96, 4), Object = { Scale = NextScale } };
+    private readonly List<BaseCardLevelReference> cardsQueue = [];
+    private readonly Label playerNameLabel = Line(22, 26, TextStyles.Caption.At(22)), clanNameLabel = Line(-2, 20, TextStyles.Small.In(Palette.Quiet));
+    private readonly Sprite clanIconSprite = new("Flag_NoTribe") { At = new(-292, 10) };
+    private readonly Sprite _drop = new("Elixir") { At = new(-262, -32), Size = new(44, 52) };
+    private readonly Label _elixir = new("", TextStyles.Number.At(22)) { At = new(0, -5) };
+    private readonly Sprite _fill = new("FillElixir") { At = new(-236, -36), Pivot = Pivot.Left, Size = new(114, 16) };
+    private int _shownElixir = -1;
+
+    public BattleReplayDeckPanel()
+    {
+        nextCardHolder.Cost.Object.Active = false;
+        _drop.Children.Add(_elixir);
+        Children.Add([
+            new Sprite("PlateWalnut") { Size = new(704, 112) }, clanIconSprite, playerNameLabel, clanNameLabel,
+            new Sprite("Bar") { At = new(-180, -36), Size = new(122, 24) }, _fill, _drop, nextCardHolder,
+        ]);
+        for (int i = 0; i < cardHolders.Length; i++)
+            Children.Add(cardHolders[i] = new() { At = PlaceOf(i), Object = { Scale = CardScale } });
+    }
+
+    /// <summary>The card that the side played last, as it was then.</summary>
+    public BaseCardLevelReference? lastReleaseCardLevelRef { get; private set; }
+
+    public void Init(string playerName, BattlePlayer player)
+    {
+        playerNameLabel.Text = playerName;
+        clanNameLabel.Text = player.IsInClan ? player.clanName : Application.Texts.Get("Text_No_Clan");
+        clanIconSprite.Source = player.IsInClan ? $"Flag_{player.clanSymbol:00}" : "Flag_NoTribe";
+        clanIconSprite.FitInto(new(38));
+        cardsQueue.Clear();
+        lastReleaseCardLevelRef = null;
+        _shownElixir = -1;
+        for (int i = 0; i < player.cards.Count; i++)
+        {
+            BaseCardLevelReference card = BaseCardLevelReference.Get(player.cards[i].cardType, player.cards[i].currentCardLevel)!;
+            if (i >= cardHolders.Length)
+            {
+                cardsQueue.Add(card);
+                continue;
+            }
+            _hand[i] = card;
+            cardHolders[i].Object.Active = false;
+        }
+        ShowNext();
+    }
+
+    public void FirstStartCardAnimation() => StartRoutine(DealOut());
+
+    /// <summary>The side has put a finger on a card.</summary>
+    public void ToogleCardSelected(CardType card)
+    {
+        for (int i = 0; i < _hand.Length; i++)
+            cardHolders[i].Object.MoveTo(PlaceOf(i) + new Vector2(0, _hand[i]?.type == card ? Lift : 0), 0.1f).With(Ease.OutBack);
+    }
+
+    /// <summary>It goes to the end of the row, and the next one takes its place. One that isn't in the hand changes nothing.</summary>
+    public void ReleaseCardInReplay(CardType card, bool isMirror, int cardLevel)
+    {
+        if (isMirror) card = CardType.Mirror;
+        int place = Array.FindIndex(_hand, held => held?.type == card);
+        if (place < 0) return;
+        cardsQueue.Add(_hand[place]!);
+        _hand[place] = cardsQueue[0];
+        cardsQueue.RemoveAt(0);
+        FlyIn(place);
+        ShowNext();
+        lastReleaseCardLevelRef = BaseCardLevelReference.Get(card, cardLevel);
+    }
+
+    public void DoUpdate(float currentElixir)
+    {
+        _fill.Size = new(114 * Math.Clamp(currentElixir / GameConstants.MAX_ELIXIR, 0.02f, 1), 16);
+        int whole = (int)currentElixir;
+        if (whole == _shownElixir) return;
+        _shownElixir = whole;
+        _elixir.Text = $"{whole}";
+        for (int i = 0; i < _hand.Length; i++) cardHolders[i].Object.Grey = _hand[i] is { } card && card.cardReference.manaCost > currentElixir;
+    }
+
+    public void Destroy()
+    {
+        StopRoutines();
+        Array.Clear(_hand);
+    }
+
+    private IEnumerator DealOut()
+    {
+        for (int i = 0; i < _hand.Length; i++)
+        {
+            FlyIn(i);
+            yield return _untilNextCard;
+        }
+    }
+
+    private void FlyIn(int place)
+    {
+        if (_hand[place] is not { } card) return;
+        CardPicture picture = cardHolders[place];
+        Dress(picture, card);
+        picture.Object.Active = true;
+        Application.Tweens.Stop(picture.Object);
+        picture.At = nextCardHolder.At;
+        picture.Object.Scale = NextScale;
+        picture.Object.MoveTo(PlaceOf(place), 0.3f).With(Ease.OutBack);
+        picture.Object.ScaleTo(CardScale, 0.3f);
+        _shownElixir = -1;
+    }
+
+    private void ShowNext()
+    {
+        if (cardsQueue.Count > 0) Dress(nextCardHolder, cardsQueue[0]);
+    }
+
+    private void Dress(CardPicture picture, BaseCardLevelReference card)
+    {
+        if (card.type == CardType.Mirror) picture.ShowMirror(card.cardReference, lastReleaseCardLevelRef?.cardReference);
+        else picture.Show(card.cardReference);
+    }
+
+    private static Vector2 PlaceOf(int card) => new(8 + card * CardWay, 4);
+
+    private static Label Line(float y, float height, TextStyle style) =>
+        new("", style) { At = new(-268, y), Pivot = Pivot.Left, Size = new(138, height), Fit = LabelFit.Shrink, MaxLines = 1, Markup = false };
+}

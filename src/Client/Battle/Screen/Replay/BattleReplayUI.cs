@@ -1,0 +1,198 @@
+using System.Numerics;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Battles;
+
+/// <summary>
+/// Takes the place of the hand when an old battle is watched: both sides with what they held, and buttons to hold it, to
+/// hurry it and to leave. The buttons hide by themselves; a tap on the field brings them back.
+/// </summary>
+public sealed partial class BattleReplayUI : Component
+{
+    private const float FirstHide = 6, HideAfter = 3, Aside = 200, Fade = 0.2f;
+
+    private static readonly string[] SpeedTexts = ["×½", "×1", "×2", "×4"];
+
+    private readonly FightUIManager _manager;
+    private ReplayManager.ReplaySpeed replaySpeed;
+    private bool isPaused, _areButtonsShown;
+    private int _shownSecond;
+
+    public BattleReplayUI(FightUIManager manager)
+    {
+        _manager = manager;
+        Build();
+        Object.Active = false;
+    }
+
+    private FightScreen fightScreen => _manager.fightScreen;
+    private BattleState State => fightScreen.battle.State;
+    private ReplayManager Replay => fightScreen.battle.Replay;
+    private bool IsAcceptingInput => State.battleStarted && !fightScreen.isMovingToGameScreen;
+
+    /// <summary>For each replay.</summary>
+    public void Init()
+    {
+        Reset();
+        Object.Active = true;
+        timeText.Says("Text_TimeLeft");
+        (replaySpeed, _shownSecond) = (ReplayManager.ReplaySpeed.Normal, -1);
+        homeDeckPanel.Init(NameOf(fightScreen.home, isHome: true), fightScreen.home);
+        enemyDeckPanel.Init(NameOf(fightScreen.enemy, isHome: false), fightScreen.enemy);
+        bottomView.Alpha = topView.Alpha = timeCountDownView.Alpha = 0;
+        crownCountView.Alpha = 1;
+        ShowPause();
+        UpdateReplaySpeedUI();
+        UpdateCrownNumber();
+        ShowButtons(FirstHide);
+    }
+
+    /// <summary>With each step of the battle.</summary>
+    public void DoUpdate(float battleTimeLeft)
+    {
+        if (State.phase == BattlePhase.END) return;
+        homeDeckPanel.DoUpdate(State.currentElixir);
+        enemyDeckPanel.DoUpdate(State.currentEnemyElixir);
+        int second = Math.Max(0, (int)battleTimeLeft);
+        if (second == _shownSecond) return;
+        _shownSecond = second;
+        countDownLabel.Text = UIHelper.ConvertToTimeClockString(second);
+        bool blinks = State.phase == BattlePhase.X2 && battleTimeLeft <= 11 || State.phase == BattlePhase.SUDDEN_DEATH && battleTimeLeft <= 31;
+        countDownLabel.Color = blinks && second % 2 == 0 ? Palette.TooDear : Rgba.White;
+    }
+
+    public void ChangeTimeText() => timeText.Says("Text_Over_Time");
+
+    /// <summary>Both sides slide in, and the battle begins.</summary>
+    public void MoveDeckTableIn()
+    {
+        bottomView.Alpha = topView.Alpha = 1;
+        Slide(0, 0.3f);
+        timeCountDownView.Object.FadeTo(1, 0.5f);
+        CallLater(StartBattle, 0.3f);
+    }
+
+    public void ReleasedCard(CardType card, bool isEnemy, bool isMirror, int cardLevel) => PanelOf(isEnemy).ReleaseCardInReplay(card, isMirror, cardLevel);
+    public void ToogleCardSelected(CardType card, bool isEnemy) => PanelOf(isEnemy).ToogleCardSelected(card);
+    internal SceneObject CrownIcon(bool ofEnemy) => (ofEnemy ? enemyCrownIcon : homeCrownIcon).Object;
+
+    public void UpdateCrownNumber()
+    {
+        homeCrownNumbLabel.Text = $"{State.homeCrown}";
+        enemyCrownNumbLabel.Text = $"{State.enemyCrown}";
+    }
+
+    /// <summary>A crown has reached its counter.</summary>
+    public void UpdateCrownNumber(bool doesEnemyGetCrown)
+    {
+        SceneObject icon = CrownIcon(doesEnemyGetCrown);
+        icon.Scale = 0.5f;
+        icon.ScaleTo(1, 1).With(Ease.OutElastic);
+        UpdateCrownNumber();
+    }
+
+    public void StartEndBattleAnimation()
+    {
+        timeCountDownView.Object.FadeTo(0, 1.5f);
+        Slide(Aside, 0.5f);
+        crownCountView.Object.FadeTo(0, 1).After(2.5f);
+        HideButtons();
+    }
+
+    public void Hide()
+    {
+        Reset();
+        Object.Active = false;
+    }
+
+    /// <summary>By the button, or by the key for going back.</summary>
+    public void EventBackToGameScreen()
+    {
+        if (!State.battleStarted) return;
+        ShowButtons(HideAfter);
+        fightScreen.ShowLeaveBattleConfirmPopup();
+    }
+
+    private void EventPauseGame()
+    {
+        if (!IsAcceptingInput) return;
+        if (isPaused) Replay.ResumeReplay(replaySpeed);
+        else Replay.PauseReplay();
+        isPaused = !isPaused;
+        ShowPause();
+        ShowButtons(HideAfter);
+    }
+
+    /// <summary>In a pause it is only chosen, and holds from when the battle goes on.</summary>
+    private void EventChangeReplaySpeed()
+    {
+        if (!IsAcceptingInput) return;
+        replaySpeed = (ReplayManager.ReplaySpeed)(((int)replaySpeed + 1) % SpeedTexts.Length);
+        if (!isPaused) Replay.ResumeReplay(replaySpeed);
+        UpdateReplaySpeedUI();
+        ShowButtons(HideAfter);
+    }
+
+    private void ToggleButtons()
+    {
+        if (_areButtonsShown) HideButtons();
+        else ShowButtons(HideAfter);
+    }
+
+    /// <param name="seconds">Until they hide again, of the viewer's time; never in a pause.</param>
+    private void ShowButtons(float seconds)
+    {
+        CancelCall(nameof(HideButtons));
+        _areButtonsShown = buttonsView.Object.Active = true;
+        buttonsView.Object.FadeTo(1, Fade).Unscaled();
+        if (!isPaused) CallLater(HideButtons, seconds * Math.Max(0.5f, Replay.replayTimeScale));
+    }
+
+    private void HideButtons()
+    {
+        CancelCall(nameof(HideButtons));
+        _areButtonsShown = false;
+        buttonsView.Object.FadeTo(0, Fade).Unscaled().OnDone(() => buttonsView.Object.Active = _areButtonsShown);
+    }
+
+    private void StartBattle()
+    {
+        fightScreen.StartBattle();
+        homeDeckPanel.FirstStartCardAnimation();
+        enemyDeckPanel.FirstStartCardAnimation();
+    }
+
+    private void Slide(float aside, float seconds)
+    {
+        _bottomPlace.Object.MoveTo(new Vector2(0, -aside), seconds).With(Ease.OutQuad);
+        _topPlace.Object.MoveTo(new Vector2(0, aside), seconds).With(Ease.OutQuad);
+    }
+
+    private void Reset()
+    {
+        CancelCalls();
+        foreach (Widget part in (Widget[])[_bottomPlace, _topPlace, timeCountDownView, crownCountView, buttonsView]) Application.Tweens.Stop(part.Object);
+        (_bottomPlace.At, _topPlace.At) = (new(0, -Aside), new(0, Aside));
+        homeDeckPanel.Destroy();
+        enemyDeckPanel.Destroy();
+        isPaused = false;
+    }
+
+    private BattleReplayDeckPanel PanelOf(bool isEnemy) => isEnemy ? enemyDeckPanel : homeDeckPanel;
+    private void ShowPause() => _pauseSign.Source = isPaused ? "SignPlay" : "SignPause";
+
+    private void UpdateReplaySpeedUI()
+    {
+        replaySpeedLabel.Text = SpeedTexts[(int)replaySpeed];
+        for (int i = 0; i < speedBars.Length; i++) speedBars[i].Source = i <= (int)replaySpeed ? "ReplaySpeed_Active" : "ReplaySpeed_Inactive";
+    }
+
+    /// <summary>The computer has no name of its own. It is the opponent if that has no number, and the other one if not.</summary>
+    private string NameOf(BattlePlayer player, bool isHome)
+    {
+        bool isComputer = State.battleTypeInReplay == BattleType.AI_BATTLE && fightScreen.enemy.userID == 0 != isHome;
+        return isComputer ? Application.Texts.Get("Text_AI") : player.playerName;
+    }
+}

@@ -1,0 +1,66 @@
+using System.Numerics;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Battles;
+
+public sealed partial class BattleResultUI
+{
+    private const float RewardWay = 184, Higher = 1200;
+
+    private static readonly Vector2 VsAbove = new(0, 154), WinnerBelow = new(0, 96), WinnerAbove = new(0, 152), VsBelow = new(0, 88);
+
+    private static readonly Gradient Night = new((0, Rgba.Hex(0x2A4FA8, 0.93f)), (0.42f, Rgba.Hex(0x5B4A86, 0.9f)), (0.62f, Rgba.Hex(0x9A4A5A, 0.92f)), (1, Rgba.Hex(0xA8263E, 0.95f)));
+
+    private readonly Box background = new() { Size = new(1200, Higher), Shade = Night, Parts = { new TouchBox() } };
+    private readonly Widget redGradientSprite = Shine(-60, 0xFF8A3A), blueGradientSprite = Shine(250, 0x58A8FF);
+    private readonly Widget movingToTopView = new() { Name = "Sides" };
+    private readonly ResultSide enemyView = new(RibbonLook.Blue, 300, 80) { Name = "Opponent" }, homeView = new(RibbonLook.Red, 30, 96) { Name = "Player" };
+    private readonly Label vsText = new Label("", TextStyles.Title.At(44).In(Palette.Brass)) { Name = "Versus" }.Says("Text_VS");
+    private readonly Label winnerText = new("", TextStyles.BattleButton.At(78).In(Rgba.Hex(0xFFE27A))) { Name = "Winner", Size = new(600, 90), Fit = LabelFit.Shrink, MaxLines = 1 };
+    private readonly Sprite trophyView = new("Plate") { Name = "Trophies", At = new(0, -120), Size = new(190, 56) };
+    private readonly Label trophyNumbLabel = new("", TextStyles.Number.At(30)) { At = new(22, 0) };
+    private readonly Widget chestView = new() { Name = "Rewards", At = new(0, -250) };
+    private readonly Alcove chestItem = Reward("Chest"), goldItem = Reward("Gold"), crownItem = Reward("Clan");
+    private readonly Sprite chestImage = new() { At = new(0, 22) }, goldImage = new Sprite("Coins") { At = new(0, 18) }.FitInto(new(104));
+    private readonly Label chestNameLabel = Caption(), goldNumbLabel = Caption(), lblTribeCrown = Caption();
+    private readonly Label lblTribeCrownNumber = new("", TextStyles.Number.At(34)) { At = new(0, 14) };
+    private readonly Widget btnOKHolder = new() { Name = "Buttons", At = new(0, -408) };
+    private readonly TextButton btnOK = new("", ButtonLook.Green) { Name = "Home", Size = new(220, 88) };
+    private readonly IconButton btnReplay = new("SignAgain", ButtonLook.Blue) { Name = "Again", At = new(172, 0), Size = new(88, 88) };
+    private readonly Widget confetti = new() { Name = "Confetti", At = new(0, 560) };
+
+    private void Build()
+    {
+        btnOK.Clicked.Add(EventBackToGameScreen);
+        btnReplay.Clicked.Add(EventReplayAgain);
+        btnOKHolder.Children.Add([btnOK, btnReplay]);
+        trophyView.Children.Add([new Sprite("Pot") { At = new(-56, 2) }.FitInto(new(64)), trophyNumbLabel]);
+        chestItem.Children.Add([chestImage, chestNameLabel]);
+        goldItem.Children.Add([goldImage, goldNumbLabel]);
+        crownItem.Children.Add([new Sprite("Crown") { At = new(0, 26) }.FitInto(new(110)), lblTribeCrownNumber, lblTribeCrown.Says("Text_Clan")]);
+        chestView.Parts.Add(new MirrorsInArabic());
+        chestView.Children.Add([chestItem, goldItem, crownItem]);
+        confetti.Children.Add(new Particles(Falling));
+        movingToTopView.Children.Add([enemyView, homeView, vsText, winnerText]);
+        Children.Add([background, blueGradientSprite, redGradientSprite, confetti, movingToTopView, trophyView, chestView, btnOKHolder]);
+    }
+
+    private static readonly ParticleKind Falling = new()
+    {
+        Sprites = ["VxChevron", "VxCloth", "VxDot", "VxStar"], Loops = true, Rate = 26, Life = (4.5f, 6), Area = StartArea.Box(760, 10), Direction = -90, Spread = 40,
+        Speed = (150, 230), Size = (12, 26), Angle = (-180, 180), Spin = (-240, 240), ColorOverLife = new((0, Rgba.White), (0.85f, Rgba.White), (1, Rgba.None)),
+    };
+
+    /// <summary>Rays behind whoever has won.</summary>
+    private static Widget Shine(float y, uint color)
+    {
+        var rays = new Sprite("VxRays") { Size = new(1300), Color = Rgba.Hex(color, 0.45f) };
+        rays.Object.TurnTo(new(0, 0, 360), 60).Repeat();
+        return new() { At = new(0, y), Children = { new Sprite("Glow") { Size = new(980, 760), Color = Rgba.Hex(color, 0.75f) }, rays } };
+    }
+
+    private static Alcove Reward(string name) => new(AlcoveLook.Cream) { Name = name, Size = new(172, 178) };
+
+    private static Label Caption() => new("", TextStyles.Caption.At(23)) { At = new(0, -62), Size = new(156, 52), Fit = LabelFit.Shrink };
+}

@@ -1,0 +1,62 @@
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Battles;
+
+// What a battle brings: trophies, and for the winner a chest and gold; crowns for the clan's chest for both.
+public sealed partial class BattleResultUI
+{
+    private void FillRewards()
+    {
+        BattleState state = fightScreen.battle.State;
+        BattleType type = state.battleType;
+        bool isRanked = type is BattleType.NORMAL or BattleType.AI_BATTLE;
+        showChestView = false;
+        if (!isRanked && !fightScreen.IsTutorialBattle) return;
+
+        bool hasWon = Status == BattleEndStatus.PlayerWin;
+        int clanCrowns = hasWon ? _result.WinnerClanChestCrown : _result.LooserClanChestCrown;
+        int forClan = Status == BattleEndStatus.Draw && clanCrowns > 0 ? homeStars : clanCrowns;
+        trophyNumbLabel.Text = Status switch
+        {
+            BattleEndStatus.PlayerWin => $"+{_result.DaggerGain}",
+            BattleEndStatus.EnemyWin => $"-{Math.Abs(_result.DaggerLoose)}",
+            _ => "0",
+        };
+        trophyNumbLabel.Color = hasWon ? Rgba.Hex(0xC8F58A) : Rgba.White;
+        chestItem.Object.Active = goldItem.Object.Active = hasWon;
+        crownItem.Object.Active = forClan > 0 && (hasWon || homeStars > 0);
+        lblTribeCrownNumber.Text = $"+{forClan}";
+        if (hasWon)
+        {
+            FillChest();
+            FillGold();
+        }
+        showChestView = hasWon || crownItem.Object.Active;
+        LayOutRewards();
+    }
+
+    private void FillChest()
+    {
+        bool hasChest = _result.ChestId >= 0;
+        chestImage.Source = hasChest ? Utils.GetChestClosedSpriteName((ChestType)_result.ChestId) : "Chest_None";
+        chestImage.FitInto(new(hasChest ? 168 : 110));
+        chestNameLabel.Says(hasChest ? $"{(ChestType)_result.ChestId}_Chest" : "PopupChestFull_Title");
+    }
+
+    /// <summary>There is only so much gold in a day.</summary>
+    private void FillGold()
+    {
+        bool hasGold = _result.GoldAmount > 0;
+        goldImage.Object.Grey = !hasGold;
+        goldNumbLabel.Text = hasGold ? $"{_result.GoldAmount:N0}" : Application.Texts.Get("Text_Daily_Limit_Reached");
+    }
+
+    private void LayOutRewards()
+    {
+        Alcove[] shown = [.. new[] { chestItem, goldItem, crownItem }.Where(static item => item.Object.Active)];
+        for (int i = 0; i < shown.Length; i++) shown[i].At = new((i - (shown.Length - 1) / 2f) * RewardWay, 0);
+    }
+}

@@ -1,0 +1,138 @@
+using System.Collections;
+using System.Numerics;
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Shell;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Battles;
+
+/// <summary>How a battle ended and what it brought.</summary>
+/// <param name="WinnerUID">-1 for a draw.</param>
+/// <param name="ChestId">-1 for none.</param>
+public sealed record BattleResultData(
+    long WinnerUID, int WinnerStar, int LooserStar, int DaggerGain = 0, int DaggerLoose = 0, int ChestId = -1, int GoldAmount = 0,
+    int WinnerClanChestCrown = 0, int LooserClanChestCrown = 0);
+
+/// <summary>The end of a battle: both sides with their crowns, who has won, what it brought, and the way home.</summary>
+public sealed partial class BattleResultUI : Component
+{
+    private const float FarAside = 1000, RewardsRise = 100;
+
+    private readonly FightUIManager _manager;
+    private BattleResultData _result = new(-1, 0, 0);
+    private int homeStars, enemyStars;
+    private bool showChestView;
+
+    public BattleResultUI(FightUIManager manager)
+    {
+        _manager = manager;
+        Build();
+        Hide();
+    }
+
+    private FightScreen fightScreen => _manager.fightScreen;
+    private BattleEndStatus Status => fightScreen.resultStatus;
+
+    /// <summary>Fills it. Its parts are still out of sight, but the music tells already how it went.</summary>
+    public void Init(BattleResultData result)
+    {
+        _result = result;
+        bool hasWon = Status == BattleEndStatus.PlayerWin;
+        (homeStars, enemyStars) = hasWon ? (result.WinnerStar, result.LooserStar) : (result.LooserStar, result.WinnerStar);
+        BattlePlayer home = fightScreen.home, enemy = fightScreen.enemy;
+        string own = AccountManager.Instance.IsThisPlayer(home.userID) ? AccountManager.Instance.displayName : home.playerName;
+        homeView.Fill(own.Length > 0 ? own : Application.Texts.Get("Text_You"), home);
+        enemyView.Fill(enemy.playerName, enemy);
+        btnOK.Says(fightScreen.IsFirstTrainingBattle ? "Text_Continue" : "Text_Ok");
+        FillRewards();
+        Conceal();
+        Object.Active = true;
+        PlayResultMusic();
+        if (fightScreen.IsReplay()) fightScreen.battle.Replay.Reset();
+    }
+
+    /// <summary>Reveals it.</summary>
+    public void Open() => StartRoutine(Reveal());
+
+    public void Hide()
+    {
+        StopRoutines();
+        Object.Active = false;
+    }
+
+    private void PlayResultMusic() => SfxManager.Instance.PlayUISound(Status switch
+    {
+        BattleEndStatus.PlayerWin => UISoundType.WIN_OST,
+        BattleEndStatus.EnemyWin => UISoundType.LOSE_OST,
+        _ => UISoundType.DRAW_OST,
+    });
+
+    private void EventBackToGameScreen() => fightScreen.BackToGameScreen();
+
+    private void EventReplayAgain()
+    {
+        AccountManager account = AccountManager.Instance;
+        if (fightScreen.isMovingToGameScreen || account.IsSendingRequestToWatchReplay()) return;
+        if (fightScreen.cacheReplayData is not { } replay)
+        {
+            Log.Error("EventReplayAgain cacheReplayData null");
+            return;
+        }
+        account.SetSendingRequestToWatchReplayStatus(true);
+        Director.Instance.EventReplay(replay, forced: true);
+    }
+
+    private IEnumerator Reveal()
+    {
+        vsText.Alpha = 1;
+        background.Object.FadeTo(1, 0.2f);
+        yield return new WaitSeconds(0.1f);
+        SfxManager.Instance.PlayUISound(UISoundType.BIG_HORN_END);
+        vsText.Object.ScaleTo(1, 0.3f).With(Ease.OutBack);
+        homeView.Object.MoveXTo(0, 0.3f).With(Ease.OutBack);
+        enemyView.Object.MoveXTo(0, 0.3f).With(Ease.OutBack);
+        yield return new WaitSeconds(0.3f);
+        foreach ((ResultSide side, int stars) in new[] { (enemyView, enemyStars), (homeView, homeStars) })
+            for (int i = 0; i < stars && side.Light(i); i++) yield return new WaitSeconds(0.4f);
+        yield return new WaitSeconds(0.5f);
+
+        if (fightScreen.battle.State.battleType == BattleType.NORMAL) trophyView.Object.FadeTo(1, 0.3f);
+        movingToTopView.Object.MoveTo(new Vector2(0, RewardsRise), 0.3f).With(Ease.InBack);
+        yield return new WaitSeconds(0.3f);
+        chestView.Object.Active = showChestView;
+        btnReplay.Object.Active = fightScreen.IsReplay();
+        btnOKHolder.Object.Active = true;
+        btnOKHolder.Object.Scale = 0;
+        btnOKHolder.Object.ScaleTo(1, 0.2f);
+        yield return new WaitSeconds(0.2f);
+        Announce();
+    }
+
+    private void Announce()
+    {
+        bool hasWon = Status == BattleEndStatus.PlayerWin;
+        winnerText.Says(Status == BattleEndStatus.Draw ? "Text_Draw" : "Text_Winner");
+        // At the side of whoever it is about.
+        (winnerText.At, vsText.At) = hasWon ? (WinnerBelow, VsAbove) : (WinnerAbove, VsBelow);
+        winnerText.Object.Scale = 0;
+        winnerText.Object.ScaleTo(1, 0.2f).With(Ease.OutBack);
+        winnerText.Object.FadeTo(1, 0.2f);
+        (hasWon ? redGradientSprite : blueGradientSprite).Object.FadeTo(1, 0.2f);
+        if (hasWon) confetti.Object.Active = true;
+    }
+
+    /// <summary>Everything that the reveal will bring goes out of sight.</summary>
+    private void Conceal()
+    {
+        StopRoutines();
+        foreach (Widget part in (Widget[])[winnerText, trophyView, vsText, blueGradientSprite, redGradientSprite, background]) part.Alpha = 0;
+        foreach (Widget part in (Widget[])[btnOKHolder, chestView, btnReplay, confetti]) part.Object.Active = false;
+        movingToTopView.At = default;
+        vsText.At = VsAbove;
+        vsText.Object.Scale = 2;
+        (homeView.At, enemyView.At) = (homeView.At with { X = -FarAside }, enemyView.At with { X = FarAside });
+    }
+}

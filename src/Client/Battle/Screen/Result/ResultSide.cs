@@ -1,0 +1,56 @@
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Battles;
+
+/// <summary>One of the two who fought: name, clan and crowns.</summary>
+internal sealed class ResultSide : Widget
+{
+    private const int Crowns = 3;
+
+    private static readonly Rgba crownEmptyColor = Rgba.From(0.376f, 0.376f, 0.376f, 1);
+
+    private readonly Ribbon _name;
+    private readonly Label _clan = new("", TextStyles.Caption.At(24).In(Palette.Quiet)) { Pivot = Pivot.Left, Markup = false };
+    private readonly Sprite _flag = new("Flag_NoTribe");
+    private readonly Sprite[] _crowns = new Sprite[Crowns];
+
+    /// <param name="y">Where its middle is.</param>
+    /// <param name="crownSize">The player's own are larger.</param>
+    public ResultSide(RibbonLook look, float y, float crownSize)
+    {
+        At = new(0, y);
+        _name = new("", look) { At = new(0, 66), Size = new(390, 62) };
+        _name.Label.Markup = false;
+        _flag.At = new(0, 14);
+        _clan.At = new(0, 14);
+        for (int i = 0; i < Crowns; i++)
+        {
+            float size = i == 1 ? crownSize * 1.12f : crownSize;
+            _crowns[i] = new Sprite("Crown") { At = new((i - 1) * crownSize * 1.12f, -50 + (i == 1 ? 8 : 0)) }.FitInto(new(size));
+        }
+        // The middle one stands before its neighbours.
+        Children.Add([_name, _flag, _clan, _crowns[0], _crowns[2], _crowns[1]]);
+    }
+
+    public void Fill(string name, BattlePlayer player)
+    {
+        _name.Label.Text = name;
+        _clan.Text = player.IsInClan ? player.clanName : Application.Current.Texts.Get("Text_No_Clan");
+        _flag.Source = player.IsInClan ? $"Flag_{player.clanSymbol:00}" : "Flag_NoTribe";
+        _flag.FitInto(new(34));
+        float half = (_clan.PrintedSize.X + 44) / 2;
+        (_flag.At, _clan.At) = (new(17 - half, 14), new(44 - half, 14));
+        foreach (Sprite crown in _crowns) crown.Color = crownEmptyColor;
+    }
+
+    /// <summary>Lights the next crown; false when there is none.</summary>
+    public bool Light(int crown)
+    {
+        if (crown >= Crowns) return false;
+        _crowns[crown].ColorTo(Rgba.White, 0.2f);
+        _crowns[crown].Object.Scale = 0.5f;
+        _crowns[crown].Object.ScaleTo(1, 0.2f).With(Ease.OutBack);
+        return true;
+    }
+}
