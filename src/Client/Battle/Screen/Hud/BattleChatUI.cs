@@ -26,6 +26,8 @@ public sealed class BattleChatUI : Component
         {
             var type = (ChatType)i;
             var button = new IconButton(ChatIconScript.FaceOf(type)) { At = new(26 + i * 100, 232), Size = new(90, 82) };
+            // Much of its picture is left free for what moves.
+            button.Icon.Object.Scale = 1.6f;
             listChatView.Children.Add(button);
             button.Clicked.Add(() => SendChat(type));
         }

@@ -29,7 +29,7 @@ public sealed class ChatIconScript : Widget
     public ChatIconScript(bool isEmotionChat, bool isEnemy)
     {
         (chatLocalPosition, replayChatLocalPosition) = isEnemy ? (new Vector2(-190, 352), new Vector2(-190, 262)) : (new(-190, -236), new(-190, -262));
-        if (isEmotionChat) Children.Add(new Sprite("Bubble") { Size = new(124, 118), Children = { (_icon = new() { Size = new(96), Parts = { _face } }) } });
+        if (isEmotionChat) Children.Add(new Sprite("Bubble") { Size = new(116, 110), Children = { (_icon = new() { Size = new(138), Parts = { _face } }) } });
         else
         {
             Children.Add(_words = new("") { PointsDown = !isEnemy, TailAt = -30 });

@@ -8,14 +8,14 @@ public sealed partial class BattleResultUI
 {
     private const float RewardWay = 184, Higher = 1200;
 
-    private static readonly Vector2 VsAbove = new(0, 154), WinnerBelow = new(0, 96), WinnerAbove = new(0, 152), VsBelow = new(0, 88);
+    private static readonly Vector2 VsAbove = new(0, 174), WinnerBelow = new(0, 104), WinnerAbove = new(0, 162), VsBelow = new(0, 94);
 
     private static readonly Gradient Night = new((0, Rgba.Hex(0x2A4FA8, 0.93f)), (0.42f, Rgba.Hex(0x5B4A86, 0.9f)), (0.62f, Rgba.Hex(0x9A4A5A, 0.92f)), (1, Rgba.Hex(0xA8263E, 0.95f)));
 
     private readonly Box background = new() { Size = new(1200, Higher), Shade = Night, Parts = { new TouchBox() } };
     private readonly Widget redGradientSprite = Shine(-60, 0xFF8A3A), blueGradientSprite = Shine(250, 0x58A8FF);
     private readonly Widget movingToTopView = new() { Name = "Sides" };
-    private readonly ResultSide enemyView = new(RibbonLook.Blue, 300, 80) { Name = "Opponent" }, homeView = new(RibbonLook.Red, 30, 96) { Name = "Player" };
+    private readonly ResultSide enemyView = new(RibbonLook.Blue, 300, 80) { Name = "Opponent" }, homeView = new(RibbonLook.Red, -36, 96) { Name = "Player" };
     private readonly Label vsText = new Label("", TextStyles.Title.At(44).In(Palette.Brass)) { Name = "Versus" }.Says("Text_VS");
     private readonly Label winnerText = new("", TextStyles.BattleButton.At(78).In(Rgba.Hex(0xFFE27A))) { Name = "Winner", Size = new(600, 90), Fit = LabelFit.Shrink, MaxLines = 1 };
     private readonly Sprite trophyView = new("Plate") { Name = "Trophies", At = new(0, -120), Size = new(190, 56) };
@@ -41,15 +41,16 @@ public sealed partial class BattleResultUI
         crownItem.Children.Add([new Sprite("Crown") { At = new(0, 26) }.FitInto(new(110)), lblTribeCrownNumber, lblTribeCrown.Says("Text_Clan")]);
         chestView.Parts.Add(new MirrorsInArabic());
         chestView.Children.Add([chestItem, goldItem, crownItem]);
-        confetti.Children.Add(new Particles(Falling));
+        foreach (uint color in (uint[])[0xFFC845, 0xFF7AA8, 0x3CD6CC, 0xFFF6E0]) confetti.Children.Add(new Particles(Falling(color)));
         movingToTopView.Children.Add([enemyView, homeView, vsText, winnerText]);
         Children.Add([background, blueGradientSprite, redGradientSprite, confetti, movingToTopView, trophyView, chestView, btnOKHolder]);
     }
 
-    private static readonly ParticleKind Falling = new()
+    /// <summary>Scraps of paper that come down as long as one looks.</summary>
+    private static ParticleKind Falling(uint color) => new()
     {
-        Sprites = ["VxChevron", "VxCloth", "VxDot", "VxStar"], Loops = true, Rate = 26, Life = (4.5f, 6), Area = StartArea.Box(760, 10), Direction = -90, Spread = 40,
-        Speed = (150, 230), Size = (12, 26), Angle = (-180, 180), Spin = (-240, 240), ColorOverLife = new((0, Rgba.White), (0.85f, Rgba.White), (1, Rgba.None)),
+        Sprites = ["VxPatch", "VxDot", "VxStar"], Loops = true, Rate = 7, Life = (4.5f, 6), Area = StartArea.Box(760, 10), Direction = -90, Spread = 40,
+        Speed = (150, 230), Size = (12, 26), Angle = (-180, 180), Spin = (-240, 240), ColorOverLife = new((0, Rgba.Hex(color)), (0.85f, Rgba.Hex(color)), (1, Rgba.Hex(color, 0))),
     };
 
     /// <summary>Rays behind whoever has won.</summary>
