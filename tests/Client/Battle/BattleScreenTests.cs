@@ -59,7 +59,8 @@ public sealed class BattleScreenTests : IDisposable
             Assert.All(Hud.playerCardHolders, static holder => Assert.NotNull(holder.cardLevelRef));
 
             foreach (BaseBuilding tower in Battle.World.opponentBuilding.ToArray()) tower.ForceDieBuilding();
-            _application.Until(static () => Screen.UI.battleResult.Object.IsActive);
+            _application.Until(static () => Screen.UI.battleResult.Object.FindBelow("Home") is { IsActive: true });
+            _application.Live(0.5);
             Assert.Equal((3, BattleEndStatus.PlayerWin), (Battle.State.homeCrown, Screen.resultStatus));
             _application.Tap(PlaceOf(Screen.UI.battleResult.Object.FindBelow("Home")!));
             _application.Until(static () => Director.Instance.IsOnGameScreen() && !LoadingScreen.Instance.IsShowing());

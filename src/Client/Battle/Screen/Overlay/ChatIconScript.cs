@@ -48,7 +48,9 @@ public sealed class ChatIconScript : Widget
         else _words!.Label.Says(KeyOf(chatType));
         Object.Active = true;
         Vector2 place = isReplay ? replayChatLocalPosition : chatLocalPosition;
-        At = place + new Vector2(30, 0);
+        float side = Application.Texts.IsArabic ? -1 : 1;
+        place.X *= side;
+        At = place + new Vector2(30 * side, 0);
         Object.Scale = 0.4f;
         Object.MoveTo(place, 0.15f);
         Object.ScaleTo(1, 0.3f).With(Ease.OutBack);
