@@ -35,13 +35,15 @@ public sealed class LobbyTests : IDisposable
     [Fact]
     public void A_new_player_chooses_a_language_and_is_known_from_then_on()
     {
+        _lobby.ArmPlayer();
         _lobby.Account!.Apply(new() { ["isNew"] = true, ["pin"] = 4711, ["tut"] = 0, ["lid"] = "" });
         _application.Live(1);
         TextButton? arabic = null;
         _application.Until(() => (arabic = _application.Scene.FindAll<TextButton>().Find(static button => button.Text == "العربية")) != null);
         Assert.Equal(("-1", -1L), (_lobby.LastLogin.Name, _lobby.LastLogin.Data["pin"].Long));
         arabic!.Get<Button>()!.Click();
-        _application.Until(Director.Instance.IsOnGameScreen);
+        // Before a new player sees anything else, he fights.
+        _application.Until(Director.Instance.IsOnFightScreen);
         Assert.True(_application.Texts.IsArabic);
         Assert.Equal("ar", _lobby.Heard.Find(static heard => heard.Command == "stl").Data["lid"].Text);
 
