@@ -127,6 +127,8 @@ public sealed partial class BattleUI : Component
         icon.Scale = 0.5f;
         icon.ScaleTo(1, 1).With(Ease.OutElastic);
         UpdateCrownNumber();
+        // Long enough to see what the fallen tower has opened.
+        if (!doesEnemyGetCrown && selectedCard == null) Field.Battle?.BlockArea.Hide();
     }
 
     /// <summary>The hand slides away, then all the rest fades.</summary>
