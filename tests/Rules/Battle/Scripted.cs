@@ -30,7 +30,8 @@ internal sealed class Scripted
     private int _next;
 
     /// <param name="drops">What is played; the common script unless given.</param>
-    public Scripted(bool isFlipped = false, BattleType type = BattleType.TRAINER, IReadOnlyList<Drop>? drops = null)
+    /// <param name="kingsFall">Else the battle lasts for as long as the clock runs.</param>
+    public Scripted(bool isFlipped = false, BattleType type = BattleType.TRAINER, IReadOnlyList<Drop>? drops = null, bool kingsFall = false)
     {
         _drops = drops ?? Drops;
         battle = new() { homeTeam = isFlipped ? ObjectTeam.OpponentTeam : ObjectTeam.PlayerTeam };
@@ -38,8 +39,8 @@ internal sealed class Scripted
         battle.State.battleType = type;
         battle.State.homeLevel = battle.State.enemyLevel = TowerLevel;
         battle.Fight.Init();
-        // Kings that never fall, so that the battle lasts.
-        foreach (bool isPlayer in new[] { true, false })
+        bool[] immortal = kingsFall ? [] : [true, false];
+        foreach (bool isPlayer in immortal)
         {
             BaseBuilding king = battle.World.GetBuildingByIndex(3, isPlayer)!;
             king.objectHitPoint = king.objectFutureHitPoint = 1 << 20;

@@ -42,9 +42,12 @@ public sealed partial class ObjectManager
             if (objectList[i].isDie) Remove(objectList[i], i);
         for (int i = collidingShapeList.Count - 1; i >= 0; i--)
         {
-            if (!collidingShapeList[i].ShouldDestroy()) continue;
-            collidingShapeList[i].DestroyColldingShape();
+            RollingShape shape = collidingShapeList[i];
+            if (!shape.ShouldDestroy()) continue;
+            shape.DestroyColldingShape();
             collidingShapeList.RemoveAt(i);
+            // Who keeps a log of its life has handed it over.
+            if (!battle.keepsObjectLogs) _idleShapes.Add(shape);
         }
     }
 

@@ -21,6 +21,7 @@ public sealed partial class ObjectManager(Battle battle) : IObjectManager
 
     /// <summary>Bodies that roll over the field.</summary>
     public readonly List<RollingShape> collidingShapeList = [];
+    private readonly List<RollingShape> _idleShapes = [];
 
     private readonly List<BattleLog> _battleLogList = [];
 
