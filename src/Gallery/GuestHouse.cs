@@ -10,11 +10,12 @@ namespace Wadi.Gallery;
 /// A server for pictures and tests. Time stands still there, and its guests are players who have come far: whoever
 /// looks at a screen twice sees the same. Its methods wait until they are done.
 /// </summary>
-public sealed class GuestHouse : IDisposable
+/// <param name="hasBattles">Guests can look for opponents.</param>
+public sealed class GuestHouse(bool hasBattles = false) : IDisposable
 {
     private static readonly DateTimeOffset Noon = new(2026, 3, 18, 12, 0, 0, TimeSpan.Zero);
 
-    private readonly GameServer _server = GameServer.Start(new() { Clock = new StoppedClock(), Dice = new(1) }).GetAwaiter().GetResult();
+    private readonly GameServer _server = GameServer.Start(new() { Clock = new StoppedClock(), Dice = new(1), Battles = hasBattles }).GetAwaiter().GetResult();
 
     public void Dispose() => _server.DisposeAsync().AsTask().GetAwaiter().GetResult();
 

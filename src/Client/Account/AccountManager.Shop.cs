@@ -51,11 +51,11 @@ public sealed partial class AccountManager
         Rarity rarity = cardLevelRef.cardReference.rarity;
         int quantity = toIndex - fromIndex + 1;
         // Beyond the limit prices would grow past all numbers.
-        if (quantity < 1 || quantity > GetCardInShop(type)?.GetCopiesLeft()) return null;
+        if (quantity < 1 || quantity > (GetCardInShop(type)?.GetCopiesLeft() ?? 0)) return null;
         int price = Economy.GetPurchaseCardPrice(fromIndex, toIndex, rarity);
         if (gold < price)
         {
-            GameUIPopupManager.Instance.Show(Popup.NotEnoughResource);
+            HUD.Instance.ShowText(Application.Texts.Get("Text_NotEnoughGold"), Palette.TooDear);
             return null;
         }
         PlayerCard card = AddCards(type, quantity).Card;

@@ -1,6 +1,8 @@
 using Wadi.Client.Account;
+using Wadi.Client.Home;
 using Wadi.Client.Lobby;
 using Wadi.Client.Shell;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Gallery;
 using Wadi.Rules;
@@ -10,7 +12,7 @@ namespace Wadi.Client.Tests;
 /// <summary>The client reckons on by itself: what comes of it must be what the real server has.</summary>
 public sealed class BalanceTests : IDisposable
 {
-    private readonly GuestHouse _house = new();
+    private readonly GuestHouse _house = new(hasBattles: true);
     private readonly Application _application = new();
     private readonly List<string> _complaints = [];
 
@@ -65,6 +67,20 @@ public sealed class BalanceTests : IDisposable
         Check("another deck", static () => Account.ReplaceDeckCard(Account.GetCardCollection(0)![3], Account.GetDeckById(0)![5], 0, 5));
         Assert.Empty(_complaints);
     }
+
+    [Fact]
+    public void ASearchTellsHowLongItMayTakeAndCanBeGivenUp()
+    {
+        _application.Live(0.3);
+        GameUIManager.Instance!.contentGameUI.battlePage!.OnClickButtonBattle();
+        _application.Until(static () => Search!.Object.GetAllBelow<Label>().Exists(static label => label.Text.StartsWith("About ")));
+        ((SearchOpponentPopup)Search!).EventCancel();
+        Assert.True(Lobby.isCancelingBattle);
+        _application.Until(static () => Search == null);
+        Assert.False(Lobby.isCancelingBattle);
+    }
+
+    private static BaseAnimatePopup? Search => GameUIAnimatePopupManager.Instance.GetOpeningPopupByType(AnimatePopup.SearchOpponent);
 
     private static void RaiseCard()
     {
