@@ -32,6 +32,9 @@ internal sealed class Duel
     public BattleState State => _battle.State;
     public int Towers => Standing(3, ObjectTeam.PlayerTeam) + Standing(3, ObjectTeam.OpponentTeam);
 
+    /// <summary>What a side has played.</summary>
+    public IEnumerable<CardType> CardsOf(ObjectTeam team) => _battle.World.CardReleases.Where(release => release.team == team).Select(static release => release.card);
+
     /// <summary>Every card: when, by whom, where, and how much of the towers was left by then.</summary>
     public string Describe()
     {

@@ -1,8 +1,8 @@
 using Wadi.Duels;
 using Wadi.Rules;
 
-// Lets the opponents that the game plays fight without a window, and shows for each how often it wins, how many towers fall
-// and how long a battle takes:
+// Lets the opponents that the game plays fight without a window. Shows for each how often it wins, how many towers fall, how
+// long a battle takes, and which of its cards it hardly ever plays:
 //   dotnet run -c Release --project tools/Duels -- 1000
 // Those who play by rules meet each other, and somebody of their own strength who plays without much thought; those of the
 // first battles meet a beginner. To read one of these battles, card by card:

@@ -11,7 +11,11 @@ internal sealed class Standings
         public int battles;
         public int towers;
         public float seconds;
+        public readonly Dictionary<CardType, int> played = [];
     }
+
+    /// <summary>A card is seldom played that comes less often than this share of an average one.</summary>
+    private const float Seldom = 0.3f;
 
     private readonly Dictionary<NPC, Row> _rows = [];
     private readonly Lock _lock = new();
@@ -26,13 +30,22 @@ internal sealed class Standings
             row.battles++;
             row.towers += duel.Towers;
             row.seconds += duel.State.battleTime;
+            foreach (CardType card in duel.CardsOf(isLower ? ObjectTeam.PlayerTeam : ObjectTeam.OpponentTeam))
+                row.played[card] = row.played.GetValueOrDefault(card) + 1;
         }
     }
 
-    /// <summary>Wins, towers and seconds of each.</summary>
+    /// <summary>Wins, towers and seconds of each, and what it hardly ever plays.</summary>
     public override string ToString() => string.Join('\n', _rows.OrderBy(static row => row.Key).Select(static row => Describe(row.Key.ToString(), row.Value))
         .Append(Describe("all", new() { points = _rows.Values.Sum(static r => r.points), battles = _rows.Values.Sum(static r => r.battles), towers = _rows.Values.Sum(static r => r.towers), seconds = _rows.Values.Sum(static r => r.seconds) })));
 
     private static string Describe(string name, Row row) =>
-        $"{name,-6} {row.points / row.battles,6:P0} {(float)row.towers / row.battles,6:F1} {row.seconds / row.battles,6:F0} s";
+        $"{name,-6} {row.points / row.battles,6:P0} {(float)row.towers / row.battles,6:F1} {row.seconds / row.battles,6:F0} s  {string.Join(' ', FindSeldom(name, row))}";
+
+    private static IEnumerable<CardType> FindSeldom(string name, Row row)
+    {
+        IEnumerable<CardType> deck = Enum.TryParse(name, out NPC npc) && npc >= NPC.AI1
+            ? PredefinedDeckReference.Get(NPCReference.Get(npc)!.predefinedDeck)!.cardList.Select(static card => card.cardType) : [];
+        return deck.Where(card => row.played.GetValueOrDefault(card) < Seldom * row.played.Values.Sum() / GameConstants.MAX_CARD_IN_DECK);
+    }
 }
