@@ -22,7 +22,7 @@ public sealed class CardBookTests : IDisposable
     [Theory]
     [InlineData("English")]
     [InlineData("Arabic")]
-    public void A_tap_opens_the_book_at_any_card_and_its_texts_have_room(string language)
+    public void ATapOpensTheBookAtAnyCardAndItsTextsHaveRoom(string language)
     {
         _application.Texts.Language = language;
         _application.Scene.Add(_page);

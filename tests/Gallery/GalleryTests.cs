@@ -21,7 +21,7 @@ public sealed class GalleryTests : IDisposable
     private string Title => _application.Scene.Find("Title")!.Get<Ribbon>()!.Label.Text;
 
     [Fact]
-    public void Every_page_opens_and_closes_without_complaint()
+    public void EveryPageOpensAndClosesWithoutComplaint()
     {
         foreach (GalleryPage page in GalleryPages.All)
         {
@@ -36,7 +36,7 @@ public sealed class GalleryTests : IDisposable
     }
 
     [Fact]
-    public void A_tap_on_an_arrow_turns_the_page_where_it_points()
+    public void ATapOnAnArrowTurnsThePageWhereItPoints()
     {
         Vector2 left = new(46, 50), right = new(594, 50);
         _application.Tap(right);

@@ -21,7 +21,7 @@ public sealed class ClayTests
     /// <summary>Or lines of sight jump through the surface, and the figure has holes.</summary>
     [Theory]
     [MemberData(nameof(Solids))]
-    public void No_solid_claims_to_be_farther_than_it_is(string name, Action<Sculpture> build)
+    public void NoSolidClaimsToBeFartherThanItIs(string name, Action<Sculpture> build)
     {
         var clay = new Sculpture();
         using (clay.At(0.1f, 0, -0.1f, tip: 20, turn: 30, roll: 40, scale: 1.2f)) build(clay.Lump(0.01f, Clay.Gold));
@@ -44,7 +44,7 @@ public sealed class ClayTests
     }
 
     [Fact]
-    public void A_second_team_differs_only_where_it_wears_its_colours()
+    public void ASecondTeamDiffersOnlyWhereItWearsItsColours()
     {
         var clay = new Sculpture();
         clay.Lump(0.01f, Clay.Cream).Ball(0, 0, 0, 0.5f).Paint(new(Clay.Team)).Box(0, 0.5f, 0, 1, 0.4f, 1);

@@ -16,7 +16,7 @@ public sealed class FigureTests
 
     [Theory]
     [MemberData(nameof(Fighters))]
-    public void A_fighter_has_the_clips_that_battles_ask_for(string name)
+    public void AFighterHasTheClipsThatBattlesAskFor(string name)
     {
         Atlas atlas = ReadAtlas("units/" + name);
         string[] moves = name switch
@@ -49,7 +49,7 @@ public sealed class FigureTests
     }
 
     [Fact]
-    public void Everything_that_flies_has_its_picture()
+    public void EverythingThatFliesHasItsPicture()
     {
         Atlas atlas = ReadAtlas("shots");
         IEnumerable<string> names =
@@ -58,7 +58,7 @@ public sealed class FigureTests
     }
 
     [Fact]
-    public void Every_card_has_its_portrait()
+    public void EveryCardHasItsPortrait()
     {
         Atlas atlas = ReadAtlas("cards");
         Assert.Equal(62, GameTables.CardPictures.Count);
@@ -68,7 +68,7 @@ public sealed class FigureTests
     /// <summary>The farthest reach of most figures is their blow, to the side and to the front.</summary>
     [Theory]
     [MemberData(nameof(Fighters))]
-    public void Nothing_is_cut_off_and_both_players_wear_their_colours(string name)
+    public void NothingIsCutOffAndBothPlayersWearTheirColours(string name)
     {
         Figure figure = Units.Cast.Single(one => one.Name == name);
         Move attack = figure.Moves.First(move => move.Code == "a");

@@ -11,7 +11,7 @@ public sealed class SheetTests : IDisposable
     public void Dispose() => Directory.Delete(_folder, true);
 
     [Fact]
-    public void Boxes_never_overlap_and_stay_on_the_sheet()
+    public void BoxesNeverOverlapAndStayOnTheSheet()
     {
         var random = new Random(7);
         for (int round = 0; round < 40; round++)
@@ -32,7 +32,7 @@ public sealed class SheetTests : IDisposable
     }
 
     [Fact]
-    public void The_game_reads_what_was_written()
+    public void TheGameReadsWhatWasWritten()
     {
         // A frame of 20 by 10 pixels; what is visible begins 3 left of it and 2 above, and ends within it.
         var frame = SKRectI.Create(8, 8, 20, 10);
@@ -68,7 +68,7 @@ public sealed class SheetTests : IDisposable
     }
 
     [Fact]
-    public void Same_definitions_give_the_same_bytes()
+    public void SameDefinitionsGiveTheSameBytes()
     {
         string[] files = ["parts.png", "parts.atlas"];
         byte[][] first = WriteParts(), second = WriteParts();
@@ -86,7 +86,7 @@ public sealed class SheetTests : IDisposable
     }
 
     [Fact]
-    public void A_palette_keeps_few_colours_exactly_and_many_closely()
+    public void APaletteKeepsFewColoursExactlyAndManyClosely()
     {
         var few = new Raster(64, 64);
         for (int i = 0; i < few.Colors.Length; i++) few.Colors[i] = (uint)(i % 200 * 0x010203 + 0x40) | (uint)(55 + i % 200) << 24;

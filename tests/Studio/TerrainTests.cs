@@ -8,7 +8,7 @@ public sealed class TerrainTests
 
     /// <summary>Or troops would walk beside their roads.</summary>
     [Fact]
-    public void Level_ground_stays_where_it_was_painted_and_a_hill_hides_what_lies_behind()
+    public void LevelGroundStaysWhereItWasPaintedAndAHillHidesWhatLiesBehind()
     {
         using var land = new Terrain(Area, 4, lowland: 0);
         land.Paint.Fill(Behind, SKColors.Red).Fill(Before, SKColors.Blue);
@@ -23,7 +23,7 @@ public sealed class TerrainTests
     }
 
     [Fact]
-    public void Whatever_lies_below_the_level_is_under_water()
+    public void WhateverLiesBelowTheLevelIsUnderWater()
     {
         using var land = new Terrain(Area, 4, lowland: 0);
         land.Paint.Fill(Area, SKColors.Red);

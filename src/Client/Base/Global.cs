@@ -17,6 +17,7 @@ public static class Global
         public bool IsFirstInit = true, IsRetina;
         public float ScreenRatioX;
         public Vector2 ScreenCenter;
+        public ScreenType Screen = ScreenType.Invalid;
         public string BundleServer = "";
         public bool UseHttpTunnel = true, IsWeakConnection, IsAdjustStarted, IsFlurryStarted;
     }
@@ -39,6 +40,9 @@ public static class Global
     /// <summary>Interface units for one unit of the screen, across.</summary>
     public static float screenRatioX => All.ScreenRatioX;
     public static Vector2 screenCenter => All.ScreenCenter;
+
+    /// <summary>The screen that the player is on.</summary>
+    public static ScreenType currentScreen { get => All.Screen; set => All.Screen = value; }
 
     /// <summary>Shows the finer pictures. Decided once.</summary>
     public static bool isRetina => All.IsRetina;

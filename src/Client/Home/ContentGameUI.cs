@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Numerics;
 using Wadi.Client.Base;
-using Wadi.Client.Social;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 
@@ -49,8 +48,8 @@ public sealed class ContentGameUI : BaseScreenUI<ContentGameUI>
     public BattlePage? battlePage => _pages[(int)Pages.Battle] as BattlePage;
     public ShopPage? shopPage => _pages[(int)Pages.Shop] as ShopPage;
     public CardPage? cardPage => _pages[(int)Pages.Cards] as CardPage;
-    public MainClanPage? clanPage => _pages[(int)Pages.Clan] as MainClanPage;
-    public TiviPage? tiviPage => _pages[(int)Pages.Tivi] as TiviPage;
+    public BasePage? clanPage => _pages[(int)Pages.Clan];
+    public BasePage? tiviPage => _pages[(int)Pages.Tivi];
 
     public override void Init()
     {

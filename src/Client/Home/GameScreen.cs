@@ -2,7 +2,6 @@ using Wadi.Client.Account;
 using Wadi.Client.Base;
 using Wadi.Client.Battles;
 using Wadi.Client.Platform;
-using Wadi.Client.Shell;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 
@@ -46,7 +45,7 @@ public sealed class GameScreen : BaseScreen
             gameUIPopupManager.Init();
             gameUIAnimatePopupManager.Init();
             gameUIManager.Init();
-            Director.Instance.tutorialManager.CheckTutorialState();
+            TutorialManager.Instance.CheckTutorialState();
             EffectManager.Instance.Init();
             FacebookManager.Instance.CheckFacebookAccount();
             isFirstInit = false;
@@ -61,7 +60,7 @@ public sealed class GameScreen : BaseScreen
         gameUIPopupManager.Reset();
         gameUIAnimatePopupManager.HideAll();
         gameUIManager.Reset();
-        Director.Instance.tutorialManager.CheckTutorialState();
+        TutorialManager.Instance.CheckTutorialState();
     }
 
     public override void Unload()

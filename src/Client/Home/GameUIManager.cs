@@ -1,7 +1,6 @@
 using Wadi.Client.Account;
 using Wadi.Client.Lobby;
 using Wadi.Client.Platform;
-using Wadi.Client.Shell;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 
@@ -37,7 +36,7 @@ public sealed class GameUIManager : BaseScreenUI<GameUIManager>
         topGameUI.Init();
         contentGameUI.Init();
         LobbyConnection.Instance.Ping();
-        if (Director.Instance.gameScreen.initState == GameScreen.InitState.NEW_LOGIN) LobbyConnection.Instance.GetGameServiceId();
+        if (Object.GetAbove<GameScreen>()!.initState == GameScreen.InitState.NEW_LOGIN) LobbyConnection.Instance.GetGameServiceId();
         ShowRatePopup();
         NotificationManager.Init();
     }
@@ -62,7 +61,7 @@ public sealed class GameUIManager : BaseScreenUI<GameUIManager>
     /// <summary>Once ever, after the first real battle.</summary>
     private void ShowRatePopup()
     {
-        if (!Director.Instance.gameScreen.IsBackFromNormalBattle() || Application.Preferences.GetInt("rated") == 1) return;
+        if (!Object.GetAbove<GameScreen>()!.IsBackFromNormalBattle() || Application.Preferences.GetInt("rated") == 1) return;
         MyHelpshift.ShowRatePopup();
         Application.Preferences.SetInt("rated", 1);
     }

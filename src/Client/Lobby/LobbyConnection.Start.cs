@@ -125,7 +125,7 @@ public sealed partial class LobbyConnection
     /// <summary>A piece in each frame, so that the loading screen keeps moving.</summary>
     private IEnumerator InitDataFiles()
     {
-        AssetBundleManager.Init();
+        AssetBundleManager.Init(GetDataString("AssetBundleServerURL.bytes"));
         yield return null;
         GameData.Current = new(tempDataFiles!, before: GameData.Current);
         yield return null;

@@ -3,6 +3,7 @@ using System.Globalization;
 using Wadi.Client.Account;
 using Wadi.Client.Base;
 using Wadi.Client.Battles;
+using Wadi.Client.Home;
 using Wadi.Client.Lobby;
 using Wadi.Client.Ui;
 using Wadi.Engine;
@@ -20,10 +21,9 @@ public sealed partial class Director
     private Routine? _entering;
 
     /// <summary>Enters a battle against somebody whom the game plays.</summary>
-    public void EventBattleTraining(ScreenType fromScreen, Arena arena)
-    {
-        if (DescribeTraining(arena) is { } data) EventGoToBattle(BattleType.TRAINER, fromScreen, data);
-    }
+    /// <returns>Whether there is one.</returns>
+    public bool EventBattleTraining(ScreenType fromScreen, Arena arena) =>
+        DescribeTraining(arena) is { } data && EventGoToBattle(BattleType.TRAINER, fromScreen, data);
 
     /// <summary>The data of such a battle; nothing if no table knows an opponent.</summary>
     public NetObject? DescribeTraining(Arena arena)
@@ -55,13 +55,13 @@ public sealed partial class Director
     }
 
     /// <summary>Enters a battle whose data are known, unless there is something wrong with them.</summary>
-    public void EventGoToBattle(BattleType battleType, ScreenType fromScreen, NetObject data)
+    public bool EventGoToBattle(BattleType battleType, ScreenType fromScreen, NetObject data)
     {
         if (FightScreen.FindFault(data, isReplay: false) is { } fault)
         {
             Log.Error($"no battle can be fought like this: {fault}");
             HUD.Instance.ShowText(Application.Texts.Get("Text_Battle_Disabled"), Palette.TooDear);
-            return;
+            return false;
         }
         if (fromScreen == ScreenType.Game) GameUIAnimatePopupManager.Instance.HideAll();
         LobbyConnection lobby = LobbyConnection.Instance;
@@ -69,6 +69,7 @@ public sealed partial class Director
         lobby.LockUserOnBattleScreen();
         Enter(data, fromScreen, DECK, () => WaitToOpen(battleType, fromScreen, data));
         AccountManager.Instance.CacheChestAndCrownNumbForWinningAnimation();
+        return true;
     }
 
     /// <summary>Watches a battle that has been fought.</summary>
@@ -104,6 +105,37 @@ public sealed partial class Director
         HUD.Instance.ShowText(Application.Texts.Get("Text_Battle_Expired"), Palette.TooDear);
     }
 
+    /// <summary>Home again, where the player is shown what the battle has brought.</summary>
+    private void LeaveBattle(BattleType battleType)
+    {
+        LoadingScreen loading = LoadingScreen.Instance;
+        loading.Init();
+        loading.ShowLoadingScreen(ScreenType.Game, ScreenType.Fight, () =>
+        {
+            loading.UpdateLoadingScreenProgress();
+            StartRoutine(ComeHome());
+        });
+
+        IEnumerator ComeHome()
+        {
+            yield return _untilOpen;
+            gameScreen.PreInit();
+            SetScreen(ScreenType.Game, [StateAfter(battleType)]);
+            yield return new WaitSeconds(0.1f);
+            loading.HideLoadingScreen();
+        }
+    }
+
+    private static GameScreen.InitState StateAfter(BattleType type) => type switch
+    {
+        BattleType.TRAINER => GameScreen.InitState.FROM_FIGHT_SCREEN_TRAINER,
+        BattleType.NORMAL => GameScreen.InitState.FROM_FIGHT_SCREEN_NORMAL_BATTLE,
+        BattleType.FRIENDLY => GameScreen.InitState.FROM_FIGHT_SCREEN_FRIENDLY_BATTLE,
+        BattleType.REPLAY => GameScreen.InitState.FROM_FIGHT_SCREEN_REPLAY,
+        BattleType.AI_BATTLE => GameScreen.InitState.FROM_FIGHT_SCREEN_SUPER_AI,
+        _ => GameScreen.InitState.NEW_LOGIN,
+    };
+
     private void Enter(NetObject data, ScreenType fromScreen, string deck, Func<IEnumerator> open)
     {
         StopEntering();
@@ -124,6 +156,7 @@ public sealed partial class Director
         // The server tells when a battle through it begins; if it gives up, the wait is stopped.
         while (battleType is BattleType.NORMAL or BattleType.FRIENDLY or BattleType.AI_BATTLE && fightScreen.Link is not { battleStartTimeLong: > 0 }) yield return null;
         SetScreen(ScreenType.Fight, [battleType, fromScreen, data]);
+        LoadingScreen.Instance.HideLoadingScreen();
     }
 
     private void StopEntering()

@@ -21,7 +21,11 @@ public sealed partial class Director : IScreens
     void IScreens.PrepareBattle(Action then) => LoadingScreen.Instance.LoadPoolFightScreenObjects(then);
 
     /// <summary>From the home screen, or from the logo on the very first day.</summary>
-    void IScreens.StartTraining() => EventBattleTraining(currentType, Arena.TrainingCamp);
+    void IScreens.StartTraining()
+    {
+        // Whoever can't fight is at least at home.
+        if (!EventBattleTraining(currentType, Arena.TrainingCamp) && IsSplashScreen()) splashScreen.ShowLoadingGameScreen();
+    }
 
     // Battles through the server are still being built: who is to fight goes home.
     void IScreens.EnterBattle(NetObject battle) => GoHomeInstead();

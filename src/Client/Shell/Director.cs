@@ -43,6 +43,7 @@ public sealed partial class Director : MySingleton<Director>
             EffectManager.Instance.UnloadEffects();
         }
         (currentType, currentScreen) = (type, next);
+        Global.currentScreen = type;
         next.Init(data ?? []);
     }
 
@@ -50,6 +51,7 @@ public sealed partial class Director : MySingleton<Director>
     {
         Children.Add([splashScreen, gameScreen, fightScreen, tutorialManager]);
         LobbyConnection.Instance.Screens = this;
+        fightScreen.Leaving += LeaveBattle;
     }
 
     protected override void OnStarted()
@@ -70,7 +72,6 @@ public sealed partial class Director : MySingleton<Director>
         MyAlert.Init();
         FacebookManager.Instance.Init();
         AtlasManager.Instance.Init();
-        ObjectPrefabBundles.Instance.Init();
         MyGooglePlay.Instance.Init();
         Application.RunsInBackground = true;
     }

@@ -1,6 +1,7 @@
 using System.Collections;
 using Wadi.Client.Account;
 using Wadi.Client.Base;
+using Wadi.Client.Battles;
 using Wadi.Client.Platform;
 using Wadi.Engine;
 using static Wadi.Client.Platform.LogManager.LoginState;

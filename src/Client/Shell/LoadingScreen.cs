@@ -20,6 +20,7 @@ public sealed partial class LoadingScreen : MySingleton<LoadingScreen>
     {
         Build();
         Init();
+        Application.Get<LoadingProgress>().Grown += AddLoadingProgressValue;
     }
 
     /// <summary>Stops whatever runs and hides it.</summary>

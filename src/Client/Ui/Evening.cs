@@ -1,5 +1,4 @@
 using System.Numerics;
-using Wadi.Client.Home;
 using Wadi.Engine;
 
 namespace Wadi.Client.Ui;
@@ -7,7 +6,7 @@ namespace Wadi.Client.Ui;
 /// <summary>Evening over the dunes, with a far town before a low sun. It fills every window, its horizon a little above the middle.</summary>
 public sealed class Evening : Component
 {
-    private const float Left = -ScrollerManager.PageDistance / 2, Right = -Left, Top = 580, Foot = -580;
+    private const float Left = -InterfaceCamera.PageDistance / 2, Right = -Left, Top = 580, Foot = -580;
 
     private static readonly Gradient Sky = new(
         (0, Rgba.Hex(0x4A2A78)), (0.06f, Rgba.Hex(0x6A3A94)), (0.24f, Rgba.Hex(0xD9567A)),

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Wadi.Client.Home;
 using Wadi.Engine;
 
 namespace Wadi.Client.Ui;
@@ -13,7 +12,7 @@ public sealed class PageGround : Component
     /// <param name="beyond">How far it goes on at both sides. There it lies under the neighbours; where there are none, it is seen when the page is pulled aside.</param>
     public PageGround(float beyond = 0)
     {
-        Vector2 size = new(ScrollerManager.PageDistance + 2 * beyond, Height);
+        Vector2 size = new(InterfaceCamera.PageDistance + 2 * beyond, Height);
         int depth = beyond > 0 ? Behind : 0;
         Children.Add([
             new Box { Size = size, Shade = Palette.PageGround, Depth = depth },
@@ -25,7 +24,7 @@ public sealed class PageGround : Component
     /// <summary>Where one page is sewn to the next, seen while they move. The broadest window is framed by it.</summary>
     private static Box Hem(Pivot side) => new()
     {
-        Pivot = side, At = new((side.Offset().X - 0.5f) * ScrollerManager.PageDistance, 0), Size = new(8, Height), IsAcross = true,
+        Pivot = side, At = new((side.Offset().X - 0.5f) * InterfaceCamera.PageDistance, 0), Size = new(8, Height), IsAcross = true,
         Shade = new((0, Palette.WalnutDark), (0.5f, Palette.Brass), (1, Palette.WalnutDark)),
     };
 }

@@ -14,7 +14,7 @@ public sealed class CardTextTests : IDisposable
     public void Dispose() => _application.Dispose();
 
     [Fact]
-    public void Numbers_of_a_card_are_told_in_words_where_these_say_more()
+    public void NumbersOfACardAreToldInWordsWhereTheseSayMore()
     {
         Assert.Equal(["Close", "2", "5.5"], new[] { 1.9f, 2, 5.5f }.Select(Utils.GetRangeStr));
         Assert.Equal(["Slow", "Medium", "Medium", "Fast", "Very fast"], new[] { 9.99f, 10, 14.9f, 15, 20 }.Select(Utils.GetSpeedText));
@@ -35,7 +35,7 @@ public sealed class CardTextTests : IDisposable
     }
 
     [Fact]
-    public void Kinds_have_their_names_and_pictures()
+    public void KindsHaveTheirNamesAndPictures()
     {
         Assert.Equal(["Training Camp", "Arena 9", null], new[] { Arena.TrainingCamp, Arena.Arena9, Arena.Total }.Select(Utils.GetUnlockArenaName));
         Assert.Equal("EdgeoftheWorld_ArenaSmall", Utils.GetArenaThumbnailSmallName(Arena.Arena9));
@@ -48,13 +48,13 @@ public sealed class CardTextTests : IDisposable
     [InlineData(ChestType.Crown, "Chest_Oqal02", "Chest_Shadow__Oqal02", "3")]
     [InlineData(ChestType.TribeChest, "TribeChest_Color02", "TribeChest_Shadow02", "3")]
     [InlineData((ChestType)15, "", "", "3")]
-    public void Chests_have_a_picture_for_each_moment(ChestType chest, string open, string shadow, string dropping) => Assert.Equal(
+    public void ChestsHaveAPictureForEachMoment(ChestType chest, string open, string shadow, string dropping) => Assert.Equal(
         (open, shadow, dropping), (Utils.GetChestOpenSpriteName(chest), Utils.GetChestShadowOpenSpriteName(chest), Utils.GetChestDropInAnimation(chest, 3)));
 
     [Theory]
     [InlineData("English", "20-300", "3/+30", "20-300 [0]+3/+30[-]")]
     [InlineData("Arabic", "300-20", "30+\\3", "[0]30+\\3+[-] 300-20")]
-    public void Statistics_say_what_the_next_level_brings(string language, string damage, string more, string both)
+    public void StatisticsSayWhatTheNextLevelBrings(string language, string damage, string more, string both)
     {
         _application.Texts.Language = language;
         var beam = new BaseUnitReference { type = UnitType.InfernoTower, hitSpeed = 1050 };
@@ -72,7 +72,7 @@ public sealed class CardTextTests : IDisposable
     [InlineData(Rarity.Common, UISoundType.BUYING_COMMON_CARD)]
     [InlineData(Rarity.Legend, UISoundType.BUYING_LEGENDARY_CARD)]
     [InlineData((Rarity)4, null)]
-    public void A_bought_card_sounds_like_its_rarity(Rarity rarity, UISoundType? sound)
+    public void ABoughtCardSoundsLikeItsRarity(Rarity rarity, UISoundType? sound)
     {
         Utils.PlayPurchaseSuccessSound(rarity);
 
@@ -81,7 +81,7 @@ public sealed class CardTextTests : IDisposable
     }
 
     [Fact]
-    public void Cards_stand_four_in_a_row()
+    public void CardsStandFourInARow()
     {
         Assert.Equal(new Vector3(69, -99, 0), Utils.GetCardPositionByIndex(0));
         Assert.Equal(new Vector3(207, -297, 0), Utils.GetCardPositionByIndex(5));

@@ -30,14 +30,14 @@ public sealed class MyPoolManagerTests : IDisposable
     private SpawnPool Pool(Layer layer) => _pools.Object.Find(layer.ToString())!.Get<SpawnPool>()!;
 
     [Fact]
-    public void Every_template_is_listed_once()
+    public void EveryTemplateIsListedOnce()
     {
         Assert.Distinct(_pools.prefabsGameScreen.Concat(_pools.prefabsFightScreen).Concat(_pools.fightPrefabCacheWhenNeeded.Values));
         Assert.Equal("Prefabs/Screens/Fight/Buildings/Background/Arena_lvl0/Arena_lvl0", _pools.fightPrefabCacheWhenNeeded["Arena_lvl0"]);
     }
 
     [Fact]
-    public void A_battle_template_gets_its_pool_when_it_is_first_asked_for()
+    public void ABattleTemplateGetsItsPoolWhenItIsFirstAskedFor()
     {
         SceneObject glow = _pools.Spawn("VxElixirGlow", new(1, 2, 3));
         Assert.Equal(("VxElixirGlow", new Vector3(1, 2, 3), true), (glow.Name, glow.Position, glow.IsActive));
@@ -46,7 +46,7 @@ public sealed class MyPoolManagerTests : IDisposable
     }
 
     [Fact]
-    public void Busy_templates_keep_many_ready_and_the_rest_is_culled()
+    public void BusyTemplatesKeepManyReadyAndTheRestIsCulled()
     {
         _pools.CreatePrefab(Scorpion, 1, 7);
         _pools.CreatePrefab(Scorpion, 1, 7);
@@ -60,7 +60,7 @@ public sealed class MyPoolManagerTests : IDisposable
     }
 
     [Fact]
-    public void What_comes_back_is_clean()
+    public void WhatComesBackIsClean()
     {
         SceneObject one = _pools.Spawn("Scorpion");
         Tinted part = one.Get<Tinted>()!;
@@ -78,7 +78,7 @@ public sealed class MyPoolManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_delayed_return_hangs_under_the_pool_at_once_and_never_ends_a_later_life()
+    public void ADelayedReturnHangsUnderThePoolAtOnceAndNeverEndsALaterLife()
     {
         SceneObject one = _pools.Spawn("VxElixirGlow");
         one.Parent = _application.Scene.Root;

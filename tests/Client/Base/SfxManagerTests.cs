@@ -39,7 +39,7 @@ public sealed class SfxManagerTests : IDisposable
     private static List<SoundInfo> Playing() => [.. Sfx.Object.GetAllBelow<SoundInfo>().Where(player => player.IsPlaying())];
 
     [Fact]
-    public void However_many_ask_for_an_effect_it_is_heard_once_a_frame()
+    public void HoweverManyAskForAnEffectItIsHeardOnceAFrame()
     {
         for (int i = 0; i < 10; i++) Sfx.AddToQueue([Tap]);
         Sfx.AddToQueue([""]);
@@ -53,7 +53,7 @@ public sealed class SfxManagerTests : IDisposable
     }
 
     [Fact]
-    public void What_is_switched_off_stays_off()
+    public void WhatIsSwitchedOffStaysOff()
     {
         _application.Preferences.SetInt("music", 0);
         _application.Preferences.SetInt("sfx", 0);
@@ -68,7 +68,7 @@ public sealed class SfxManagerTests : IDisposable
     }
 
     [Fact]
-    public void Players_are_used_again()
+    public void PlayersAreUsedAgain()
     {
         SoundInfo first = Sfx.PlaySound(Tap), second = Sfx.PlaySound(Tab);
         Assert.NotSame(first, second);
@@ -79,7 +79,7 @@ public sealed class SfxManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_theme_rises_goes_round_and_can_be_silenced()
+    public void AThemeRisesGoesRoundAndCanBeSilenced()
     {
         Sfx.PlayFightScreenThemeMusic(3);
         Live(0.3);
@@ -104,7 +104,7 @@ public sealed class SfxManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_missing_clip_frees_its_player()
+    public void AMissingClipFreesItsPlayer()
     {
         SoundInfo player = Sfx.PlaySound("interface/no_such_sound");
         Live(0.1);
@@ -112,7 +112,7 @@ public sealed class SfxManagerTests : IDisposable
     }
 
     [Fact]
-    public void Giants_are_heard_at_every_second_blow()
+    public void GiantsAreHeardAtEverySecondBlow()
     {
         var battle = new Battle();
         var giant = new HeardUnit(UnitType.Giant);

@@ -41,7 +41,7 @@ public sealed class BattleScreenTests : IDisposable
     [Theory]
     [InlineData("English")]
     [InlineData("Arabic")]
-    public void The_player_goes_into_battle_wins_and_comes_home_again_and_again(string language)
+    public void ThePlayerGoesIntoBattleWinsAndComesHomeAgainAndAgain(string language)
     {
         _application.Texts.Language = language;
         for (int round = 0; round < 2; round++)
@@ -70,7 +70,7 @@ public sealed class BattleScreenTests : IDisposable
     }
 
     [Fact]
-    public void A_silent_server_holds_the_battle_and_its_word_decides_the_end()
+    public void ASilentServerHoldsTheBattleAndItsWordDecidesTheEnd()
     {
         var link = new Link();
         Screen.Link = link;
@@ -102,7 +102,7 @@ public sealed class BattleScreenTests : IDisposable
     [Theory]
     [InlineData(4, CardType.Knight)]
     [InlineData(8, (CardType)999)]
-    public void A_battle_that_cannot_be_fought_is_not_entered(int cards, CardType first)
+    public void ABattleThatCannotBeFoughtIsNotEntered(int cards, CardType first)
     {
         NetObject data = Director.Instance.DescribeTraining(Arena.Arena1)!;
         NetObject[] deck = [.. data["pls"].Objects[0]["deck"].Objects.Take(cards)];

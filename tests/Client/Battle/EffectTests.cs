@@ -29,7 +29,7 @@ public sealed class EffectTests : IDisposable
 
     /// <summary>A sprite that no sheet has is complained about when it is to be drawn.</summary>
     [Fact]
-    public void Every_effect_that_pools_ask_for_plays_with_pictures_that_exist_and_comes_back_clean()
+    public void EveryEffectThatPoolsAskForPlaysWithPicturesThatExistAndComesBackClean()
     {
         string[] paths = [.. _pools.fightPrefabCacheWhenNeeded.Values, .. _pools.prefabsGameScreen];
         paths = Array.FindAll(paths, static path => path.StartsWith(PoolTemplates.Effects, StringComparison.Ordinal));
@@ -54,7 +54,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void A_beam_ends_where_its_target_stands()
+    public void ABeamEndsWhereItsTargetStands()
     {
         _pools.CreatePrefab(PoolTemplates.Effects + "VxExplorerOilShoot");
         BaseEffect effect = _pools.Spawn("VxExplorerOilShoot", new(10, 20, 0)).Get<BaseEffect>()!;
@@ -67,7 +67,7 @@ public sealed class EffectTests : IDisposable
     }
 
     [Fact]
-    public void Coins_tell_when_the_first_and_when_the_last_has_arrived()
+    public void CoinsTellWhenTheFirstAndWhenTheLastHasArrived()
     {
         _pools.CreatePrefab(PoolTemplates.Effects + "VxCoin_Drop");
         CoinEmitter coins = _pools.Spawn("VxCoin_Drop").Get<CoinEmitter>()!;
@@ -84,7 +84,7 @@ public sealed class EffectTests : IDisposable
     [InlineData(1, "+1")]
     [InlineData(-4, "-4")]
     [InlineData(0, "0")]
-    public void Elixir_won_and_spent_rises_as_a_number_and_goes(int amount, string text)
+    public void ElixirWonAndSpentRisesAsANumberAndGoes(int amount, string text)
     {
         VxElixirGlow number = _pools.Spawn(nameof(VxElixirGlow)).Get<VxElixirGlow>()!;
         number.Show(amount, 30, 40);

@@ -23,7 +23,7 @@ public sealed class FieldTests : IDisposable
     public void Dispose() => _application.Dispose();
 
     [Fact]
-    public void Points_go_from_the_screen_to_the_field_and_back()
+    public void PointsGoFromTheScreenToTheFieldAndBack()
     {
         FightCamera camera = _field.Camera;
         // The middle of the screen is below that of the field, whose river lies higher.
@@ -34,7 +34,7 @@ public sealed class FieldTests : IDisposable
     }
 
     [Fact]
-    public void Only_the_newest_way_of_the_camera_is_gone_to_its_end()
+    public void OnlyTheNewestWayOfTheCameraIsGoneToItsEnd()
     {
         FightCamera camera = _field.Camera;
         camera.SetZoomOutLocation();
@@ -48,7 +48,7 @@ public sealed class FieldTests : IDisposable
     }
 
     [Fact]
-    public void The_closed_zone_fades_in_and_follows_the_towers()
+    public void TheClosedZoneFadesInAndFollowsTheTowers()
     {
         Mesh veil = _field.BlockArea.Object.GetAllBelow<Mesh>(true).Single();
         _battle.BlockArea.Show(_battle.World.GetBlockAreaType());
@@ -66,7 +66,7 @@ public sealed class FieldTests : IDisposable
     }
 
     [Fact]
-    public void Shadows_lie_where_they_are_told_to()
+    public void ShadowsLieWhereTheyAreToldTo()
     {
         ShadowManager.Instance.Init();
         _application.Atlases.Load("pictures/kit");

@@ -14,7 +14,7 @@ public sealed class PictureTests : IDisposable
     public void Dispose() => _application.Dispose();
 
     [Fact]
-    public void Every_arena_has_its_ground_and_its_islands()
+    public void EveryArenaHasItsGroundAndItsIslands()
     {
         Atlas lists = Read("islands/lists");
         for (Arena arena = Arena.TrainingCamp; arena < Arena.Total; arena++)
@@ -31,7 +31,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void Every_building_has_its_clips()
+    public void EveryBuildingHasItsClips()
     {
         foreach (string template in MyPoolManager.Instance.fightPrefabCacheWhenNeeded.Keys.Where(IsBuilding))
         {
@@ -47,7 +47,7 @@ public sealed class PictureTests : IDisposable
     }
 
     [Fact]
-    public void Every_sign_of_the_field_exists()
+    public void EverySignOfTheFieldExists()
     {
         Atlas signs = Read("signs");
         Assert.All(MyPoolManager.Instance.fightPrefabCacheWhenNeeded.Where(entry => entry.Value.StartsWith("Prefabs/Common/", StringComparison.Ordinal)),

@@ -12,7 +12,7 @@ public sealed class UnitPrefabTests : IDisposable
 
     /// <summary>The battle asks for an attack when it begins, and again in the moment in which it hits.</summary>
     [Fact]
-    public void A_blow_goes_on_where_it_lands()
+    public void ABlowGoesOnWhereItLands()
     {
         var butcher = new UnitPrefab { prefabName = "Butcher" };
         _application.Scene.Add(butcher);

@@ -33,7 +33,7 @@ public sealed class ViewTests : IDisposable
     }
 
     [Fact]
-    public void Lights_add_up_and_none_of_them_reaches_the_next_life()
+    public void LightsAddUpAndNoneOfThemReachesTheNextLife()
     {
         UnitPrefab archer = Add(UnitType.Archer, new(0, -60));
         archer.HighlightRage();
@@ -57,7 +57,7 @@ public sealed class ViewTests : IDisposable
     }
 
     [Fact]
-    public void A_hit_brightens_and_fades()
+    public void AHitBrightensAndFades()
     {
         UnitPrefab archer = Add(UnitType.Archer, new(0, -60), ObjectTeam.OpponentTeam);
         archer.Highlight(0.2f);
@@ -72,7 +72,7 @@ public sealed class ViewTests : IDisposable
     }
 
     [Fact]
-    public void A_lost_shield_falls_once_and_is_there_again_in_the_next_life()
+    public void ALostShieldFallsOnceAndIsThereAgainInTheNextLife()
     {
         EffectManager.Instance.Init();
         UnitPrefab knight = Add(UnitType.DarkPrince, new(0, -60));
@@ -95,7 +95,7 @@ public sealed class ViewTests : IDisposable
     }
 
     [Fact]
-    public void Who_stood_on_a_roof_stands_on_the_ground_in_his_next_life()
+    public void WhoStoodOnARoofStandsOnTheGroundInHisNextLife()
     {
         int index = _battle.World.GetAndIncreaseObjectIndex(ObjectTeam.PlayerTeam, 1);
         BaseBuilding tower = _battle.World.AddBuilding(UnitType.BombTower, index, 3, new(0, -60), ObjectTeam.PlayerTeam);
@@ -110,7 +110,7 @@ public sealed class ViewTests : IDisposable
     }
 
     [Fact]
-    public void Guns_look_at_the_enemy_and_turn_to_both_sides()
+    public void GunsLookAtTheEnemyAndTurnToBothSides()
     {
         int index = _battle.World.GetAndIncreaseObjectIndex(ObjectTeam.OpponentTeam, 1);
         ObjectView gun = _battle.World.AddBuilding(UnitType.Cannon, index, 3, new(0, 60), ObjectTeam.OpponentTeam).prefab;
@@ -125,7 +125,7 @@ public sealed class ViewTests : IDisposable
     }
 
     [Fact]
-    public void Bars_at_one_place_move_apart_and_come_back()
+    public void BarsAtOnePlaceMoveApartAndComeBack()
     {
         UnitPrefab first = Add(UnitType.Archer, new(0, -60)), second = Add(UnitType.Archer, new(0, -60));
         foreach (UnitPrefab archer in (UnitPrefab[])[first, second]) archer.ShowBar(UnitStatusBar.LevelHealth, LevelIconType.Normal, false);
@@ -141,7 +141,7 @@ public sealed class ViewTests : IDisposable
     }
 
     [Fact]
-    public void A_spells_ground_is_seen_as_long_as_the_spell_is_there()
+    public void ASpellsGroundIsSeenAsLongAsTheSpellIsThere()
     {
         for (int i = 0; i < 10; i++) _field.Step();
         _battle.World.AddSpell(UnitType.Poison, 50, 1, new(0, -60), ObjectTeam.PlayerTeam);
@@ -157,7 +157,7 @@ public sealed class ViewTests : IDisposable
     }
 
     [Fact]
-    public void Views_change_nothing_and_are_as_many_as_the_objects_after_going_back()
+    public void ViewsChangeNothingAndAreAsManyAsTheObjectsAfterGoingBack()
     {
         var unseen = new Battle();
         unseen.Fight.Init();

@@ -50,7 +50,7 @@ public sealed class PagerTests : IDisposable
     [InlineData("Arabic", 120, 3, Pages.Clan)]
     [InlineData("English", -120, 60, Pages.Battle)]
     [InlineData("English", -500, 60, Pages.Clan)]
-    public void A_flick_turns_the_page_and_a_slow_push_must_go_half_the_way(string language, float way, int frames, Pages reached)
+    public void AFlickTurnsThePageAndASlowPushMustGoHalfTheWay(string language, float way, int frames, Pages reached)
     {
         _application.Texts.Language = language;
         Assert.Equal(Pages.Battle, Current);
@@ -62,7 +62,7 @@ public sealed class PagerTests : IDisposable
     }
 
     [Fact]
-    public void A_push_upwards_leaves_the_page_where_it_is()
+    public void APushUpwardsLeavesThePageWhereItIs()
     {
         Swipe(new(-100, 100), 5);
         Assert.Equal(Pages.Battle, Current);
@@ -70,7 +70,7 @@ public sealed class PagerTests : IDisposable
     }
 
     [Fact]
-    public void Nobody_gets_beyond_the_last_page()
+    public void NobodyGetsBeyondTheLastPage()
     {
         Pager.MovePageContainerImmediateTo(Pages.Tivi);
         Swipe(new(-200, 0), 10, letsGo: false);
@@ -84,7 +84,7 @@ public sealed class PagerTests : IDisposable
     [Theory]
     [InlineData(640)]
     [InlineData(768)]
-    public void Pages_stay_under_the_finger_in_broad_windows_too(int width)
+    public void PagesStayUnderTheFingerInBroadWindowsToo(int width)
     {
         _application.Screen.SetWindow(width, 1024, 1);
         float start = Pager.camera.At.X;
@@ -93,7 +93,7 @@ public sealed class PagerTests : IDisposable
     }
 
     [Fact]
-    public void No_frame_shows_a_gap_between_pages_that_move_fast()
+    public void NoFrameShowsAGapBetweenPagesThatMoveFast()
     {
         Pager.MovePageContainerImmediateTo(Pages.Shop);
         _application.Live(0.1);
@@ -108,7 +108,7 @@ public sealed class PagerTests : IDisposable
     }
 
     [Fact]
-    public void Open_windows_hold_the_pages()
+    public void OpenWindowsHoldThePages()
     {
         EventManager.Instance.TriggerEvent(new OnOpenPopupEvent(isOpen: true));
         _application.Live(1.2);
@@ -120,7 +120,7 @@ public sealed class PagerTests : IDisposable
     }
 
     [Fact]
-    public void A_page_caught_on_its_way_settles_when_a_window_opens()
+    public void APageCaughtOnItsWaySettlesWhenAWindowOpens()
     {
         Pager.MoveToPage(Pages.Clan);
         _application.Live(0.1);
@@ -131,7 +131,7 @@ public sealed class PagerTests : IDisposable
     }
 
     [Fact]
-    public void A_finger_that_lifts_under_a_window_is_not_waited_for()
+    public void AFingerThatLiftsUnderAWindowIsNotWaitedFor()
     {
         _application.Input.Feed(new TouchEvent(1, TouchPhase.Began, new(100, 600)));
         _application.Frame(0.02);
@@ -144,7 +144,7 @@ public sealed class PagerTests : IDisposable
     }
 
     [Fact]
-    public void A_push_upwards_on_the_way_to_a_page_does_not_keep_it_from_being_reached()
+    public void APushUpwardsOnTheWayToAPageDoesNotKeepItFromBeingReached()
     {
         Pager.MoveToPage(Pages.Clan);
         Swipe(new(0, 100), 1);
@@ -152,7 +152,7 @@ public sealed class PagerTests : IDisposable
     }
 
     [Fact]
-    public void Tabs_make_room_for_the_active_one_and_lead_to_their_pages()
+    public void TabsMakeRoomForTheActiveOneAndLeadToTheirPages()
     {
         BottomBar bar = _home.topGameUI.bottomBar;
         float Width(Pages page) => bar.GetTabWidget(page).Width;
@@ -165,7 +165,7 @@ public sealed class PagerTests : IDisposable
     }
 
     [Fact]
-    public void Pages_that_need_the_room_fade_the_upper_strip()
+    public void PagesThatNeedTheRoomFadeTheUpperStrip()
     {
         Pager.MoveToPage(Pages.Clan);
         _application.Live(0.3);

@@ -33,7 +33,7 @@ public sealed class LobbyTests : IDisposable
     private static AccountManager Account => AccountManager.Instance;
 
     [Fact]
-    public void A_new_player_chooses_a_language_and_is_known_from_then_on()
+    public void ANewPlayerChoosesALanguageAndIsKnownFromThenOn()
     {
         _lobby.ArmPlayer();
         _lobby.Account!.Apply(new() { ["isNew"] = true, ["pin"] = 4711, ["tut"] = 0, ["lid"] = "" });
@@ -60,7 +60,7 @@ public sealed class LobbyTests : IDisposable
     [InlineData("""{"errorCode":101}""", 101)]
     [InlineData("""{"errorCode":9}""", 9)]
     [InlineData("no reason", 509)]
-    public void A_refused_login_ends_with_its_reason(string refusal, int code)
+    public void ARefusedLoginEndsWithItsReason(string refusal, int code)
     {
         (_lobby.Account, _lobby.Refusal) = (null, refusal);
         _application.Until(() => _log.Contains($"HandleConnectionLost {code}"));
@@ -71,7 +71,7 @@ public sealed class LobbyTests : IDisposable
     [Theory]
     [InlineData("errorCode", 7)]
     [InlineData("cards", null)]
-    public void An_account_that_cannot_be_read_ends_the_start(string key, int? value)
+    public void AnAccountThatCannotBeReadEndsTheStart(string key, int? value)
     {
         _lobby.Account!.Apply(new() { [key] = value is { } number ? number : default(NetValue) });
         _application.Until(UIHelper.Instance.IsShowingConnectionLost);
@@ -79,7 +79,7 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
-    public void An_announced_end_lets_the_player_in_with_a_notice()
+    public void AnAnnouncedEndLetsThePlayerInWithANotice()
     {
         _lobby.Account!["errorCode"] = ServerError.BUFFER_TIME_FOR_MAINTENANCE;
         _application.Until(() => HUD.Instance.Showing.Any(item => item.text == _application.Texts.Get("Text_Maintain_Soon")));
@@ -87,7 +87,7 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
-    public void Requests_wait_for_each_other_and_find_their_callbacks()
+    public void RequestsWaitForEachOtherAndFindTheirCallbacks()
     {
         ComeHome();
         _lobby.Answer = static (command, data) => command switch
@@ -107,7 +107,7 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
-    public void Silence_is_shown_and_then_ends_the_session_whose_button_begins_a_new_one()
+    public void SilenceIsShownAndThenEndsTheSessionWhoseButtonBeginsANewOne()
     {
         ComeHome();
         _lobby.Answer = static (_, _) => null;
@@ -135,7 +135,7 @@ public sealed class LobbyTests : IDisposable
     [InlineData(DisconnectReason.Kick, 503)]
     [InlineData(DisconnectReason.Ban, 501)]
     [InlineData(DisconnectReason.Unknown, 505)]
-    public void A_lost_line_says_why(DisconnectReason reason, int code)
+    public void ALostLineSaysWhy(DisconnectReason reason, int code)
     {
         ComeHome();
         _lobby.Player.End(reason);
@@ -146,7 +146,7 @@ public sealed class LobbyTests : IDisposable
     [Theory]
     [InlineData("""{"errorCode":101}""", 101)]
     [InlineData("<html>", 1000)]
-    public void Who_reaches_nobody_asks_whether_the_lobby_is_being_looked_after(string status, int code)
+    public void WhoReachesNobodyAsksWhetherTheLobbyIsBeingLookedAfter(string status, int code)
     {
         ComeHome();
         _lobby.Status = status;
@@ -159,7 +159,7 @@ public sealed class LobbyTests : IDisposable
     [Theory]
     [InlineData(59, false)]
     [InlineData(60, true)]
-    public void A_long_absence_begins_anew(double seconds, bool restarts)
+    public void ALongAbsenceBeginsAnew(double seconds, bool restarts)
     {
         ComeHome();
         _application.Pause();
@@ -169,7 +169,7 @@ public sealed class LobbyTests : IDisposable
     }
 
     [Fact]
-    public void Events_are_believed_only_from_the_lobby()
+    public void EventsAreBelievedOnlyFromTheLobby()
     {
         ComeHome();
         NetObject mail = new() { ["eId"] = 0, ["nmc"] = 2, ["msg"] = new NetObject[] { new() { ["mId"] = 5, ["ty"] = 0 }, new() { ["mId"] = 5, ["ty"] = 0 } } };

@@ -11,7 +11,7 @@ public sealed class DeveloperTests : IDisposable
     public void Dispose() => _application.Dispose();
 
     [Fact]
-    public void The_frame_counter_shows_only_in_development()
+    public void TheFrameCounterShowsOnlyInDevelopment()
     {
         FramesPerSecond shown = new() { IsShown = true }, hidden = new();
         var label = new Label { Parts = { shown } };
@@ -23,7 +23,7 @@ public sealed class DeveloperTests : IDisposable
     }
 
     [Fact]
-    public void Anything_can_be_logged_at_each_level()
+    public void AnythingCanBeLoggedAtEachLevel()
     {
         var log = new List<(LogLevel, string)>();
         _application.Logged += (level, line) => log.Add((level, line));
@@ -32,5 +32,5 @@ public sealed class DeveloperTests : IDisposable
     }
 
     [Fact]
-    public void Effects_are_pooled_without_those_of_troops() => Assert.Equal(71, new Test().prefabsFightScreen.Distinct().Count());
+    public void EffectsArePooledWithoutThoseOfTroops() => Assert.Equal(71, new Test().prefabsFightScreen.Distinct().Count());
 }

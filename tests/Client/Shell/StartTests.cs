@@ -37,7 +37,7 @@ public sealed class StartTests : IDisposable
     private static Director Director => Director.Instance;
 
     [Fact]
-    public void The_game_starts_in_order_and_comes_home()
+    public void TheGameStartsInOrderAndComesHome()
     {
         Assert.True(Director.IsSplashScreen());
         Assert.InRange(_application.Until(() => LoadingScreen.Instance.IsShowing()), 3.1, 3.6);
@@ -61,7 +61,7 @@ public sealed class StartTests : IDisposable
     }
 
     [Fact]
-    public void A_new_start_in_another_language_comes_back_to_the_same_pages()
+    public void ANewStartInAnotherLanguageComesBackToTheSamePages()
     {
         _application.Until(Director.IsOnGameScreen);
         _application.Live(0.3);
@@ -85,7 +85,7 @@ public sealed class StartTests : IDisposable
     }
 
     [Fact]
-    public void A_battle_that_begins_at_once_finds_the_pages_half_built_and_brings_the_player_back_to_all_of_them()
+    public void ABattleThatBeginsAtOnceFindsThePagesHalfBuiltAndBringsThePlayerBackToAllOfThem()
     {
         _lobby.ArmPlayer();
         _application.Until(Director.IsOnGameScreen);
@@ -111,7 +111,23 @@ public sealed class StartTests : IDisposable
     }
 
     [Fact]
-    public void Nothing_of_a_start_that_was_broken_off_goes_on()
+    public void ANewPlayerBeginsWithABattleAndComesHomeFromIt()
+    {
+        _lobby.ArmPlayer();
+        _lobby.Account!.Apply(new() { ["tut"] = 0, ["lid"] = "EN" });
+        _application.Until(static () => Director.IsOnFightScreen() && Director.fightScreen.battle.State.battleStarted);
+        Battle battle = Director.fightScreen.battle;
+        Assert.True(battle.State.isFirstTraining);
+        foreach (BaseBuilding tower in battle.World.opponentBuilding.ToArray()) tower.ForceDieBuilding();
+        _application.Until(static () => Director.fightScreen.UI.battleResult.Object.IsActive);
+        Assert.Contains(_lobby.Heard, static heard => heard.Command == ServerCommand.UPDATE_TRAINING && heard.Data["s"].Int == 1);
+        Director.fightScreen.BackToGameScreen();
+        _application.Until(static () => Director.IsOnGameScreen() && !LoadingScreen.Instance.IsShowing());
+        Assert.Empty(_complaints);
+    }
+
+    [Fact]
+    public void NothingOfAStartThatWasBrokenOffGoesOn()
     {
         Box cover = UIHelper.Instance.Object.FindBelow("Cover")!.Get<Box>()!;
         _application.Until(() => Director.splashScreen.ShouldFadeOutLogo() && cover.Color.Alpha is > 0 and < 1);
@@ -135,7 +151,7 @@ public sealed class StartTests : IDisposable
     }
 
     [Fact]
-    public void The_key_for_going_back_asks_before_the_game_ends()
+    public void TheKeyForGoingBackAsksBeforeTheGameEnds()
     {
         _application.Press(Key.Back);
         _application.Until(Director.IsOnGameScreen);
@@ -162,7 +178,7 @@ public sealed class StartTests : IDisposable
     [Theory]
     [InlineData("no archive")]
     [InlineData("cut short")]
-    public void A_damaged_bundle_ends_the_connection_and_a_new_start_mends_it(string damage)
+    public void ADamagedBundleEndsTheConnectionAndANewStartMendsIt(string damage)
     {
         byte[] whole = _lobby.Bundle;
         _lobby.Bundle = damage == "cut short" ? whole[..(whole.Length / 2)] : Encoding.UTF8.GetBytes(damage);
@@ -178,7 +194,7 @@ public sealed class StartTests : IDisposable
     }
 
     [Fact]
-    public void Damaged_and_missing_tables_only_cost_their_own_rows()
+    public void DamagedAndMissingTablesOnlyCostTheirOwnRows()
     {
         _lobby.Bundle = Zip(
             ("Arena.csv", ""), ("Country.csv", "name\tshort\tlong\nOman\tOM\tOMN\nYemen\tYE\tYEM\ttoo much\nQatar\tQA\tQAT\n"),
@@ -192,7 +208,7 @@ public sealed class StartTests : IDisposable
     }
 
     [Fact]
-    public void Sheets_that_cannot_be_had_keep_nobody_waiting()
+    public void SheetsThatCannotBeHadKeepNobodyWaiting()
     {
         AssetBundleManager.Instance.Source = new Unreachable();
         _application.Until(Director.IsOnGameScreen);

@@ -19,7 +19,7 @@ public sealed class InputExtensionTests : IDisposable
     }
 
     [Fact]
-    public void A_button_shrinks_and_springs_beyond_its_size()
+    public void AButtonShrinksAndSpringsBeyondItsSize()
     {
         var scale = new UIButtonScaleExtension();
         SceneObject button = _application.Scene.Add(new Widget { Parts = { scale } }).Object;
@@ -48,7 +48,7 @@ public sealed class InputExtensionTests : IDisposable
     }
 
     [Fact]
-    public void A_row_scrolls_its_list_also_after_it_was_switched_off()
+    public void ARowScrollsItsListAlsoAfterItWasSwitchedOff()
     {
         ScrollView AddView(float x) => _application.Scene.Add(new ScrollView
         {
@@ -78,7 +78,7 @@ public sealed class InputExtensionTests : IDisposable
     [Theory]
     [InlineData(300, 300)]
     [InlineData(2000, 488)]
-    public void A_camera_is_sent_to_a_point_within_its_bounds(float y, float reached)
+    public void ACameraIsSentToAPointWithinItsBounds(float y, float reached)
     {
         bool isDone = false;
         var camera = new UIDraggableCameraExtension { Area = new(-320, -1000, 640, 2000), Parts = { new Camera { HalfHeight = 512 } } };

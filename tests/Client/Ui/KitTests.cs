@@ -33,7 +33,7 @@ public sealed class KitTests : IDisposable
     }
 
     [Fact]
-    public void Every_look_has_its_pictures()
+    public void EveryLookHasItsPictures()
     {
         foreach (ButtonLook look in Enum.GetValues<ButtonLook>()) Show(new TextButton("OK", look));
         foreach (ButtonLook look in Enum.GetValues<ButtonLook>()) Show(new TextButton("OK", look) { Size = new(60, 40) });
@@ -49,7 +49,7 @@ public sealed class KitTests : IDisposable
     }
 
     [Fact]
-    public void Price_and_coin_stand_in_the_middle_together_in_both_languages()
+    public void PriceAndCoinStandInTheMiddleTogetherInBothLanguages()
     {
         PriceButton button = Show(new PriceButton("80") { Size = new(200, 58) });
         Widget coin = button.Price.Object.Parent!.Children[1].Get<Widget>()!;
@@ -69,7 +69,7 @@ public sealed class KitTests : IDisposable
     }
 
     [Fact]
-    public void A_popup_is_closed_at_its_far_corner()
+    public void APopupIsClosedAtItsFarCorner()
     {
         PopupFrame popup = Show(new PopupFrame("Popup") { Size = new(400, 300) });
         Vector2 before = popup.Close.At;
@@ -82,7 +82,7 @@ public sealed class KitTests : IDisposable
     }
 
     [Fact]
-    public void A_bubble_grows_round_its_text_and_keeps_its_tip()
+    public void ABubbleGrowsRoundItsTextAndKeepsItsTip()
     {
         Bubble bubble = Show(new Bubble("Short") { TailAt = 20 });
         Vector2 before = bubble.Size;
@@ -98,7 +98,7 @@ public sealed class KitTests : IDisposable
     }
 
     [Fact]
-    public void Small_knobs_are_large_enough_for_a_finger()
+    public void SmallKnobsAreLargeEnoughForAFinger()
     {
         int taps = 0;
         Knob plus = Show(new Knob("Plus") { Clicked = { () => taps++ } });

@@ -10,7 +10,7 @@ public sealed class LabelEffectTests : IDisposable
     public void Dispose() => _application.Dispose();
 
     [Fact]
-    public void Colours_run_along_a_rainbow_text()
+    public void ColoursRunAlongARainbowText()
     {
         var rainbow = new RainbowText();
         Label label = _application.Scene.Add(new Label("old") { Parts = { rainbow } });
@@ -31,7 +31,7 @@ public sealed class LabelEffectTests : IDisposable
     }
 
     [Fact]
-    public void Tools_put_a_whole_layout_in_order()
+    public void ToolsPutAWholeLayoutInOrder()
     {
         const string sheet = "sheet\ta.png\t10\t10\t1\nsprite\t";
         _application.Atlases.Refer("UI", Atlas.Read("UI", sheet + "Plain\t0\t0\t9\t9\t0\t0\t9\t9"));

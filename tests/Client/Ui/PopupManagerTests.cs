@@ -41,7 +41,7 @@ public sealed class PopupManagerTests : IDisposable
     }
 
     [Fact]
-    public void The_newest_window_lies_on_top_and_goes_first()
+    public void TheNewestWindowLiesOnTopAndGoesFirst()
     {
         _popups.Show(Popup.CardInfo);
         _popups.Show(Popup.BattleSettings);
@@ -62,7 +62,7 @@ public sealed class PopupManagerTests : IDisposable
     }
 
     [Fact]
-    public void Windows_that_leave_the_screen_bright_still_close_with_a_tap_beside_them()
+    public void WindowsThatLeaveTheScreenBrightStillCloseWithATapBesideThem()
     {
         // The darkness of the window before it is still fading.
         _popups.Show(Popup.CardInfo);
@@ -76,7 +76,7 @@ public sealed class PopupManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_text_left_standing_counts_for_nothing()
+    public void ATextLeftStandingCountsForNothing()
     {
         _popups.Show(Popup.CardInfo);
         ((FlashTextPanel)_popups.Show(Popup.FlashTextPanel)!).SetContent("Wait");
@@ -90,7 +90,7 @@ public sealed class PopupManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_kind_that_the_screen_lacks_can_be_tapped_away()
+    public void AKindThatTheScreenLacksCanBeTappedAway()
     {
         Assert.Null(_popups.Show(Popup.ShopChest));
         _application.Live(0.3);
@@ -100,7 +100,7 @@ public sealed class PopupManagerTests : IDisposable
     }
 
     [Fact]
-    public void A_window_that_replaces_another_keeps_the_dim()
+    public void AWindowThatReplacesAnotherKeepsTheDim()
     {
         _popups.Show(Popup.CardInfo);
         _application.Live(0.3);

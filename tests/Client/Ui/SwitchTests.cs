@@ -6,7 +6,7 @@ namespace Wadi.Client.Tests;
 public sealed class SwitchTests
 {
     [Fact]
-    public void The_knob_slides_the_other_way_in_Arabic()
+    public void TheKnobSlidesTheOtherWayInArabic()
     {
         using var application = new Application();
         application.Texts.Load("KEY\tEnglish\tArabic"u8);

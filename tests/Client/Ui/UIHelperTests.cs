@@ -25,7 +25,7 @@ public sealed class UIHelperTests : IDisposable
     [InlineData(3725, false, "1h 2m")]
     [InlineData(86400 + 3600 + 61, false, "1d 1h")]
     [InlineData(86400 + 300, true, "1d 5m ago")]
-    public void Times_are_told_in_two_units(int seconds, bool hasAgo, string told)
+    public void TimesAreToldInTwoUnits(int seconds, bool hasAgo, string told)
     {
         var label = new Label();
         Helper.ConvertTimeToShortFormat(label, seconds, 2, hasAgo, showSeconds: true, "");
@@ -33,7 +33,7 @@ public sealed class UIHelperTests : IDisposable
     }
 
     [Fact]
-    public void Times_mind_their_options_and_the_language()
+    public void TimesMindTheirOptionsAndTheLanguage()
     {
         string Tell(int seconds, int count, bool hasAgo, bool showSeconds, string color)
         {
@@ -50,7 +50,7 @@ public sealed class UIHelperTests : IDisposable
     }
 
     [Fact]
-    public void Clocks_count_down()
+    public void ClocksCountDown()
     {
         Assert.Equal(["0:59", "1:15", "10:00"], new[] { 59.9f, 75.9f, 600 }.Select(UIHelper.ConvertToTimeClockString));
         Assert.Equal("1m 15s", UIHelper.ConvertToTimeCountDownString(75.9f));
@@ -58,7 +58,7 @@ public sealed class UIHelperTests : IDisposable
     }
 
     [Fact]
-    public void The_cover_falls_and_lifts_in_turn()
+    public void TheCoverFallsAndLiftsInTurn()
     {
         Box cover = Helper.Object.FindBelow("Cover")!.Get<Box>()!;
         var told = new List<string>();
@@ -72,7 +72,7 @@ public sealed class UIHelperTests : IDisposable
     }
 
     [Fact]
-    public void Greys_take_in_pictures_but_not_words()
+    public void GreysTakeInPicturesButNotWords()
     {
         var button = _application.Scene.Add(new TextButton("OK"));
         var hidden = new Sprite("Coin");
@@ -87,7 +87,7 @@ public sealed class UIHelperTests : IDisposable
     }
 
     [Fact]
-    public void What_lies_beyond_the_window_is_not_seen_until_the_window_grows()
+    public void WhatLiesBeyondTheWindowIsNotSeenUntilTheWindowGrows()
     {
         Widget beside = new() { At = new(380, 0), Size = new(40, 40) };
         Assert.True(Helper.IsVisibleOnScreen(beside));
@@ -98,7 +98,7 @@ public sealed class UIHelperTests : IDisposable
     }
 
     [Fact]
-    public void A_toast_that_is_said_again_starts_anew()
+    public void AToastThatIsSaidAgainStartsAnew()
     {
         Global.Init();
         HUD hud = HUD.Instance;

@@ -1,5 +1,3 @@
-using Wadi.Client.Lobby;
-using Wadi.Client.Shell;
 using Wadi.Engine;
 
 namespace Wadi.Client.Base;
@@ -36,7 +34,7 @@ public sealed class AssetBundleManager : MySingleton<AssetBundleManager>
     public static string BaseDownloadingURL => Instance.m_BaseDownloadingURL;
 
     /// <summary>Reads where the server is. The first step of every login's table build.</summary>
-    public static void Init() => Instance.bundleUrl = LobbyConnection.Instance.GetDataString("AssetBundleServerURL.bytes");
+    public static void Init(string addresses) => Instance.bundleUrl = addresses;
 
     /// <summary>Chooses the folder with the pictures that suit the device.</summary>
     public static void SetDevelopmentAssetBundleServer()
@@ -136,7 +134,7 @@ public sealed class AssetBundleManager : MySingleton<AssetBundleManager>
 
     private void ShowProgress(float progress)
     {
-        if (progress > oldProgressVal) LoadingScreen.Instance.AddLoadingProgressValue((progress - oldProgressVal) * LoadingShare);
+        if (progress > oldProgressVal) Application.Get<LoadingProgress>().Add((progress - oldProgressVal) * LoadingShare);
         oldProgressVal = progress;
     }
 

@@ -41,7 +41,6 @@ public sealed partial class SfxManager
             case ObjectState.FinishDeploy: AddToQueue(building.sound?.endDeployEvent ?? []); break;
             case ObjectState.Die:
                 if (building.GetObjectTeam() == ObjectTeam.OpponentTeam) PlayUISound(UISoundType.ENEMY_TOWER_DESTROYED);
-                if (building.IsBombBuilding()) EffectManager.Instance.ShakeCamera();
                 AddToQueue(building.sound?.deathEvent ?? []);
                 break;
         }

@@ -1,4 +1,3 @@
-using Wadi.Client.Shell;
 using Wadi.Engine;
 using Wadi.Rules;
 
@@ -30,7 +29,7 @@ public sealed partial class SfxManager
 
     public void NextGameScreenThemeMusic()
     {
-        if (!isMusicOn || !Director.Instance.IsOnGameScreen()) return;
+        if (!isMusicOn || Global.currentScreen != ScreenType.Game) return;
         StopGameScreenThemeMusic();
         currentGameThemeMusicIndex = (currentGameThemeMusicIndex + 1) % gameThemeMusic.Length;
         currentGameThemeMusic = PlayTheme(gameThemeMusic[currentGameThemeMusicIndex]);

@@ -1,4 +1,3 @@
-using Wadi.Client.Shell;
 using Wadi.Engine;
 using Wadi.Rules;
 
@@ -56,7 +55,7 @@ public sealed partial class SfxManager : MySingleton<SfxManager>
     {
         MusicVolume = isOn ? 1 : 0;
         isMusicOn = isOn;
-        if (isOn && isToogleButton && currentGameThemeMusic == null && Director.Instance.IsOnGameScreen()) PlayGameScreenThemeMusic();
+        if (isOn && isToogleButton && currentGameThemeMusic == null && Global.currentScreen == ScreenType.Game) PlayGameScreenThemeMusic();
     }
 
     public void SetSoundVolume(bool isOn)

@@ -1,10 +1,7 @@
-using System.Collections;
 using Wadi.Client.Account;
 using Wadi.Client.Base;
-using Wadi.Client.Home;
 using Wadi.Client.Lobby;
 using Wadi.Client.Platform;
-using Wadi.Client.Shell;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -108,16 +105,13 @@ public sealed partial class FightScreen
         if (fightUIPopupManager.Show(Popup.LeaveBattleConfirmPopup) is LeaveBattleConfirmPopup popup) popup.SetContent(BackToGameScreen);
     }
 
+    /// <summary>The player goes home from a battle of that kind.</summary>
+    public event Action<BattleType>? Leaving;
+
     /// <summary>The account is up to date again: home.</summary>
     public void StartMoveToGameScreen()
     {
-        LoadingScreen loading = LoadingScreen.Instance;
-        loading.Init();
-        loading.ShowLoadingScreen(ScreenType.Game, ScreenType.Fight, () =>
-        {
-            loading.UpdateLoadingScreenProgress();
-            loading.StartRoutine(BackToGameScreenCallback());
-        });
+        Leaving.Tell(battleType);
         SfxManager.Instance.StopFightScreenThemeMusic();
         SfxManager.Instance.StopAllSounds();
         cacheReplayData = null;
@@ -125,25 +119,4 @@ public sealed partial class FightScreen
         UIHelper.Instance.ShowHideWeakConnection(false);
         battle.BlockArea.Hide();
     }
-
-    private static GameScreen.InitState StateAfter(BattleType type) => type switch
-    {
-        BattleType.TRAINER => GameScreen.InitState.FROM_FIGHT_SCREEN_TRAINER,
-        BattleType.NORMAL => GameScreen.InitState.FROM_FIGHT_SCREEN_NORMAL_BATTLE,
-        BattleType.FRIENDLY => GameScreen.InitState.FROM_FIGHT_SCREEN_FRIENDLY_BATTLE,
-        BattleType.REPLAY => GameScreen.InitState.FROM_FIGHT_SCREEN_REPLAY,
-        BattleType.AI_BATTLE => GameScreen.InitState.FROM_FIGHT_SCREEN_SUPER_AI,
-        _ => GameScreen.InitState.NEW_LOGIN,
-    };
-
-    private IEnumerator BackToGameScreenCallback()
-    {
-        yield return new WaitSeconds(1);
-        Director.Instance.gameScreen.PreInit();
-        Director.Instance.SetScreen(ScreenType.Game, [StateAfter(battleType)]);
-        yield return new WaitSeconds(0.1f);
-        LoadingScreen.Instance.HideLoadingScreen();
-    }
-
-    private static void HideLoadingScreen() => LoadingScreen.Instance.HideLoadingScreen();
 }

@@ -88,7 +88,6 @@ public sealed partial class FightScreen : BaseScreen
         fightUIPopupManager.Object.Active = true;
         fightUIPopupManager.Reset();
         isScreenReady = true;
-        HideLoadingScreen();
         fightUIManager.Init(this);
     }
 

@@ -61,7 +61,7 @@ public sealed partial class EffectManager
                 break;
             case ObjectState.Die:
                 Show(effect.dieEvent, PlaceOf(building));
-                if (building.IsHardTarget()) ShakeCamera();
+                if (building.IsHardTarget() || building.IsBombBuilding()) ShakeCamera();
                 break;
         }
     }

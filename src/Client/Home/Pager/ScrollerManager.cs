@@ -12,7 +12,7 @@ namespace Wadi.Client.Home;
 public sealed partial class ScrollerManager : Component
 {
     /// <summary>From page to page; no window shows more.</summary>
-    public const float PageDistance = 769;
+    public const float PageDistance = InterfaceCamera.PageDistance;
 
     private const float movePageDuration = 0.95f, fadeTopBarDuration = 0.15f;
 

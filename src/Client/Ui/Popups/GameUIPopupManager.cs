@@ -113,7 +113,7 @@ public class GameUIPopupManager : Component
         else if (listOpenningPopup.Count == 0) SetCatcher();
         if (enableCollider) dimEventTrigger.Clicked.Set(HideTopPopup);
         else dimEventTrigger.Clicked.Clear();
-        EventManager.Instance.TriggerEvent(new OnOpenPopupEvent(isOpen: true));
+        TellPages(isOpen: true);
     }
 
     /// <summary>Takes the dim away as far as the open windows allow.</summary>
@@ -135,7 +135,7 @@ public class GameUIPopupManager : Component
             FadeDim(0).OnDone(() => dim.Object.Active = false);
             dimEventTrigger.Clicked.Clear();
         }
-        if (GameUIAnimatePopupManager.TryInstance?.HasOpeningPopup() != true) EventManager.Instance.TriggerEvent(new OnOpenPopupEvent(isOpen: false));
+        if (GameUIAnimatePopupManager.TryInstance?.HasOpeningPopup() != true) TellPages(isOpen: false);
     }
 
     /// <summary>Lets a window stand without counting as open.</summary>
@@ -165,6 +165,9 @@ public class GameUIPopupManager : Component
         foreach (BasePopup popup in popups) highest = Math.Max(highest, popup.GetDepth());
         return highest + 1;
     }
+
+    /// <summary>Pages must not be pushed about behind a window.</summary>
+    protected virtual void TellPages(bool isOpen) => EventManager.Instance.TriggerEvent(new OnOpenPopupEvent(isOpen));
 
     /// <summary>At once: a fade that still ran would take it away again.</summary>
     private void SetCatcher()

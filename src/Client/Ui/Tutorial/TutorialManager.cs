@@ -3,7 +3,7 @@ using Wadi.Engine;
 namespace Wadi.Client.Ui;
 
 /// <summary>Guides new players. So far it leaves everybody alone.</summary>
-public sealed class TutorialManager : Component
+public sealed class TutorialManager : MySingleton<TutorialManager>
 {
     public void Init() { }
 

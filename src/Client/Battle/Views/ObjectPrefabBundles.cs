@@ -1,10 +1,9 @@
 using System.Collections;
-using Wadi.Client.Battles;
-using Wadi.Client.Shell;
+using Wadi.Client.Base;
 using Wadi.Engine;
 using Wadi.Rules;
 
-namespace Wadi.Client.Base;
+namespace Wadi.Client.Battles;
 
 /// <summary>Fetches the sheets of all that can appear in a battle, and lets them go afterwards.</summary>
 public sealed class ObjectPrefabBundles : MySingleton<ObjectPrefabBundles>
@@ -20,11 +19,8 @@ public sealed class ObjectPrefabBundles : MySingleton<ObjectPrefabBundles>
 
     private readonly List<UnitType> listUnitTypeInBattle = [];
     private readonly Dictionary<UnitType, Atlas> _loaded = [];
-    private LoadingScreen loadingScreen = null!;
 
     public IReadOnlyList<UnitType> UnitTypesInBattle => listUnitTypeInBattle;
-
-    public void Init() => loadingScreen = LoadingScreen.Instance;
 
     /// <summary>Notes what two decks can bring onto an arena's field.</summary>
     public void AddToObjectPrefabBundleWillBeLoaded(List<PlayerCard> homeCards, List<PlayerCard> enemyCards, int arena)
@@ -53,7 +49,7 @@ public sealed class ObjectPrefabBundles : MySingleton<ObjectPrefabBundles>
         foreach (UnitType unitType in unitTypes)
         {
             yield return LoadObjectPrefabBundle(unitType);
-            loadingScreen.AddLoadingProgressValue(LoadingShare / unitTypes.Length);
+            Application.Get<LoadingProgress>().Add(LoadingShare / unitTypes.Length);
         }
     }
 
@@ -62,7 +58,7 @@ public sealed class ObjectPrefabBundles : MySingleton<ObjectPrefabBundles>
     {
         foreach (UnitType unitType in listUnitTypeInBattle.ToArray())
         {
-            loadingScreen.AddLoadingProgressValue(UnloadingShare / listUnitTypeInBattle.Count);
+            Application.Get<LoadingProgress>().Add(UnloadingShare / listUnitTypeInBattle.Count);
             UnloadObjectPrefabBundle(unitType);
             yield return null;
         }

@@ -1,4 +1,5 @@
 using Wadi.Client.Base;
+using Wadi.Client.Battles;
 using Wadi.Engine;
 using Wadi.Rules;
 
@@ -18,21 +19,21 @@ public sealed class BundleTests : IDisposable
     [InlineData("GL_KHR_texture_compression_astc_ldr GL_IMG_texture_compression_pvrtc", "android/astc/")]
     [InlineData("GL_IMG_texture_compression_pvrtc", "android/dxt/")]
     [InlineData("", "android/dxt/")]
-    public void Sheets_come_in_a_form_that_the_device_can_show(string extensions, string folder) =>
+    public void SheetsComeInAFormThatTheDeviceCanShow(string extensions, string folder) =>
         Assert.Equal(folder, AssetBundleManager.FormatFor(extensions).Folder);
 
     [Theory]
     [InlineData("https://d1.cloudfront.example/bundle_dev/", "bundle_dev")]
     [InlineData("https://d1.cloudfront.example/live/", "bundle")]
     [InlineData("content/bundle_dev/", "bundle_other")]
-    public void The_kind_of_server_is_told_from_its_address(string root, string kind)
+    public void TheKindOfServerIsToldFromItsAddress(string root, string kind)
     {
         AssetBundleManager.SetSourceAssetBundleURL(root);
         Assert.Equal((kind, root + "hd/"), (Global.bundleServer, AssetBundleManager.BaseDownloadingURL));
     }
 
     [Fact]
-    public void What_is_asked_for_too_early_ends_at_once_and_comes_later()
+    public void WhatIsAskedForTooEarlyEndsAtOnceAndComesLater()
     {
         BundleAssetOperation<Atlas> early = AssetBundleManager.LoadAssetAsync<Atlas>("firstbundle", "hd_chests.png");
         Assert.Equal((true, null), (early.IsDone, early.GetAsset()));
@@ -50,7 +51,7 @@ public sealed class BundleTests : IDisposable
         [.. cards.Select(static card => new PlayerCard(card, 1, 1, CardStatus.Active, false))];
 
     [Fact]
-    public void A_battle_loads_what_two_decks_can_bring()
+    public void ABattleLoadsWhatTwoDecksCanBring()
     {
         ObjectPrefabBundles bundles = ObjectPrefabBundles.Instance;
         bundles.AddToObjectPrefabBundleWillBeLoaded(Deck(CardType.BombTower, CardType.Bomber), Deck(CardType.Witch, CardType.BombTower), 8);
@@ -62,12 +63,11 @@ public sealed class BundleTests : IDisposable
     }
 
     [Fact]
-    public void Sheets_come_before_a_battle_and_go_after_it()
+    public void SheetsComeBeforeABattleAndGoAfterIt()
     {
         AssetBundleManager.Initialize();
         _application.Until(static () => AssetBundleManager.bundlesNumberCount > 0);
         ObjectPrefabBundles bundles = ObjectPrefabBundles.Instance;
-        bundles.Init();
         bundles.AddToObjectPrefabBundleWillBeLoaded(Deck(CardType.BombTower), Deck(CardType.Fireball), 8);
         Routine loading = bundles.StartRoutine(bundles.LoadObjectPrefabBundles());
         _application.Until(() => loading.IsDone);
