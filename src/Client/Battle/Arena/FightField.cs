@@ -51,7 +51,7 @@ public sealed class FightField : Component
     {
         Unload();
         Battle = BlockArea.Battle = Camera.Battle = battle;
-        battle.Views = Views = new(Things);
+        battle.Views = Views = new(Things, battle);
         battle.Effects = new ScreenEffects();
         battle.Notices = new FieldNotices(this);
         EffectManager.Instance.Field = this;
@@ -96,7 +96,7 @@ public sealed class FightField : Component
 
     private void Follow()
     {
-        Views!.Follow(Battle!);
+        Views!.Follow();
         _ruins!.Follow(Battle!);
         _grounds.Follow(Battle!);
     }
