@@ -6,6 +6,7 @@ public sealed class ReplayTests
     [Theory]
     [InlineData(NPC.AI4, ObjectTeam.PlayerTeam)]
     [InlineData(NPC.AI9, ObjectTeam.OpponentTeam)] // Seen from the other side.
+    [InlineData(NPC.AI2, ObjectTeam.OpponentTeam)] // Its towers fall more easily, there too.
     public void AReplayEndsLikeItsBattle(NPC npc, ObjectTeam watcher)
     {
         NPCReference profile = NPCReference.Get(npc)!;

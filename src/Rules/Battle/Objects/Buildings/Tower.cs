@@ -5,11 +5,11 @@ public abstract class Tower : AttackBuilding
 {
     public override bool IsHardTarget() => true;
 
-    /// <summary>Who plays their first battles meets towers that fall more easily.</summary>
+    /// <summary>Who plays their first battles meets towers that fall more easily, from whichever side that is watched again.</summary>
     public override void GetObjectData()
     {
         base.GetObjectData();
-        if (IsPlayerTeam()) return;
+        if (IsPlayerTeam() != battle.IsFlipped) return;
         objectHitPoint = objectFutureHitPoint = objectMaxHitPoint = (int)(objectData.hitPoint * (battle.State.crowTowerHPDebuff / 100.0));
     }
 
