@@ -9,6 +9,8 @@ namespace Wadi.Server.Tests;
 [Collection(nameof(Postgres))]
 public sealed partial class CrashTests(Postgres postgres) : IDisposable
 {
+    private const int Commands = 200;
+
     private readonly string _folder = Directory.CreateTempSubdirectory("wadi").FullName;
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);
@@ -22,14 +24,14 @@ public sealed partial class CrashTests(Postgres postgres) : IDisposable
         var dice = new Random(7);
         long id = -1, pin = -1;
         int answered = 0, sent = 0, kills = 0;
-        for (; answered < 200; kills++)
+        for (bool isAllThere = false; !isAllThere; kills++)
         {
             using Process server = StartServer(database, out int port);
             using var player = new Player(port, id, pin);
             // The last command may have been done without an answer.
             int kept = player.Login()["trd"].Array!.Count;
             Assert.InRange(kept, answered, sent);
-            (id, pin, answered, sent) = (player.Id, player.Pin, kept, kept);
+            (id, pin, answered, sent, isAllThere) = (player.Id, player.Pin, kept, kept, kept >= Commands);
 
             Task kill = Task.Run(async () =>
             {
@@ -37,11 +39,11 @@ public sealed partial class CrashTests(Postgres postgres) : IDisposable
                 server.Kill();
             });
             do player.Send("adtd", new() { ["data"] = $"event {++sent}" });
-            while (player.TryAnswer(out _) && ++answered > 0);
+            while (player.TryAnswer(out _) && ++answered < Commands);
             await kill;
             await server.WaitForExitAsync();
         }
-        Assert.InRange(kills, 2, 200);
+        Assert.InRange(kills, 2, Commands);
     }
 
     [Fact]

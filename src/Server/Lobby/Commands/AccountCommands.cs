@@ -9,7 +9,7 @@ namespace Wadi.Server;
 /// <summary>The account as a whole, and what it knows about the player's devices.</summary>
 internal static class AccountCommands
 {
-    private const int LongestText = 256, MostEvents = 500;
+    private const int LongestText = 200, MostEvents = 300;
 
     /// <summary>Places above the player that are counted; nobody is shown more.</summary>
     private const int MostPlaces = 200;
