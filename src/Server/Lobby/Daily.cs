@@ -5,7 +5,7 @@ namespace Wadi.Server;
 /// <summary>What each day brings: new cards in the shop, new quests.</summary>
 internal static class Daily
 {
-    private const int Quests = 3;
+    private const int Quests = 3, CopiesOfOffer = 10;
 
     /// <summary>Cards that the shop sells for gold in a day, by rarity.</summary>
     private static readonly (Rarity Rarity, int Count)[] ShopCards = [(Rarity.Common, 3), (Rarity.Rare, 2), (Rarity.Epic, 1)];
@@ -27,6 +27,16 @@ internal static class Daily
             dice.Shuffle(cards);
             me.Shop.AddRange(cards.Take(count).Select(static card => new ShopCard(card, 0, 0, 0, false, ShopStatus.AVAILABLE)));
         }
+        AddOffer(me, dice);
+    }
+
+    /// <summary>Many copies at once of a card that the shop does not sell otherwise, for fewer gems than their gold is worth.</summary>
+    private static void AddOffer(Account me, Random dice)
+    {
+        CardType[] cards = [.. CardPool.Of(Rarity.Rare, me.Arena).Where(card => !me.Shop.Exists(sold => sold.cardType == card))];
+        if (cards.Length == 0) return;
+        int price = Economy.ConvertGoldToGem(Economy.GetPurchaseCardPrice(1, CopiesOfOffer, Rarity.Rare)) * 3 / 4;
+        me.Shop.Add(new(dice.GetItems(cards, 1)[0], CopiesOfOffer, price, me.NextShop, true, ShopStatus.AVAILABLE));
     }
 
     public static void RefreshQuests(Account me, long now, Random dice)

@@ -59,7 +59,7 @@ public sealed class CommandTests : IAsyncLifetime
     {
         Player player = await Enter(static account =>
         {
-            (account.Gold, account.Gems) = (40, 1000);
+            (account.Gold, account.Gems, account.Arena) = (40, 1000, Arena.Arena3);
             account.Shop = [new(CardType.Knight, 2, 0, 0, false, 0), new(CardType.Prince, 10, 100, long.MaxValue, true, 0), new(CardType.Archer, 5, 1, 1, true, 0)];
         });
         // Three more copies, the third to the fifth of the day: 2 * (3 + 4 + 5) gold.
@@ -80,8 +80,10 @@ public sealed class CommandTests : IAsyncLifetime
         _clock.Now = Noon.Date.AddDays(1);
         NetObject shop = player.Do("ups");
         Assert.Equal(Noon.Date.AddDays(2), DateTimeOffset.FromUnixTimeMilliseconds(shop["nextShop"].Long));
-        Assert.All(shop["shop"].Objects, static card => Assert.Equal(0, card["q"].Int));
         Assert.Equal(3, player.Do("uqst")["dqst"].Objects.Length);
+        NetObject offer = Assert.Single(shop["shop"].Objects, static card => card["isof"].Bool);
+        Assert.All(shop["shop"].Objects, card => Assert.Equal(card == offer ? 10 : 0, card["q"].Int));
+        Assert.Equal([0, 1000, 839 - offer["prl"].Int], Buy("pucp", new() { ["id"] = offer["id"] }));
 
         int[] Buy(string command, NetObject request)
         {
