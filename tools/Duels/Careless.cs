@@ -33,7 +33,7 @@ internal sealed class Careless(Battle battle, ObjectTeam team, int seed, IReadOn
         List<BaseUnit> enemies = battle.World.UnitsOf(Team.Enemy());
         Vector2? enemy = enemies.Count > 0 ? Turn(enemies[random.Next(enemies.Count)].currentPosition) : null;
         if (ObjectKinds.IsSpell(card)) return enemy ?? new(random.Next(2) == 0 ? -66 : 66, -91);
-        if (AIManager.IsBuilding(card)) return new(random.Next(-20, 21), 40);
+        if (ObjectKinds.IsBuilding(card)) return new(random.Next(-20, 21), 40);
         float x = enemy?.X ?? (random.Next(2) == 0 ? -1 : 1);
         return new(x < 0 ? -66 : 66, random.Next(14, 60));
     }

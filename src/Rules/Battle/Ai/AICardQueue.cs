@@ -11,8 +11,6 @@ public sealed class AICardQueue(Battle battle, AIManager ai)
 
     private readonly List<AIQueueCard> _queueCards = [];
 
-    public int Count => _queueCards.Count;
-
     public void AddCardToDrop(CardType cardType, float time, float elixirValue, Vector2 position)
     {
         if (time < battle.World.physicsBattleTime) return;

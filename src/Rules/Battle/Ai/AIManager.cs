@@ -75,7 +75,7 @@ public sealed class AIManager : Opponent
         bool isSpell = ObjectKinds.IsSpell(cardType);
         float wait = isSpell ? GetTimeToReachTargetSpell(at, GetTimeToHit(cardType)) + WaitAfterSpell : WaitAfterCard;
         // The world finds the nearest free ground for a building.
-        if (IsBuilding(cardType)) at = battle.Map.TileToWorld(GetFootprintCorner(at, card.unitReference!.sizeOnMapX, card.unitReference.sizeOnMapY));
+        if (ObjectKinds.IsBuilding(cardType)) at = battle.Map.TileToWorld(GetFootprintCorner(at, card.unitReference!.sizeOnMapX, card.unitReference.sizeOnMapY));
         else if (!isSpell && cardType < CardType.MegaMinion) at.Y = Math.Max(at.Y, blockAreaToDropUnit);
         _queueCombos.Watch(card.summonUnitType);
 
@@ -100,10 +100,10 @@ public sealed class AIManager : Opponent
     public BaseCardReference? GetAICardRef(CardType cardType) => aiData.GetAICardLevelRef(cardType)?.cardReference;
     public int GetCardCost(CardType cardType) => (GetAICardRef(cardType) ?? aiData.GetPlayerCardLevelRef(cardType)?.cardReference)?.manaCost ?? 0;
     public bool CanPay(CardType cardType) => robotCurrentElixir >= GetCardCost(cardType);
+
     /// <summary>Cards in the hand; a deck may be too short to fill it.</summary>
     public int HandCount => Math.Min(HandSize, _deckOfCard.Count);
     public bool IsSuddenDeath => battle.State.phase == BattlePhase.SUDDEN_DEATH;
-    public static bool IsBuilding(CardType cardType) => cardType < CardType.Knight;
 
     /// <summary>Seconds that a card's shot takes to the far corner of the field; 0 for what does not fly.</summary>
     public float GetTimeToHit(CardType cardType) =>

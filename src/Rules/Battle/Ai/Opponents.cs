@@ -14,6 +14,7 @@ public static class Opponents
         Battle battle, NPCReference profile, IReadOnlyList<PlayerCard> enemyCards, IReadOnlyList<PlayerCard>? cards = null,
         ObjectTeam team = ObjectTeam.OpponentTeam, int? seed = null)
     {
+        using GameData.InUse tables = battle.EnterWithTables();
         if (team == ObjectTeam.OpponentTeam) battle.State.crowTowerHPDebuff = profile.crowTowerHPDebuff;
         int luck = seed ?? Random.Shared.Next();
         if (GameData.Current.Trainers.Find((int)profile.type) is { } script) return new TrainerAI(battle, team, luck, script);

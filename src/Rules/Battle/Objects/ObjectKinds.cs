@@ -77,7 +77,8 @@ public static class ObjectKinds
     public static bool IsBuilding(UnitType type) => (uint)type < 100;
     public static bool IsSpell(UnitType type) => (int)type >= 200;
 
-    /// <summary>Cards are numbered in the same way.</summary>
+    // Cards are numbered in the same way.
+    public static bool IsBuilding(CardType card) => (uint)card < 100;
     public static bool IsSpell(CardType card) => (int)card >= 200;
 
     public static ObjectKind Of(UnitType type) => Kinds.GetValueOrDefault(type) ?? (IsBuilding(type) ? Building : Troop);

@@ -35,6 +35,7 @@ public sealed class ReplayManager(Battle battle)
     /// <summary>Reads what was done: records between semicolons. One that makes no sense is left out.</summary>
     public void ReadData(string text)
     {
+        using GameData.InUse tables = battle.EnterWithTables();
         _inputList.Clear();
         foreach (string record in text.Split(';', StringSplitOptions.RemoveEmptyEntries))
         {

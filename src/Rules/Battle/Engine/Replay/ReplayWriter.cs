@@ -15,7 +15,11 @@ public sealed class ReplayWriter(Battle battle)
     public void Say(ChatType emote, ObjectTeam team) => Add(InputAction.Say, (int)emote, team);
 
     /// <summary>The battle up to now, as <see cref="ReplayManager"/> reads it.</summary>
-    public string Write() => string.Join(';', battle.World.CardReleases.Select(Describe).Concat(_others).OrderBy(static input => input.releaseFrame));
+    public string Write()
+    {
+        using GameData.InUse tables = battle.EnterWithTables();
+        return string.Join(';', battle.World.CardReleases.Select(Describe).Concat(_others).OrderBy(static input => input.releaseFrame));
+    }
 
     private void Add(InputAction action, int what, ObjectTeam team) => _others.Add(new(action, what, 0, 0, 0, SideOf(team), battle.frameNumber));
     private ObjectTeam SideOf(ObjectTeam team) => battle.IsFlipped ? team.Enemy() : team;
