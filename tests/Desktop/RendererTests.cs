@@ -77,7 +77,9 @@ public sealed class RendererTests : IDisposable
         for (int i = 0; i < 16 * 16; i++)
             if (i % 16 is >= 4 and < 8 or >= 10 and < 14 && i / 16 is >= 4 and < 8) sheet.AsSpan(4 * i, 4).Fill(255);
         Texture squares = Make(sheet, 16, 16);
-        List.AddRim(squares, At(20, 20, 16, 16), new(0.25f, 0.25f, 0.25f, 0.25f), new(200, 100, 50), 8);
+        Rect first = new(0.25f, 0.25f, 0.25f, 0.25f);
+        List.AddRim(squares, At(20, 20, 16, 16), first, new(200, 100, 50), 8);
+        List.AddRim(squares, At(46, 46, 8, 8), first, new(200, 100, 50), 4, isHollow: true);
 
         Bitmap picture = Take();
 
@@ -87,6 +89,8 @@ public sealed class RendererTests : IDisposable
         AssertColor(picture, 10, 28, 0, 0, 0);
         AssertColor(picture, 46, 28, 0, 0, 0);
         AssertColor(picture, 13, 13, 0, 0, 0);
+        AssertColor(picture, 50, 50, 0, 0, 0);
+        AssertColor(picture, 44, 50, 200, 100, 50);
     }
 
     [Fact]

@@ -17,7 +17,8 @@ const vec2 around[8] = vec2[](
     vec2(1.0, 0.0), vec2(0.707, 0.707), vec2(0.0, 1.0), vec2(-0.707, 0.707),
     vec2(-1.0, 0.0), vec2(-0.707, -0.707), vec2(0.0, -1.0), vec2(0.707, -0.707));
 
-// Solid where the picture begins within the rim's width, looking to eight sides. The colour tells where on the quad this is.
+// Solid where the picture begins within the rim's width, looking to eight sides. The colour's red and green tell where on the
+// quad this is, its blue whether the picture's own place stays free.
 float rim(bool second, vec2 dx, vec2 dy)
 {
     vec2 at = color.rg / color.a * 2.0 - 1.0, width = effect.zw / 255.0;
@@ -28,7 +29,8 @@ float rim(bool second, vec2 dx, vec2 dy)
         float found = second ? textureGrad(texture1, place, dx * 0.7, dy * 0.7).a : textureGrad(texture0, place, dx * 0.7, dy * 0.7).a;
         solid = max(solid, found * inside.x * inside.y);
     }
-    return solid;
+    float own = second ? textureGrad(texture1, uv, dx * 0.7, dy * 0.7).a : textureGrad(texture0, uv, dx * 0.7, dy * 0.7).a;
+    return solid * (1.0 - own * color.b / color.a);
 }
 
 void main()

@@ -85,15 +85,16 @@ public sealed class DrawList
     /// <summary>
     /// What the picture covers, and a rim of that width beyond its edge, in one colour: to lie under the picture itself.
     /// </summary>
-    public void AddRim(Texture texture, Rect place, Rect uv, Rgba color, float width)
+    /// <param name="isHollow">Only the rim, to lie over what hides the picture.</param>
+    public void AddRim(Texture texture, Rect place, Rect uv, Rgba color, float width, bool isHollow = false)
     {
         Vector2 more = width * uv.Size / place.Size;
         Rect grown = new(place.X - width, place.Y - width, place.Width + 2 * width, place.Height + 2 * width);
         Rect grownUv = new(uv.X - more.X, uv.Y - more.Y, uv.Width + 2 * more.X, uv.Height + 2 * more.Y);
         if (Grey) color = color.ToGrey();
         // The corners' colours tell the shader where on the quad it is, so that it leaves the neighbours on the sheet alone.
-        byte alpha = color.A;
-        Corners where = new(new(0, 0, 0, alpha), new(255, 0, 0, alpha), new(0, 255, 0, alpha), new(255, 255, 0, alpha));
+        (byte alpha, byte hollow) = (color.A, isHollow ? (byte)255 : (byte)0);
+        Corners where = new(new(0, 0, hollow, alpha), new(255, 0, hollow, alpha), new(0, 255, hollow, alpha), new(255, 255, hollow, alpha));
         (bool grey, Grey) = (Grey, false);
         Add(texture, grown, grownUv, where, Tint.From(color.R / 255f, color.G / 255f, color.B / 255f), Effect.Rim(2 * width * Vector2.One / grown.Size));
         Grey = grey;

@@ -64,6 +64,15 @@ public sealed class BuildingPrefab : BaseFightPrefab
         objectStatusBar.Height = isOwnTower ? -owner.unitReference.sizeOnMapY * (float)MapManager.nodeSizeY - 5 : HeadHeight + 6;
     }
 
+    /// <summary>Whether somebody behind it is seen badly or not at all.</summary>
+    public bool Hides(Vector3 feet)
+    {
+        // Who stands beside it has an arm and a leg behind it.
+        const float body = 12;
+        Vector3 way = feet - owner.scenePosition;
+        return way.Y > 0 && way.Y < HeadHeight && Math.Abs(way.X) < owner.unitReference.sizeOnMapX * (float)MapManager.nodeSizeX + body;
+    }
+
     /// <summary>Turns what stands still but is drawn from all sides, and lets move what moves.</summary>
     public override void PlayAnimation(ObjectDirection unitDirection, UnitAnimationType actionType, float speed)
     {

@@ -125,7 +125,13 @@ public sealed class FightViews : BattleViews
     /// <summary>After each step of the battle.</summary>
     public void Follow()
     {
-        foreach (BaseFightPrefab view in _living) view.Follow();
+        var palace = _battle.World.playerBuilding.Find(static tower => tower is { objectType: UnitType.KingTower, isDie: false })?.prefab as BuildingPrefab;
+        foreach (BaseFightPrefab view in _living)
+        {
+            view.Follow();
+            // The player's own palace is too high to look over.
+            if (view is UnitPrefab troop && !troop.owner.IsBuilding()) troop.IsHidden = palace?.Hides(troop.owner.scenePosition) ?? false;
+        }
         _shots.Follow();
         _rolling.Follow(_battle);
     }

@@ -11,20 +11,27 @@ public sealed partial class UnitPrefab : BaseFightPrefab
     private readonly StatePlayer _states = new(UnitStates.All);
     private readonly DrawnPart _figure = new() { Name = "Figure" }, _figureShadow = new() { Name = "Figure", isShadow = true };
     private readonly DrawnPart _itemHold = new() { Name = "Shield" };
-    private readonly SideRim _rim;
+    private readonly SideRim _rim, _outline;
     private readonly Token _token = new();
     private Atlas? _sheet;
     private bool _is9Directions;
 
     public override bool is9Directions => _is9Directions;
 
-    public UnitPrefab() => _rim = new(_figure, _itemHold);
+    /// <summary>A house stands before it, through which its outline shows.</summary>
+    public bool IsHidden { get => _outline.Enabled; set => _outline.Enabled = value; }
+
+    public UnitPrefab()
+    {
+        _rim = new(_figure, _itemHold);
+        _outline = new(_figure, _itemHold) { IsOver = true, Enabled = false };
+    }
 
     public override void Init()
     {
         base.Init();
         objectStatusBar.Height = HeadHeight + 5;
-        isAnimInit = false;
+        isAnimInit = IsHidden = false;
         ResetItem();
         _states.Play("IdleUnitAnimation");
     }
@@ -33,6 +40,7 @@ public sealed partial class UnitPrefab : BaseFightPrefab
     {
         base.SetTeam(team);
         _rim.Wear(team);
+        _outline.Wear(team);
         _token.Wear(team);
     }
 
@@ -110,6 +118,7 @@ public sealed partial class UnitPrefab : BaseFightPrefab
         AddPart(_figureShadow, _shadow);
         // Before them, and so behind them.
         _body.Parts.Add(_rim);
+        _body.Parts.Add(_outline);
         AddPart(_figure, _body);
         AddPart(_itemHold, _body);
         _body.Children.Add(_token);

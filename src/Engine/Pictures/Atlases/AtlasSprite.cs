@@ -44,8 +44,9 @@ public sealed class AtlasSprite(string name, Texture texture, Vector2 size, Atla
         if (Patch(variant) is { } patch) Draw(list, patch, place, color, added, effect);
     }
 
-    /// <summary>Draws a rim of that width round the picture, in its place, and what it covers.</summary>
-    public void DrawRim(DrawList list, Rect place, Rgba color, float width) => list.AddRim(Texture, PartOf(Piece, place), Piece.Uv, color, width);
+    /// <summary>Draws a rim of that width round the picture, in its place, and unless it is hollow what that covers.</summary>
+    public void DrawRim(DrawList list, Rect place, Rgba color, float width, bool isHollow) =>
+        list.AddRim(Texture, PartOf(Piece, place), Piece.Uv, color, width, isHollow);
 
     /// <summary>Fills a place with the colour of the picture's middle, and with nothing of what lies beside it.</summary>
     public void Fill(DrawList list, Rect place, Corners color)

@@ -56,13 +56,13 @@ public sealed class ScenePicture : Drawable, IShowsSprite, IColored, ICleanedByP
         sprite.Draw(list, AreaOf(sprite), Color, Added + Flash, IsLight ? Effect.Light : default, Variant);
     }
 
-    /// <summary>Draws a rim of that width round what it shows, for something that lies under it and under its neighbours.</summary>
-    public void DrawRim(DrawList list, Rgba color, float width)
+    /// <summary>Draws a rim of that width round what it shows, for something that lies under it, or hollow over what hides it.</summary>
+    public void DrawRim(DrawList list, Rgba color, float width, bool isHollow = false)
     {
         if (!IsActive || _look.Sprite.In(Application.Atlases) is not { } sprite) return;
         Matrix3x2 place = list.Transform;
         if (Mirrored) list.Transform = Matrix3x2.CreateScale(-1, 1) * place;
-        sprite.DrawRim(list, AreaOf(sprite), color.Fade(Color.Alpha), width);
+        sprite.DrawRim(list, AreaOf(sprite), color.Fade(Color.Alpha), width, isHollow);
         list.Transform = place;
     }
 
