@@ -6,7 +6,10 @@ using Wadi.Server;
 // The game's server on a machine of its own. Its README lists the settings.
 try
 {
-    ServerSettings settings = new ConfigurationBuilder().AddEnvironmentVariables("WADI_").AddCommandLine(args).Build().Get<ServerSettings>() ?? new();
+    IConfiguration given = new ConfigurationBuilder().AddEnvironmentVariables("WADI_").AddCommandLine(args).Build();
+    ServerSettings settings = given.Get<ServerSettings>() ?? new();
+    // Whoever says nothing about it still wants to find the players again tomorrow.
+    if (given["Database"] == null) settings = settings with { Database = DataFolder.ForUser("WadiServer").PathOf("server.db") };
     await using GameServer server = await GameServer.Start(settings);
     Log.Info($"The server listens on {settings.Address}:{server.Port}.");
     var end = new TaskCompletionSource();

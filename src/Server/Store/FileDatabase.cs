@@ -17,6 +17,8 @@ internal sealed class FileDatabase(string path) : Database
         // What has been answered is on the disk, even if the power fails in the next moment.
         await new Transaction(_connection, null).Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
         await Do(static work => work.Run(Tables.All));
+        // The server that was here before has taken its battles with it.
+        await Do(static work => work.Run("DELETE FROM searches; DELETE FROM bookings"));
     }
 
     protected override Task End() => _connection.DisposeAsync().AsTask();
