@@ -14,7 +14,16 @@ public static partial class Shots
         ["battle/intro"] = InBattle(static _ => true, seconds: 0.1f),
         ["battle/versus"] = InBattle(static _ => true, seconds: 1.9f),
         ["battle"] = InBattle(HasBegun, seconds: 3),
-        ["battle/late"] = InBattle(HasBegun, seconds: 100),
+        ["battle/clash"] = InBattle(HasBegun, seconds: 1, static screen =>
+        {
+            CardType[] cards = [CardType.Giant, CardType.Musketeer, CardType.Goblins, CardType.Valkyrie, CardType.Minions, CardType.Prince];
+            for (int i = 0; i < cards.Length; i++)
+            {
+                Vector2 at = new(i % 2 == 0 ? -66 : 66, -24 - 12 * (i / 2));
+                screen.battle.World.ReleaseCard(cards[i], 5, at, ObjectTeam.PlayerTeam);
+                screen.battle.World.ReleaseCard(cards[^(i + 1)], 5, -at, ObjectTeam.OpponentTeam);
+            }
+        }, after: 6),
         ["battle/drag"] = InBattle(HasBegun, seconds: 3, static screen => Drag(screen, holder: 0, new(-50, -60)), after: 0.3f),
         ["battle/spell"] = InBattle(HasBegun, seconds: 3, static screen => Drag(screen, holder: 3, new(60, 60)), after: 0.3f),
         ["battle/lift"] = InBattle(HasBegun, seconds: 3, static screen => Drag(screen, holder: 1, new(-50, -165)), after: 0.3f),

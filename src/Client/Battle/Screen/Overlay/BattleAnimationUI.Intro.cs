@@ -8,7 +8,7 @@ namespace Wadi.Client.Battles;
 // Where the battle is fought, then who fights it; on the way the hand slides in.
 public sealed partial class BattleAnimationUI
 {
-    private const float SkipSpeed = 3, VsSeconds = 2.1f;
+    private const float SkipSpeed = 3, VsSeconds = 2.1f, BandHeight = 112;
 
     private static readonly StateSet Intro = new()
     {
@@ -40,6 +40,7 @@ public sealed partial class BattleAnimationUI
     private readonly Ribbon arenaLabel = new("", RibbonLook.Teal) { Size = new(400, 62) };
     private readonly Label arenaNumberLabel = new("", TextStyles.Heading) { At = new(0, 58) };
     private readonly Label visitorNameLabel = NameLabel(34), homeNameLabel = NameLabel(34), _visitorClan = NameLabel(20), _homeClan = NameLabel(20);
+    private readonly Mark _visitorLevel = Mark.TeamLevel("", isOwn: false), _homeLevel = Mark.TeamLevel("", isOwn: true);
 
     private static Label NameLabel(float size) =>
         new("", TextStyles.Title.At(size)) { Size = new(440, size + 8), Fit = LabelFit.Shrink, MaxLines = 1, Markup = false };
@@ -51,19 +52,41 @@ public sealed partial class BattleAnimationUI
         skipAnimBackground.Get<TapTrigger>()!.Pressed.Add(EventSkipAnim);
         arenaView.Children.Add([arenaLabel, arenaNumberLabel]);
         vsView.Children.Add([
-            Side("Opponent", 120, "ScoreBlue", visitorNameLabel, _visitorClan), Side("Player", -60, "ScoreRed", homeNameLabel, _homeClan),
+            Side("Opponent", 128, "ScoreBlue", "HemTeal", -1, _visitorLevel, visitorNameLabel, _visitorClan),
+            Side("Player", -68, "ScoreRed", "HemRed", 1, _homeLevel, homeNameLabel, _homeClan),
             new Label("", TextStyles.BattleButton.At(64)) { Name = "Word", At = new(0, 30) }.Says("Text_VS"),
         ]);
         Children.Add([skipAnimBackground, arenaView, vsView]);
         HideIntro();
     }
 
-    private static Widget Side(string name, float y, string plate, Label player, Label clan)
+    /// <param name="inner">Which edge of the band looks at the other side: 1 the upper one, -1 the lower one.</param>
+    private static Widget Side(string name, float y, string plate, string hem, float inner, Mark level, Label player, Label clan)
     {
-        (player.At, clan.At) = (new(0, 12), new(0, -22));
         clan.Style = TextStyles.Caption.In(Palette.Quiet);
+        level.At = new(-226, -6 * inner);
+        level.Object.Scale = 1.4f;
         // Wider than any window, so that it crosses the whole of it.
-        return new() { Name = name, At = new(0, y), Children = { new Sprite(plate) { Size = new(1200, 96) }, player, clan } };
+        return new()
+        {
+            Name = name, At = new(0, y), Size = new(1200, BandHeight), Parts = { new MirrorsInArabic() },
+            Children =
+            {
+                new Sprite(plate) { Size = new(1200, BandHeight) },
+                new Sprite(hem) { Size = new(1200, 16), Style = SpriteStyle.Tiled, At = new(0, inner * (BandHeight / 2 - 6)) },
+                level, player, clan,
+            },
+        };
+    }
+
+    /// <summary>A player without a clan has the band for the name alone.</summary>
+    private static void Write(Mark level, Label name, Label clan, BattlePlayer player, string called, float inner)
+    {
+        level.Text = $"{player.level}";
+        (name.Text, clan.Text) = (called, player.clanName);
+        float middle = -6 * inner;
+        name.At = new(0, player.IsInClan ? middle + 14 : middle);
+        clan.At = new(0, middle - 20);
     }
 
     private void ShowIntro()
@@ -71,8 +94,8 @@ public sealed partial class BattleAnimationUI
         BattlePlayer home = fightScreen.home, enemy = fightScreen.enemy;
         bool isTrainer = fightScreen.battle.State.IsTrainer;
         Texts texts = Application.Texts;
-        (homeNameLabel.Text, visitorNameLabel.Text) = (home.playerName.Length > 0 ? home.playerName : texts.Get("Text_You"), enemy.playerName);
-        (_homeClan.Text, _visitorClan.Text) = (home.clanName, enemy.clanName);
+        Write(_homeLevel, homeNameLabel, _homeClan, home, home.playerName.Length > 0 ? home.playerName : texts.Get("Text_You"), inner: 1);
+        Write(_visitorLevel, visitorNameLabel, _visitorClan, enemy, enemy.playerName, inner: -1);
         bool isCamp = fightScreen.arena == (int)Arena.TrainingCamp;
         arenaLabel.Label.Text = texts.Get(isCamp ? "Text_TrainingCamp" : $"Text_{(Arena)fightScreen.arena}");
         arenaNumberLabel.Text = isCamp || isTrainer ? "" : Utils.GetUnlockArenaName((Arena)fightScreen.arena) ?? "";
