@@ -84,10 +84,9 @@ public sealed class BattleTests : IAsyncLifetime
         Assert.Equal(301, Try(fighter, held, new(200, -50)));
         Assert.Equal(301, Try(fighter, 9999, new(0, -50)));
         // Nobody plays in another's name.
-        int told = honest.Inputs.Count;
         fighter.Send(new() { ["cT"] = 0, ["oT"] = honest.Hand[0], ["x"] = 0, ["y"] = -5000, ["rqi"] = 1 }, name: _players[0].Id);
         Assert.Equal(0, Try(fighter, held, Place(held)));
-        Assert.Equal(told + 1, honest.Inputs.Count);
+        Assert.DoesNotContain(fighter.Inputs, input => input["pId"].Long == _players[0].Id);
 
         // All elixir cannot pay for a whole hand at once.
         int[] codes = [.. Enumerable.Range(0, 8).Select(_ => Try(fighter, fighter.Hand[0], Place(fighter.Hand[0])))];
