@@ -34,7 +34,16 @@ internal static class RandomBattles
     {
         if (battle.battle.State.BattleRequireServer) battle.PlayLateTo(frame, random);
         else battle.PlayTo(frame);
-        if (random.Next(2) == 0) battle.GoBackAndReturn(Math.Max(0, frame - random.Next(150)));
+        int past = Math.Max(1, frame - random.Next(150));
+        switch (random.Next(4))
+        {
+            case 0:
+                battle.GoBackTo(past);
+                return battle.PlayTo(frame);
+            case 1 or 2:
+                battle.GoBackAndReturn(past);
+                break;
+        }
         return battle;
     }
 

@@ -87,6 +87,13 @@ internal sealed class Scripted
     public void Release(in Drop drop) => battle.World.ObjectRelease(
         drop.Card, drop.Index, drop.Level, battle.IsFlipped ? -drop.At : drop.At, battle.IsFlipped ? drop.Team.Enemy() : drop.Team, drop.Frame);
 
+    /// <summary>Goes back for good, so that all cards since then are played anew.</summary>
+    public void GoBackTo(int frame)
+    {
+        if (!battle.Rewind.GoBackTo(frame)) return;
+        while (_next > 0 && _drops[_next - 1].Frame >= frame) _next--;
+    }
+
     /// <summary>Goes back to the last snapshot before a step and returns to the present.</summary>
     public void GoBackAndReturn(int frame) => battle.World.ReWind(battle.Rewind.LoadFrameData(frame)!, battle.frameNumber);
 
