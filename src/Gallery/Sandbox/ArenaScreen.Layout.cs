@@ -44,7 +44,7 @@ public sealed partial class ArenaScreen
         _hold.Children.Add(_holdSign);
         Knob anew = new("KnobOrange", "SignAgain"), step = new("KnobBlue") { Name = "Step" };
         // An arrow and one bar of the sign for holding: on to the next step, and no further.
-        step.Children.Add(new Sprite("SignRight") { At = new(-4, 2.5f) });
+        step.Children.Add(new Sprite("SignRight") { At = new(-4, 2.5f), IsPointer = true });
         step.Children.Add(new Sprite("SignPause") { At = new(13, 2.5f), Filled = 0.5f });
         var back = new TextButton("-5", ButtonLook.Blue) { Name = "Back", Size = new(66, 50) };
         (Widget Button, Handlers Clicked, Action Act)[] row =
