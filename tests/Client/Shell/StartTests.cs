@@ -127,6 +127,16 @@ public sealed class StartTests : IDisposable
     }
 
     [Fact]
+    public void TheHomeScreenIsMadeOnceHoweverOftenItsLoadingIsBrokenOff()
+    {
+        _application.Until(static () => MyPoolManager.Instance.prefabsGameScreenLoaded);
+        Director.gameScreen.PreInit();
+        LobbyConnection.Instance.RestartGame();
+        _application.Until(Director.IsOnGameScreen);
+        Assert.Single(_application.Scene.FindAll<GameUIManager>(evenInactive: true), static home => home.Object.Parent == Director.gameScreen.Object);
+    }
+
+    [Fact]
     public void NothingOfAStartThatWasBrokenOffGoesOn()
     {
         Box cover = UIHelper.Instance.Object.FindBelow("Cover")!.Get<Box>()!;

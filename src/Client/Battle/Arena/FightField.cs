@@ -1,3 +1,4 @@
+using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
 
@@ -37,6 +38,7 @@ public sealed class FightField : Component
     protected override void OnCreated()
     {
         Application.Atlases.Load("pictures/signs");
+        Application.Atlases.Load(BaseEffect.Sheet);
         Children.Add(Touch);
         Children.Add(Map);
         Children.Add(BlockArea);
