@@ -26,6 +26,8 @@ public sealed partial class FightScreen
     public void OnClientEnd(bool isFinal)
     {
         Log.Info($"ClientEndBattle======== {battle.frameNumber}");
+        fightUIPopupManager.HideAll();
+        fightUIManager.OnBattleEnd();
         fightUIManager.battleAnimationUI.ShowHideMatchOverText(true);
         if (isFinal) EndBattle();
         else AwaitServerEnd();

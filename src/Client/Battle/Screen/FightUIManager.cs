@@ -125,11 +125,18 @@ public sealed class FightUIManager : Component
         if (isFirstOfPlayer && fightScreen.npcRef?.towerDestroyedTaunt is { } taunt) DisplayChat(taunt, isEnemy: true);
     }
 
+    /// <summary>Nobody can play any more, though the result may take a while.</summary>
+    public void OnBattleEnd()
+    {
+        battleAnimationUI.OnBattleEnd();
+        battleUI.LetGo();
+    }
+
     /// <summary>The battle fades away, then its result comes.</summary>
     public void ShowBattleResult(BattleResultData result)
     {
+        OnBattleEnd();
         battleResult.Init(result);
-        battleAnimationUI.OnBattleEnd();
         StartRoutine(EndBattle());
     }
 

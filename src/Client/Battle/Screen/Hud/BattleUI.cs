@@ -131,12 +131,19 @@ public sealed partial class BattleUI : Component
         if (!doesEnemyGetCrown && selectedCard == null) Field.Battle?.BlockArea.Hide();
     }
 
-    /// <summary>The hand slides away, then all the rest fades.</summary>
-    public void StartEndBattleAnimation()
+    /// <summary>Takes out of the player's hand whatever he holds.</summary>
+    public void LetGo()
     {
         foreach (CardHolder holder in playerCardHolders) holder.dragDropCard.CancelDrag(isReleaseFailed: false);
         Field.Battle?.BlockArea.Hide();
         ForgetDrops();
+        cardTipbox.Hide();
+        battleChatUI.HideChatList();
+    }
+
+    /// <summary>The hand slides away, then all the rest fades.</summary>
+    public void StartEndBattleAnimation()
+    {
         btnClose.Object.Active = false;
         timeCountDownView.Object.FadeTo(0, 1.5f);
         bottomView.Object.MoveTo(new Vector2(0, -TableWay), 0.5f).With(Ease.InQuad);

@@ -16,7 +16,7 @@ public sealed partial class BattleAnimationUI
     private int lastHomeCrownNumb, lastEnemyCrownNumb;
 
     /// <param name="tower">Whose fall has brought it.</param>
-    /// <param name="isLeftTower">As its owner sees it.</param>
+    /// <param name="isLeftTower">As the player sees the field.</param>
     public void ShowWinCrownAnimation(int newCrownNumb, bool doesEnemyGetCrown, UnitType tower, bool isLeftTower)
     {
         SfxManager.Instance.PlayUISound(doesEnemyGetCrown ? UISoundType.GET_STAR_EQUENCE_LOSE : UISoundType.GET_STAR_EQUENCE_WIN);
@@ -56,8 +56,8 @@ public sealed partial class BattleAnimationUI
     private static Vector2 PlaceOf(UnitType tower, bool isLeftTower, bool ofPlayer)
     {
         const float side = 66, princess = 91.2f, king = 124.8f;
-        Vector2 at = tower == UnitType.KingTower ? new(0, -king) : new(isLeftTower ? -side : side, -princess);
-        return ofPlayer ? at : -at;
+        Vector2 at = tower == UnitType.KingTower ? new(0, king) : new(isLeftTower ? -side : side, princess);
+        return ofPlayer ? at with { Y = -at.Y } : at;
     }
 
     private static string Say(string key) => Application.Current.Texts.Get(key);

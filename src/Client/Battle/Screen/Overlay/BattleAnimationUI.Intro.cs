@@ -125,7 +125,7 @@ public sealed partial class BattleAnimationUI
 
     private void StartMoveDeckIn()
     {
-        fightScreen.field.Camera.ZoomInCamera(0.4f);
+        ZoomInCamera();
         _manager.MoveDeckTableIn(immediate: false);
     }
 

@@ -9,8 +9,11 @@ namespace Wadi.Client.Battles;
 /// </summary>
 public sealed partial class BattleAnimationUI : Component
 {
+    /// <summary>Between the crowns of both sides.</summary>
+    private const float MatchOverY = 62;
+
     private readonly FightUIManager _manager;
-    private readonly Ribbon matchOverView = new("", RibbonLook.Gold) { Name = "Match over", Size = new(420, 64) };
+    private readonly Ribbon matchOverView = new("", RibbonLook.Gold) { Name = "Match over", At = new(0, MatchOverY), Size = new(420, 64) };
 
     public BattleAnimationUI(FightUIManager manager)
     {
@@ -32,7 +35,7 @@ public sealed partial class BattleAnimationUI : Component
         if (fightScreen.ShouldShowBattleStartAnim()) ShowIntro();
         else
         {
-            fightScreen.field.Camera.ZoomInCamera(0.4f);
+            ZoomInCamera();
             _manager.MoveDeckTableIn(immediate: true);
         }
     }
@@ -52,12 +55,14 @@ public sealed partial class BattleAnimationUI : Component
         matchOverView.Object.ScaleTo(1, 0.3f).With(Ease.OutBack);
     }
 
-    /// <summary>The result is known: no banner may outlive the battle.</summary>
+    /// <summary>No banner, and none of the music that goes with them, may outlive the battle.</summary>
     public void OnBattleEnd()
     {
         HideBanners();
         HideCountDown();
     }
+
+    private void ZoomInCamera() => fightScreen.field.Camera.ZoomInCamera(0.4f, fightScreen.IsReplay());
 
     private void HideAll()
     {

@@ -11,6 +11,9 @@ public sealed class ChatIconScript : Widget
 {
     private const float Stays = 2.4f;
 
+    /// <summary>How far to the side words may reach in the narrowest window, and where their speaker is.</summary>
+    private const float Edge = 280, Speaker = 220;
+
     private static readonly (string Icon, UISoundType[] Sounds)[] Emotions =
     [
         ("EmoteHappy", [UISoundType.EMOTE_THUMB_UP_1, UISoundType.EMOTE_THUMB_UP_2, UISoundType.EMOTE_THUMB_UP_4]),
@@ -28,11 +31,17 @@ public sealed class ChatIconScript : Widget
 
     public ChatIconScript(bool isEmotionChat, bool isEnemy)
     {
-        (chatLocalPosition, replayChatLocalPosition) = isEnemy ? (new Vector2(-190, 352), new Vector2(-190, 262)) : (new(-190, -236), new(-190, -262));
+        // The opponent's face hangs below his words: both may show at once.
+        (chatLocalPosition, replayChatLocalPosition) = (isEnemy, isEmotionChat) switch
+        {
+            (true, true) => (new Vector2(-210, 314), new Vector2(-210, 264)),
+            (true, false) => (new(-210, 404), new(-210, 354)),
+            _ => (new(-190, -236), new(-190, -262)),
+        };
         if (isEmotionChat) Children.Add(new Sprite("Bubble") { Size = new(116, 110), Children = { (_icon = new() { Size = new(138), Parts = { _face } }) } });
         else
         {
-            Children.Add(_words = new("") { PointsDown = !isEnemy, TailAt = -30 });
+            Children.Add(_words = new("") { PointsDown = !isEnemy });
             _words.Label.Style = TextStyles.Strong.At(25);
         }
         Hide();
@@ -44,11 +53,16 @@ public sealed class ChatIconScript : Widget
     public void Show(ChatType chatType, bool isReplay)
     {
         Hide();
-        if (_icon != null) ShowFace(Emotions[(int)chatType]);
-        else _words!.Label.Says(KeyOf(chatType));
         Object.Active = true;
         Vector2 place = isReplay ? replayChatLocalPosition : chatLocalPosition;
         float side = Application.Texts.IsArabic ? -1 : 1;
+        if (_words != null)
+        {
+            _words.Label.Says(KeyOf(chatType));
+            place.X = Math.Max(place.X, _words.Width / 2 - Edge);
+            _words.TailAt = (-Speaker - place.X) * side;
+        }
+        else ShowFace(Emotions[(int)chatType]);
         place.X *= side;
         At = place + new Vector2(30 * side, 0);
         Object.Scale = 0.4f;

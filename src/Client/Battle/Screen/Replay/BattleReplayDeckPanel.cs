@@ -33,7 +33,7 @@ public sealed class BattleReplayDeckPanel : Component
             new Sprite("Bar") { At = new(-180, -36), Size = new(122, 24) }, _fill, _drop, nextCardHolder,
         ]);
         for (int i = 0; i < cardHolders.Length; i++)
-            Children.Add(cardHolders[i] = new() { At = PlaceOf(i), Object = { Scale = CardScale } });
+            Children.Add(new Widget { At = new(8 + i * CardWay, 4), Children = { (cardHolders[i] = new() { Object = { Scale = CardScale } }) } });
     }
 
     /// <summary>The card that the side played last, as it was then.</summary>
@@ -68,7 +68,7 @@ public sealed class BattleReplayDeckPanel : Component
     public void ToogleCardSelected(CardType card)
     {
         for (int i = 0; i < _hand.Length; i++)
-            cardHolders[i].Object.MoveTo(PlaceOf(i) + new Vector2(0, _hand[i]?.type == card ? Lift : 0), 0.1f).With(Ease.OutBack);
+            cardHolders[i].Object.MoveTo(new Vector2(0, _hand[i]?.type == card ? Lift : 0), 0.1f).With(Ease.OutBack);
     }
 
     /// <summary>It goes to the end of the row, and the next one takes its place. One that isn't in the hand changes nothing.</summary>
@@ -117,9 +117,9 @@ public sealed class BattleReplayDeckPanel : Component
         Dress(picture, card);
         picture.Object.Active = true;
         Application.Tweens.Stop(picture.Object);
-        picture.At = nextCardHolder.At;
+        picture.Object.Position = nextCardHolder.Object.Position;
         picture.Object.Scale = NextScale;
-        picture.Object.MoveTo(PlaceOf(place), 0.3f).With(Ease.OutBack);
+        picture.Object.MoveTo(Vector2.Zero, 0.3f).With(Ease.OutBack);
         picture.Object.ScaleTo(CardScale, 0.3f);
         _shownElixir = -1;
     }
@@ -134,8 +134,6 @@ public sealed class BattleReplayDeckPanel : Component
         if (card.type == CardType.Mirror) picture.ShowMirror(card.cardReference, lastReleaseCardLevelRef?.cardReference);
         else picture.Show(card.cardReference);
     }
-
-    private static Vector2 PlaceOf(int card) => new(8 + card * CardWay, 4);
 
     private static Label Line(float y, float height, TextStyle style) =>
         new("", style) { At = new(-268, y), Pivot = Pivot.Left, Size = new(138, height), Fit = LabelFit.Shrink, MaxLines = 1, Markup = false };

@@ -32,6 +32,8 @@ public sealed partial class BattleResultUI
 
     private void Build()
     {
+        // The rays are there, where a player's very first screen is a battle's.
+        Application.Current.Atlases.Load("pictures/effects");
         btnOK.Clicked.Add(EventBackToGameScreen);
         btnReplay.Clicked.Add(EventReplayAgain);
         btnOKHolder.Children.Add([btnOK, btnReplay]);

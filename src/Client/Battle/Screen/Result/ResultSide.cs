@@ -24,11 +24,10 @@ internal sealed class ResultSide : Widget
         _name.Label.Markup = false;
         _flag.At = new(0, 14);
         _clan.At = new(0, 14);
+        // The middle one is larger and just clear of the clan.
+        float large = crownSize * 1.12f;
         for (int i = 0; i < Crowns; i++)
-        {
-            float size = i == 1 ? crownSize * 1.12f : crownSize;
-            _crowns[i] = new Sprite("Crown") { At = new((i - 1) * crownSize * 1.12f, -50 + (i == 1 ? 8 : 0)) }.FitInto(new(size));
-        }
+            _crowns[i] = new Sprite("Crown") { At = new((i - 1) * large, -large / 2 - (i == 1 ? 2 : 10)) }.FitInto(new(i == 1 ? large : crownSize));
         // The middle one stands before its neighbours.
         Children.Add([_name, _flag, _clan, _crowns[0], _crowns[2], _crowns[1]]);
     }

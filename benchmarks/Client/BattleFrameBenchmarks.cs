@@ -1,0 +1,71 @@
+using System.Numerics;
+using System.Text;
+using BenchmarkDotNet.Attributes;
+using Wadi.Client.Shell;
+using Wadi.Engine;
+using Wadi.Gallery;
+using Wadi.Rules;
+
+/// <summary>What one frame of a busy battle costs before it goes to the graphics card: steps, pictures, shots, the hand and the clock.</summary>
+[MemoryDiagnoser, ShortRunJob]
+public class BattleFrameBenchmarks
+{
+    private const int FramesBetweenSpells = 120;
+
+    private static readonly CardType[] Cards =
+    [
+        CardType.Knight, CardType.Archer, CardType.BabyDragon, CardType.Minions, CardType.Valkyrie, CardType.IceWizard, CardType.Prince,
+        CardType.Musketeer, CardType.SpearGoblins, CardType.Giant, CardType.Wizard, CardType.Bowler, CardType.Princess, CardType.Bomber,
+    ];
+
+    private readonly Application _application = new();
+    private GuestHouse _house = null!;
+    private Battle _battle = null!;
+    private int _frame;
+
+    [GlobalSetup]
+    public void Open()
+    {
+        _application.Texts.Load(Encoding.UTF8.GetBytes(DataFiles.Packaged.GetDataString(TextTables.Joined)));
+        _application.Screen.SetWindow(640, 1024);
+        _house = new();
+        _house.Receive(_application);
+        Shots.All["battle"](_application);
+        _battle = Director.Instance.fightScreen.battle;
+        _battle.Opponent = null;
+        // It would be over too soon.
+        _battle.State.isFirstTraining = true;
+        for (int i = 0; _battle.World.playerObjectIndex < 23; i++)
+        {
+            var at = new Vector2(i % 2 * 126 - 63, -26.4f - i / 2 * 9.6f);
+            _battle.World.ReleaseCard(Cards[i % Cards.Length], 1, at, ObjectTeam.PlayerTeam);
+            _battle.World.ReleaseCard(Cards[i % Cards.Length], 1, -at, ObjectTeam.OpponentTeam);
+        }
+        for (int i = 0; i < 1200; i++) FrameOf40FightingTroops();
+        Console.WriteLine($"// {_battle.World.objectList.Count} objects, {_application.Drawing.List.QuadCount} quads in {_application.Drawing.List.BatchCount} batches");
+    }
+
+    [GlobalCleanup]
+    public void Close()
+    {
+        _application.Dispose();
+        _house.Dispose();
+    }
+
+    /// <summary>Nobody ever falls, so the fight goes on at the bridges.</summary>
+    [Benchmark]
+    public void FrameOf40FightingTroops()
+    {
+        _application.Frame(1 / 60.0);
+        foreach (BaseObject thing in _battle.World.objectList) thing.objectHitPoint = thing.objectFutureHitPoint = 1 << 29;
+    }
+
+    /// <summary>The same, and always one spell or another in the middle of it.</summary>
+    [Benchmark]
+    public void FrameWithSpells()
+    {
+        if (_frame++ % FramesBetweenSpells == 0)
+            _battle.World.ReleaseCard(_frame / FramesBetweenSpells % 2 == 0 ? CardType.Arrows : CardType.Fireball, 1, new(63, 20), ObjectTeam.PlayerTeam);
+        FrameOf40FightingTroops();
+    }
+}

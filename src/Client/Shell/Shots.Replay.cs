@@ -1,0 +1,69 @@
+using System.Numerics;
+using Wadi.Client.Account;
+using Wadi.Client.Battles;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Shell;
+
+// An old battle to watch.
+public static partial class Shots
+{
+    private static Dictionary<string, Action<Application>> Replays => new()
+    {
+        ["battle/replay"] = InReplay(seconds: 48),
+        ["battle/replay/buttons"] = InReplay(seconds: 48, static screen => Tap(screen.field.Camera.WorldToScreen(Vector2.Zero))),
+    };
+
+    /// <summary>Two of the computer's players fight a whole battle, in no time.</summary>
+    /// <returns>The battle after its last step, and what a server would tell of it.</returns>
+    public static (Battle Battle, NetObject Record) FightBattle()
+    {
+        NPCReference profile = NPCReference.Get(NPC.AI6)!;
+        IReadOnlyList<PlayerCard> cards = PredefinedDeckReference.Get(profile.predefinedDeck)!.cardList;
+        var battle = new Battle();
+        BattleState state = battle.State;
+        (state.battleType, state.homeLevel, state.enemyLevel) = (BattleType.NORMAL, 6, 6);
+        battle.Opponent = Opponents.For(battle, profile, cards, seed: 3);
+        Opponent player = Opponents.For(battle, profile, cards, team: ObjectTeam.PlayerTeam, seed: 4);
+        state.crowTowerHPDebuff = 100;
+        var writer = new ReplayWriter(battle);
+        battle.Fight.Init();
+        state.Start();
+        while (state.phase != BattlePhase.END)
+        {
+            player.DoUpdate();
+            battle.Fight.OnFixedUpdate();
+        }
+        return (battle, new()
+        {
+            [BATTLE_LOG] = new NetObject
+            {
+                [PLAYERS] = new NetObject[] { Describe(AccountManager.Instance.userId, "Salim", state.homeCrown), Describe(1, "Noor", state.enemyCrown) },
+                [ARENA] = (int)Arena.Arena4, [BATTLE_MODE] = (int)state.battleType,
+            },
+            [DATA] = writer.Write(),
+        });
+
+        NetObject Describe(long id, string name, int crowns) => new()
+        {
+            [ID] = id, [NAME] = name, [LEVEL] = 6, [DAGGER] = 1400, [TRIBE_ID] = 0, [STAR] = crowns, [SHUFFLED_DECK] = cards.Select(static card => card.Write()).ToArray(),
+        };
+    }
+
+    private static Action<Application> InReplay(float seconds, Action<FightScreen>? then = null) => application =>
+    {
+        AtHome(static () => Director.Instance.EventReplay(FightBattle().Record, forced: false))(application);
+        Run(application, static director => director.IsOnFightScreen() && HasBegun(director.fightScreen));
+        Pass(application, seconds);
+        then?.Invoke(Director.Instance.fightScreen);
+    };
+
+    private static void Tap(Vector2 at)
+    {
+        Application.Current.Input.Feed(new TouchEvent(1, TouchPhase.Began, at));
+        Application.Current.Frame(1 / 60.0);
+        Application.Current.Input.Feed(new TouchEvent(1, TouchPhase.Ended, at));
+    }
+}
