@@ -64,6 +64,7 @@ internal sealed partial class Program
     {
         using Application application = Prepare(options);
         application.Atlases.Kept = Sheets;
+        if (options.Density < 1) application.Atlases.Quality = PictureQuality.Half;
         application.Logged += log;
         using GuestHouse? house = Shots.All.ContainsKey(options.Shot!) ? new() : null;
         house?.Receive(application);

@@ -14,7 +14,8 @@ public static class ClientScene
     public static Director Open(Application application)
     {
         Global.Init();
-        application.Atlases.Quality = Global.isRetina ? PictureQuality.Full : PictureQuality.Half;
+        // Small pictures of the game show no more than the coarser sheets have.
+        application.Atlases.Quality = Global.isRetina && application.Screen.Density >= 1 ? PictureQuality.Full : PictureQuality.Half;
         // What the first screens are made of; all other sheets come later.
         application.Atlases.Load("pictures/title");
         application.Atlases.Load("pictures/kit");
