@@ -26,8 +26,8 @@ public sealed record ServerSettings
     public string LeastVersion { get; init; } = "1.7";
     public string UpdatePage { get; init; } = "";
 
-    /// <summary>Whether players can look for opponents here. The game's own screens cannot fight through a server yet.</summary>
-    public bool Battles { get; init; }
+    /// <summary>Whether players can look for opponents here.</summary>
+    public bool Battles { get; init; } = true;
 
     /// <summary>Everybody is asked to come back later.</summary>
     public bool Maintenance { get; init; }

@@ -12,9 +12,6 @@ public sealed partial class LobbyConnection
 {
     private readonly MessageProcessor messageProcessor = new();
 
-    /// <summary>A battle has been found and its server is being reached.</summary>
-    private bool isMovingToBattleServer;
-
     public LobbyConnection()
     {
         messageProcessor.RegisterEventHandler(EventMessageTypeEnum.JOIN_TRIBE, OnJoinTribeByAcceptedRequest);
@@ -108,7 +105,6 @@ public sealed partial class LobbyConnection
     /// <summary>An opponent has been found; also for a player who comes back into a running battle.</summary>
     private void OnBattleCreated(NetObject data)
     {
-        isMovingToBattleServer = true;
         Screens.EnterBattle(data);
         Account.SendGameAnalyticEvent("A_First_PVP_Battle");
         long wait = GetCurrentServerTimeLong() - startSearchingBattleTimeLong;

@@ -113,7 +113,7 @@ public sealed partial class LobbyConnection
         Clock.Scale = 1;
         IsDownloading = false;
         tempDataFiles = null;
-        (pausedFrame, pauseTime, isMovingToBattleServer) = (0, 0, false);
+        (pausedFrame, pauseTime) = (0, 0);
         (isCancelingBattle, startSearchingBattleTimeLong) = (false, 0);
         _queue.Clear();
         ResetServerRequest();

@@ -11,7 +11,9 @@ public sealed partial class LobbyConnection
     private const double SecondsOfGrace = 2;
 
     private double pauseTime, justBecomeActiveStartTime;
-    private bool justBecomeActive;
+
+    /// <summary>The player has just come back.</summary>
+    public bool justBecomeActive { get; private set; }
 
     /// <summary>How far an online battle was when the player left it.</summary>
     private int pausedFrame;
@@ -34,7 +36,7 @@ public sealed partial class LobbyConnection
             CloseSessionLog();
             RestartGame();
         }
-        else if (!isMovingToBattleServer) Screens.ThawBattle(pausedFrame, away);
+        else Screens.ThawBattle(pausedFrame, away);
         NotificationManager.ClearNotification();
     }
 

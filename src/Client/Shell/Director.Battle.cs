@@ -60,6 +60,7 @@ public sealed partial class Director
         if (FightScreen.FindFault(data, isReplay: false) is { } fault)
         {
             Log.Error($"no battle can be fought like this: {fault}");
+            LeaveBattleServer();
             HUD.Instance.ShowText(Application.Texts.Get("Text_Battle_Disabled"), Palette.TooDear);
             return false;
         }
@@ -100,7 +101,7 @@ public sealed partial class Director
     /// <summary>The battle has been given up before it began.</summary>
     public void OnBattleExpired()
     {
-        StopEntering();
+        LeaveBattleServer();
         LoadingScreen.Instance.Init();
         HUD.Instance.ShowText(Application.Texts.Get("Text_Battle_Expired"), Palette.TooDear);
     }
@@ -153,9 +154,15 @@ public sealed partial class Director
     private IEnumerator WaitToOpen(BattleType battleType, ScreenType fromScreen, NetObject data)
     {
         yield return _untilOpen;
-        // The server tells when a battle through it begins; if it gives up, the wait is stopped.
-        while (battleType is BattleType.NORMAL or BattleType.FRIENDLY or BattleType.AI_BATTLE && fightScreen.Link is not { battleStartTimeLong: > 0 }) yield return null;
+        if (BattleState.IsThroughServer(battleType))
+        {
+            while (fightScreen.Link is { battleStartTimeLong: <= 0 }) yield return null;
+            // Given up meanwhile.
+            if (fightScreen.Link == null) yield break;
+        }
         SetScreen(ScreenType.Fight, [battleType, fromScreen, data]);
+        // The player sees it once it is where the server's is.
+        while (fightScreen.battle.Link is { isGetMinimizeData: true }) yield return null;
         LoadingScreen.Instance.HideLoadingScreen();
     }
 

@@ -1,6 +1,5 @@
 using Wadi.Client.Base;
 using Wadi.Client.Lobby;
-using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
 
@@ -16,7 +15,11 @@ public sealed partial class Director : IScreens
     void IScreens.ShowFakeLoadingScreen() => LoadingScreen.Instance.ShowFakeLoadingScreen();
     void IScreens.ShowHome() => splashScreen.ShowLoadingGameScreen();
     void IScreens.ShowLanguageChoice() => splashScreen.ShowChooseLanguagePopup();
-    void IScreens.Restart() => SetScreen(ScreenType.Splash, forced: true);
+    void IScreens.Restart()
+    {
+        LeaveBattleServer();
+        SetScreen(ScreenType.Splash, forced: true);
+    }
 
     void IScreens.PrepareBattle(Action then) => LoadingScreen.Instance.LoadPoolFightScreenObjects(then);
 
@@ -27,8 +30,7 @@ public sealed partial class Director : IScreens
         if (!EventBattleTraining(currentType, Arena.TrainingCamp) && IsSplashScreen()) splashScreen.ShowLoadingGameScreen();
     }
 
-    // Battles through the server are still being built: who is to fight goes home.
-    void IScreens.EnterBattle(NetObject battle) => GoHomeInstead();
+    void IScreens.EnterBattle(NetObject battle) => ConnectToBattle(battle);
 
     void IScreens.ShowReplay(NetObject replay) => EventReplay(replay, forced: false);
     void IScreens.LeaveBattle()
@@ -37,13 +39,10 @@ public sealed partial class Director : IScreens
     }
 
     void IScreens.EndTraining(NetObject reply) => fightScreen.EndTutorialBattle(reply);
-    int? IScreens.FreezeBattle() => null;
-    void IScreens.ThawBattle(int frame, double secondsAway) { }
-
-    private void GoHomeInstead()
+    int? IScreens.FreezeBattle() => IsOnFightScreen() && fightScreen.battle is { Link: not null, State.battleStarted: true } battle ? battle.frameNumber : null;
+    void IScreens.ThawBattle(int frame, double secondsAway)
     {
-        if (IsSplashScreen()) splashScreen.ShowLoadingGameScreen();
-        else HUD.Instance.ShowText(Application.Texts.Get("Text_Later"), Rgba.White);
+        if (IsOnFightScreen()) fightScreen.battle.Link?.NotifyMinimizeInBattle(frame, (float)secondsAway);
     }
 
     NetObject IScreens.DescribeBattle() => new() { ["battleId"] = fightScreen.GetBattleId() };

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -12,8 +11,8 @@ namespace Wadi.Server;
 /// </summary>
 internal sealed class Referee(Battle battle)
 {
-    /// <summary>Places and elixir travel as whole numbers of these parts.</summary>
-    private const float PlaceScale = 100, ElixirScale = 1000;
+    /// <summary>Elixir travels as a whole number of these parts.</summary>
+    private const float ElixirScale = 1000;
 
     private const int StepMilliseconds = 25;
 
@@ -37,7 +36,7 @@ internal sealed class Referee(Battle battle)
         PlayerCard? held = side.FindInHand(type);
         Play? play = held == null ? null : Read(side, held);
         if (play is not { } card || battle.State.phase == BattlePhase.END || BaseCardReference.Get(card.Card) is not { } row
-            || !battle.World.MayDrop(row, new(x / PlaceScale, y / PlaceScale), side.Team))
+            || !battle.World.MayDrop(row, new(x / ReleaseCommand.PlaceScale, y / ReleaseCommand.PlaceScale), side.Team))
             return Refuse(side, type, rqi, play?.Cost ?? BaseCardReference.Get(type)?.manaCost ?? 0);
         float elixir = ElixirOf(side);
         if (elixir < card.Cost) return elixir > card.Cost - 1 ? null : Refuse(side, type, rqi, card.Cost);
@@ -53,7 +52,7 @@ internal sealed class Referee(Battle battle)
     public NetObject PlayForComputer(MatchSide side, CardType card, int level, Vector2 at, out int firstObject)
     {
         Vector2 own = side.Team == ObjectTeam.PlayerTeam ? at : -at;
-        return Accept(side, new(card, level, 0, false), (short)MathF.Round(own.X * PlaceScale), (short)MathF.Round(own.Y * PlaceScale), side.Releases + 1, out firstObject);
+        return Accept(side, new(card, level, 0, false), (short)MathF.Round(own.X * ReleaseCommand.PlaceScale), (short)MathF.Round(own.Y * ReleaseCommand.PlaceScale), side.Releases + 1, out firstObject);
     }
 
     private static Play? Read(MatchSide side, PlayerCard held)
@@ -75,10 +74,10 @@ internal sealed class Referee(Battle battle)
         side.NextObject += (BaseCardReference.Get(card.Card)?.summonUnitNumber ?? 0) + ObjectManager.SpawnsOf(card.Card);
 
         // Every device reckons the place from the same whole numbers.
-        var place = new Vector2(x / PlaceScale, y / PlaceScale);
-        battle.World.ObjectRelease(card.Card, firstObject, card.Level, side.Team == ObjectTeam.PlayerTeam ? place : -place, side.Team, frame, card.IsMirror);
-        _commands.Add(string.Create(CultureInfo.InvariantCulture,
-            $"{(int)card.Card},{firstObject},{card.Level},{x},{y},{frame},{side.Id},{(card.IsMirror ? 1 : 0)},{count}"));
+        var command = new ReleaseCommand(card.Card, firstObject, card.Level, x, y, frame, side.Id, card.IsMirror, count);
+        Vector2 at = side.Team == ObjectTeam.PlayerTeam ? command.Place : -command.Place;
+        battle.World.ObjectRelease(card.Card, firstObject, card.Level, at, side.Team, frame, card.IsMirror);
+        _commands.Add(command.ToString());
         return Answer(side, (int)card.Card, rqi).With(new()
         {
             [OBJECT_INDEX] = firstObject,

@@ -52,6 +52,7 @@ internal static class BattleRecords
             ["enemyRls"] = battle.Link?.GetReleaseCardLog(isEnemy: true),
         };
         if (battle.Link?.GetResultDataFromServer() is { } raw) report["rawResult"] = raw;
+        if (battle.Link?.minimizeLog is { Length: > 0 } pauses) report["mnz"] = pauses;
         report["cFrame"] = battle.frameNumber;
         if (battle.World.rewindLog.Length > 0) report["rewind"] = battle.World.rewindLog;
         bool wasAway = battle.Link is { isGetMinimizeData: true } or { shouldIgnoreWrongBattle: true };

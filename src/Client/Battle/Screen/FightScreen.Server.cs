@@ -32,12 +32,6 @@ public sealed partial class FightScreen
     /// <summary>The server has told the end; its result follows when this device has caught up.</summary>
     public void OnReceiveServerEndBattle() => StopWaiting();
 
-    /// <summary>Runs the steps that the server is ahead.</summary>
-    public void SpeedUpBattleToMatchServer(float speedUpTime)
-    {
-        for (int steps = (int)(speedUpTime / Battle.fixedBattleUpdateTime); steps > 0; steps--) Step();
-    }
-
     protected override void OnUpdated()
     {
         if (!isWaitingForServerResponse) return;

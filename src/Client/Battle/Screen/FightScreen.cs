@@ -29,9 +29,6 @@ public sealed partial class FightScreen : BaseScreen
     public BattlePlayer enemy { get; private set; } = new();
     public int arena { get; private set; }
 
-    /// <summary>For who comes back to a running battle: the card played last, which the mirror still knows.</summary>
-    public CardType? cacheHomeLastReleaseCard { get; set; }
-
     /// <summary>The deck and the kind of the server's own player, if it is one.</summary>
     public string AIDeck { get; private set; } = "";
     public string AIType { get; private set; } = "";
@@ -82,8 +79,6 @@ public sealed partial class FightScreen : BaseScreen
         battle.Notices = new ScreenNotices(field, fightUIManager);
         battle.Fight.Init();
         if (battle.Link != null) battle.World.IgnoreSetFrame();
-        if (cacheHomeLastReleaseCard is { } last && home.GetCard(last) is { } card)
-            battle.Fight.Drops.Init(BaseCardLevelReference.Get(last, card.currentCardLevel));
         if (type == BattleType.REPLAY)
         {
             battle.Replay.Init((string)data[3]);
@@ -94,6 +89,7 @@ public sealed partial class FightScreen : BaseScreen
         fightUIPopupManager.Reset();
         isScreenReady = true;
         fightUIManager.Init(this);
+        battle.Link?.Open(battle);
     }
 
     public override void ResetVariables()
@@ -127,7 +123,6 @@ public sealed partial class FightScreen : BaseScreen
         field.Unload();
         field.Object.Active = fightUIPopupManager.Object.Active = false;
         npcRef = null;
-        cacheHomeLastReleaseCard = null;
         SfxManager.Instance.StopFightScreenThemeMusic();
     }
 

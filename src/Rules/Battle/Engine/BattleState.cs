@@ -130,7 +130,8 @@ public sealed partial class BattleState(Battle battle)
         hash.Add(battle.IsFlipped ? currentElixir : currentEnemyElixir);
     }
 
-    private static bool IsThroughServer(BattleType type) => type is BattleType.NORMAL or BattleType.FRIENDLY or BattleType.AI_BATTLE;
+    /// <summary>Whether battles of that kind are played through the battle server.</summary>
+    public static bool IsThroughServer(BattleType type) => type is BattleType.NORMAL or BattleType.FRIENDLY or BattleType.AI_BATTLE;
 
     private void FollowClock()
     {

@@ -36,12 +36,14 @@ public sealed class CardDrops(Battle battle)
 
     public bool HasCardToMirror => Last != null;
 
-    /// <summary>Begins anew; a player who comes back to a battle still knows the last card.</summary>
-    public void Init(BaseCardLevelReference? last = null)
+    public void Init()
     {
-        (Last, _before) = (last, null);
+        Last = _before = null;
         Waiting = null;
     }
+
+    /// <summary>What the player has released before this device joined the battle.</summary>
+    public void Remember(CardType card) => Last ??= BaseCardLevelReference.Get(card, 1);
 
     /// <summary>What a card would put on the field now: the mirror the last card, at the level that it gives to cards so rare; nothing as long as there is none.</summary>
     public BaseCardLevelReference? WhatIsPlayed(BaseCardLevelReference held)
@@ -74,7 +76,7 @@ public sealed class CardDrops(Battle battle)
 
     public DropAnswer Drop(BaseCardLevelReference held, Vector2 at)
     {
-        if (battle.State.phase is BattlePhase.PRE_BATTLE or BattlePhase.END) return DropAnswer.BattleIsOver;
+        if (!battle.State.battleStarted || battle.State.phase == BattlePhase.END) return DropAnswer.BattleIsOver;
         if (Waiting != null) return DropAnswer.Busy;
         if (WhatIsPlayed(held) is not { } played) return DropAnswer.NothingToMirror;
         // To hundredths, as a replay writes it down.

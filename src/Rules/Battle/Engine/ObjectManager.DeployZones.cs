@@ -46,9 +46,14 @@ public sealed partial class ObjectManager
     }
 
     /// <summary>Whether a side may set a card down at a place that it names as it sees it. Nothing of the card may reach into what is closed.</summary>
+    /// <param name="at">As in <see cref="DropPlace"/>.</param>
     public bool MayDrop(BaseCardReference card, Vector2 at, ObjectTeam team)
     {
         bool isAnywhere = ObjectKinds.IsSpell(card.summonUnitType) && card.summonUnitType != UnitType.TheLog || card.summonUnitType == UnitType.Miner;
-        return battle.BlockArea.IsOpen(at, isAnywhere ? 0 : card.unitReference?.sizeOnMapX ?? 1, isAnywhere ? null : GetBlockAreaType(team));
+        if (isAnywhere) return battle.BlockArea.IsOpen(at, 0, closed: null);
+        int size = card.unitReference?.sizeOnMapX ?? 1;
+        // A building is named by its corner, all else by its middle.
+        if (!ObjectKinds.IsBuilding(card.summonUnitType)) at = battle.Map.CenterPointToBottomLeftTile(at, size);
+        return battle.BlockArea.IsOpen(at, size, GetBlockAreaType(team));
     }
 }

@@ -55,15 +55,16 @@ public sealed partial class ObjectManager
     /// <summary>Queues a card. One that comes too late is played at its own step all the same: the world goes back for it.</summary>
     /// <param name="firstObjectIndex">Of the first object that it puts on the field; the others follow.</param>
     /// <param name="releaseFrame">The step after which it was played.</param>
+    /// <param name="isKnown">The hand has been dealt without it.</param>
     public void ObjectRelease(
-        CardType card, int firstObjectIndex, int level, Vector2 at, ObjectTeam team, int releaseFrame, bool isMirror = false)
+        CardType card, int firstObjectIndex, int level, Vector2 at, ObjectTeam team, int releaseFrame, bool isMirror = false, bool isKnown = false)
     {
         using GameData.InUse tables = battle.EnterWithTables();
         bool isThroughServer = battle.State.BattleRequireServer;
         // Until the server agrees, a card on its way may still save the loser.
         if (IsBattleEnd && (!isThroughServer || battle.Link?.GotBattleEnd == true)) return;
         if (!isThroughServer) InCreaseObjectIndex(team, SpawnsOf(card));
-        var release = new CardReleaseData(card, firstObjectIndex, level, at, team, releaseFrame + ReleaseDelay) { isMirror = isMirror };
+        var release = new CardReleaseData(card, firstObjectIndex, level, at, team, releaseFrame + ReleaseDelay) { isMirror = isMirror, isReleased = isKnown };
         if (!_releases.Add(release) || release.releaseFrame > battle.State.lastFrame) return;
         if (isThroughServer && !isRestoreState && isServerFrameUpdate && battle.Link?.isGetMinimizeData != true) GoBackFor(release);
     }
@@ -93,6 +94,25 @@ public sealed partial class ObjectManager
         // Whoever comes may spawn others at once.
         for (int i = 0; i < _spawns.Count; i++) AddSpawn(_spawns[i]);
         _spawns.Clear();
+    }
+
+    /// <summary>
+    /// Plays on to a step as fast as it goes. Cards whose step had passed when they became known come, too: the world goes
+    /// back once, for the earliest.
+    /// </summary>
+    public void CatchUp(int toFrame)
+    {
+        using GameData.InUse tables = battle.EnterWithTables();
+        isRestoreState = true;
+        try
+        {
+            if (_releases.FindMissed(battle.State.lastFrame) is { } missed) GoBackFor(missed);
+            while (battle.frameNumber < toFrame) OnFixedUpdate();
+        }
+        finally
+        {
+            isRestoreState = false;
+        }
     }
 
     private void GoBackFor(CardReleaseData release)

@@ -48,6 +48,9 @@ internal sealed class ReleaseQueue(Battle battle)
         return null;
     }
 
+    /// <summary>The first card that should have come by a step, and has not.</summary>
+    public CardReleaseData? FindMissed(int frame) => _cards.Find(card => card.releaseFrame <= frame && !card.isReleased);
+
     /// <summary>The battle has gone back to just after a step.</summary>
     public void GoBackTo(int frame)
     {

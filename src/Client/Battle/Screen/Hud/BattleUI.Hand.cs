@@ -51,6 +51,7 @@ public sealed partial class BattleUI
     {
         if (holder.cardLevelRef is not { } card) return;
         selectedCard = holder;
+        if (isRealSelectCard) fightScreen.battle.Link?.SendSelection(card.type);
         if (card.cardReference.releaseAllMap) Field.Battle!.BlockArea.Hide();
         else Field.Battle!.BlockArea.Show(Field.Battle.World.GetBlockAreaType());
         holder.DoUpdate(State.currentElixir);

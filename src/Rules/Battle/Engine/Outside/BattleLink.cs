@@ -33,6 +33,15 @@ public abstract class BattleLink
     /// <summary>Every card that came from the server, for comparison.</summary>
     public virtual string GetReleaseCardLog(bool isEnemy) => "";
 
+    /// <summary>Each pause: the step that had been reached, and its seconds.</summary>
+    public virtual string minimizeLog => "";
+
+    /// <summary>The battle stands on its field: asks for all that has happened so far.</summary>
+    public virtual void Open(Battle battle) { }
+
+    /// <summary>The player is back after a pause: asks for all that has happened meanwhile.</summary>
+    public virtual void NotifyMinimizeInBattle(int pausedFrame, float pausedSeconds) { }
+
     /// <summary>Asks the server to keep its own record of this battle.</summary>
     public virtual void SaveWrongBattleLog() { }
 
@@ -44,6 +53,9 @@ public abstract class BattleLink
 
     /// <summary>Lets the opponent hear something.</summary>
     public virtual void SendChat(ChatType chatType) { }
+
+    /// <summary>The player has taken up a card; a replay will show it.</summary>
+    public virtual void SendSelection(CardType card) { }
 
     public abstract void HandleConnectionLost(int errorCode, string extraLog);
 }

@@ -1,0 +1,96 @@
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Battles;
+
+// What the battle server says, from the connection to the end.
+public sealed partial class BattleConnection
+{
+    private void Listen()
+    {
+        gameClient.Connected += OnConnected;
+        gameClient.ConnectionLost += OnConnectionLost;
+        gameClient.LoggedIn += OnLogin;
+        gameClient.LoginRefused += OnLoginError;
+        gameClient.RoomJoined += OnRoomJoined;
+        gameClient.Answered += OnAnswer;
+        gameClient.RoomVariablesChanged += (_, changes) =>
+        {
+            foreach ((string name, NetValue value) in changes) OnRoomVariable(name, value);
+        };
+        // A card may also come as an object of the room.
+        gameClient.ItemsAdded += (_, items) =>
+        {
+            foreach (NetObject item in items) OnRoomVariable(INPUT_DATA, item[INPUT_DATA]);
+        };
+        gameClient.PublicMessage += OnMessage;
+        gameClient.AdministratorMessage += OnMessage;
+        gameClient.ModeratorMessage += OnMessage;
+        gameClient.PrivateMessage += OnMessage;
+        gameClient.Logged += static (_, line) => Log.Info($"battle line: {line}");
+
+        messageProcessor.RegisterEventHandler(EventMessageTypeEnum.BATTLE_STARTED, static _ => { });
+        messageProcessor.RegisterEventHandler(EventMessageTypeEnum.BATTLE_END, data => OnRoomVariable(BATTLE_END_EVENT, data[DATA]));
+        messageProcessor.RegisterEventHandler(EventMessageTypeEnum.BATTLE_PLAYER_DISCONNECT, data => TellOfOpponent(data, "Text_Opponent_Left"));
+        messageProcessor.RegisterEventHandler(EventMessageTypeEnum.BATTLE_PLAYER_RECONNECT, data => TellOfOpponent(data, "Text_Opponent_Rejoin"));
+        messageProcessor.RegisterEventHandler(EventMessageTypeEnum.BATTLE_EXPIRED, _ => Expired.Tell());
+    }
+
+    private void OnMessage(NetMessage message) => messageProcessor.ProcessMessage(message);
+
+    private void OnConnected(bool success)
+    {
+        if (!success)
+        {
+            Lose(ServerError.CONNECTION_ERROR);
+            return;
+        }
+        AccountManager account = AccountManager.Instance;
+        gameClient.Login($"{account.userId}", _password, new()
+        {
+            [VERSION] = new Versioning { VersionString = ServerConfig.version }.Version,
+            [PIN] = account.pin,
+            [MARKET] = ServerConfig.market,
+            [PLATFORM] = (int)Global.platform,
+            [DEVICE_UUID] = Device.UniqueIdentifier,
+        });
+    }
+
+    /// <summary>Once the battle runs, it is the server's silence that counts; before, nobody would ever notice.</summary>
+    private void OnConnectionLost(DisconnectReason reason)
+    {
+        Log.Warning($"====BattleConnection OnConnectionLost ==== {reason}");
+        if (battle == null) Lose(ServerError.SERVER_UNKNOWN);
+    }
+
+    private void OnLogin(NetObject joinData)
+    {
+        SetServerTime(joinTime = joinData[TIME].Long);
+        Entered.Tell(joinData);
+    }
+
+    /// <param name="errorMessage">A JSON object with the true code.</param>
+    private void OnLoginError(int errorCode, string errorMessage)
+    {
+        Log.Info($"OnLoginError error: {errorCode} {errorMessage}");
+        bool isClear = NetObject.TryParse(errorMessage, out NetObject? reason) && reason.Has(ERROR_CODE);
+        Lose(isClear ? reason![ERROR_CODE].Int : ServerError.LOBBY_UNKNOWN_LOGIN);
+    }
+
+    /// <summary>What is known in the room already is told to nobody again.</summary>
+    private void OnRoomJoined(NetRoom room)
+    {
+        foreach (string name in (string[])[BATTLE_START_TIME, CURRENT_ELIXIR_1, CURRENT_ELIXIR_2, BATTLE_END_EVENT])
+            if (room.Variables.Has(name)) OnRoomVariable(name, room.Variables[name]);
+    }
+
+    private void TellOfOpponent(NetObject data, string text)
+    {
+        if (battle is not { State.phase: < BattlePhase.END } || data[ID].Long != _screen.enemy.userID || _screen.enemy.userID == 0) return;
+        HUD.Instance.ShowText(Application.Current.Texts.Get(text), Rgba.White);
+    }
+}

@@ -1,0 +1,48 @@
+using System.Collections;
+using Wadi.Client.Base;
+using Wadi.Client.Battles;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Shell;
+
+// The way into battles that a server plays, too, and the line to it.
+public sealed partial class Director
+{
+    private static readonly WaitSeconds _untilLogoIsGone = new(0.1f);
+
+    private BattleConnection? _battleConnection;
+
+    /// <summary>The battle server has let the player in, and says who fights.</summary>
+    private void EnterOnlineBattle(NetObject joinData)
+    {
+        _entering?.Stop();
+        _entering = StartRoutine(Enter());
+
+        // After a new start the logo comes first.
+        IEnumerator Enter()
+        {
+            ScreenType from = currentType;
+            while (from == ScreenType.Splash && !splashScreen.finishedLogoAnimation) yield return _untilLogoIsGone;
+            EventGoToBattle((BattleType)joinData[BATTLE_MODE].Int, from, joinData);
+        }
+    }
+
+    protected override void OnUpdated() => _battleConnection?.Pump();
+
+    private void ConnectToBattle(NetObject way)
+    {
+        LeaveBattleServer();
+        fightScreen.Link = _battleConnection = new(way, fightScreen);
+        _battleConnection.Entered += EnterOnlineBattle;
+        _battleConnection.Expired += OnBattleExpired;
+    }
+
+    private void LeaveBattleServer()
+    {
+        StopEntering();
+        _battleConnection?.Destroy();
+        fightScreen.Link = _battleConnection = null;
+    }
+}

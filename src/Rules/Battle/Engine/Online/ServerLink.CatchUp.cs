@@ -1,0 +1,105 @@
+using Wadi.Engine;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Rules;
+
+// After a pause, and at the start: the server tells all that was played, and the battle comes to where the server's is.
+public abstract partial class ServerLink
+{
+    /// <summary>Behind the cards the server tells three numbers of which the last one counts.</summary>
+    private const int Trailers = 3;
+
+    private double startGetMinimizeDataTime;
+    private string _pauses = "";
+    private bool _isWaiting, _hasMissed;
+
+    /// <summary>When this device has joined. The hand that it was told then knows of all cards played before.</summary>
+    protected long joinTime;
+
+    public override string minimizeLog => _pauses;
+
+    public override bool shouldIgnoreWrongBattle => _hasMissed;
+    public override bool isGetMinimizeData => _isWaiting;
+
+    /// <summary>The battle stands still until the answer has come.</summary>
+    public override void NotifyMinimizeInBattle(int pausedFrame, float pausedSeconds)
+    {
+        if (_isWaiting || battle == null) return;
+        if (resultDataFromServer != null)
+        {
+            HoldTime(false);
+            return;
+        }
+        _isWaiting = true;
+        HoldTime(true);
+        startGetMinimizeDataTime = RealTime;
+        SendRequest(ServerCommand.GET_BATTLE_STATE_WHEN_MINIMIZE, new() { [PAUSED_FRAME] = pausedFrame });
+        if (pausedFrame != 0) _pauses += FormattableString.Invariant($"{pausedFrame},{pausedSeconds};");
+    }
+
+    /// <summary>The answer to one of this device's requests.</summary>
+    public void OnAnswer(string command, NetObject reply)
+    {
+        if (command != ServerCommand.GET_BATTLE_STATE_WHEN_MINIMIZE || !_isWaiting || battle == null) return;
+        try
+        {
+            if (reply[ERROR_CODE].Int is ServerError.SUCCESS or ServerError.BUFFER_TIME_FOR_FORCE_UPDATE or ServerError.BUFFER_TIME_FOR_MAINTENANCE)
+                HandleMinimize(reply[DATA].Text);
+            else
+            {
+                Log.Error($"NotifyMinimizeInBattleError+++ {reply}");
+                _hasMissed = true;
+                // What came meanwhile is all there is.
+                battle.World.CatchUp(battle.frameNumber);
+            }
+        }
+        finally
+        {
+            StopWaiting();
+        }
+        ApplyElixir();
+    }
+
+    private void StopWaiting()
+    {
+        _isWaiting = false;
+        HoldTime(false);
+    }
+
+    private void HandleMinimize(string bData)
+    {
+        string[] records = bData.Split(';');
+        int offset = int.TryParse(records[^1], out int told) ? told / StepMilliseconds : 0;
+        PlayAll(records.SkipLast(Trailers));
+        Log.Info($"HandleMinimize=1= Global.frameNumber {battle!.frameNumber} offsetFrame {offset} cachedFrame {GetServerFrame()}");
+        // Meanwhile the server plays on.
+        do battle.World.CatchUp(GetServerFrame() - offset);
+        while (battle.frameNumber < GetServerFrame() - offset);
+    }
+
+    /// <summary>Plays a battle to its end whose server has finished it.</summary>
+    private void FinishBattleToEnd(string bData, int endFrame)
+    {
+        Log.Info($"FinishBattleToEnd=== {bData}");
+        PlayAll(bData.Split(';', StringSplitOptions.RemoveEmptyEntries));
+        battle!.World.CatchUp(endFrame);
+    }
+
+    /// <summary>Queues all cards that are not known yet. One that makes no sense is left out.</summary>
+    private void PlayAll(IEnumerable<string> records)
+    {
+        battle!.World.isRestoreState = true;
+        try
+        {
+            foreach (string record in records)
+            {
+                if (!ReleaseCommand.TryParse(record, out ReleaseCommand command)) Log.Error($"The server tells of the card '{record}', which is none.");
+                else Play(command, isMissed: true, isInHand: battleStartTimeLong + command.Frame * (long)StepMilliseconds > joinTime);
+            }
+        }
+        finally
+        {
+            battle.World.isRestoreState = false;
+        }
+    }
+}

@@ -1,0 +1,79 @@
+using Wadi.Engine;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Rules;
+
+// The server's clock, and how far its battle is.
+public abstract partial class ServerLink
+{
+    private const int StepMilliseconds = 25;
+
+    /// <summary>Seconds behind the server from which the battle hurries, and to which it then comes.</summary>
+    private const float TooFarBehind = 0.5f, FarEnoughBehind = 0.3f;
+
+    private long serverTimeMilliseconds;
+    private double lastGetServerTime;
+
+    /// <summary>The first word of how far the server is says better than the login what its clock shows.</summary>
+    private bool reupdateServerTime = true;
+
+    private long _startTime;
+    private float? _toldTime;
+
+    public override long battleStartTimeLong => _startTime;
+    public override float GetCurrentBattleTimeServer => _toldTime ?? 0;
+    public override bool ShouldCheckForBattleTimeMatch => _toldTime != null && resultDataFromServer == null && !_isWaiting;
+
+    /// <summary>Both players are there.</summary>
+    public bool IsBattleReadyToStart() => _startTime > 0;
+
+    public void SetServerTime(long time) => (serverTimeMilliseconds, lastGetServerTime) = (time, RealTime);
+
+    /// <summary>In milliseconds since 1970.</summary>
+    public long GetCurrentServerTimeLong() => serverTimeMilliseconds + (long)((RealTime - lastGetServerTime) * 1000);
+
+    public void SetBattleStartTime(long time)
+    {
+        _startTime = time;
+        if (time > GetCurrentServerTimeLong()) Log.Info($"No server time=== {GetCurrentServerTimeLong()} {time}");
+    }
+
+    /// <summary>The step that the server has reached by its clock.</summary>
+    private int GetServerFrame()
+    {
+        long time = battleStartTimeLong == 0 ? 0 : GetCurrentServerTimeLong() - battleStartTimeLong;
+        return time <= 0 ? 0 : (int)MathF.Round(time / (float)StepMilliseconds);
+    }
+
+    private void OnPhysicsUpdate(NetObject update)
+    {
+        _toldTime = update[BATTLE_TIME].Int / 1000f;
+        if (battle == null) return;
+        if (!_isWaiting)
+        {
+            FollowServer(update[TIME].Long / 1000f);
+            OnUpdateBattleTimeFromServer();
+        }
+        int cards = update[IsFirst ? NUM_P2_CARD : NUM_P1_CARD].Int;
+        if (cards != enemyNumbReleasedOnServer) (enemyNumbReleasedOnServer, lastUpdateEnemyReleasedOnServer) = (cards, RealTime);
+    }
+
+    private void FollowServer(float serverSeconds)
+    {
+        float behind = serverSeconds - GetBattleTime();
+        if (behind <= TooFarBehind) return;
+        Log.Info($"realBattleTimeSecondsFromServer {serverSeconds} {GetBattleTime()} {RealTime}");
+        SpeedUpBattleToMatchServer(behind - FarEnoughBehind);
+        if (!reupdateServerTime) return;
+        reupdateServerTime = false;
+        SetServerTime(GetCurrentServerTimeLong() + (long)((serverSeconds - GetBattleTime() - FarEnoughBehind) * 1000));
+    }
+
+    private void SpeedUpBattleToMatchServer(float seconds)
+    {
+        for (int steps = (int)(seconds / Battle.fixedBattleUpdateTime); steps > 0; steps--) battle!.Fight.OnFixedUpdate();
+    }
+
+    /// <summary>Steps go on after the end, until the server agrees with it.</summary>
+    private float GetBattleTime() => battle!.frameNumber * Battle.fixedBattleUpdateTime;
+}

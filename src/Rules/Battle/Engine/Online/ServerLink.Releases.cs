@@ -1,0 +1,125 @@
+using System.Numerics;
+using Wadi.Engine;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Rules;
+
+// What players do: this device's player asks the server for it, and the server tells everybody.
+public abstract partial class ServerLink
+{
+    private const float ElixirScale = 1000;
+
+    private readonly ReceivedReleases homeReleaseCardIndex = new(), enemyReleaseCardIndex = new();
+
+    /// <summary>Cards that the server has not answered yet, the oldest first.</summary>
+    private readonly List<PendingRelease> listCurrentRequest = [];
+    private int currentRequestIndex;
+
+    /// <summary>What the server has told of its first and its second player's elixir.</summary>
+    private readonly NetObject?[] _elixirs = new NetObject?[2];
+
+    /// <summary>The server's number of its last answer, which may come by two ways.</summary>
+    private int recentRequestId = -1;
+
+    public override void SendRelease(CardType card, Vector2 at)
+    {
+        listCurrentRequest.Add(new(++currentRequestIndex, RealTime, PriceOf(card)));
+        SendProximityData(InputAction.ReleaseCard, (int)card, at * ReleaseCommand.PlaceScale);
+    }
+
+    public override void SendSelection(CardType card) => SendProximityData(InputAction.SelectCard, (int)card, default);
+    public override void SendChat(ChatType chatType) => SendProximityData(InputAction.Say, (int)chatType, default);
+
+    public override string GetReleaseCardLog(bool isEnemy) => (isEnemy ? enemyReleaseCardIndex : homeReleaseCardIndex).ToString();
+
+    private void SendProximityData(InputAction action, int what, Vector2 at)
+    {
+        (int home, int enemy) = (homeReleaseCardIndex.GetLastRequestIndex(), enemyReleaseCardIndex.GetLastRequestIndex());
+        SendAction(new()
+        {
+            [ACTION_ID] = (int)action,
+            [OBJECT_ID] = what,
+            [START_TILE_X] = (short)MathF.Round(at.X),
+            [START_TILE_Y] = (short)MathF.Round(at.Y),
+            [REQUEST_INDEX] = currentRequestIndex,
+            [NUM_P1_CARD] = IsFirst ? home : enemy,
+            [NUM_P2_CARD] = IsFirst ? enemy : home,
+        });
+    }
+
+    /// <summary>A card has been played, or refused.</summary>
+    public void HandleInputRelease(NetObject input)
+    {
+        int id = input[REQUEST_ID].Int;
+        if (battle == null || id == recentRequestId) return;
+        recentRequestId = id;
+        bool isMine = input[PLAYER_ID].Long == userId;
+        // The opponent's cards have numbers of their own.
+        if (isMine) listCurrentRequest.RemoveAll(request => request.RequestId == input[CLIENT_REQUEST_ID].Int);
+        if (input[BATTLE_ERROR].Int != ServerError.SUCCESS)
+        {
+            if (isMine) TakeBack((CardType)input[OBJECT_ID].Int, input);
+            return;
+        }
+        var command = new ReleaseCommand(
+            (CardType)input[OBJECT_ID].Int, input[OBJECT_INDEX].Int, input[OBJECT_LEVEL].Int, input[START_TILE_X].Short, input[START_TILE_Y].Short,
+            input[RELEASE_FRAME].Int, input[PLAYER_ID].Long, input[IS_MIRROR].Int == 1, input[IsFirst == isMine ? NUM_P1_CARD : NUM_P2_CARD].Int);
+        if (isMine) CorrectElixir(input[CURRENT_ELIXIR].Int / ElixirScale, input[BATTLE_TIME].Int / 1000f);
+        Play(command, isMissed: false);
+    }
+
+    /// <summary>Queues a card for its step. If that has passed, the battle goes back, unless everything missed is still on its way.</summary>
+    private void Play(in ReleaseCommand command, bool isMissed, bool isInHand = true)
+    {
+        bool isMine = command.Player == userId;
+        (isMine ? homeReleaseCardIndex : enemyReleaseCardIndex).Add(
+            new(command.Number, command.Card, command.Level, battle!.frameNumber, command.Frame, isMissed));
+        battle.World.ObjectRelease(
+            command.Card, command.FirstObject, command.Level, isMine ? command.Place : -command.Place,
+            isMine ? ObjectTeam.PlayerTeam : ObjectTeam.OpponentTeam, command.Frame, command.IsMirror, isKnown: !isInHand);
+    }
+
+    private void TakeBack(CardType held, NetObject answer)
+    {
+        Log.Info($"Release Card Error === {answer}");
+        // As a payment: a battle that goes back in time gives it back again.
+        battle!.State.PayElixir(ObjectTeam.PlayerTeam, -answer[CARD_COST].Int);
+        battle.Fight.Drops.TakeBack(held);
+        battle.Notices.RefuseDrop(held, DropAnswer.NotEnoughElixir);
+    }
+
+    /// <summary>Takes over the server's count. It does not know yet of the cards that are on their way to it.</summary>
+    /// <param name="time">When it was right, in seconds of the battle.</param>
+    private void CorrectElixir(float elixir, float time)
+    {
+        battle!.State.ReupdateHomeElixirAfterReleaseCard(elixir, time);
+        foreach (PendingRelease request in listCurrentRequest) battle.State.PayElixir(ObjectTeam.PlayerTeam, request.Cost);
+    }
+
+    /// <summary>How much elixir a player has by the server's count, and the last card that a mirror would copy.</summary>
+    private void ReupdateElixirAfterReconnect(int player, NetObject told)
+    {
+        if (battle == null || _isWaiting)
+        {
+            // It belongs to a moment to which this device's battle has yet to come.
+            _elixirs[player] = told;
+            return;
+        }
+        if (player != Me) return;
+        (string elixir, string last) = player == 0 ? (CURRENT_ELIXIR_1, RECENT_CARD_1) : (CURRENT_ELIXIR_2, RECENT_CARD_2);
+        CorrectElixir(told[elixir].Float, (told[TIME].Long - battleStartTimeLong) / 1000f);
+        if (told.Has(last)) battle.Fight.Drops.Remember((CardType)told[last].Int);
+    }
+
+    private void ApplyElixir()
+    {
+        if (_elixirs[Me] is { } told) ReupdateElixirAfterReconnect(Me, told);
+        Array.Clear(_elixirs);
+    }
+
+    private int PriceOf(CardType held)
+    {
+        CardDrops drops = battle!.Fight.Drops;
+        return held == CardType.Mirror ? (drops.Last?.cardReference.manaCost ?? 0) + 1 : BaseCardReference.Get(held)?.manaCost ?? 0;
+    }
+}

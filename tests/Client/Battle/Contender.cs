@@ -1,0 +1,79 @@
+using System.Globalization;
+using System.Numerics;
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Battles;
+using Wadi.Client.Shell;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Tests;
+
+/// <summary>A game without a window whose player drops cards as soon as they can be paid.</summary>
+internal sealed class Contender : IDisposable
+{
+    private const double Frame = 0.05;
+
+    private readonly Random _dice;
+    private readonly List<string> _log = [];
+    private DateTimeOffset? _now;
+
+    public Contender(int port, long id, long pin)
+    {
+        _dice = new((int)id);
+        Application = new();
+        Application.Logged += (level, line) =>
+        {
+            _log.Add(line);
+            if (level == LogLevel.Error) Complaints.Add(line);
+        };
+        Application.LoadTexts();
+        Application.Screen.SetWindow(640, 1024);
+        Application.Secrets.Set(("id", id.ToString(CultureInfo.InvariantCulture)), ("pin", pin.ToString(CultureInfo.InvariantCulture)));
+        Application.Get<Deployment>().Use(new($"http://127.0.0.1:{port}"), isOwn: true);
+        ClientScene.Open(Application);
+        Application.FrameBegun += Play;
+    }
+
+    public Application Application { get; }
+    public List<string> Complaints { get; } = [];
+    public int Cards { get; private set; }
+
+    public bool IsAtHome { get; private set; }
+    public bool HasBegun { get; private set; }
+    public int Trophies { get; private set; }
+    public BattleEndStatus Result { get; private set; }
+    public (int Home, int Enemy) Crowns { get; private set; }
+
+    public void Dispose() => Application.Dispose();
+
+    /// <summary>Does something as this game.</summary>
+    public void Do(Action action)
+    {
+        Application.Post(action);
+        Application.Frame(0);
+    }
+
+    public void LiveTo(DateTimeOffset now)
+    {
+        for (_now ??= now; _now < now; _now += TimeSpan.FromSeconds(Frame)) Application.Frame(Frame);
+    }
+
+    public string Describe() => $"home {IsAtHome}, begun {HasBegun}, result {Result}, {Cards} cards: {string.Join('\n', _log.TakeLast(15))}";
+
+    private void Play()
+    {
+        Director director = Director.Instance;
+        IsAtHome = director.IsOnGameScreen() && !LoadingScreen.Instance.IsShowing();
+        if (IsAtHome) Trophies = AccountManager.Instance.trophy;
+        HasBegun = director.IsOnFightScreen() && director.fightScreen.battle.State.battleStarted;
+        if (!HasBegun) return;
+        FightScreen screen = director.fightScreen;
+        (Result, Crowns) = (screen.resultStatus, (screen.battle.State.homeCrown, screen.battle.State.enemyCrown));
+        CardHolder holder = screen.UI.battleUI.playerCardHolders[_dice.Next(4)];
+        if (holder.cardLevelRef is not { } card || holder.manaCost > screen.battle.State.currentElixir || holder.dragDropCard.isReleasing) return;
+        if (screen.battle.Fight.Drops.WhatIsPlayed(card)?.cardReference.unitReference is not { } unit) return;
+        Vector2 at = screen.battle.Fight.Drops.FindPlace(new(_dice.Next(-90, 90), _dice.Next(-100, 0)), unit).At;
+        if (screen.UI.battleUI.Release(card, at)) Cards++;
+    }
+}

@@ -1,0 +1,84 @@
+using Wadi.Client.Shell;
+using Wadi.Rules;
+using Wadi.Server;
+using Wadi.Server.Tests;
+
+namespace Wadi.Client.Tests;
+
+/// <summary>Two games without a window and a server between them, on a clock that runs fast.</summary>
+public sealed class OnlineBattleTests : IAsyncLifetime
+{
+    private readonly FastClock _clock = new();
+    private readonly List<Contender> _players = [];
+    private GameServer _server = null!;
+
+    public async Task InitializeAsync()
+    {
+        _server = await GameServer.Start(new() { Clock = _clock, Dice = new(3) });
+        for (int i = 0; i < 2; i++)
+        {
+            (long id, long pin) = await _server.Invite(static account =>
+                (account.Name, account.Language, account.TrainingStep, account.Trophies, account.Arena) = ("Noor", "en", GameConstants.MAX_TRAINING_STEP, 100, Arena.Arena1));
+            _players.Add(new(_server.Port, id, pin));
+        }
+    }
+
+    public async Task DisposeAsync()
+    {
+        foreach (Contender player in _players) player.Dispose();
+        await _server.DisposeAsync();
+    }
+
+    [Fact]
+    public void TwoPlayersFindEachOtherAndSeeTheSameBattleToItsEnd()
+    {
+        Until(static player => player.IsAtHome);
+        foreach (Contender player in _players) player.Do(static () => Lobby.LobbyConnection.Instance.CreateBattle());
+        Until(static player => player.HasBegun);
+
+        // One looks elsewhere for a while, and is switched off and on again later.
+        _clock.Speed = 10;
+        (Contender first, Contender second) = (_players[0], _players[1]);
+        Live(20);
+        first.Application.Pause();
+        Live(8);
+        first.Application.Resume();
+        Live(20);
+        second.Do(static () => Lobby.LobbyConnection.Instance.RestartGame());
+        Until(static player => player.HasBegun);
+        Until(static player => player.Result != BattleEndStatus.None);
+
+        Assert.Equal(first.Crowns, (second.Crowns.Enemy, second.Crowns.Home));
+        Assert.True(first.Cards > 3 && second.Cards > 3);
+        Assert.Equal(first.Result, second.Result switch { BattleEndStatus.PlayerWin => BattleEndStatus.EnemyWin, BattleEndStatus.EnemyWin => BattleEndStatus.PlayerWin, _ => second.Result });
+        Assert.All(_players, static player => Assert.Empty(player.Complaints));
+
+        _clock.Speed = 1;
+        foreach (Contender player in _players) player.Do(static () => Director.Instance.fightScreen.BackToGameScreen());
+        Until(static player => player.IsAtHome);
+        int[] trophies = [.. _players.Select(static player => player.Trophies)];
+        Assert.Equal(first.Result == BattleEndStatus.Draw, trophies[0] == trophies[1]);
+    }
+
+    private void Live(double seconds)
+    {
+        DateTimeOffset end = _clock.GetUtcNow().AddSeconds(seconds);
+        while (_clock.GetUtcNow() < end) Live();
+    }
+
+    private void Until(Func<Contender, bool> holds)
+    {
+        DateTime end = DateTime.UtcNow.AddSeconds(100);
+        while (!_players.TrueForAll(player => holds(player)))
+        {
+            Assert.True(DateTime.UtcNow < end, "It never came. " + string.Join('\n', _players.Select(static player => player.Describe())));
+            Live();
+        }
+    }
+
+    private void Live()
+    {
+        Thread.Sleep(1);
+        foreach (Contender player in _players) player.LiveTo(_clock.GetUtcNow());
+    }
+}

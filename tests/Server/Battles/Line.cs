@@ -1,0 +1,27 @@
+namespace Wadi.Server.Tests;
+
+/// <summary>One way of a bad line on a simulated clock: it keeps the order, delays, and stands still for seconds. Times are in seconds.</summary>
+internal sealed class Line(Random dice)
+{
+    private readonly Queue<(double At, Action Deliver)> _under = [];
+    private double _last, _stalledTo;
+
+    public void Send(double now, Action deliver)
+    {
+        if (dice.Next(250) == 0) _stalledTo = now + 0.5 + dice.NextDouble() * 5;
+        _last = Math.Max(_last, Math.Max(now, _stalledTo) + 0.02 + dice.NextDouble() * 0.38);
+        _under.Enqueue((_last, deliver));
+    }
+
+    public void Deliver(double now)
+    {
+        while (_under.TryPeek(out (double At, Action Deliver) message) && message.At <= now)
+        {
+            _under.Dequeue();
+            message.Deliver();
+        }
+    }
+
+    /// <summary>What is under way is lost.</summary>
+    public void Break() => _under.Clear();
+}
