@@ -59,28 +59,8 @@ public sealed partial class ObjectManager
     }
 
     /// <summary>Sends a body rolling over the field.</summary>
-    public RollingShape AddCollidingShape(in Roll roll)
-    {
-        RollingShape shape = TakeShape(roll.parentType == UnitType.TheLog) ?? AddShape(roll.parentType);
-        shape.InitRollingShape(roll);
-        collidingShapeList.Add(shape);
-        return shape;
-    }
-
-    /// <summary>One whose way is over, for another life.</summary>
-    private RollingShape? TakeShape(bool isLog)
-    {
-        for (int i = 0; i < _idleShapes.Count; i++)
-        {
-            RollingShape shape = _idleShapes[i];
-            if (shape.IsTheLogShape() != isLog) continue;
-            _idleShapes.RemoveAt(i);
-            return shape;
-        }
-        return null;
-    }
-
-    public static RollingShape AddShape(UnitType unitType) => unitType == UnitType.TheLog ? new TheLogShape() : new BowlerBulletShape();
+    public RollingShape AddCollidingShape(in Roll roll) => _rolling.Add(roll);
+    public static RollingShape AddShape(UnitType unitType) => RollingBodies.Make(unitType);
 
     private void CreateDefaultBuildings()
     {

@@ -18,8 +18,7 @@ public sealed partial class ObjectManager
         battle.Buffs.DoUpdate();
         for (int i = objectList.Count - 1; i >= 0; i--)
             if (!objectList[i].isDie) objectList[i].DoUpdate();
-        for (int i = collidingShapeList.Count - 1; i >= 0; i--)
-            if (!collidingShapeList[i].ShouldDestroy()) collidingShapeList[i].DoUpdate();
+        _rolling.DoUpdate();
         _damage.DealDamage();
         battle.Physics.PhysicsUpdate();
         RemoveDead();
@@ -40,15 +39,7 @@ public sealed partial class ObjectManager
     {
         for (int i = objectList.Count - 1; i >= 0; i--)
             if (objectList[i].isDie) Remove(objectList[i], i);
-        for (int i = collidingShapeList.Count - 1; i >= 0; i--)
-        {
-            RollingShape shape = collidingShapeList[i];
-            if (!shape.ShouldDestroy()) continue;
-            shape.DestroyColldingShape();
-            collidingShapeList.RemoveAt(i);
-            // Who keeps a log of its life has handed it over.
-            if (!battle.keepsObjectLogs) _idleShapes.Add(shape);
-        }
+        _rolling.RemoveDone();
     }
 
     private void Remove(BaseObject dead, int place)

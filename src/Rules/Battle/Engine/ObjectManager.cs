@@ -20,9 +20,9 @@ public sealed partial class ObjectManager(Battle battle) : IObjectManager
     public readonly List<BaseObject> objectList = [];
 
     /// <summary>Bodies that roll over the field.</summary>
-    public readonly List<RollingShape> collidingShapeList = [];
-    private readonly List<RollingShape> _idleShapes = [];
+    public List<RollingShape> collidingShapeList => _rolling.All;
 
+    private readonly RollingBodies _rolling = new(battle);
     private readonly List<BattleLog> _battleLogList = [];
 
     public static ObjectManager Instance => Battle.Current.World;

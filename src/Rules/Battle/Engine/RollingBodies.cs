@@ -1,0 +1,50 @@
+namespace Wadi.Rules;
+
+/// <summary>What rolls over the field of one battle. A body whose way is over rolls again for the next one.</summary>
+internal sealed class RollingBodies(Battle battle)
+{
+    private readonly List<RollingShape> _idle = [];
+
+    public List<RollingShape> All { get; } = [];
+
+    public static RollingShape Make(UnitType parent) => parent == UnitType.TheLog ? new TheLogShape() : new BowlerBulletShape();
+
+    public RollingShape Add(in Roll roll)
+    {
+        RollingShape shape = TakeIdle(roll.parentType == UnitType.TheLog) ?? Make(roll.parentType);
+        shape.InitRollingShape(roll);
+        All.Add(shape);
+        return shape;
+    }
+
+    public void DoUpdate()
+    {
+        for (int i = All.Count - 1; i >= 0; i--)
+            if (!All[i].ShouldDestroy()) All[i].DoUpdate();
+    }
+
+    public void RemoveDone()
+    {
+        for (int i = All.Count - 1; i >= 0; i--)
+        {
+            RollingShape shape = All[i];
+            if (!shape.ShouldDestroy()) continue;
+            shape.DestroyColldingShape();
+            All.RemoveAt(i);
+            // Who keeps a log of its life has handed it over.
+            if (!battle.keepsObjectLogs) _idle.Add(shape);
+        }
+    }
+
+    private RollingShape? TakeIdle(bool isLog)
+    {
+        for (int i = 0; i < _idle.Count; i++)
+        {
+            RollingShape shape = _idle[i];
+            if (shape.IsTheLogShape() != isLog) continue;
+            _idle.RemoveAt(i);
+            return shape;
+        }
+        return null;
+    }
+}
