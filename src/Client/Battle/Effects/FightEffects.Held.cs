@@ -32,15 +32,15 @@ public static partial class FightEffects
     /// <summary>Lines that the air draws behind the end of a wing. The wings' owner flies upwards.</summary>
     private static Spray Wind(float aside) => new(new()
     {
-        Sprites = ["VxStreak"], Loops = true, Rate = 7, Life = (0.3f, 0.45f), Area = StartArea.Box(5, 2), Direction = -90, Speed = (34, 50), FacesFlight = true,
-        Size = (8, 13), ColorOverLife = new((0, Rgba.Hex(0xFFFFFF, 0)), (0.3f, Rgba.Hex(0xFFFFFF, 0.8f)), (1, Rgba.Hex(0xFFFFFF, 0))),
+        Sprites = ["VxStreak"], Loops = true, Rate = 15, Life = (0.3f, 0.45f), Area = StartArea.Box(5, 2), Direction = -90, Speed = (34, 50), FacesFlight = true,
+        Size = (12, 19), ColorOverLife = new((0, Rgba.Hex(0xFFFFFF, 0)), (0.25f, Rgba.White), (1, Rgba.Hex(0xFFFFFF, 0))),
     })
     { At = new(aside, -2) };
 
     /// <summary>What comes off whoever was never made for flying.</summary>
     private static Spray Moulting() => new(new()
     {
-        Sprites = ["VxFeather"], Loops = true, Rate = 1.6f, Life = (0.9f, 1.3f), StaysBehind = true, Area = StartArea.Circle(7), Speed = (4, 10), Spread = 360,
+        Sprites = ["VxFeather"], Loops = true, Rate = 4, Life = (0.9f, 1.3f), StaysBehind = true, Area = StartArea.Circle(13), Speed = (4, 10), Spread = 360,
         Gravity = new(0, -16), Drag = 1, Size = (6, 9), SizeOverLife = Curve.Smooth((0, 0.6f), (0.2f, 1), (0.8f, 1), (1, 0)), Angle = (-180, 180), Spin = (-160, 160),
     });
 
