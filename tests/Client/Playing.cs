@@ -22,7 +22,7 @@ internal static class Playing
     }
 
     /// <summary>Lives until something holds, and returns the seconds that took. What is read meanwhile takes none.</summary>
-    public static double Until(this Application application, Func<bool> holds)
+    public static double Until(this Application application, Func<bool> holds, double longest = 30)
     {
         double start = application.Clock.RealTime;
         var log = new List<string>();
@@ -30,7 +30,7 @@ internal static class Playing
         application.Logged += Keep;
         while (!holds())
         {
-            Assert.True(application.Clock.RealTime - start < 30, $"It never came. Log: {string.Join('\n', log)}");
+            Assert.True(application.Clock.RealTime - start < longest, $"It never came. Log: {string.Join('\n', log)}");
             bool isLoading = application.Assets.IsLoading || LobbyConnection.Instance.IsWaiting;
             if (isLoading) Thread.Sleep(1);
             application.Frame(isLoading ? 0 : Frame);

@@ -24,7 +24,7 @@ public static partial class Shots
         IReadOnlyList<PlayerCard> cards = PredefinedDeckReference.Get(profile.predefinedDeck)!.cardList;
         var battle = new Battle();
         BattleState state = battle.State;
-        (state.battleType, state.homeLevel, state.enemyLevel) = (BattleType.NORMAL, 6, 6);
+        state.homeLevel = state.enemyLevel = 6;
         battle.Opponent = Opponents.For(battle, profile, cards, seed: 3);
         Opponent player = Opponents.For(battle, profile, cards, team: ObjectTeam.PlayerTeam, seed: 4);
         state.crowTowerHPDebuff = 100;

@@ -55,8 +55,6 @@ public sealed class SpawnPool : Component
         Clean(instance);
         instance.Parent = Object;
         mark.Home.Return(instance);
-        if (mark.Home.Settings.CullsIdle && mark.Home.IdleCount > mark.Home.Settings.CullAbove)
-            CallLater(mark.Home.Cull, mark.Home.Settings.CullDelay);
     }
 
     private void Clean(SceneObject at)

@@ -9,6 +9,7 @@ internal sealed class TemplatePool
     private readonly Template _template;
     private readonly SpawnPool _owner;
     private readonly List<SceneObject> _idle = [];
+    private bool _willCull;
 
     public TemplatePool(Template template, PoolSettings settings, SpawnPool owner)
     {
@@ -34,16 +35,30 @@ internal sealed class TemplatePool
     public void Return(SceneObject instance)
     {
         Reset(instance);
+        instance.Get<Pooled>()!.IdleSince = _owner.Clock.Time;
         _idle.Add(instance);
+        CullLater();
     }
 
-    /// <summary>Destroys the idle instances above the limit, the longest idle first.</summary>
-    public void Cull()
+    /// <summary>What is needed again and again stays, however many there are.</summary>
+    private void CullLater()
     {
-        int tooMany = Math.Max(0, _idle.Count - Settings.CullAbove);
-        foreach (SceneObject instance in _idle.GetRange(0, tooMany)) instance.Destroy();
-        _idle.RemoveRange(0, tooMany);
+        if (_willCull || !Settings.CullsIdle || _idle.Count <= Settings.CullAbove) return;
+        _willCull = true;
+        _owner.CallLater(Cull, Settings.CullDelay);
     }
+
+    /// <summary>Destroys the idle instances above the limit that nobody has needed for so long, the longest idle first.</summary>
+    private void Cull()
+    {
+        _willCull = false;
+        int old = 0;
+        while (_idle.Count - old > Settings.CullAbove && HasWaited(_idle[old])) _idle[old++].Destroy();
+        _idle.RemoveRange(0, old);
+        CullLater();
+    }
+
+    private bool HasWaited(SceneObject idle) => idle.IsDestroyed || idle.Get<Pooled>()!.IdleSince + Settings.CullDelay <= _owner.Clock.Time;
 
     private SceneObject MakeNew()
     {
@@ -64,6 +79,7 @@ internal sealed class Pooled(TemplatePool home) : Component
 {
     public TemplatePool Home => home;
     public bool IsIdle { get; set; } = true;
+    public double IdleSince { get; set; }
 
     /// <summary>Goes up with every life, so that a delayed return never ends a later one.</summary>
     public int Life { get; set; }

@@ -3,6 +3,7 @@ using Wadi.Client.Base;
 using Wadi.Client.Battles;
 using Wadi.Client.Home;
 using Wadi.Client.Shell;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
 
@@ -59,11 +60,8 @@ public sealed class BattleScreenTests : IDisposable
             Assert.All(Hud.playerCardHolders, static holder => Assert.NotNull(holder.cardLevelRef));
 
             foreach (BaseBuilding tower in Battle.World.opponentBuilding.ToArray()) tower.ForceDieBuilding();
-            _application.Until(static () => Screen.UI.battleResult.Object.FindBelow("Home") is { IsActive: true });
-            _application.Live(0.5);
+            GoHomeFromResult();
             Assert.Equal((3, BattleEndStatus.PlayerWin), (Battle.State.homeCrown, Screen.resultStatus));
-            _application.Tap(PlaceOf(Screen.UI.battleResult.Object.FindBelow("Home")!));
-            _application.Until(static () => Director.Instance.IsOnGameScreen() && !LoadingScreen.Instance.IsShowing());
             Assert.True(Director.Instance.gameScreen.IsBackFromTrainerBattle());
         }
         Assert.Empty(_complaints);
@@ -99,6 +97,69 @@ public sealed class BattleScreenTests : IDisposable
         Assert.True(link.HasKeptRecord);
     }
 
+    [Fact]
+    public void ABattleGoesThroughAllItsMomentsAndTakesNothingOfThemAlong()
+    {
+        Enter();
+        Battle.Opponent = null;
+        string theme = Assert.Single(Music());
+        Screen.SpeedUpBattleToMatchServer(Battle.State.battleTimeLeft - GameConstants.X2_START_TIME);
+        _application.Live(0.5);
+        Assert.Equal(BattlePhase.X2, Battle.State.phase);
+        string lastMinute = Assert.Single(Music());
+        Screen.SpeedUpBattleToMatchServer(Battle.State.battleTimeLeft);
+        _application.Live(0.5);
+        Assert.Equal(BattlePhase.SUDDEN_DEATH, Battle.State.phase);
+        Assert.Equal(3, new[] { theme, lastMinute, Assert.Single(Music()) }.Distinct().Count());
+
+        // The last tower falls under a banner, a question and a card in the air.
+        Screen.ShowLeaveBattleConfirmPopup();
+        Hud.playerCardHolders[0].SelectCard();
+        BaseBuilding tower = Battle.World.opponentBuilding.First(static building => building.currentPosition.X < -50);
+        tower.ForceDieBuilding();
+        _application.Live(0.5);
+        Assert.Equal((BattleEndStatus.PlayerWin, 1), (Screen.resultStatus, Battle.State.homeCrown));
+        SceneObject overlay = Screen.UI.battleAnimationUI.Object;
+        SceneObject crown = overlay.Children.Single(static thing => thing is { Active: true } && thing.Get<MovingCrownView>() != null);
+        Assert.InRange(Vector2.Distance(PlaceOf(crown), Screen.field.Camera.WorldToScreen(new(tower.currentPosition.X, tower.currentPosition.Y))), 0, 40);
+        Assert.Null(overlay.FindBelow("Sudden death"));
+        Assert.Equal(0, GameUIPopupManager.Instance.CountOpeningPopup());
+        Assert.False(Battle.BlockArea.isShowing);
+        Assert.Empty(Music());
+
+        GoHomeFromResult();
+        Assert.Single(Music());
+        Assert.Empty(_complaints);
+    }
+
+    [Fact]
+    public void AnOldBattleEndsAsItDidHoweverFastItIsWatched()
+    {
+        (Battle old, NetObject record) = Shots.FightBattle();
+        Director.Instance.EventReplay(record, forced: false);
+        for (int round = 0; round < 2; round++)
+        {
+            _application.Until(static () => Director.Instance.IsOnFightScreen() && Battle.State.battleStarted && Battle.frameNumber < 400);
+            // Twice as fast, four times, half, as it was, and the rest four times.
+            foreach (double seconds in (double[])[2, 2, 2, 1, 0])
+            {
+                _application.Live(0.5 + seconds);
+                _application.Tap(PlaceOf(Screen.UI.choosenBattleReplayUI.Object.FindBelow("Speed")!));
+            }
+            _application.Tap(PlaceOf(Screen.UI.choosenBattleReplayUI.Object.FindBelow("Speed")!));
+            Assert.Equal(4, _application.Clock.Scale);
+            Assert.True(_application.Until(static () => Battle.State.phase == BattlePhase.END, longest: 90) > 10);
+            while (old.frameNumber < Battle.frameNumber) old.Fight.OnFixedUpdate();
+            if (round == 0) Assert.Equal(old.GetStateHash(), Battle.GetStateHash());
+            Assert.Equal((old.State.EndStatus, old.State.homeCrown, old.State.enemyCrown), (Screen.resultStatus, Battle.State.homeCrown, Battle.State.enemyCrown));
+            _application.Until(static () => Screen.UI.battleResult.Object.FindBelow("Again") is { IsActive: true });
+            _application.Live(0.5);
+            if (round == 0) _application.Tap(PlaceOf(Screen.UI.battleResult.Object.FindBelow("Again")!));
+        }
+        GoHomeFromResult();
+        Assert.Empty(_complaints);
+    }
+
     [Theory]
     [InlineData(4, CardType.Knight)]
     [InlineData(8, (CardType)999)]
@@ -122,6 +183,17 @@ public sealed class BattleScreenTests : IDisposable
         _application.Until(static () => Director.Instance.IsOnFightScreen() && Battle.State.battleStarted);
         _application.Live(2);
     }
+
+    private void GoHomeFromResult()
+    {
+        _application.Until(static () => Screen.UI.battleResult.Object.FindBelow("Home") is { IsActive: true });
+        _application.Live(0.5);
+        _application.Tap(PlaceOf(Screen.UI.battleResult.Object.FindBelow("Home")!));
+        _application.Until(static () => Director.Instance.IsOnGameScreen() && !LoadingScreen.Instance.IsShowing());
+    }
+
+    private static string[] Music() =>
+        [.. SfxManager.Instance.Object.Children.Select(static child => child.Get<SoundInfo>()).OfType<SoundInfo>().Where(static sound => !sound.isSound && sound.IsPlaying()).Select(static sound => sound.clipPath)];
 
     private void Drag(CardHolder holder, Vector2 to)
     {

@@ -13,6 +13,7 @@ internal sealed class ScriptedLobby : IDisposable
 {
     private readonly NetServer _server = new(IPAddress.Loopback);
     private readonly Room _room;
+    private readonly List<(string, NetObject)> _heard = [];
 
     public ScriptedLobby()
     {
@@ -33,7 +34,13 @@ internal sealed class ScriptedLobby : IDisposable
     public Func<string, NetObject, NetObject?> Answer { get; set; } = static (_, _) => [];
 
     /// <summary>All commands that have come, pings left out.</summary>
-    public List<(string Command, NetObject Data)> Heard { get; } = [];
+    public List<(string Command, NetObject Data)> Heard
+    {
+        get
+        {
+            lock (_heard) return [.. _heard];
+        }
+    }
 
     /// <summary>The last login's parameters, with the name that it was for.</summary>
     public (string Name, NetObject Data) LastLogin { get; private set; }
@@ -74,7 +81,7 @@ internal sealed class ScriptedLobby : IDisposable
 
         protected override Task Requested(Session user, string command, NetObject data)
         {
-            if (command != ServerCommand.PING) lock (script.Heard) script.Heard.Add((command, data));
+            if (command != ServerCommand.PING) lock (script._heard) script._heard.Add((command, data));
             if (script.Answer(command, data) is { } reply) user.Answer(command, reply);
             return Task.CompletedTask;
         }

@@ -19,7 +19,7 @@ internal sealed class RollingViews(SceneObject field)
         {
             RollingPicture picture = _pictures[i];
             // Going back in time makes all bodies anew: the picture looks for its own again.
-            if (rolling.Find(picture.Shows) is { } shape) picture.Follow(shape);
+            if (FindShape(rolling, picture) is { } shape) picture.Follow(shape);
             else
             {
                 picture.End(battle);
@@ -27,7 +27,19 @@ internal sealed class RollingViews(SceneObject field)
             }
         }
         foreach (RollingShape shape in rolling)
-            if (!_pictures.Exists(picture => picture.Shows(shape))) Add(shape);
+            if (!IsShown(shape)) Add(shape);
+    }
+
+    private static RollingShape? FindShape(List<RollingShape> rolling, RollingPicture picture)
+    {
+        foreach (RollingShape shape in rolling) if (picture.Shows(shape)) return shape;
+        return null;
+    }
+
+    private bool IsShown(RollingShape shape)
+    {
+        foreach (RollingPicture picture in _pictures) if (picture.Shows(shape)) return true;
+        return false;
     }
 
     public void Place(float share)
