@@ -103,11 +103,11 @@ public sealed class BattleScreenTests : IDisposable
         Enter();
         Battle.Opponent = null;
         string theme = Assert.Single(Music());
-        Screen.SpeedUpBattleToMatchServer(Battle.State.battleTimeLeft - GameConstants.X2_START_TIME);
+        Skip(Battle.State.battleTimeLeft - GameConstants.X2_START_TIME);
         _application.Live(0.5);
         Assert.Equal(BattlePhase.X2, Battle.State.phase);
         string lastMinute = Assert.Single(Music());
-        Screen.SpeedUpBattleToMatchServer(Battle.State.battleTimeLeft);
+        Skip(Battle.State.battleTimeLeft);
         _application.Live(0.5);
         Assert.Equal(BattlePhase.SUDDEN_DEATH, Battle.State.phase);
         Assert.Equal(3, new[] { theme, lastMinute, Assert.Single(Music()) }.Distinct().Count());
@@ -190,6 +190,12 @@ public sealed class BattleScreenTests : IDisposable
         _application.Live(0.5);
         _application.Tap(PlaceOf(Screen.UI.battleResult.Object.FindBelow("Home")!));
         _application.Until(static () => Director.Instance.IsOnGameScreen() && !LoadingScreen.Instance.IsShowing());
+    }
+
+    /// <summary>Lets the battle run on in no time.</summary>
+    private static void Skip(float seconds)
+    {
+        for (int steps = (int)(seconds / Battle.fixedBattleUpdateTime); steps > 0; steps--) Screen.field.Step();
     }
 
     private static string[] Music() =>
