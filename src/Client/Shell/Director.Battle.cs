@@ -20,6 +20,9 @@ public sealed partial class Director
     /// <summary>The way in that is under way.</summary>
     private Routine? _entering;
 
+    /// <summary>Goes up with each, so that one given up while its sheets are fetched leads nowhere.</summary>
+    private int _entry;
+
     /// <summary>Enters a battle against somebody whom the game plays.</summary>
     /// <returns>Whether there is one.</returns>
     public bool EventBattleTraining(ScreenType fromScreen, Arena arena) =>
@@ -140,10 +143,12 @@ public sealed partial class Director
     private void Enter(NetObject data, ScreenType fromScreen, string deck, Func<IEnumerator> open)
     {
         StopEntering();
+        int entry = _entry;
         NetObject[] players = data[PLAYERS].Objects;
         ObjectPrefabBundles.Instance.AddToObjectPrefabBundleWillBeLoaded(Read(players[0]), Read(players[1]), data[ARENA].Int);
         LoadingScreen.Instance.ShowLoadingScreen(ScreenType.Fight, fromScreen, () =>
         {
+            if (entry != _entry) return;
             LoadingScreen.Instance.UpdateLoadingScreenProgress();
             _entering = StartRoutine(open());
         });
@@ -168,6 +173,7 @@ public sealed partial class Director
 
     private void StopEntering()
     {
+        _entry++;
         _entering?.Stop();
         _entering = null;
     }

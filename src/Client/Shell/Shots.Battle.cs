@@ -36,7 +36,7 @@ public static partial class Shots
         ["battle/leave"] = InBattle(HasBegun, seconds: 2, static screen => screen.ShowLeaveBattleConfirmPopup()),
         ["battle/double"] = InBattle(HasBegun, seconds: 1, static screen => Overlay(screen).ShowBattleStateX2(GameConstants.X2_START_TIME), after: 3.2f),
         ["battle/minute"] = InBattle(HasBegun, seconds: 1, static screen => Overlay(screen).ShowBattleStateX2(GameConstants.X2_START_TIME), after: 1),
-        ["battle/sudden"] = InBattle(HasBegun, seconds: 1, static screen => Overlay(screen).ShowBattleStateSuddenDeath(), after: 1),
+        ["battle/sudden"] = InBattle(HasBegun, seconds: 1, static screen => Overlay(screen).ShowBattleStateSuddenDeath()),
         ["battle/extra"] = InBattle(HasBegun, seconds: 1, static screen => Overlay(screen).ShowBattleStateSuddenDeath(), after: 3),
         ["battle/countdown"] = InBattle(HasBegun, seconds: 1, static screen => Overlay(screen).ShowBattleEndCountDown(7.4f), after: 0.5f),
         ["battle/crown"] = InBattle(HasBegun, seconds: 1, static screen => screen.battle.World.opponentBuilding[1].ForceDieBuilding(), after: 1.6f),

@@ -175,6 +175,20 @@ public sealed class BattleScreenTests : IDisposable
         Assert.Contains("no battle can be fought like this", Assert.Single(_complaints));
     }
 
+    [Fact]
+    public void ASecondWayIntoBattleEndsTheFirst()
+    {
+        foreach (string opponent in (string[])["First", "Second"])
+        {
+            NetObject data = Director.Instance.DescribeTraining(Arena.Arena1)!;
+            data["pls"].Objects[1]["name"] = opponent;
+            Director.Instance.EventGoToBattle(BattleType.TRAINER, ScreenType.Game, data);
+            _application.Live(0.2);
+        }
+        _application.Until(static () => Director.Instance.IsOnFightScreen());
+        Assert.Equal("Second", Screen.enemy.playerName);
+    }
+
     /// <summary>From the button on the home screen to the first second of play.</summary>
     private void Enter()
     {

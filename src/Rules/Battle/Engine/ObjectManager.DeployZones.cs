@@ -27,7 +27,7 @@ public sealed partial class ObjectManager
     /// <summary>A building has died. When a tower of the opponent's falls, the player sees what that opens.</summary>
     public void RemoveObject(BaseBuilding dieObject, ObjectTeam unitTeam)
     {
-        if (unitTeam != ObjectTeam.OpponentTeam || dieObject.buildingOnSide == BuildingOnSide.Dynamic) return;
+        if (IsBattleEnd || unitTeam != ObjectTeam.OpponentTeam || dieObject.buildingOnSide == BuildingOnSide.Dynamic) return;
         battle.BlockArea.Show(GetBlockAreaType());
     }
 
