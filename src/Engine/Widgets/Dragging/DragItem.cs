@@ -27,6 +27,9 @@ public class DragItem : Component, IDraggable
 
     public bool IsDragged { get; private set; }
 
+    /// <summary>The finger that carries it.</summary>
+    protected Touch? Finger => IsDragged ? _touch : null;
+
     /// <summary>What lies under the finger that carries it.</summary>
     public SceneObject? Hovered => IsDragged ? _touch?.Hovered : null;
 

@@ -32,6 +32,9 @@ public sealed class DragDropBattleCard(CardHolder cardHolder, BattleUI hand) : D
     /// <summary>What it would put on the field now; nothing for a mirror that has nothing to repeat.</summary>
     private BaseCardLevelReference? Played => cardHolder.cardLevelRef is { } card ? hand.Drops.WhatIsPlayed(card) : null;
 
+    /// <summary>The finger on the card, or the one that presses on the arena for it.</summary>
+    private Touch? Holder => Finger ?? Application.Input.Current;
+
     private DropPreview Preview => hand.dropPreview;
 
     public void Init() => isDragging = isReleasing = false;
@@ -54,14 +57,14 @@ public sealed class DragDropBattleCard(CardHolder cardHolder, BattleUI hand) : D
     /// <summary>It is always exactly under the finger, however that got there.</summary>
     public override void OnDragDropMove(Vector2 delta)
     {
-        if (!isDragging || isReleasing || Application.Input.Current is not { } touch) return;
+        if (!isDragging || isReleasing || Holder is not { } touch) return;
         Follow(touch.Position);
     }
 
     public override void OnDragDropRelease(SceneObject? surface)
     {
         if (!isDragging || isReleasing) return;
-        if (Application.Input.Current is { } touch) Follow(touch.Position);
+        if (Holder is { } touch) Follow(touch.Position);
         bool isOverArena = canRelease;
         End();
         if (isOverArena && cardHolder.cardLevelRef is { } card && hand.Release(card, _place.At)) return;

@@ -25,8 +25,6 @@ public sealed class DropPreview(FightField field) : Component
     private readonly List<BaseFightPrefab> _figures = [];
     private BaseCardLevelReference? _shown;
 
-    public DropPlace Place { get; private set; }
-
     /// <summary>There is too little elixir for it.</summary>
     public bool IsTooDear { set => _outline.Color = _reach.Color = value ? Palette.TooDear : Rgba.White; }
 
@@ -51,7 +49,6 @@ public sealed class DropPreview(FightField field) : Component
 
     public void MoveTo(DropPlace place)
     {
-        Place = place;
         At = place.Middle;
         Vector2[] offsets = _shown?.cardReference.unitOffsets ?? [];
         for (int i = 0; i < _figures.Count; i++)

@@ -35,9 +35,6 @@ public sealed class ElixirBarUI : Component
 
     public Label elixirLabel { get; } = new("", TextStyles.Number.At(29)) { At = new(0, -6), Size = new(46, 34), Fit = LabelFit.Shrink, MaxLines = 1 };
 
-    /// <summary>The whole points shown.</summary>
-    public float lastElixirUpdated => _shown;
-
     public void Init(float currentElixir)
     {
         _shown = -1;
