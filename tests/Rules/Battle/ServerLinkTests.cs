@@ -1,0 +1,151 @@
+using System.Numerics;
+using Wadi.Engine;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Rules.Tests;
+
+/// <summary>What a device makes of the battle server's words, the odd ones included.</summary>
+public sealed class ServerLinkTests
+{
+    private const long Me = 7, Other = 9;
+    private static readonly Vector2 Home = new(-63, -60);
+
+    private readonly Field _field = new(BattleType.NORMAL);
+    private readonly Link _link = new();
+    private int _answers;
+
+    public ServerLinkTests()
+    {
+        _field.battle.Link = _link;
+        _field.World.IgnoreSetFrame();
+        _link.SetServerTime(10_000);
+        _link.SetBattleStartTime(10_000);
+        _link.Open(_field.battle);
+    }
+
+    [Fact]
+    public void TheBattleWaitsForAllThatWasPlayedAndLeavesOutWhatMakesNoSense()
+    {
+        Assert.Equal((true, "bmi"), (_link.IsHeld, _link.Requests.Single().Command));
+        _link.Now = 5;
+        Resume("100,4,1,-6300,-6000,10,7,0,1;nonsense;100,4,1,-6300,-6000,x,9,0,1;999,5,1,0,0,10,9,0,1;101,4,1,-6300,-6000,20,9,0,1");
+        Assert.Equal((false, 200), (_link.IsHeld, _field.battle.frameNumber));
+        Assert.Equal((4, 2), (Assert.Single(_field.World.playerUnit).objectIndex, _field.World.opponentUnit.Count));
+        Assert.True(_field.World.opponentUnit[0].currentPosition.X > 0);
+        Assert.False(_field.World.isRestoreState);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ALateCardIsPlayedAtItsStepWhetherItComesInAPauseOrWithTheAnswer(bool isLive)
+    {
+        Resume("");
+        _field.Step(100);
+        _link.NotifyMinimizeInBattle(100, 1);
+        if (isLive) Play(Other, CardType.Knight, frame: 50);
+        Assert.Empty(_field.World.opponentUnit);
+        _link.Now = 2.5;
+        Resume("100,4,1,-6300,-6000,50,9,0,1");
+
+        Field straight = new(BattleType.NORMAL);
+        straight.World.ObjectRelease(CardType.Knight, 4, 1, -Home, ObjectTeam.OpponentTeam, 50);
+        Assert.Equal(straight.Step(100).battle.GetStateHash(), _field.battle.GetStateHash());
+        Assert.Equal("100,1;", _link.minimizeLog);
+    }
+
+    [Fact]
+    public void OnlyThePlayersOwnAnswerEndsTheWaitForIt()
+    {
+        Resume("");
+        _field.Step(10);
+        _link.SendRelease(CardType.Knight, Home);
+        Play(Other, CardType.Knight, frame: 5, request: 1);
+        _link.Now = 3.5;
+        _link.DoUpdate();
+        Assert.Equal((true, null), (_link.IsWeak, _link.Lost));
+        _link.Now = 7.5;
+        _link.DoUpdate();
+        Assert.Equal(508, _link.Lost);
+    }
+
+    [Fact]
+    public void ARefusedCardGivesBackItsPriceOnceAlsoWhenTheBattleGoesBack()
+    {
+        Resume("");
+        _field.Step(100);
+        _field.State.PayElixir(ObjectTeam.PlayerTeam, 3);
+        float left = _field.State.currentElixir;
+        _link.SendRelease(CardType.Knight, Home);
+        NetObject refusal = new() { [REQUEST_ID] = ++_answers, [CLIENT_REQUEST_ID] = 1, [BATTLE_ERROR] = 301, [OBJECT_ID] = 100, [PLAYER_ID] = Me, [CARD_COST] = 3 };
+        _link.HandleInputRelease(refusal);
+        _link.HandleInputRelease(refusal);
+        Assert.Equal(left + 3, _field.State.currentElixir, 0.001f);
+        Play(Other, CardType.Knight, frame: 50);
+        Assert.Equal(left + 3, _field.State.currentElixir, 0.001f);
+    }
+
+    [Fact]
+    public void TheServersCountOfElixirKnowsNothingOfTheSecondCardOnItsWay()
+    {
+        Resume("");
+        _field.Step(100);
+        _link.SendRelease(CardType.Knight, Home);
+        _link.SendRelease(CardType.Giant, Home);
+        Play(Me, CardType.Knight, frame: 100, request: 1, elixir: 6000);
+        Assert.Equal(6 - BaseCardReference.Get(CardType.Giant)!.manaCost, _field.State.currentElixir, 0.001f);
+    }
+
+    [Theory]
+    [InlineData(2, null)]
+    [InlineData(3, 511)]
+    public void CardsBeyondAGapAreWaitedForAndThenEndTheLine(int last, int? loss)
+    {
+        Resume("");
+        for (int number = 2; number <= last; number++) Play(Other, CardType.Knight, frame: number, number: number);
+        _link.DoUpdate();
+        Assert.Equal((true, loss), (_link.IsWeak, _link.Lost));
+    }
+
+    [Fact]
+    public void TheEndBringsACardThatNobodyHasToldOfAndEndsEveryWait()
+    {
+        _link.OnRoomVariable(BATTLE_END_EVENT, new NetObject { [BATTLE_ID_2] = 6, [BATTLE_END_FRAME] = 10 });
+        Assert.True(_link.IsHeld);
+        _link.OnRoomVariable(BATTLE_END_EVENT, new NetObject { [BATTLE_ID_2] = 5, [BATTLE_END_FRAME] = 100, ["7"] = "100,4,1,-6300,-6000,50,9,0,1" });
+        Assert.Equal((false, 100), (_link.IsHeld, _field.battle.frameNumber));
+        Assert.Single(_field.World.opponentUnit);
+        // This battle has no end of its own at that step: the server's counts all the same.
+        _link.Now = 6;
+        _link.DoUpdate();
+        _link.DoUpdate();
+        Assert.Equal(1, _link.Ends);
+    }
+
+    private void Resume(string cards) => _link.OnAnswer("bmi", new() { [DATA] = $"{cards};0;0;0".TrimStart(';') });
+
+    private void Play(long player, CardType card, int frame, int request = 0, int number = 1, int elixir = 0) => _link.OnRoomVariable(INPUT_DATA, new NetObject
+    {
+        [REQUEST_ID] = ++_answers, [CLIENT_REQUEST_ID] = request, [OBJECT_ID] = (int)card, [OBJECT_INDEX] = 3 + number, [OBJECT_LEVEL] = 1, [START_TILE_X] = -6300,
+        [START_TILE_Y] = -6000, [PLAYER_ID] = player, [BATTLE_TIME] = frame * 25, [RELEASE_FRAME] = frame, [CURRENT_ELIXIR] = elixir,
+        [player == Me ? NUM_P1_CARD : NUM_P2_CARD] = number,
+    });
+
+    private sealed class Link() : ServerLink(Me)
+    {
+        public double Now;
+        public int Ends;
+        public int? Lost;
+        public bool IsHeld, IsWeak;
+        public List<(string Command, NetObject Data)> Requests { get; } = [];
+
+        protected override double RealTime => Now;
+        public override string GetBattleId() => "5";
+        public override void HandleConnectionLost(int errorCode, string extraLog) => Lost = errorCode;
+        protected override void SendAction(NetObject action) { }
+        protected override void SendRequest(string command, NetObject data) => Requests.Add((command, data));
+        protected override void HoldTime(bool isHeld) => IsHeld = isHeld;
+        protected override void ShowWeakConnection(bool isWeak) => IsWeak = isWeak;
+        protected override void EndBattle(NetObject end) => Ends++;
+    }
+}
