@@ -24,7 +24,8 @@ public partial class BaseUnit
     /// <summary>Asks for a way, which comes back through <see cref="SetPath"/>.</summary>
     public void StartSearch(Node start, Node end)
     {
-        if (!battle.Map.IsOnMap(currentPosition))
+        // As its own side sees it: an edge belongs to the map on one side only, and both devices must agree.
+        if (!battle.Map.IsOnMap(IsPlayerTeam() ? currentPosition : -currentPosition))
             start = battle.PathFinder.GetClosestTileAbleToReleaseUnit(start.ToVector2(), 1, true, IsPlayerTeam());
         battle.PathFinder.GetPath(this, start.xPos, start.yPos, end);
     }
