@@ -10,7 +10,8 @@ internal sealed class MatchSide(long id, string name, int level, int trophies, I
 {
     private const int HandSize = 4;
 
-    private readonly List<PlayerCard> _cards = [.. deck];
+    /// <summary>The hand first. A change puts a new row in place, for whoever logs in meanwhile reads it.</summary>
+    private volatile PlayerCard[] _cards = [.. deck];
 
     public long Id { get; } = id;
 
@@ -49,14 +50,15 @@ internal sealed class MatchSide(long id, string name, int level, int trophies, I
     /// <summary>The next card takes the place of one that has been played, which goes to the back.</summary>
     public void PlayFromHand(PlayerCard card)
     {
-        int place = _cards.IndexOf(card);
-        if (_cards.Count > HandSize)
+        List<PlayerCard> cards = [.. _cards];
+        int place = cards.IndexOf(card);
+        if (cards.Count > HandSize)
         {
-            _cards[place] = _cards[HandSize];
-            _cards.RemoveAt(HandSize);
+            cards[place] = cards[HandSize];
+            cards.RemoveAt(HandSize);
         }
-        else _cards.RemoveAt(place);
-        _cards.Add(card);
+        else cards.RemoveAt(place);
+        _cards = [.. cards, card];
     }
 
     /// <summary>As devices read a player: the cards in the order in which they now stand.</summary>

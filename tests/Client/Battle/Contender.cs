@@ -42,6 +42,7 @@ internal sealed class Contender : IDisposable
     public bool IsAtHome { get; private set; }
     public bool HasBegun { get; private set; }
     public int Trophies { get; private set; }
+    public bool CanGoHome { get; private set; }
     public BattleEndStatus Result { get; private set; }
     public (int Home, int Enemy) Crowns { get; private set; }
 
@@ -59,6 +60,18 @@ internal sealed class Contender : IDisposable
         for (_now ??= now; _now < now; _now += TimeSpan.FromSeconds(Frame)) Application.Frame(Frame);
     }
 
+    /// <summary>Taps the way home below the result, once it is there.</summary>
+    public void GoHome()
+    {
+        Vector2 at = default;
+        Do(() =>
+        {
+            SceneObject home = Director.Instance.fightScreen.UI.battleResult.Object.FindBelow("Home")!;
+            at = Application.Drawing.Cameras.Last(camera => camera.Layers.Has(home.Layer)).WorldToScreen(home.Position);
+        });
+        Application.Tap(at);
+    }
+
     public string Describe() => $"home {IsAtHome}, begun {HasBegun}, result {Result}, {Cards} cards: {string.Join('\n', _log.TakeLast(15))}";
 
     private void Play()
@@ -67,6 +80,7 @@ internal sealed class Contender : IDisposable
         IsAtHome = director.IsOnGameScreen() && !LoadingScreen.Instance.IsShowing();
         if (IsAtHome) Trophies = AccountManager.Instance.trophy;
         HasBegun = director.IsOnFightScreen() && director.fightScreen.battle.State.battleStarted;
+        CanGoHome = HasBegun && director.fightScreen.UI.battleResult.Object.FindBelow("Home") is { IsActive: true };
         if (!HasBegun) return;
         FightScreen screen = director.fightScreen;
         (Result, Crowns) = (screen.resultStatus, (screen.battle.State.homeCrown, screen.battle.State.enemyCrown));

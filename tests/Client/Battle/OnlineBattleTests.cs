@@ -1,4 +1,4 @@
-using Wadi.Client.Shell;
+using Wadi.Client.Lobby;
 using Wadi.Rules;
 using Wadi.Server;
 using Wadi.Server.Tests;
@@ -33,7 +33,7 @@ public sealed class OnlineBattleTests : IAsyncLifetime
     public void TwoPlayersFindEachOtherAndSeeTheSameBattleToItsEnd()
     {
         Until(static player => player.IsAtHome);
-        foreach (Contender player in _players) player.Do(static () => Lobby.LobbyConnection.Instance.CreateBattle());
+        foreach (Contender player in _players) player.Do(static () => LobbyConnection.Instance.CreateBattle());
         Until(static player => player.HasBegun);
 
         // One looks elsewhere for a while, and is switched off and on again later.
@@ -44,7 +44,7 @@ public sealed class OnlineBattleTests : IAsyncLifetime
         Live(8);
         first.Application.Resume();
         Live(20);
-        second.Do(static () => Lobby.LobbyConnection.Instance.RestartGame());
+        second.Do(static () => LobbyConnection.Instance.RestartGame());
         Until(static player => player.HasBegun);
         Until(static player => player.Result != BattleEndStatus.None);
 
@@ -54,7 +54,9 @@ public sealed class OnlineBattleTests : IAsyncLifetime
         Assert.All(_players, static player => Assert.Empty(player.Complaints));
 
         _clock.Speed = 1;
-        foreach (Contender player in _players) player.Do(static () => Director.Instance.fightScreen.BackToGameScreen());
+        Until(static player => player.CanGoHome);
+        Live(0.5);
+        foreach (Contender player in _players) player.GoHome();
         Until(static player => player.IsAtHome);
         int[] trophies = [.. _players.Select(static player => player.Trophies)];
         Assert.Equal(first.Result == BattleEndStatus.Draw, trophies[0] == trophies[1]);

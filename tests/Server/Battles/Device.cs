@@ -127,7 +127,7 @@ internal sealed class Device : ServerLink
         public override void RefuseDrop(CardType held, DropAnswer answer)
         {
             device._dropped.Remove(held);
-            device.Refusals++;
+            if (answer == DropAnswer.NotEnoughElixir) device.Refusals++;
         }
 
         public override void AddUnit(CardType card, bool isMirror)

@@ -55,6 +55,7 @@ internal static class BattleRecords
         if (battle.Link?.minimizeLog is { Length: > 0 } pauses) report["mnz"] = pauses;
         report["cFrame"] = battle.frameNumber;
         if (battle.World.rewindLog.Length > 0) report["rewind"] = battle.World.rewindLog;
+        if (GameConstants.ENABLE_SMALL_BATTLELOG) report["detail"] = battle.World.SaveBattleLogToFile();
         bool wasAway = battle.Link is { isGetMinimizeData: true } or { shouldIgnoreWrongBattle: true };
         LogManager.Type type = wasAway ? LogManager.Type.WRONG_BATTLE_RESULT_WHEN_MINIMIZE : LogManager.Type.WRONG_BATTLE_RESULT;
         LogManager.Instance.WriteErrorLog(type, LobbyConnection.Instance.GetCurrentServerTime(), report);

@@ -93,6 +93,11 @@ public sealed partial class ObjectManager(Battle battle) : IObjectManager
     public void SetFreezeObject(BaseObject baseObject, int freezeDurationFrame) => baseObject.StartFreezeObject(freezeDurationFrame);
     public void AddToBattleLog(BattleLog data) => _battleLogList.Add(data);
 
+    /// <summary>The lives of all objects in an order that both devices share, but for whose side comes first.</summary>
+    public string SaveBattleLogToFile() => string.Concat(_battleLogList
+        .OrderBy(static log => log.parentIndex).ThenBy(static log => log.objectIndex).ThenBy(static log => log.objectTeam != ObjectTeam.PlayerTeam)
+        .Select(static log => log.log));
+
     /// <summary>Adds what decides the next steps and is no body: the spells, and the damage not yet dealt.</summary>
     internal void AddTo(ref StateHash hash)
     {

@@ -1,0 +1,14 @@
+namespace Wadi.Rules.Tests;
+
+public sealed class BattleLogTests
+{
+    [Fact]
+    public void TheLivesOfAllObjectsStandInTheSameOrderOnBothDevices()
+    {
+        var field = new Field();
+        foreach ((int parent, int index, ObjectTeam team) in ((int, int, ObjectTeam)[])
+            [(12, 1, ObjectTeam.PlayerTeam), (0, 7, ObjectTeam.PlayerTeam), (0, 4, ObjectTeam.OpponentTeam), (0, 4, ObjectTeam.PlayerTeam)])
+            field.World.AddToBattleLog(new() { parentIndex = parent, objectIndex = index, objectTeam = team, log = $"{index} {team}\n" });
+        Assert.Equal("4 PlayerTeam\n4 OpponentTeam\n7 PlayerTeam\n1 PlayerTeam\n", field.World.SaveBattleLogToFile());
+    }
+}
