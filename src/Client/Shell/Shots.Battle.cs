@@ -1,4 +1,5 @@
 using System.Numerics;
+using Wadi.Client.Account;
 using Wadi.Client.Base;
 using Wadi.Client.Battles;
 using Wadi.Engine;
@@ -47,6 +48,7 @@ public static partial class Shots
             screen.UI.battleUI.battleChatUI.Init();
             screen.UI.battleUI.battleChatUI.ToggleChatList();
         }, after: 1),
+        ["battle/replay"] = WatchReplay,
         ["battle/victory"] = InBattle(HasBegun, seconds: 1, static screen => End(screen, homeCrowns: 3, enemyCrowns: 1), after: 7),
         ["battle/defeat"] = InBattle(HasBegun, seconds: 1, static screen => End(screen, homeCrowns: 0, enemyCrowns: 2), after: 7),
         ["battle/draw"] = InBattle(HasBegun, seconds: 1, static screen => End(screen, homeCrowns: 1, enemyCrowns: 1), after: 7),
@@ -67,12 +69,20 @@ public static partial class Shots
         screen.EndBattle(new(winner, more, less, DaggerGain: 30, DaggerLoose: 28, ChestId: (int)ChestType.Gold, GoldAmount: 1120, WinnerClanChestCrown: more));
     }
 
+    /// <summary>The battles from which a new player learns, by how many have been won before.</summary>
+    private static IEnumerable<KeyValuePair<string, Action<Application>>> Lessons => Enumerable.Range(0, GameConstants.MAX_TRAINING_STEP).Select(static step =>
+        KeyValuePair.Create($"battle/lesson/{step}", InBattle(HasBegun, seconds: 6, enter: () =>
+        {
+            AccountManager.Instance.trainingStep = step;
+            Director.Instance.EventBattleTraining(ScreenType.Game, Arena.TrainingCamp);
+        })));
+
     private static bool HasBegun(FightScreen screen) => screen.battle.State.battleStarted;
 
     /// <summary>Goes from the home screen into a battle until something holds, and then on for a while.</summary>
-    private static Action<Application> InBattle(Func<FightScreen, bool> isThere, float seconds, Action<FightScreen>? then = null, float after = 0) => application =>
+    private static Action<Application> InBattle(Func<FightScreen, bool> isThere, float seconds, Action<FightScreen>? then = null, float after = 0, Action? enter = null) => application =>
     {
-        AtHome(static () => Director.Instance.EventBattleTraining(ScreenType.Game, Arena.Arena1))(application);
+        AtHome(enter ?? (static () => Director.Instance.EventBattleTraining(ScreenType.Game, Arena.Arena1)))(application);
         Run(application, director => director.IsOnFightScreen() && !LoadingScreen.Instance.IsShowing() && isThere(director.fightScreen));
         Pass(application, seconds);
         if (then == null) return;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Wadi.Client.Account;
-using Wadi.Client.Battles;
 using Wadi.Engine;
 using Wadi.Rules;
 using static Wadi.Rules.ServerProperty;
@@ -10,11 +9,17 @@ namespace Wadi.Client.Shell;
 // An old battle to watch.
 public static partial class Shots
 {
-    private static Dictionary<string, Action<Application>> Replays => new()
+    /// <summary>In the middle of it, right after a tap that brings the buttons back.</summary>
+    private static void WatchReplay(Application application)
     {
-        ["battle/replay"] = InReplay(seconds: 48),
-        ["battle/replay/buttons"] = InReplay(seconds: 48, static screen => Tap(screen.field.Camera.WorldToScreen(Vector2.Zero))),
-    };
+        AtHome(static () => Director.Instance.EventReplay(FightBattle().Record, forced: false))(application);
+        Run(application, static director => director.IsOnFightScreen() && HasBegun(director.fightScreen));
+        Pass(application, seconds: 40);
+        Vector2 at = Director.Instance.fightScreen.field.Camera.WorldToScreen(Vector2.Zero);
+        application.Input.Feed(new TouchEvent(1, TouchPhase.Began, at));
+        application.Frame(1 / 60.0);
+        application.Input.Feed(new TouchEvent(1, TouchPhase.Ended, at));
+    }
 
     /// <summary>Two of the computer's players fight a whole battle, in no time.</summary>
     /// <returns>The battle after its last step, and what a server would tell of it.</returns>
@@ -50,20 +55,5 @@ public static partial class Shots
         {
             [ID] = id, [NAME] = name, [LEVEL] = 6, [DAGGER] = 1400, [TRIBE_ID] = 0, [STAR] = crowns, [SHUFFLED_DECK] = cards.Select(static card => card.Write()).ToArray(),
         };
-    }
-
-    private static Action<Application> InReplay(float seconds, Action<FightScreen>? then = null) => application =>
-    {
-        AtHome(static () => Director.Instance.EventReplay(FightBattle().Record, forced: false))(application);
-        Run(application, static director => director.IsOnFightScreen() && HasBegun(director.fightScreen));
-        Pass(application, seconds);
-        then?.Invoke(Director.Instance.fightScreen);
-    };
-
-    private static void Tap(Vector2 at)
-    {
-        Application.Current.Input.Feed(new TouchEvent(1, TouchPhase.Began, at));
-        Application.Current.Frame(1 / 60.0);
-        Application.Current.Input.Feed(new TouchEvent(1, TouchPhase.Ended, at));
     }
 }

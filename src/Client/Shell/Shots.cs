@@ -69,7 +69,7 @@ public static partial class Shots
         };
         foreach (Pages page in (Pages[])[Pages.Shop, Pages.Cards, Pages.Clan, Pages.Tivi])
             shots.Add($"home/{page}".ToLowerInvariant(), AtHome(() => GameUIManager.Instance!.MoveToPage(page, immediate: true)));
-        foreach ((string name, Action<Application> open) in Battles.Concat(Replays)) shots.Add(name, open);
+        foreach ((string name, Action<Application> open) in Battles.Concat(Lessons)) shots.Add(name, open);
         return shots;
     }
 
