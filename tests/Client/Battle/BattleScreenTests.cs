@@ -175,6 +175,29 @@ public sealed class BattleScreenTests : IDisposable
         Assert.Contains("no battle can be fought like this", Assert.Single(_complaints));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)] // Held in the middle, with all its time.
+    public void WhoeverHasSeenEnoughMayLeave(bool isReplay)
+    {
+        if (isReplay) Director.Instance.EventReplay(Shots.FightBattle().Record, forced: false);
+        else Enter();
+        _application.Until(static () => Director.Instance.IsOnFightScreen() && Battle.State.battleStarted);
+        _application.Live(1);
+        SceneObject controls = isReplay ? Screen.UI.choosenBattleReplayUI.Object : Hud.Object;
+        if (isReplay) _application.Tap(PlaceOf(controls.FindBelow("Pause")!));
+        _application.Live(0.5);
+        int frame = Battle.frameNumber;
+        _application.Live(0.5);
+        Assert.Equal(isReplay, frame == Battle.frameNumber);
+        _application.Tap(PlaceOf(controls.FindBelow("Leave")!));
+        _application.Live(0.5);
+        _application.Tap(PlaceOf(GameUIPopupManager.Instance.GetOpeningPopupByType(Popup.LeaveBattleConfirmPopup)!.Object.FindBelow("Yes")!));
+        _application.Until(static () => Director.Instance.IsOnGameScreen() && !LoadingScreen.Instance.IsShowing());
+        Assert.Single(Music());
+        Assert.Empty(_complaints);
+    }
+
     [Fact]
     public void ASecondWayIntoBattleEndsTheFirst()
     {

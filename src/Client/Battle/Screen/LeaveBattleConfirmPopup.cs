@@ -18,7 +18,7 @@ public sealed class LeaveBattleConfirmPopup : BasePopup
             {
                 new Label("", TextStyles.Body.At(23)) { At = new(0, 42), Size = new(390, 90), Fit = LabelFit.Shrink }.Says("Leave_Question"),
                 (btnCancel = new TextButton("", ButtonLook.Green) { At = new(-110, -97), Size = new(200, 80) }.Says("Leave_Stay")),
-                (btnYes = new TextButton("", ButtonLook.Red) { At = new(110, -97), Size = new(200, 80) }.Says("Leave_Leave")),
+                (btnYes = new TextButton("", ButtonLook.Red) { Name = "Yes", At = new(110, -97), Size = new(200, 80) }.Says("Leave_Leave")),
             },
         }.Says("Leave_Title");
         btnClose = frame.Close;
