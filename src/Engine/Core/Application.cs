@@ -156,11 +156,14 @@ public sealed class Application : IDisposable
 
     public void Dispose()
     {
+        // Whoever says goodbye asks for its own application, whichever the thread ran last.
+        Application? other = _current == this ? null : _current;
+        _current = this;
         Quit();
         Scene.Root.Destroy();
         _http?.Dispose();
         if (_forgets) Directory.Delete(Data.Path, recursive: true);
-        if (_current == this) _current = null;
+        _current = other;
     }
 
     internal void Write(LogLevel level, string text)

@@ -38,6 +38,7 @@ internal sealed class Contender : IDisposable
     public Application Application { get; }
     public List<string> Complaints { get; } = [];
     public int Cards { get; private set; }
+    public int EnemyCards { get; private set; }
 
     public bool IsAtHome { get; private set; }
     public bool HasBegun { get; private set; }
@@ -84,6 +85,7 @@ internal sealed class Contender : IDisposable
         if (!HasBegun) return;
         FightScreen screen = director.fightScreen;
         (Result, Crowns) = (screen.resultStatus, (screen.battle.State.homeCrown, screen.battle.State.enemyCrown));
+        EnemyCards = screen.battle.World.CardReleases.Count(static card => card.team == ObjectTeam.OpponentTeam);
         CardHolder holder = screen.UI.battleUI.playerCardHolders[_dice.Next(4)];
         if (holder.cardLevelRef is not { } card || holder.manaCost > screen.battle.State.currentElixir || holder.dragDropCard.isReleasing) return;
         if (screen.battle.Fight.Drops.WhatIsPlayed(card)?.cardReference.unitReference is not { } unit) return;

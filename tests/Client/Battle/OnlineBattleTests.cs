@@ -12,16 +12,7 @@ public sealed class OnlineBattleTests : IAsyncLifetime
     private readonly List<Contender> _players = [];
     private GameServer _server = null!;
 
-    public async Task InitializeAsync()
-    {
-        _server = await GameServer.Start(new() { Clock = _clock, Dice = new(3) });
-        for (int i = 0; i < 2; i++)
-        {
-            (long id, long pin) = await _server.Invite(static account =>
-                (account.Name, account.Language, account.TrainingStep, account.Trophies, account.Arena) = ("Noor", "en", GameConstants.MAX_TRAINING_STEP, 100, Arena.Arena1));
-            _players.Add(new(_server.Port, id, pin));
-        }
-    }
+    public async Task InitializeAsync() => _server = await GameServer.Start(new() { Clock = _clock, Dice = new(3) });
 
     public async Task DisposeAsync()
     {
@@ -30,9 +21,9 @@ public sealed class OnlineBattleTests : IAsyncLifetime
     }
 
     [Fact]
-    public void TwoPlayersFindEachOtherAndSeeTheSameBattleToItsEnd()
+    public async Task TwoPlayersFindEachOtherAndSeeTheSameBattleToItsEnd()
     {
-        Until(static player => player.IsAtHome);
+        await Invite(players: 2);
         foreach (Contender player in _players) player.Do(static () => LobbyConnection.Instance.CreateBattle());
         Until(static player => player.HasBegun);
 
@@ -60,6 +51,29 @@ public sealed class OnlineBattleTests : IAsyncLifetime
         Until(static player => player.IsAtHome);
         int[] trophies = [.. _players.Select(static player => player.Trophies)];
         Assert.Equal(first.Result == BattleEndStatus.Draw, trophies[0] == trophies[1]);
+    }
+
+    [Fact]
+    public async Task WhoeverIsAloneFightsTheServersOwnPlayer()
+    {
+        await Invite(players: 1);
+        _players[0].Do(static () => LobbyConnection.Instance.CreateAIBattle());
+        Until(static player => player.HasBegun);
+        _clock.Speed = 10;
+        Until(static player => player.Result != BattleEndStatus.None);
+        Assert.Empty(_players[0].Complaints);
+        Assert.True(_players[0].EnemyCards > 3);
+    }
+
+    private async Task Invite(int players)
+    {
+        for (int i = 0; i < players; i++)
+        {
+            (long id, long pin) = await _server.Invite(static account =>
+                (account.Name, account.Language, account.TrainingStep, account.Trophies, account.Arena) = ("Noor", "en", GameConstants.MAX_TRAINING_STEP, 100, Arena.Arena1));
+            _players.Add(new(_server.Port, id, pin));
+        }
+        Until(static player => player.IsAtHome);
     }
 
     private void Live(double seconds)
