@@ -176,6 +176,25 @@ public sealed class BattleScreenTests : IDisposable
     }
 
     [Theory]
+    [InlineData("English")]
+    [InlineData("Arabic")]
+    public void WhateverTheOpponentSaysCanBeReadInTheNarrowestWindow(string language)
+    {
+        const float width = 576;
+        _application.Texts.Language = language;
+        _application.Screen.SetWindow(width, 1024);
+        Enter();
+        foreach (ChatType words in Enum.GetValues<ChatType>().Where(static type => !BattleChatUI.IsEmotionChat(type)))
+        {
+            Screen.UI.DisplayChat(words, isEnemy: true);
+            _application.Live(0.4);
+            Bubble bubble = Screen.UI.battleAnimationUI.Object.Children.Where(static thing => thing.Active)
+                .SelectMany(static thing => thing.Children).Select(static thing => thing.Get<Bubble>()).OfType<Bubble>().Single();
+            Assert.InRange(PlaceOf(bubble.Object).X, bubble.Width / 2, width - bubble.Width / 2);
+        }
+    }
+
+    [Theory]
     [InlineData(false)]
     [InlineData(true)] // Held in the middle, with all its time.
     public void WhoeverHasSeenEnoughMayLeave(bool isReplay)

@@ -11,8 +11,8 @@ public sealed class ChatIconScript : Widget
 {
     private const float Stays = 2.4f;
 
-    /// <summary>How far to the side words may reach in the narrowest window, and where their speaker is.</summary>
-    private const float Edge = 280, Speaker = 220;
+    /// <summary>How far to the side words may reach in the narrowest window, what the bubble adds to them there, and where their speaker is.</summary>
+    private const float Edge = 280, Margin = 18, Speaker = 220;
 
     private static readonly (string Icon, UISoundType[] Sounds)[] Emotions =
     [
@@ -59,7 +59,7 @@ public sealed class ChatIconScript : Widget
         if (_words != null)
         {
             _words.Label.Says(KeyOf(chatType));
-            place.X = Math.Max(place.X, _words.Width / 2 - Edge);
+            place.X = Math.Max(place.X, _words.Label.PrintedSize.X / 2 + Margin - Edge);
             _words.TailAt = (-Speaker - place.X) * side;
         }
         else ShowFace(Emotions[(int)chatType]);
