@@ -92,6 +92,10 @@ public sealed class Battle
     /// <summary>What plays a finished battle again, in a battle of that kind.</summary>
     public ReplayManager Replay => field ??= new(this);
 
+    // For those who look for what devices disagree about. Nobody else sets them.
+    public StateComparison? Comparison { get; set; }
+    public BattleSimulation? Simulation { get; set; }
+
     /// <summary>The line to the battle server, in a battle that is played through it.</summary>
     public BattleLink? Link { get; set; }
 

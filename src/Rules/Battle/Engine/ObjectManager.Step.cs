@@ -26,6 +26,8 @@ public sealed partial class ObjectManager
         battle.State.CheckForBattleEnd();
         battle.State.DoUpdate();
         battle.Rewind.CheckForSave();
+        battle.Comparison?.CompareFixedUpdate();
+        battle.Simulation?.OnFixedUpdate();
     }
 
     /// <summary>The battle has ended on this device.</summary>

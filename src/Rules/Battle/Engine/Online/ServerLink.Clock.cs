@@ -54,6 +54,8 @@ public abstract partial class ServerLink
             FollowServer(update[TIME].Long / 1000f);
             OnUpdateBattleTimeFromServer();
         }
+        if (battle.Comparison is { } comparison && update.Has(PLAYER1_STATE) && update.Has(PLAYER2_STATE))
+            comparison.StateUpdateFromServer(IsFirst, update[PLAYER1_STATE].Shorts, update[PLAYER2_STATE].Shorts, update[FIXED_UPDATE].Int, _toldTime.Value);
         int cards = update[IsFirst ? NUM_P2_CARD : NUM_P1_CARD].Int;
         if (cards != enemyNumbReleasedOnServer) (enemyNumbReleasedOnServer, lastUpdateEnemyReleasedOnServer) = (cards, RealTime);
     }

@@ -1,0 +1,35 @@
+using System.Numerics;
+
+namespace Wadi.Rules;
+
+/// <summary>Plays a player's recorded cards through the line to a server, to see what it makes of them.</summary>
+public sealed class BattleSimulation(Battle battle)
+{
+    /// <summary>Steps that a card needs to come back from the server, and some to spare.</summary>
+    private const int Ahead = 100;
+
+    private readonly List<InputData> inputList = [];
+
+    public bool isDataRead { get; private set; }
+
+    /// <param name="replayData">Written as replays are.</param>
+    public void ReadData(string replayData)
+    {
+        inputList.Clear();
+        foreach (string record in replayData.Split(';', StringSplitOptions.RemoveEmptyEntries))
+            if (InputData.TryParse(record, out InputData input)) inputList.Add(input);
+        isDataRead = true;
+    }
+
+    /// <summary>With each step.</summary>
+    internal void OnFixedUpdate()
+    {
+        for (int i = 0; i < inputList.Count; i++)
+        {
+            InputData input = inputList[i];
+            if (battle.frameNumber < input.releaseFrame - Ahead) continue;
+            inputList.RemoveAt(i--);
+            if (input.actionType == InputAction.ReleaseCard) battle.Link?.SendRelease((CardType)input.cardOrUnitType, new Vector2(input.x, input.y) / 100);
+        }
+    }
+}

@@ -1,0 +1,56 @@
+using System.Numerics;
+
+namespace Wadi.Rules.Tests;
+
+public sealed class StateComparisonTests
+{
+    /// <summary>A knight who has stood still since he came, in the server's nine numbers.</summary>
+    private static short[] Seen(BaseObject thing, int hitPoint, bool isFlip) =>
+    [
+        (short)thing.objectType, (short)thing.objectIndex, 1, (short)hitPoint, (short)hitPoint, 0,
+        (short)((isFlip ? -100 : 100) * thing.currentPosition.X), (short)((isFlip ? -100 : 100) * thing.currentPosition.Y), 0,
+    ];
+
+    [Theory]
+    [InlineData(false, 0, true)]
+    [InlineData(true, 0, true)]
+    [InlineData(false, 1, false)]
+    public void ADeviceKnowsWhetherTheServerSeesTheSame(bool isFlip, int hurtThere, bool isAlike)
+    {
+        var field = new Field();
+        BaseUnit knight = field.Unit(UnitType.Knight, new Vector2(-60, -60));
+        field.Step();
+        var comparison = field.battle.Comparison = new(field.battle);
+        short[] seen = Seen(knight, knight.objectHitPoint - hurtThere, isFlip);
+        int next = field.battle.frameNumber + 1;
+
+        // Of the wrong length, it tells of nobody, which is never wrong.
+        comparison.StateUpdateFromServer(!isFlip, isFlip ? [1, 2] : seen, isFlip ? seen : [1, 2], next, 100);
+        comparison.StateUpdateFromServer(!isFlip, [], [], next + 5, 100);
+        field.Step();
+        Assert.Equal((next, isAlike), (comparison.cachedStateHistory!.fixedUpdateNumber, comparison.IsAlike));
+        field.Step(5);
+        Assert.Equal(next, comparison.cachedStateHistory.fixedUpdateNumber);
+    }
+
+    [Fact]
+    public void RecordedCardsGoToTheServerAHundredStepsAhead()
+    {
+        var field = new Field();
+        var line = new Line();
+        field.battle.Link = line;
+        field.battle.Simulation = new(field.battle);
+        field.battle.Simulation.ReadData($"0,{(int)CardType.Knight},1,-6000,-3000,{(int)ObjectTeam.PlayerTeam},110;nonsense");
+        field.Step(9);
+        Assert.Empty(line.Sent);
+        field.Step(20);
+        Assert.Equal([(CardType.Knight, new Vector2(-60, -30))], line.Sent);
+    }
+
+    private sealed class Line : BattleLink
+    {
+        public readonly List<(CardType, Vector2)> Sent = [];
+        public override void SendRelease(CardType card, Vector2 at) => Sent.Add((card, at));
+        public override void HandleConnectionLost(int errorCode, string extraLog) { }
+    }
+}
