@@ -104,7 +104,7 @@ public sealed partial class FightScreen
 
     public void ShowLeaveBattleConfirmPopup()
     {
-        if (fightUIPopupManager.Show(Popup.LeaveBattleConfirmPopup) is LeaveBattleConfirmPopup popup) popup.SetContent(BackToGameScreen);
+        if (fightUIPopupManager.Show(Popup.LeaveBattleConfirmPopup) is LeaveBattleConfirmPopup popup) popup.SetContent(BackToGameScreen, IsReplay());
     }
 
     /// <summary>The player goes home from a battle of that kind.</summary>
