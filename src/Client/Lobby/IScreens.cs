@@ -28,7 +28,8 @@ public interface IScreens
     /// <summary>Makes ready what every battle needs, and then calls back; at once if all of it is there.</summary>
     void PrepareBattle(Action then);
 
-    void ShowReplay(NetObject replay);
+    /// <param name="isAgain">It is the one just watched.</param>
+    void ShowReplay(NetObject replay, bool isAgain = false);
 
     /// <summary>The account is up to date after a battle, as far as it could be had.</summary>
     void LeaveBattle();

@@ -32,7 +32,7 @@ public sealed partial class Director : IScreens
 
     void IScreens.EnterBattle(NetObject battle) => ConnectToBattle(battle);
 
-    void IScreens.ShowReplay(NetObject replay) => EventReplay(replay, forced: false);
+    void IScreens.ShowReplay(NetObject replay, bool isAgain) => EventReplay(replay, forced: isAgain);
     void IScreens.LeaveBattle()
     {
         if (IsOnFightScreen()) fightScreen.StartMoveToGameScreen();

@@ -2,7 +2,7 @@ using System.Collections;
 using System.Numerics;
 using Wadi.Client.Account;
 using Wadi.Client.Base;
-using Wadi.Client.Shell;
+using Wadi.Client.Lobby;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -82,7 +82,7 @@ public sealed partial class BattleResultUI : Component
             return;
         }
         account.SetSendingRequestToWatchReplayStatus(true);
-        Director.Instance.EventReplay(replay, forced: true);
+        LobbyConnection.Instance.Screens.ShowReplay(replay, isAgain: true);
     }
 
     private IEnumerator Reveal()
