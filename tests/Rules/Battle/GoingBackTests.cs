@@ -187,6 +187,20 @@ public sealed class GoingBackTests
         Assert.Equal(["crown 3", "over EnemyWin", "card Valkyrie", "clock 1", "card Knight", "clock 1", "goes on"], screen.heard);
     }
 
+    [Fact]
+    public void ACardThatHasLeftTheHandBeforeIsNoNewsAfterALateOneEither()
+    {
+        var screen = new Listener();
+        Field field = new(BattleType.NORMAL);
+        field.battle.Notices = screen;
+        field.World.IgnoreSetFrame();
+        field.Step(50).World.ObjectRelease(CardType.Giant, 4, 1, Home, ObjectTeam.PlayerTeam, 45, isKnown: true);
+        field.World.ObjectRelease(CardType.Knight, 4, 1, -Home, ObjectTeam.OpponentTeam, 5);
+        field.Step(50);
+        Assert.Equal((1, 1), (field.World.playerUnit.Count, field.World.opponentUnit.Count));
+        Assert.Equal(["clock 1"], screen.heard);
+    }
+
     private sealed class Listener : BattleNotices
     {
         public readonly List<string> heard = [];
@@ -197,7 +211,6 @@ public sealed class GoingBackTests
         public override void HideMatchOver() => heard.Add("goes on");
     }
 
-    /// <summary>Counts the views that are out, and those that came back as they were used.</summary>
     [Fact]
     public void NewPicturesShowWhatTheOldOnesShowed()
     {
@@ -234,6 +247,7 @@ public sealed class GoingBackTests
         }
     }
 
+    /// <summary>Counts the views that are out, and those that came back as they were used.</summary>
     private sealed class ViewPool : BattleViews
     {
         public int lent;

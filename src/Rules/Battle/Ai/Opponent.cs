@@ -27,12 +27,6 @@ public abstract class Opponent(Battle battle, ObjectTeam team, int seed)
     protected internal Vector2 Turn(Vector2 at) => Team == ObjectTeam.OpponentTeam ? at : -at;
 
     /// <summary>Plays a card at a point that the opponent has chosen, and gives the index of its first object.</summary>
-    protected int Release(CardType card, int level, Vector2 at) => (Play ?? PutOnField)(card, level, Turn(at));
-
-    private int PutOnField(CardType card, int level, Vector2 at)
-    {
-        int first = battle.World.GetAndIncreaseObjectIndex(Team, BaseCardReference.Get(card)?.summonUnitNumber ?? 0);
-        battle.World.ObjectRelease(card, first, level, at, Team, battle.frameNumber);
-        return first;
-    }
+    protected int Release(CardType card, int level, Vector2 at) =>
+        Play?.Invoke(card, level, Turn(at)) ?? battle.World.ReleaseCard(card, level, Turn(at), Team);
 }

@@ -50,15 +50,7 @@ public sealed class CardDrops(Battle battle)
     {
         if (held.type != CardType.Mirror) return held;
         if (Last is not { } last) return null;
-        int level = held.unitLevelReference is not { } mirror ? held.level : last.cardReference.rarity switch
-        {
-            Rarity.Common => mirror.mirroredCommonLevel,
-            Rarity.Rare => mirror.mirroredRareLevel,
-            Rarity.Epic => mirror.mirroredEpicLevel,
-            Rarity.Legend => mirror.mirroredLegendaryLevel,
-            _ => held.level,
-        };
-        return BaseCardLevelReference.Get(last.type, level);
+        return BaseCardLevelReference.Get(last.type, held.unitLevelReference?.GetMirroredLevel(last.cardReference.rarity) ?? held.level);
     }
 
     /// <summary>The nearest place to a point of the field that is open to what the card puts there.</summary>

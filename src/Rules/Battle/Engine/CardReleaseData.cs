@@ -25,6 +25,9 @@ public sealed class CardReleaseData
     public bool isMirror { get; init; }
     public bool isSpawnUnit => unit != UnitType.None;
 
+    /// <summary>The hand has been dealt without it, so the screen never hears of it.</summary>
+    public bool isKnown { get; init; }
+
     /// <summary>It has come, and the screen knows; a battle that goes back in time brings it again.</summary>
     public bool isReleased;
 

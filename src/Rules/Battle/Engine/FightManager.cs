@@ -5,6 +5,9 @@ namespace Wadi.Rules;
 /// <summary>The controller of a battle: begins it, steps it, ends it. Objects strike through it.</summary>
 public sealed class FightManager(Battle battle)
 {
+    // The tables count a push and its reach in other units than the bodies do.
+    private const float PushReach = 10, PushForce = 0.1f;
+
     // Whose towers have been hit.
     private bool isFirstPlayerTowerReceiveDamage;
     private bool isFirstEnemyTowerReceiveDamage;
@@ -74,4 +77,9 @@ public sealed class FightManager(Battle battle)
         Vector2 position, ObjectTeam attackerTeam, int damage, int crownTowerDamage, float effectRadius,
         bool attackGround, bool attackAir, string attackerName) =>
         battle.World.SchedulAOEDamage(position, attackerTeam, damage, crownTowerDamage, effectRadius, attackGround, attackAir, attackerName);
+
+    /// <summary>Throws back the enemies around a point.</summary>
+    /// <param name="radius">As the tables have it, like the push.</param>
+    public void PushAway(Vector2 position, ObjectTeam attackerTeam, float radius, float push) =>
+        battle.Physics.AddExplosionForce(attackerTeam, position, radius * PushReach, push * PushForce);
 }

@@ -45,11 +45,12 @@ public sealed partial class ObjectManager
         else opponentObjectIndex += numObject;
     }
 
-    /// <summary>Plays a card now, in a battle without a server.</summary>
-    public void ReleaseCard(CardType card, int level, Vector2 at, ObjectTeam team, bool isMirror = false)
+    /// <summary>Plays a card now, in a battle without a server, and gives the index of its first object.</summary>
+    public int ReleaseCard(CardType card, int level, Vector2 at, ObjectTeam team, bool isMirror = false)
     {
-        int number = battle.Data.Cards.Find((int)card)?.summonUnitNumber ?? 0;
-        ObjectRelease(card, GetAndIncreaseObjectIndex(team, number), level, at, team, battle.frameNumber, isMirror);
+        int first = GetAndIncreaseObjectIndex(team, battle.Data.Cards.Find((int)card)?.summonUnitNumber ?? 0);
+        ObjectRelease(card, first, level, at, team, battle.frameNumber, isMirror);
+        return first;
     }
 
     /// <summary>Queues a card. One that comes too late is played at its own step all the same: the world goes back for it.</summary>
@@ -64,7 +65,7 @@ public sealed partial class ObjectManager
         // Until the server agrees, a card on its way may still save the loser.
         if (IsBattleEnd && (!isThroughServer || battle.Link?.GotBattleEnd == true)) return;
         if (!isThroughServer) InCreaseObjectIndex(team, SpawnsOf(card));
-        var release = new CardReleaseData(card, firstObjectIndex, level, at, team, releaseFrame + ReleaseDelay) { isMirror = isMirror, isReleased = isKnown };
+        var release = new CardReleaseData(card, firstObjectIndex, level, at, team, releaseFrame + ReleaseDelay) { isMirror = isMirror, isKnown = isKnown, isReleased = isKnown };
         if (!_releases.Add(release) || release.releaseFrame > battle.State.lastFrame) return;
         if (isThroughServer && !isRestoreState && isServerFrameUpdate && battle.Link?.isGetMinimizeData != true) GoBackFor(release);
     }
@@ -123,7 +124,7 @@ public sealed partial class ObjectManager
             rewindLog += FormattableString.Invariant($"{frame}-{now}-{IsBattleEnd}-{battle.Link?.GotBattleEnd ?? false};");
         if (battle.Rewind.LoadFrameData(frame) is not { } snapshot)
         {
-            battle.Link?.HandleConnectionLost(510, "");
+            battle.Link?.HandleConnectionLost(ServerError.SERVER_BATTLE_NO_REWIND_DATA, "");
             return;
         }
         Log.Info($"================Restore data frame {frame} client Frame {now}");

@@ -5,9 +5,6 @@ namespace Wadi.Rules;
 /// <summary>What shots do where they land. They hurt through the queue, at the same moment as all others.</summary>
 public sealed partial class ProjectileManager
 {
-    // The tables count a push and its reach in other units than the bodies do.
-    private const float PushReach = 10, PushForce = 0.1f;
-
     private readonly List<BaseObject> _around = [];
 
     /// <summary>Lands what is due.</summary>
@@ -29,7 +26,7 @@ public sealed partial class ProjectileManager
         // A spell lives as long as its shot flies.
         if (shot.isSpell) battle.World.GetObjectByIndex(shot.shotObjectIndex, shot.attackerTeam == ObjectTeam.PlayerTeam)?.DestroyObject();
         if (kind.pushback > 0 && shot.shotObjectType != UnitType.Bowler)
-            battle.Physics.AddExplosionForce(shot.attackerTeam, shot.targetPos, kind.radius * PushReach, kind.pushback * PushForce);
+            battle.Fight.PushAway(shot.targetPos, shot.attackerTeam, kind.radius, kind.pushback);
     }
 
     private void HitTarget(in ProjectileProperties shot)

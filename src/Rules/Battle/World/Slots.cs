@@ -158,11 +158,6 @@ public sealed class Slots(Battle battle)
         if (!IsLeftOut) Int(slot, ref value);
     }
 
-    public void OwnBool(int slot, ref bool value)
-    {
-        if (!IsLeftOut) Bool(slot, ref value);
-    }
-
     public void OwnFloat(int slot, ref float value)
     {
         if (!IsLeftOut) Float(slot, ref value);

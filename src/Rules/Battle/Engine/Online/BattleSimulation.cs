@@ -1,5 +1,3 @@
-using System.Numerics;
-
 namespace Wadi.Rules;
 
 /// <summary>Plays a player's recorded cards through the line to a server, to see what it makes of them.</summary>
@@ -15,9 +13,8 @@ public sealed class BattleSimulation(Battle battle)
     /// <param name="replayData">Written as replays are.</param>
     public void ReadData(string replayData)
     {
-        inputList.Clear();
-        foreach (string record in replayData.Split(';', StringSplitOptions.RemoveEmptyEntries))
-            if (InputData.TryParse(record, out InputData input)) inputList.Add(input);
+        using GameData.InUse tables = battle.EnterWithTables();
+        InputData.ReadAll(replayData, inputList);
         isDataRead = true;
     }
 
@@ -29,7 +26,7 @@ public sealed class BattleSimulation(Battle battle)
             InputData input = inputList[i];
             if (battle.frameNumber < input.releaseFrame - Ahead) continue;
             inputList.RemoveAt(i--);
-            if (input.actionType == InputAction.ReleaseCard) battle.Link?.SendRelease((CardType)input.cardOrUnitType, new Vector2(input.x, input.y) / 100);
+            if (input.actionType == InputAction.ReleaseCard) battle.Link?.SendRelease((CardType)input.cardOrUnitType, input.Place);
         }
     }
 }

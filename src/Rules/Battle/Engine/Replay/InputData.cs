@@ -1,4 +1,6 @@
 using System.Globalization;
+using System.Numerics;
+using Wadi.Engine;
 
 namespace Wadi.Rules;
 
@@ -14,7 +16,22 @@ public enum InputAction { ReleaseCard, SelectCard, Say }
 public readonly record struct InputData(
     InputAction actionType, int cardOrUnitType, int objectLevel, int x, int y, ObjectTeam releaseTeam, int releaseFrame)
 {
+    internal const float scalePositionValue = 100;
     private const int ReleaseFields = 7, OtherFields = 4;
+
+    /// <summary>Where it was done, in world units.</summary>
+    public Vector2 Place => new(x / scalePositionValue, y / scalePositionValue);
+
+    /// <summary>Reads all that was done in a battle: records between semicolons. One that makes no sense is left out.</summary>
+    internal static void ReadAll(string text, List<InputData> inputs)
+    {
+        inputs.Clear();
+        foreach (string record in text.Split(';', StringSplitOptions.RemoveEmptyEntries))
+        {
+            if (TryParse(record, out InputData input)) inputs.Add(input);
+            else Log.Error($"A replay holds the record '{record}', which is none.");
+        }
+    }
 
     /// <summary>Reads a record; false for one that no battle can have written.</summary>
     public static bool TryParse(string record, out InputData input)

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Wadi.Engine;
 
 namespace Wadi.Rules;
@@ -10,8 +9,6 @@ namespace Wadi.Rules;
 public sealed class ReplayManager(Battle battle)
 {
     public enum ReplaySpeed { Half, Normal, Double, Quadruple }
-
-    private const float scalePositionValue = 100;
 
     private readonly List<InputData> _inputList = [];
 
@@ -32,16 +29,10 @@ public sealed class ReplayManager(Battle battle)
         ResumeReplay(ReplaySpeed.Normal);
     }
 
-    /// <summary>Reads what was done: records between semicolons. One that makes no sense is left out.</summary>
     public void ReadData(string text)
     {
         using GameData.InUse tables = battle.EnterWithTables();
-        _inputList.Clear();
-        foreach (string record in text.Split(';', StringSplitOptions.RemoveEmptyEntries))
-        {
-            if (InputData.TryParse(record, out InputData input)) _inputList.Add(input);
-            else Log.Error($"A replay holds the record '{record}', which is none.");
-        }
+        InputData.ReadAll(text, _inputList);
     }
 
     /// <summary>Does all that was done after the step that ran last.</summary>
@@ -114,9 +105,8 @@ public sealed class ReplayManager(Battle battle)
             return;
         }
         int level = isMirror ? HandleMirror(input.objectLevel, row.rarity) : input.objectLevel;
-        var place = new Vector2(input.x / scalePositionValue, input.y / scalePositionValue);
         int first = battle.World.GetAndIncreaseObjectIndex(team, row.summonUnitNumber);
-        battle.World.ObjectRelease(card, first, level, isEnemy ? -place : place, team, input.releaseFrame, isMirror);
+        battle.World.ObjectRelease(card, first, level, isEnemy ? -input.Place : input.Place, team, input.releaseFrame, isMirror);
         battle.State.PayElixir(team, row.manaCost + (isMirror ? 1 : 0));
         battle.Notices.ReleaseCardInReplay(played, isEnemy, isMirror, input.objectLevel);
     }

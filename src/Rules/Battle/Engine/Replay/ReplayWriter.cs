@@ -29,7 +29,7 @@ public sealed class ReplayWriter(Battle battle)
         Vector2 at = release.team == ObjectTeam.PlayerTeam ? release.position : -release.position;
         (CardType card, int level) = release.isMirror ? (CardType.Mirror, MirrorLevelOf(release)) : (release.card, release.objectLevel);
         return new(
-            InputAction.ReleaseCard, (int)card, level, (int)MathF.Round(at.X * 100), (int)MathF.Round(at.Y * 100),
+            InputAction.ReleaseCard, (int)card, level, (int)MathF.Round(at.X * InputData.scalePositionValue), (int)MathF.Round(at.Y * InputData.scalePositionValue),
             SideOf(release.team), release.releaseFrame - ObjectManager.ReleaseDelay);
     }
 

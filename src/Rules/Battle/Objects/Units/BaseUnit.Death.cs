@@ -3,9 +3,6 @@ namespace Wadi.Rules;
 /// <summary>What some troops do to others by dying.</summary>
 public partial class BaseUnit
 {
-    // The tables count a push and its reach in other units than the bodies do.
-    private const float PushReach = 10, PushForce = 0.1f;
-
     /// <summary>Seconds that the fuse of its bomb burns.</summary>
     protected float bombDeployTime => (BaseUnitReference.Get(unitReference.spawnCharacter)?.deployTime ?? 0) / 1000f;
 
@@ -14,8 +11,7 @@ public partial class BaseUnit
         currentPosition, objectTeam, objectData.deathDamage, objectData.deathDamage, unitReference.deathDamageRadius,
         unitReference.deathDamageGround, unitReference.deathDamageAir, objectTestName);
 
-    protected void PushAway() => battle.Physics.AddExplosionForce(
-        objectTeam, currentPosition, unitReference.deathDamageRadius * PushReach, unitReference.deathPushBack * PushForce);
+    protected void PushAway() => battle.Fight.PushAway(currentPosition, objectTeam, unitReference.deathDamageRadius, unitReference.deathPushBack);
 
     /// <summary>Leaves a bomb whose fuse burns already.</summary>
     protected void DropBomb()

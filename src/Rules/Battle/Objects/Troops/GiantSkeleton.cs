@@ -1,0 +1,28 @@
+namespace Wadi.Rules;
+
+/// <summary>Has a bomb on his back, which burns down over his body.</summary>
+public sealed class GiantSkeleton : BaseUnit
+{
+    public override void ObjectDieEvent(bool isForce) => DropBomb();
+
+    public override UnitAnimationType GetAnimAnimation() => objectState switch
+    {
+        ObjectState.Attack or ObjectState.FinishAttack => UnitAnimationType.Attack,
+        ObjectState.Die => UnitAnimationType.Explosion,
+        _ => base.GetAnimAnimation(),
+    };
+
+    /// <summary>He lies there until it bursts.</summary>
+    protected override void Return(ObjectView view)
+    {
+        if (!isDie)
+        {
+            base.Return(view);
+            return;
+        }
+        view.HideBar(UnitStatusBar.LevelHealth);
+        view.PlayAnimation(objectDirection, UnitAnimationType.Explosion, objectSpeedModifier);
+        view.PlayExplosionAnim();
+        battle.Views.Despawn(view, bombDeployTime);
+    }
+}
