@@ -31,11 +31,13 @@ internal sealed class ReceivedReleases
         return last;
     }
 
-    /// <summary>How many have come although one before them is missing.</summary>
+    /// <summary>How many have come although one before them is missing. Asked in every frame, so it leaves no garbage.</summary>
     public int CountBeyondGap()
     {
-        int last = GetLastRequestIndex();
-        return _cards.Count(card => card.RequestId > last);
+        int last = GetLastRequestIndex(), count = 0;
+        foreach (BattleServerRequest card in _cards)
+            if (card.RequestId > last) count++;
+        return count;
     }
 
     /// <returns>False when it is known already.</returns>
