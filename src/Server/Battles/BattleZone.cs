@@ -26,6 +26,8 @@ internal sealed class BattleZone : Zone
 
     public ICollection<Match> Matches => _matches.Values;
 
+    public bool IsRunning(long battle) => _matches.ContainsKey(battle);
+
     /// <summary>Opens a battle for two who are about to come.</summary>
     public void Open(long id, BattleType type, Arena arena, MatchSide[] sides)
     {
@@ -59,7 +61,8 @@ internal sealed class BattleZone : Zone
             || await _database.Do(work => Bookings.Find(work, player, password)) is not { } battle) return Refuse(ServerError.INVALID_PASSWORD);
         if (!_matches.TryGetValue(battle, out Match? match)) return Refuse(ServerError.BATTLE_DOEST_NOT_EXIST);
         session.Tag = match;
-        return LoginReply.Accept(name, new()
+        // Not as it was written: 07 is player 7, and nobody else.
+        return LoginReply.Accept(player.ToString(CultureInfo.InvariantCulture), new()
         {
             [ERROR_CODE] = ServerError.SUCCESS,
             [TIME] = _settings.Now,

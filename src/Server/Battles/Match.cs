@@ -21,14 +21,14 @@ internal sealed class Match
 
     private readonly ConcurrentQueue<Action> _inbox = new();
     private readonly MatchRoom _room;
-    private readonly Func<Match, Task<NetObject?>> _ended;
+    private readonly Func<Match, Task<NetObject>> _ended;
     private readonly Referee _referee;
     private readonly ReplayWriter _replay;
     private long _until;
 
     /// <param name="sides">The first plays at the bottom.</param>
-    /// <param name="ended">Frees both and gives them what they have won. It says what they are to be told, if there was a battle at all.</param>
-    public Match(long id, BattleType type, Arena arena, MatchSide[] sides, Room room, long now, Func<Match, Task<NetObject?>> ended)
+    /// <param name="ended">Frees both and gives them what they have won. It says what they are to be told.</param>
+    public Match(long id, BattleType type, Arena arena, MatchSide[] sides, Room room, long now, Func<Match, Task<NetObject>> ended)
     {
         (Id, Type, Arena, Sides, _room, _until, _ended) = (id, type, arena, sides, new(room, sides), now + TimeToArrive, ended);
         Battle.State.battleType = type;
@@ -47,8 +47,8 @@ internal sealed class Match
     /// <summary>When the first step was due; 0 before.</summary>
     public long StartTime { get; private set; }
 
-    /// <summary>What was done in it, as a replay reads it.</summary>
-    public string Inputs => _replay.Write();
+    /// <summary>What was done in it until its end, as a replay reads it; empty before.</summary>
+    public string Inputs { get; private set; } = "";
 
     /// <summary>Nobody needs it any more.</summary>
     public bool IsOver { get; private set; }
@@ -127,7 +127,6 @@ internal sealed class Match
         {
             IsOver = true;
             _room.Tell(EventMessageTypeEnum.BATTLE_EXPIRED);
-            _ = _ended(this);
         }
     }
 
@@ -151,6 +150,8 @@ internal sealed class Match
             Step();
             if (Battle.State.phase != BattlePhase.END) continue;
             _until = now + TimeToLeave;
+            // Written here and not where it is kept: players still say things meanwhile.
+            Inputs = _replay.Write();
             _ = End();
             return;
         }
@@ -182,7 +183,7 @@ internal sealed class Match
         try
         {
             // Not on the battle's time: the database may be slow.
-            if (await Task.Run(() => _ended(this)) is not { } end) return;
+            NetObject end = await Task.Run(() => _ended(this));
             foreach (MatchSide side in Sides) end[side.Key] = _referee.Commands;
             _room.End(end);
         }

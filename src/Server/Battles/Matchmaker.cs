@@ -60,6 +60,9 @@ internal sealed class Matchmaker(Database database, BattleZone zone, string serv
             await work.Run($"UPDATE {table} SET seen = @now WHERE server = @server", ("now", settings.Now), ("server", server));
             await work.Run($"DELETE FROM {table} WHERE seen < @alive", ("alive", settings.Now - Bookings.Silence));
         }
+        // Whoever could not be freed when a battle ended would be sent back there for ever.
+        List<long> booked = await work.Rows("SELECT DISTINCT battle FROM bookings WHERE server = @server", static row => row.GetInt64(0), ("server", server));
+        foreach (long battle in booked.Where(battle => !zone.IsRunning(battle))) await Bookings.Free(work, battle);
         return await work.Rows(
             "SELECT player, trophies, since, server, site, alone FROM searches ORDER BY trophies, player",
             static row => new Search(row.GetInt64(0), row.GetInt32(1), row.GetInt64(2), row.GetString(3), row.GetString(4), row.GetInt32(5) != 0));
@@ -84,7 +87,6 @@ internal sealed class Matchmaker(Database database, BattleZone zone, string serv
     private async Task Open(Search[] players)
     {
         long now = settings.Now, battle = Replays.NewId(now);
-        string site = settings.Site != "" ? settings.Site : players.First(search => search.Server == server).Site;
         List<(long Player, NetObject Way)>? ways = null;
         Account[] accounts = await database.Do(async work =>
         {
@@ -99,7 +101,7 @@ internal sealed class Matchmaker(Database database, BattleZone zone, string serv
                     return [];
                 }
                 found.Add(account);
-                ways.Add((search.Player, await Bookings.Book(work, search.Player, battle, server, site, now)));
+                ways.Add((search.Player, await Bookings.Book(work, search.Player, battle, server, SiteFor(search, players), now)));
             }
             return found.ToArray();
         });
@@ -113,6 +115,10 @@ internal sealed class Matchmaker(Database database, BattleZone zone, string serv
             return Task.CompletedTask;
         });
     }
+
+    /// <summary>Where a player finds this server: as before, or, coming from another one, as the opponent does.</summary>
+    private string SiteFor(Search player, Search[] players) =>
+        settings.Site != "" ? settings.Site : (player.Server == server ? player : players.First(search => search.Server == server)).Site;
 
     private MatchSide SideOf(Account account, ObjectTeam team)
     {

@@ -19,12 +19,10 @@ internal static class Prizes
     ];
 
     /// <summary>Frees both players, gives them what they have won, and keeps the battle.</summary>
-    /// <returns>What they are told; null for a battle that never began.</returns>
-    public static Task<NetObject?> Give(Database database, Match match, ServerSettings settings) => database.Do(async work =>
+    /// <returns>What they are told.</returns>
+    public static Task<NetObject> Give(Database database, Match match, ServerSettings settings) => database.Do(async work =>
     {
         await Bookings.Free(work, match.Id);
-        if (match.StartTime == 0) return null;
-
         BattleState state = match.Battle.State;
         int winner = state.EndStatus switch { BattleEndStatus.PlayerWin => 0, BattleEndStatus.EnemyWin => 1, _ => -1 };
         int[] crowns = [state.homeCrown, state.enemyCrown], gains = [0, 0];

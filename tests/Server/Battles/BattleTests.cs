@@ -133,6 +133,26 @@ public sealed class BattleTests : IAsyncLifetime
         Assert.Equal(0, again.Login()["errorCode"].Int);
     }
 
+    [Fact]
+    public async Task WhoeverWritesTheirNumberOtherwiseIsStillThemselves()
+    {
+        await Meet();
+        using var again = new Player(_server.Port, _players[0].Id, _players[0].Pin);
+        using var back = new Fighter(_players[0].Id, again.Login(), name: $"0{_players[0].Id}");
+        // The new connection takes the place of their own old one, not the opponent's part.
+        Waiting.Until(() => !_fighters[0].IsConnected, PumpAll);
+        Assert.True(_fighters[1].IsConnected);
+    }
+
+    [Fact]
+    public async Task EachFindsTheBattleWhereTheyFoundTheServer()
+    {
+        string[] hosts = ["127.0.0.1", "localhost"];
+        foreach (string host in hosts) (await Login(host)).Do("crb");
+        foreach (Player player in _players) player.Until(() => player.Events.Count > 0);
+        Assert.Equal(hosts, _players.Select(static player => player.Events[0].Data!["sa"].Text));
+    }
+
     /// <summary>Two players search, find each other, and begin to fight.</summary>
     private async Task Meet(int arriving = 2)
     {
@@ -220,14 +240,14 @@ public sealed class BattleTests : IAsyncLifetime
         foreach (Fighter fighter in _fighters) fighter.Pump();
     }
 
-    private async Task<Player> Login()
+    private async Task<Player> Login(string host = "127.0.0.1")
     {
         (long id, long pin) = await _server.Invite(static account =>
         {
             (account.Name, account.TrainingStep, account.Trophies, account.Arena) = ("Noor", GameConstants.MAX_TRAINING_STEP, Trophies, Arena.Arena1);
             account.Quests = [new(QuestId.DEPLOY_CHARACTER_RANDOM_BIG, (int)CardType.Knight)];
         });
-        var player = new Player(_server.Port, id, pin);
+        var player = new Player(_server.Port, id, pin, host);
         player.Login();
         _players.Add(player);
         return player;

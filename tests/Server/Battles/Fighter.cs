@@ -13,10 +13,11 @@ public sealed class Fighter : IDisposable
     private readonly List<int> _hand;
     private int _requests;
 
-    public Fighter(long id, NetObject way)
+    /// <param name="name">How the player writes the own number, if otherwise than usual.</param>
+    public Fighter(long id, NetObject way, string? name = null)
     {
         _id = id;
-        _client.Connected += _ => _client.Login($"{id}", way["sp"].Text);
+        _client.Connected += _ => _client.Login(name ?? $"{id}", way["sp"].Text);
         _client.LoggedIn += data => Battle = data;
         _client.LoginRefused += (_, text) => Refusal = NetObject.Parse(text);
         _client.RoomJoined += room => Hear(room.Variables);
