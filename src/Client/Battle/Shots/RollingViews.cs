@@ -102,7 +102,7 @@ public abstract class RollingPicture : Component
 
     internal void Follow(RollingShape shape) => (_before, _after) = (_after, shape.SeenPosition);
 
-    internal void Place(float share)
+    public void Place(float share)
     {
         Vector2 at = Vector2.Lerp(_before, _after, share);
         Object.LocalPosition = new(at.X, at.Y + Height, Zdepth.At(at.Y));

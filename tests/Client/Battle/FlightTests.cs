@@ -1,0 +1,91 @@
+using System.Numerics;
+using Wadi.Client.Battles;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Tests;
+
+/// <summary>What is seen of shots, rolling bodies and those who are about to come.</summary>
+public sealed class FlightTests : IDisposable
+{
+    private readonly Application _application = new();
+    private readonly FightField _field;
+    private readonly Battle _battle = new();
+
+    public FlightTests()
+    {
+        _application.Atlases.Load("pictures/kit");
+        _field = _application.Scene.Add(new FightField());
+        _battle.Rewind.takesSnapshots = true;
+        _field.Show(_battle, 1);
+        EffectManager.Instance.Init();
+        _battle.Fight.Init();
+        _battle.State.Start();
+        _field.Step();
+    }
+
+    public void Dispose() => _application.Dispose();
+
+    private T[] Shown<T>() where T : Component => [.. _field.Things.Children.Select(static thing => thing.Get<T>()).OfType<T>()];
+
+    private void Add(UnitType type, Vector2 at, ObjectTeam team)
+    {
+        int index = _battle.World.GetAndIncreaseObjectIndex(team, 1);
+        _battle.World.AddUnit(type, index, 3, at, team, true, -1, false, false);
+    }
+
+    [Fact]
+    public void AnArrowFliesFromTheBowToItsTargetAndShowsItsHit()
+    {
+        Add(UnitType.Archer, new(0, -30), ObjectTeam.PlayerTeam);
+        Add(UnitType.Giant, new(0, 20), ObjectTeam.OpponentTeam);
+        for (int steps = 0; Shown<BaseProjectile>().Length == 0; steps++, _field.Step()) Assert.True(steps < 200, "nobody shoots");
+
+        BaseProjectile arrow = Shown<BaseProjectile>()[0];
+        Vector2 first = arrow.At, last = first;
+        int flight = 0;
+        for (; Shown<BaseProjectile>().Contains(arrow); flight++, _field.Step())
+        {
+            arrow.Place(1);
+            last = arrow.At;
+        }
+        Assert.InRange(flight, 5, 40);
+        BaseObject giant = _battle.World.opponentUnit[0];
+        Assert.InRange(Vector2.Distance(last, giant.currentPosition + new Vector2(giant.targetOffset.X, giant.targetOffset.Y)), 0, 10);
+        Assert.True(Vector2.Distance(first, last) > 25);
+        Assert.Contains(_field.Effects.Children, static effect => effect.Name.StartsWith("VxHitallunit", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void WhatRollsIsDrawnWhereItsBodyIsAlsoAfterGoingBack()
+    {
+        _battle.World.ReleaseCard(CardType.TheLog, 1, new(-60, 0), ObjectTeam.PlayerTeam);
+        for (int steps = 0; _battle.World.collidingShapeList.Count == 0; steps++, _field.Step()) Assert.True(steps < 200, "nothing rolls");
+        for (int i = 0; i < 30; i++) _field.Step();
+        Check();
+        Assert.True(_battle.Rewind.GoBackTo(_battle.frameNumber - 10));
+        _field.Step();
+        _field.Step();
+        Check();
+
+        void Check()
+        {
+            RollingPicture log = Assert.Single(Shown<RollingPicture>());
+            log.Place(1);
+            Vector2 body = _battle.World.collidingShapeList[0].SeenPosition;
+            Assert.Equal(body.X, log.At.X, 0.01f);
+            Assert.InRange(log.At.Y - body.Y, 0, 6);
+        }
+    }
+
+    [Fact]
+    public void ASandClockRunsOutAndGoes()
+    {
+        DeployTimer.Show(_field, 0.5f, new(10, 20));
+        DeployTimer clock = Assert.Single(_field.Effects.Children.Select(static child => child.Get<DeployTimer>()).OfType<DeployTimer>());
+        _application.Live(0.45);
+        Assert.True(clock.Object.IsActive);
+        _application.Live(0.3);
+        Assert.False(clock.Object.IsActive);
+    }
+}
