@@ -39,7 +39,7 @@ public class NetServerTests
         wire.Zone.Room.AddItems(new() { ["rI"] = 2 }, []);
         wire.Zone.Tell(MessageScope.Administrator, "id", new() { ["eId"] = 51 });
         wire.Zone.FindUser("2")!.Tell(MessageScope.Private, "id");
-        wire.Until(() => second.Count == 6);
+        wire.Until(() => first.Count == 6 && second.Count == 6);
         Assert.Equal(
         [
             """1 {"cT":2} {"cT":2}""",
