@@ -86,6 +86,12 @@ public sealed class BattleScreenTests : IDisposable
         foreach (BaseBuilding tower in Battle.World.opponentBuilding.ToArray()) tower.ForceDieBuilding();
         _application.Live(1);
         Assert.Equal((BattlePhase.END, false), (Battle.State.phase, Screen.UI.battleResult.Object.IsActive));
+        Assert.Single(Music());
+        // A card that came late undoes the end for a while.
+        Battle.Notices.HideMatchOver();
+        _application.Live(0.5);
+        Assert.Empty(Music());
+        Battle.Notices.ShowMatchOver(BattleEndStatus.PlayerWin, isFinal: false);
         _application.Live(19);
         Assert.Equal(0, link.Lost);
         _application.Live(2);

@@ -77,6 +77,7 @@ public sealed class FightField : Component
         if (Battle == null) return;
         // What still smokes has not burned yet.
         EffectManager.Instance.UnloadEffects();
+        _grounds = new();
         for (int to = Math.Max(1, Battle.State.lastFrame - steps); to < Battle.frameNumber; to += 5)
             if (Battle.Rewind.GoBackTo(to)) break;
         Follow();

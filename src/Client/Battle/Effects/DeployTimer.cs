@@ -50,9 +50,3 @@ public sealed class DeployTimer : Component
 
     private void Run(float gone) => (topSand.Filled, bottomSand.Filled) = (1 - gone, gone);
 }
-
-/// <summary>What a battle tells of things on the field itself, whatever stands round it.</summary>
-public class FieldNotices(FightField field) : BattleNotices
-{
-    public override void ShowDeployTimer(float seconds, Vector2 at) => DeployTimer.Show(field, seconds, at);
-}

@@ -36,7 +36,7 @@ public sealed class VxElixirGlow : Component
     /// <param name="manaCost">What was won, or what was spent as a negative number.</param>
     public void Show(int manaCost, float x, float y)
     {
-        Object.Position = new(x, y + AboveGround, 0);
+        Object.LocalPosition = new(x, y + AboveGround, 0);
         textMesh.Text = manaCost.ToString("+0;-0;0");
         animator.Play("VxElixirGlow");
         CallLater(Destroy, Seconds);

@@ -50,6 +50,13 @@ public sealed partial class FightScreen
         CallLater(WaitForServerEndBattle, GameConstants.BATTLE_WAIT_FOR_SERVER_END);
     }
 
+    /// <summary>By a card that came late the battle is not over after all: nobody waits for its result any more.</summary>
+    public void OnClientEndUndone()
+    {
+        StopWaiting();
+        fightUIManager.battleAnimationUI.ShowHideMatchOverText(false);
+    }
+
     private void WaitForServerEndBattle()
     {
         if (!isWaitingForServerResponse) BeginWaiting();

@@ -34,7 +34,7 @@ public sealed class ScreenNotices(FightField field, FightUIManager screen) : Fie
     }
 
     public override void ShowMatchOver(BattleEndStatus status, bool isFinal) => screen.fightScreen.OnClientEnd(isFinal);
-    public override void HideMatchOver() => screen.battleAnimationUI.ShowHideMatchOverText(false);
+    public override void HideMatchOver() => screen.fightScreen.OnClientEndUndone();
 
     // Told by a replay alone.
     public override void ToogleCardSelected(CardType card, bool isEnemy) => screen.choosenBattleReplayUI.ToogleCardSelected(card, isEnemy);

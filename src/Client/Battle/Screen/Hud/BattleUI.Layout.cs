@@ -14,17 +14,15 @@ public sealed partial class BattleUI
     private readonly Widget battleView = new() { Name = "Battle view", Size = new(InterfaceCamera.Width, InterfaceCamera.Height) };
     private readonly Widget bottomView = new() { Name = "Bottom", Size = new(1024, BoardHeight), Pivot = Pivot.Bottom };
     private readonly Widget playerInfoView = new() { Name = "Opponent", Size = new(238, 70) };
-    private readonly Widget crownCountView = new() { Name = "Crowns", Size = new(66, 118) };
+    private readonly CrownCounter crownCountView = new();
     private readonly Widget trophiesSection = new() { At = new(78, 16), Size = new(70, 30) };
     private readonly Sprite timeCountDownView = new("Plate") { Name = "Clock", Size = new(112 + Beyond, 72 + Beyond) };
     private readonly Sprite enemyClanSymbol = new("Flag_NoTribe") { At = new(-90, 0) };
-    private readonly Sprite homeCrownIcon = new Sprite("Crown").FitInto(new(38)), enemyCrownIcon = new Sprite("Crown").FitInto(new(38));
     private readonly Sprite x2Image = new("Elixir") { Name = "Double", Object = { Active = false } };
     private readonly Label enemyNameLabel = Line(14, 27, TextStyles.Heading.At(24)), enemyClanName = Line(-14, 22, TextStyles.Small.At(18).In(Palette.Quiet));
     private readonly Label enemyTrophyLabel = new("", TextStyles.Number.At(20)) { At = new(14, 0), Size = new(54, 26), Fit = LabelFit.Shrink, MaxLines = 1 };
     private readonly Label timeText = new("", TextStyles.Small.In(Palette.Quiet)) { Size = new(100, 22), Fit = LabelFit.Shrink, MaxLines = 1 };
     private readonly Label countDownLabel = new("", TextStyles.Number.At(32));
-    private readonly Label homeCrownNumbLabel = new("0", TextStyles.Number.At(28)), enemyCrownNumbLabel = new("0", TextStyles.Number.At(28));
     private readonly CardTipbox cardTipbox = new() { Name = "Tip" };
     private readonly Knob btnClose = new("Close") { Name = "Leave" };
 
@@ -71,14 +69,7 @@ public sealed partial class BattleUI
     private void BuildCrowns()
     {
         crownCountView.Parts.Add(new Anchor { To = battleView, Right = (1, 0), Bottom = (0.5f, -110) });
-        crownCountView.Children.Add([Crowns("ScoreBlue", 30, enemyCrownIcon, enemyCrownNumbLabel), Crowns("ScoreRed", -30, homeCrownIcon, homeCrownNumbLabel)]);
         battleView.Children.Add(crownCountView);
-    }
-
-    private static Sprite Crowns(string plate, float y, Sprite icon, Label count)
-    {
-        (icon.At, count.At) = (new(-16 - Beyond / 2, 0), new(16 - Beyond / 2, 0));
-        return new(plate) { At = new(Beyond / 2, y), Size = new(66 + Beyond, 54), Children = { icon, count } };
     }
 
     private void BuildHand()

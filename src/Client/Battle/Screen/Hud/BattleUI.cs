@@ -112,20 +112,14 @@ public sealed partial class BattleUI : Component
     /// <summary>Sudden death: the clock counts extra time.</summary>
     public void ChangeTimeText() => timeText.Says("Text_Over_Time");
 
-    public void UpdateCrownNumber()
-    {
-        homeCrownNumbLabel.Text = $"{State.homeCrown}";
-        enemyCrownNumbLabel.Text = $"{State.enemyCrown}";
-    }
+    public void UpdateCrownNumber() => crownCountView.Show(State);
 
-    internal SceneObject CrownIcon(bool ofEnemy) => (ofEnemy ? enemyCrownIcon : homeCrownIcon).Object;
+    internal SceneObject CrownIcon(bool ofEnemy) => crownCountView.IconOf(ofEnemy);
 
     /// <summary>A crown has reached its counter.</summary>
     public void UpdateCrownNumber(bool doesEnemyGetCrown)
     {
-        SceneObject icon = CrownIcon(doesEnemyGetCrown);
-        icon.Scale = 0.5f;
-        icon.ScaleTo(1, 1).With(Ease.OutElastic);
+        crownCountView.Bounce(doesEnemyGetCrown);
         UpdateCrownNumber();
         // Long enough to see what the fallen tower has opened.
         if (!doesEnemyGetCrown && selectedCard == null) Field.Battle?.BlockArea.Hide();

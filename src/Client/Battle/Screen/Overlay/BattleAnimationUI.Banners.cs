@@ -44,6 +44,9 @@ public sealed partial class BattleAnimationUI
     private readonly Ribbon suddenDeathView = new("") { Name = "Sudden death", Size = new(460, 74) };
     private SoundInfo? secondsLeft60Music, suddenDeathMusic;
 
+    /// <summary>Friends are given more of it, also when their battle is watched again.</summary>
+    private bool HasLongExtraTime => fightScreen.battle.State.playedType == BattleType.FRIENDLY;
+
     private static Label Word(float y) =>
         new("", TextStyles.Title.At(36)) { At = new(22, y), Pivot = Pivot.Left, Size = new(230, 44), Fit = LabelFit.Shrink, MaxLines = 1 };
 
@@ -83,10 +86,9 @@ public sealed partial class BattleAnimationUI
 
     public void ShowBattleStateSuddenDeath()
     {
-        bool isLong = fightScreen.battle.State.battleType == BattleType.FRIENDLY;
         StopBattleMusic();
         SfxManager.Instance.StopFightScreenThemeMusic();
-        suddenDeathMusic = SfxManager.Instance.PlayMusic(isLong ? UISoundType.SUDDEN_DEATH_3MIN : UISoundType.SUDDEN_DEATH_1MIN);
+        suddenDeathMusic = SfxManager.Instance.PlayMusic(HasLongExtraTime ? UISoundType.SUDDEN_DEATH_3MIN : UISoundType.SUDDEN_DEATH_1MIN);
         // It lasts a minute, which may not be enough.
         if (suddenDeathMusic != null) suddenDeathMusic.loop = true;
         Application.Tweens.Stop(suddenDeathView.Object);
@@ -102,9 +104,9 @@ public sealed partial class BattleAnimationUI
     {
         suddenDeathView.Object.Active = false;
         SfxManager.Instance.PlayUISound(UISoundType.EXTRATIME_JINGLE_END);
-        bool isLong = fightScreen.battle.State.battleType == BattleType.FRIENDLY, isEnglish = !Application.Texts.IsArabic;
+        bool isEnglish = !Application.Texts.IsArabic;
         // In Arabic the noun comes first.
-        ShowSeconds(isLong ? "+180s" : "+60s", redColor, isEnglish ? "Text_Extra" : "Text_Time", isEnglish ? "Text_Time" : "Text_Extra");
+        ShowSeconds(HasLongExtraTime ? "+180s" : "+60s", redColor, isEnglish ? "Text_Extra" : "Text_Time", isEnglish ? "Text_Time" : "Text_Extra");
     }
 
     private IEnumerator ShowSecondsThenElixir(string seconds)

@@ -16,9 +16,7 @@ public sealed partial class BattleReplayUI
     private readonly Sprite timeCountDownView = new("Plate") { Name = "Clock", Size = new(112 + Beyond, 72) };
     private readonly Label timeText = new("", TextStyles.Small.In(Palette.Quiet)) { At = new(-Beyond / 2, 20), Size = new(100, 22), Fit = LabelFit.Shrink, MaxLines = 1 };
     private readonly Label countDownLabel = new("", TextStyles.Number.At(30)) { At = new(-Beyond / 2, -9) };
-    private readonly Widget crownCountView = new() { Name = "Crowns", Size = new(66, 118) };
-    private readonly Sprite homeCrownIcon = new Sprite("Crown").FitInto(new(38)), enemyCrownIcon = new Sprite("Crown").FitInto(new(38));
-    private readonly Label homeCrownNumbLabel = new("0", TextStyles.Number.At(28)), enemyCrownNumbLabel = new("0", TextStyles.Number.At(28));
+    private readonly CrownCounter crownCountView = new();
     private readonly Widget buttonsView = new() { Name = "Buttons", Size = new(420, 90) };
     private readonly Knob btnClose = new("Close") { Name = "Leave", At = new(-150, 0) };
     private readonly Sprite _pauseSign = new("SignPause") { At = new(0, 2.5f) };
@@ -42,7 +40,6 @@ public sealed partial class BattleReplayUI
         timeCountDownView.Parts.Add(new Anchor { To = _view, Right = (1, Beyond), Top = (1, -118) });
         timeCountDownView.Children.Add([timeText, countDownLabel]);
         crownCountView.Parts.Add(new Anchor { To = _view, Right = (1, 0), Bottom = (0.5f, -60) });
-        crownCountView.Children.Add([Crowns("ScoreBlue", 30, enemyCrownIcon, enemyCrownNumbLabel), Crowns("ScoreRed", -30, homeCrownIcon, homeCrownNumbLabel)]);
         buttonsView.Parts.Add(new Anchor { To = _view, Bottom = (0, 124) });
         BuildButtons();
         _view.Children.Add([bottomView, topView, timeCountDownView, crownCountView, buttonsView]);
@@ -58,11 +55,5 @@ public sealed partial class BattleReplayUI
         btnSpeed.Clicked.Add(EventChangeReplaySpeed);
         for (int i = 0; i < speedBars.Length; i++) btnSpeed.Children.Add(speedBars[i] = new("ReplaySpeed_Inactive") { At = new((i - 1.5f) * 24, 50), Size = new(20, 10) });
         buttonsView.Children.Add([btnClose, btnPause, btnSpeed]);
-    }
-
-    private static Sprite Crowns(string plate, float y, Sprite icon, Label count)
-    {
-        (icon.At, count.At) = (new(-16 - Beyond / 2, 0), new(16 - Beyond / 2, 0));
-        return new(plate) { At = new(Beyond / 2, y), Size = new(66 + Beyond, 54), Children = { icon, count } };
     }
 }

@@ -76,20 +76,14 @@ public sealed partial class BattleReplayUI : Component
 
     public void ReleasedCard(CardType card, bool isEnemy, bool isMirror, int cardLevel) => PanelOf(isEnemy).ReleaseCardInReplay(card, isMirror, cardLevel);
     public void ToogleCardSelected(CardType card, bool isEnemy) => PanelOf(isEnemy).ToogleCardSelected(card);
-    internal SceneObject CrownIcon(bool ofEnemy) => (ofEnemy ? enemyCrownIcon : homeCrownIcon).Object;
+    internal SceneObject CrownIcon(bool ofEnemy) => crownCountView.IconOf(ofEnemy);
 
-    public void UpdateCrownNumber()
-    {
-        homeCrownNumbLabel.Text = $"{State.homeCrown}";
-        enemyCrownNumbLabel.Text = $"{State.enemyCrown}";
-    }
+    public void UpdateCrownNumber() => crownCountView.Show(State);
 
     /// <summary>A crown has reached its counter.</summary>
     public void UpdateCrownNumber(bool doesEnemyGetCrown)
     {
-        SceneObject icon = CrownIcon(doesEnemyGetCrown);
-        icon.Scale = 0.5f;
-        icon.ScaleTo(1, 1).With(Ease.OutElastic);
+        crownCountView.Bounce(doesEnemyGetCrown);
         UpdateCrownNumber();
     }
 

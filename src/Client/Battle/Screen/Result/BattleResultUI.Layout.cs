@@ -37,6 +37,7 @@ public sealed partial class BattleResultUI
         btnOK.Clicked.Add(EventBackToGameScreen);
         btnReplay.Clicked.Add(EventReplayAgain);
         btnOKHolder.Children.Add([btnOK, btnReplay]);
+        trophyView.Parts.Add(new MirrorsInArabic());
         trophyView.Children.Add([new Sprite("Pot") { At = new(-56, 2) }.FitInto(new(64)), trophyNumbLabel]);
         chestItem.Children.Add([chestImage, chestNameLabel]);
         goldItem.Children.Add([goldImage, goldNumbLabel]);

@@ -20,6 +20,7 @@ internal sealed class ResultSide : Widget
     public ResultSide(RibbonLook look, float y, float crownSize)
     {
         At = new(0, y);
+        Parts.Add(new MirrorsInArabic());
         _name = new("", look) { At = new(0, 66), Size = new(390, 62) };
         _name.Label.Markup = false;
         _flag.At = new(0, 14);
@@ -38,8 +39,9 @@ internal sealed class ResultSide : Widget
         _clan.Text = player.IsInClan ? player.clanName : Application.Current.Texts.Get("Text_No_Clan");
         _flag.Source = player.IsInClan ? $"Flag_{player.clanSymbol:00}" : "Flag_NoTribe";
         _flag.FitInto(new(34));
-        float half = (_clan.PrintedSize.X + 44) / 2;
-        (_flag.At, _clan.At) = (new(17 - half, 14), new(44 - half, 14));
+        // The flag comes first in both directions of writing.
+        float half = (_clan.PrintedSize.X + 44) / 2, side = Application.Current.Texts.IsArabic ? -1 : 1;
+        (_flag.At, _clan.At) = (new(side * (17 - half), 14), new(side * (44 - half), 14));
         foreach (Sprite crown in _crowns) crown.Color = crownEmptyColor;
     }
 

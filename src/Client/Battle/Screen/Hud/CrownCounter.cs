@@ -1,0 +1,45 @@
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Battles;
+
+/// <summary>Counts both sides' crowns at the edge of the screen, in a battle as in a replay.</summary>
+public sealed class CrownCounter : Widget
+{
+    /// <summary>The plates reach beyond the edge, so that their outer corners stay out of sight.</summary>
+    private const float Beyond = 22;
+
+    private readonly Sprite homeCrownIcon = new Sprite("Crown").FitInto(new(38)), enemyCrownIcon = new Sprite("Crown").FitInto(new(38));
+    private readonly Label homeCrownNumbLabel = new("0", TextStyles.Number.At(28)), enemyCrownNumbLabel = new("0", TextStyles.Number.At(28));
+
+    public CrownCounter()
+    {
+        Name = "Crowns";
+        Size = new(66, 118);
+        Children.Add([Side("ScoreBlue", 30, enemyCrownIcon, enemyCrownNumbLabel), Side("ScoreRed", -30, homeCrownIcon, homeCrownNumbLabel)]);
+    }
+
+    /// <summary>To which a side's crowns fly.</summary>
+    public SceneObject IconOf(bool enemy) => (enemy ? enemyCrownIcon : homeCrownIcon).Object;
+
+    public void Show(BattleState state)
+    {
+        homeCrownNumbLabel.Text = $"{state.homeCrown}";
+        enemyCrownNumbLabel.Text = $"{state.enemyCrown}";
+    }
+
+    /// <summary>A crown has arrived.</summary>
+    public void Bounce(bool enemy)
+    {
+        SceneObject icon = IconOf(enemy);
+        icon.Scale = 0.5f;
+        icon.ScaleTo(1, 1).With(Ease.OutElastic);
+    }
+
+    private static Sprite Side(string plate, float y, Sprite icon, Label count)
+    {
+        (icon.At, count.At) = (new(-16 - Beyond / 2, 0), new(16 - Beyond / 2, 0));
+        return new(plate) { At = new(Beyond / 2, y), Size = new(66 + Beyond, 54), Children = { icon, count } };
+    }
+}
