@@ -57,6 +57,7 @@ public sealed partial class BattleResultUI
     private void LayOutRewards()
     {
         Alcove[] shown = [.. new[] { chestItem, goldItem, crownItem }.Where(static item => item.Object.Active)];
-        for (int i = 0; i < shown.Length; i++) shown[i].At = new((i - (shown.Length - 1) / 2f) * RewardWay, 0);
+        float way = Application.Texts.IsArabic ? -RewardWay : RewardWay;
+        for (int i = 0; i < shown.Length; i++) shown[i].At = new((i - (shown.Length - 1) / 2f) * way, 0);
     }
 }
