@@ -47,7 +47,7 @@ internal sealed class HomeServer : IAsyncDisposable
                     using (claim) await Serve();
                     return;
                 }
-                if (File.Exists(PortFile) && int.TryParse(await File.ReadAllTextAsync(PortFile), CultureInfo.InvariantCulture, out int port)) Found(port);
+                if (ReadPort() is { } port) Found(port);
                 await Task.Delay(Patience, _over.Token);
             }
         }
@@ -73,6 +73,19 @@ internal sealed class HomeServer : IAsyncDisposable
     {
         _deployment.Use(new($"http://127.0.0.1:{port}"), isOwn: true);
         _found.TrySetResult();
+    }
+
+    /// <summary>Where another game's server is; null while none says so, as when one takes over from another.</summary>
+    private int? ReadPort()
+    {
+        try
+        {
+            return int.TryParse(File.ReadAllText(PortFile), CultureInfo.InvariantCulture, out int port) ? port : null;
+        }
+        catch (IOException)
+        {
+            return null;
+        }
     }
 
     /// <summary>The system gives the file back as soon as this process ends, however it ends.</summary>

@@ -58,8 +58,9 @@ public sealed partial class AccountManager
             HUD.Instance.ShowText(Application.Texts.Get("Text_NotEnoughGold"), Palette.TooDear);
             return null;
         }
-        PlayerCard card = AddCards(type, quantity).Card;
+        // Paid first, as on the server: copies without room bring gold, of which nobody can hold more than so much.
         AddGold(-price);
+        PlayerCard card = AddCards(type, quantity).Card;
         DeductCardInShop(type, quantity);
         LobbyConnection.Instance.PurchaseCard(type, quantity, price, usedGem, usedGold);
         UpdatePurchaseCardQuestProgress(rarity, quantity);

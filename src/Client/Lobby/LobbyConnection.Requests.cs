@@ -39,7 +39,12 @@ public sealed partial class LobbyConnection
             (isRequesting, requestStartTime) = (true, Clock.Time);
             gameClient!.Request(next.commandId, next.requestData);
         }
-        else gameClient!.Say(next.requestData["message"].Text, next.requestData);
+        else
+        {
+            gameClient!.Say(next.requestData["message"].Text, next.requestData);
+            // It has no answer that others could wait for.
+            HandleServerRequest(null);
+        }
     }
 
     public static ServerRequest CreateExtensionRequest(

@@ -107,6 +107,7 @@ public sealed partial class Director
         LeaveBattleServer();
         LoadingScreen.Instance.Init();
         HUD.Instance.ShowText(Application.Texts.Get("Text_Battle_Expired"), Palette.TooDear);
+        GoHomeFromLogo();
     }
 
     /// <summary>Home again, where the player is shown what the battle has brought.</summary>

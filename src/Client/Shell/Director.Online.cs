@@ -25,7 +25,20 @@ public sealed partial class Director
         {
             ScreenType from = currentType;
             while (from == ScreenType.Splash && !splashScreen.finishedLogoAnimation) yield return _untilLogoIsGone;
-            EventGoToBattle((BattleType)joinData[BATTLE_MODE].Int, from, joinData);
+            if (!EventGoToBattle((BattleType)joinData[BATTLE_MODE].Int, from, joinData)) GoHomeFromLogo();
+        }
+    }
+
+    /// <summary>Whoever came back for a battle that there is no more would otherwise look at an empty screen for ever.</summary>
+    private void GoHomeFromLogo()
+    {
+        if (!IsSplashScreen()) return;
+        _entering = StartRoutine(GoHome());
+
+        IEnumerator GoHome()
+        {
+            while (!splashScreen.finishedLogoAnimation) yield return _untilLogoIsGone;
+            splashScreen.ShowLoadingGameScreen();
         }
     }
 

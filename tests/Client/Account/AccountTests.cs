@@ -73,7 +73,7 @@ public sealed class AccountTests : IDisposable
     [Fact]
     public void TheShopSellsUpToTheDaysLimit()
     {
-        _data["shop"] = new NetObject[] { new() { ["id"] = 100, ["q"] = 98 }, new() { ["id"] = 101, ["q"] = 10, ["isof"] = true, ["prl"] = 20, ["xpa"] = long.MaxValue } };
+        _data["shop"] = new NetObject[] { new() { ["id"] = 100, ["q"] = 98 }, new() { ["id"] = 101, ["q"] = 10, ["isof"] = true, ["prl"] = 20, ["xpa"] = long.MaxValue }, new() { ["id"] = 102 } };
         _data["g"] = 1000;
         Account.Init(_data);
         Assert.Null(Account.BuyCardsInShop(99, 101, BaseCardLevelReference.Get(100, 1)!, 0, 0));
@@ -84,6 +84,14 @@ public sealed class AccountTests : IDisposable
         Assert.Equal(10, Account.BuyOfferCardsInShop(BaseCardLevelReference.Get(101, 1)!)!.currentCardNumber);
         Assert.Equal(0, Account.gem);
         Assert.Null(Account.BuyOfferCardsInShop(BaseCardLevelReference.Get(101, 1)!));
+
+        // A full purse has room for the gold of copies too many, once they are paid.
+        PlayerCard full = Account.AddCards((CardType)102, 1).Card;
+        Rarity rarity = full.cardRef!.rarity;
+        full.currentCardNumber = Economy.GetMaxCardPlayerCanKeep(rarity, full.currentCardLevel);
+        Account.gold = GameConstants.MAX_GOLD;
+        Account.BuyCardsInShop(1, 10, BaseCardLevelReference.Get(102, 1)!, 0, 0);
+        Assert.Equal(GameConstants.MAX_GOLD - Economy.GetPurchaseCardPrice(1, 10, rarity) + Economy.ConvertExcessCardToGold(rarity, 10), Account.gold);
     }
 
     [Fact]

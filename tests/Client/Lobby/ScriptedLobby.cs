@@ -46,8 +46,10 @@ internal sealed class ScriptedLobby : IDisposable
     public (string Name, NetObject Data) LastLogin { get; private set; }
     public Session Player => _room.Users.Single();
 
+    public int Port => _server.Port;
+
     /// <summary>Lets a game come here.</summary>
-    public void Guide(Application application) => application.Get<Deployment>().Use(new($"http://127.0.0.1:{_server.Port}"), isOwn: true);
+    public void Guide(Application application) => application.Get<Deployment>().Use(new($"http://127.0.0.1:{Port}"), isOwn: true);
 
     public void Dispose() => _server.DisposeAsync().AsTask().GetAwaiter().GetResult();
 

@@ -110,6 +110,45 @@ public sealed class StartTests : IDisposable
         static void Fight() => Director.SetScreen(ScreenType.Fight, [BattleType.TRAINER, ScreenType.Splash, Director.DescribeTraining(Arena.Arena1)!]);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhoComesBackForABattleThatIsNoMoreGetsHome(bool hasExpired)
+    {
+        // A server that lets the player in, but does not say who fights.
+        using var battles = new ScriptedLobby();
+        _lobby.Account!.Apply(new()
+        {
+            [ServerProperty.ERROR_CODE] = ServerError.USER_IN_BATTLE, [ServerProperty.SERVER_ADDRESS] = "127.0.0.1",
+            [ServerProperty.SERVER_PORT] = battles.Port, [ServerProperty.ZONE_NAME] = "vxLobby",
+        });
+        _application.Until(static () => LobbyConnection.Instance.IsLoggedIn);
+        if (hasExpired) Director.OnBattleExpired();
+        _application.Until(Director.IsOnGameScreen);
+        _application.Until(static () => !LoadingScreen.Instance.IsShowing());
+    }
+
+    [Fact]
+    public void ASearchGivenUpWhileTheBattleIsMadeReadyNeverBegins()
+    {
+        using var mayAnswer = new ManualResetEventSlim();
+        _lobby.Answer = (command, _) =>
+        {
+            if (command == ServerCommand.CANCEL_BATTLE) mayAnswer.Wait(TimeSpan.FromSeconds(20));
+            return [];
+        };
+        _application.Until(Director.IsOnGameScreen);
+        _application.Live(0.3);
+        GameUIManager.Instance!.contentGameUI.battlePage!.GoToBattle();
+        var search = (SearchOpponentPopup)GameUIAnimatePopupManager.Instance.GetOpeningPopupByType(AnimatePopup.SearchOpponent)!;
+        search.EventCancel();
+        _application.Live(2);
+        mayAnswer.Set();
+        _application.Until(static () => GameUIAnimatePopupManager.Instance.GetOpeningPopupByType(AnimatePopup.SearchOpponent) == null);
+        _application.Until(LobbyConnection.Instance.CanSendRequest);
+        Assert.DoesNotContain(_lobby.Heard, static heard => heard.Command == ServerCommand.CREATE_BATTLE);
+    }
+
     [Fact]
     public void ANewPlayerBeginsWithABattleAndComesHomeFromIt()
     {

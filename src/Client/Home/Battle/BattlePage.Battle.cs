@@ -33,7 +33,8 @@ public sealed partial class BattlePage
         LobbyConnection lobby = LobbyConnection.Instance;
         lobby.Screens.PrepareBattle(() =>
         {
-            if (popups.GetOpeningPopupByType(AnimatePopup.SearchOpponent) != null) lobby.CreateBattle();
+            // The window of a search given up stays until the lobby has heard of it.
+            if (!lobby.isCancelingBattle && popups.GetOpeningPopupByType(AnimatePopup.SearchOpponent) != null) lobby.CreateBattle();
         });
     }
 
