@@ -76,7 +76,7 @@ public class NetServerTests
         slow.Request("second");
         stranger.Login("3", "secret", new() { ["waits"] = true });
         other.Request("p");
-        wire.Until(() => told.Count == 1);
+        wire.Until(() => told.Count == 1 && late.Count > 0);
         Assert.Empty(outside);
         Assert.Equal(["2 came"], late);
 
