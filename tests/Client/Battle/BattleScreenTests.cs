@@ -104,6 +104,20 @@ public sealed class BattleScreenTests : IDisposable
     }
 
     [Fact]
+    public void ATouchBesideTheOpenEmotesOnlyClosesThem()
+    {
+        Enter();
+        CardHolder held = Hud.playerCardHolders.First(static holder => !holder.IsTooDear);
+        held.SelectCard();
+        Hud.battleChatUI.ToggleChatList();
+        Vector2 field = Screen.field.Camera.WorldToScreen(new(0, -60));
+        _application.Tap(field);
+        Assert.Equal((false, false), (Hud.battleChatUI.isOpen, held.dragDropCard.isReleasing));
+        _application.Tap(field);
+        Assert.True(held.dragDropCard.isReleasing);
+    }
+
+    [Fact]
     public void ABattleGoesThroughAllItsMomentsAndTakesNothingOfThemAlong()
     {
         Enter();

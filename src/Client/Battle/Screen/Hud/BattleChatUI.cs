@@ -12,7 +12,6 @@ public sealed class BattleChatUI : Component
     private readonly FightUIManager _manager;
     private readonly Widget listChatView = new() { Name = "List" };
     private readonly Knob btnOpenChat = new("KnobBlue") { Name = "Open", Children = { new Sprite("Chat") { At = new(0, 3) }.FitInto(new(40)) } };
-    private bool isOpen;
     private int chatCount;
 
     public BattleChatUI(FightUIManager manager)
@@ -41,6 +40,8 @@ public sealed class BattleChatUI : Component
         }
         Children.Add([listChatView, btnOpenChat]);
     }
+
+    public bool isOpen { get; private set; }
 
     public static bool IsEmotionChat(ChatType type) => (int)type < Emotions;
 

@@ -23,7 +23,6 @@ public sealed partial class BattleUI
 
     private void OnFloorPress()
     {
-        battleChatUI.HideChatList();
         if (!IsAcceptingInput) return;
         isUsingPress = true;
         PickUp();
@@ -31,6 +30,12 @@ public sealed partial class BattleUI
 
     private void OnFloorRelease()
     {
+        if (battleChatUI.isOpen)
+        {
+            // A touch beside the open list only closes it.
+            battleChatUI.HideChatList();
+            isUsingPress = false;
+        }
         if (!IsAcceptingInput || !isUsingPress) return;
         isUsingPress = false;
         // The finger has been taken away, not lifted.
@@ -59,5 +64,8 @@ public sealed partial class BattleUI
         if (IsAcceptingInput) selectedCard?.dragDropCard.OnDragDropRelease(null);
     }
 
-    private void PickUp() => selectedCard?.dragDropCard.OnDragDropStart();
+    private void PickUp()
+    {
+        if (!battleChatUI.isOpen) selectedCard?.dragDropCard.OnDragDropStart();
+    }
 }
