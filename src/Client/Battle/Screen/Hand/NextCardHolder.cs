@@ -7,7 +7,8 @@ namespace Wadi.Client.Battles;
 /// <summary>The card that comes next. It rests for a moment before it can move up into the hand.</summary>
 public sealed class NextCardHolder : Component
 {
-    private const float coolDownTimeSeconds = 2, Size = 0.42f;
+    internal const float coolDownTimeSeconds = 2;
+    private const float Size = 0.42f;
 
     private readonly BattleUI _hand;
     private readonly CardPicture _cardImage = new() { Object = { Scale = Size } };

@@ -39,9 +39,9 @@ public sealed class BattleReplayDeckPanel : Component
     /// <summary>The card that the side played last, as it was then.</summary>
     public BaseCardLevelReference? lastReleaseCardLevelRef { get; private set; }
 
-    public void Init(string playerName, BattlePlayer player)
+    public void Init(BattlePlayer player)
     {
-        playerNameLabel.Text = playerName;
+        playerNameLabel.Text = player.playerName;
         clanNameLabel.Text = player.IsInClan ? player.clanName : Application.Texts.Get("Text_No_Clan");
         clanIconSprite.Source = player.IsInClan ? $"Flag_{player.clanSymbol:00}" : "Flag_NoTribe";
         clanIconSprite.FitInto(new(38));
@@ -80,9 +80,12 @@ public sealed class BattleReplayDeckPanel : Component
         cardsQueue.Add(_hand[place]!);
         _hand[place] = cardsQueue[0];
         cardsQueue.RemoveAt(0);
+        lastReleaseCardLevelRef = BaseCardLevelReference.Get(card, cardLevel);
         FlyIn(place);
         ShowNext();
-        lastReleaseCardLevelRef = BaseCardLevelReference.Get(card, cardLevel);
+        LetNextRest();
+        for (int i = 0; i < _hand.Length; i++)
+            if (_hand[i] is { type: CardType.Mirror } mirror) Dress(cardHolders[i], mirror);
     }
 
     public void DoUpdate(float currentElixir)
@@ -92,14 +95,30 @@ public sealed class BattleReplayDeckPanel : Component
         if (whole == _shownElixir) return;
         _shownElixir = whole;
         _elixir.Text = $"{whole}";
-        for (int i = 0; i < _hand.Length; i++) cardHolders[i].Object.Grey = _hand[i] is { } card && card.cardReference.manaCost > currentElixir;
+        for (int i = 0; i < _hand.Length; i++) cardHolders[i].Object.Grey = _hand[i] is { } card && PriceOf(card) > currentElixir;
     }
 
     public void Destroy()
     {
         StopRoutines();
+        CancelCalls();
+        nextCardHolder.Object.Grey = false;
         Array.Clear(_hand);
     }
+
+    /// <summary>Like the player's own next card.</summary>
+    private void LetNextRest()
+    {
+        nextCardHolder.Object.Grey = true;
+        CancelCall(nameof(WakeNext));
+        CallLater(WakeNext, NextCardHolder.coolDownTimeSeconds);
+    }
+
+    private void WakeNext() => nextCardHolder.Object.Grey = false;
+
+    /// <summary>The mirror costs a point more than what it repeats, and is of no use before there is anything.</summary>
+    private float PriceOf(BaseCardLevelReference card) => card.type != CardType.Mirror ? card.cardReference.manaCost
+        : lastReleaseCardLevelRef is { } last ? last.cardReference.manaCost + 1 : float.PositiveInfinity;
 
     private IEnumerator DealOut()
     {

@@ -13,7 +13,7 @@ public sealed partial class BattleReplayUI : Component
 {
     private const float FirstHide = 6, HideAfter = 3, Aside = 200, Fade = 0.2f;
 
-    private static readonly string[] SpeedTexts = ["×½", "×1", "×2", "×4"];
+    private static readonly string[] SpeedTexts = ["x ½", "x 1", "x 2", "x 4"];
 
     private readonly FightUIManager _manager;
     private ReplayManager.ReplaySpeed replaySpeed;
@@ -30,7 +30,9 @@ public sealed partial class BattleReplayUI : Component
     private FightScreen fightScreen => _manager.fightScreen;
     private BattleState State => fightScreen.battle.State;
     private ReplayManager Replay => fightScreen.battle.Replay;
-    private bool IsAcceptingInput => State.battleStarted && !fightScreen.isMovingToGameScreen;
+
+    /// <summary>Whoever held a battle that is over would never see its result.</summary>
+    private bool IsAcceptingInput => State.battleStarted && State.phase != BattlePhase.END && !fightScreen.isMovingToGameScreen;
 
     /// <summary>For each replay.</summary>
     public void Init()
@@ -39,8 +41,8 @@ public sealed partial class BattleReplayUI : Component
         Object.Active = true;
         timeText.Says("Text_TimeLeft");
         (replaySpeed, _shownSecond) = (ReplayManager.ReplaySpeed.Normal, -1);
-        homeDeckPanel.Init(NameOf(fightScreen.home, isHome: true), fightScreen.home);
-        enemyDeckPanel.Init(NameOf(fightScreen.enemy, isHome: false), fightScreen.enemy);
+        homeDeckPanel.Init(fightScreen.home);
+        enemyDeckPanel.Init(fightScreen.enemy);
         bottomView.Alpha = topView.Alpha = timeCountDownView.Alpha = 0;
         crownCountView.Alpha = 1;
         ShowPause();
@@ -91,7 +93,7 @@ public sealed partial class BattleReplayUI : Component
     {
         timeCountDownView.Object.FadeTo(0, 1.5f);
         Slide(Aside, 0.5f);
-        crownCountView.Object.FadeTo(0, 1).After(2.5f);
+        crownCountView.Object.FadeTo(0, 1).After(2);
         HideButtons();
     }
 
@@ -131,6 +133,7 @@ public sealed partial class BattleReplayUI : Component
 
     private void ToggleButtons()
     {
+        if (!IsAcceptingInput) return;
         if (_areButtonsShown) HideButtons();
         else ShowButtons(HideAfter);
     }
@@ -181,12 +184,5 @@ public sealed partial class BattleReplayUI : Component
     {
         replaySpeedLabel.Text = SpeedTexts[(int)replaySpeed];
         for (int i = 0; i < speedBars.Length; i++) speedBars[i].Source = i <= (int)replaySpeed ? "ReplaySpeed_Active" : "ReplaySpeed_Inactive";
-    }
-
-    /// <summary>The computer has no name of its own. It is the opponent if that has no number, and the other one if not.</summary>
-    private string NameOf(BattlePlayer player, bool isHome)
-    {
-        bool isComputer = State.battleTypeInReplay == BattleType.AI_BATTLE && fightScreen.enemy.userID == 0 != isHome;
-        return isComputer ? Application.Texts.Get("Text_AI") : player.playerName;
     }
 }
