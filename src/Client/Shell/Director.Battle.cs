@@ -37,15 +37,17 @@ public sealed partial class Director
         if (account.trainingStep > 0) deck.Shuffle();
         if (FightScreen.FindOpponent() is not { } npc || PredefinedDeckReference.Get(npc.predefinedDeck) is not { } opponentDeck) return null;
         string name = "Trainer_Name" + ((int)npc.type + 1).ToString(CultureInfo.InvariantCulture);
+        var player = new NetObject
+        {
+            [DAGGER] = account.trophy, [ID] = account.userId, [LEVEL] = account.level, [ARENA] = (int)account.arena,
+            [NAME] = account.displayName, [TRIBE_ID] = account.clanInfo?.clanId ?? 0, [DECK] = Write(deck),
+        };
+        if (account.clanInfo is { } clan) (player[TRIBE_NAME], player[SYMBOL]) = (clan.clanName, clan.clanSymbol);
         return new()
         {
             [PLAYERS] = new NetObject[]
             {
-                new()
-                {
-                    [DAGGER] = account.trophy, [ID] = account.userId, [LEVEL] = account.level, [ARENA] = (int)account.arena,
-                    [NAME] = account.displayName, [TRIBE_ID] = 0, [DECK] = Write(deck),
-                },
+                player,
                 new()
                 {
                     [DAGGER] = 0, [ID] = 1, [LEVEL] = npc.towerLevel, [ARENA] = 0,

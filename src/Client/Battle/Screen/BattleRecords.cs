@@ -13,6 +13,15 @@ internal static class BattleRecords
     /// <summary>Reports a battle that ended otherwise here than on the server.</summary>
     public static void Compare(FightScreen screen, BattleResultData result) => Guard.Run((screen, result), static at => Report(at.screen, at.result), static _ => "EndBattle WriteErrorLog");
 
+    /// <summary>An opponent has been found.</summary>
+    public static void WriteMatch(FightScreen screen) => LobbyConnection.Instance.WriteServerLog(LogManager.ServerLogType.BATTLE_MATCH_OPPONENT, () =>
+    {
+        AccountManager account = AccountManager.Instance;
+        var data = new NetObject { ["arena"] = (int)account.arena, ["id"] = screen.GetBattleId() };
+        if (account.clanInfo is { } clan) data["tbId"] = clan.clanId;
+        return data;
+    });
+
     /// <summary>How players fare against the computer, and how often friends part in peace.</summary>
     public static void Write(FightScreen screen, BattleResultData result)
     {
@@ -56,6 +65,7 @@ internal static class BattleRecords
         report["cFrame"] = battle.frameNumber;
         if (battle.World.rewindLog.Length > 0) report["rewind"] = battle.World.rewindLog;
         if (GameConstants.ENABLE_SMALL_BATTLELOG) report["detail"] = battle.World.SaveBattleLogToFile();
+        (report["rawP1"], report["rawP2"]) = (screen.rawData[0], screen.rawData[1]);
         bool wasAway = battle.Link is { isGetMinimizeData: true } or { shouldIgnoreWrongBattle: true };
         LogManager.Type type = wasAway ? LogManager.Type.WRONG_BATTLE_RESULT_WHEN_MINIMIZE : LogManager.Type.WRONG_BATTLE_RESULT;
         LogManager.Instance.WriteErrorLog(type, LobbyConnection.Instance.GetCurrentServerTime(), report);

@@ -29,6 +29,9 @@ public sealed partial class FightScreen : BaseScreen
     public BattlePlayer enemy { get; private set; } = new();
     public int arena { get; private set; }
 
+    /// <summary>Both players as the server described them, its first one first.</summary>
+    public NetObject[] rawData { get; private set; } = [];
+
     /// <summary>The deck and the kind of the server's own player, if it is one.</summary>
     public string AIDeck { get; private set; } = "";
     public string AIType { get; private set; } = "";
@@ -60,13 +63,14 @@ public sealed partial class FightScreen : BaseScreen
         if (isFirstInit) CommonSettings();
         ResetVariables();
         arena = battleData[ARENA].Int;
-        (home, enemy) = ReadPlayers(battleData, type == BattleType.REPLAY);
+        rawData = battleData[PLAYERS].Objects;
+        (home, enemy) = ReadPlayers(rawData, type == BattleType.REPLAY);
         battle = new() { homeTeam = home.team };
         BattleState state = battle.State;
         (state.battleType, state.homeLevel, state.enemyLevel) = (type, home.level, enemy.level);
         if (type == BattleType.AI_BATTLE) (AIDeck, AIType) = (battleData[AI_DECK].Text, battleData[AI_TYPE].Text);
         if (type == BattleType.REPLAY) state.battleTypeInReplay = (BattleType)battleData[BATTLE_MODE].Int;
-        if (type == BattleType.AI_BATTLE || state.battleTypeInReplay == BattleType.AI_BATTLE) enemy.playerName = Application.Texts.Get("Text_AI");
+        if (state.playedType == BattleType.AI_BATTLE) FindComputer().playerName = Application.Texts.Get("Text_AI");
         state.isFirstTraining = IsFirstTrainingBattle || IsSecondTrainingBattle;
         if (IsSecondTrainingBattle) state.startElixir--;
         battle.Rewind.takesSnapshots = state.BattleRequireServer;
@@ -90,6 +94,7 @@ public sealed partial class FightScreen : BaseScreen
         isScreenReady = true;
         fightUIManager.Init(this);
         battle.Link?.Open(battle);
+        if (type == BattleType.NORMAL) BattleRecords.WriteMatch(this);
     }
 
     public override void ResetVariables()
@@ -161,13 +166,15 @@ public sealed partial class FightScreen : BaseScreen
     }
 
     /// <summary>The player of this device is at the bottom; whoever looks on sees the server's first player there.</summary>
-    private static (BattlePlayer Home, BattlePlayer Enemy) ReadPlayers(NetObject data, bool isReplay)
+    private static (BattlePlayer Home, BattlePlayer Enemy) ReadPlayers(NetObject[] records, bool isReplay)
     {
-        NetObject[] records = data[PLAYERS].Objects;
         bool isSecond = records[0][ID].Long != AccountManager.Instance.userId && records[1][ID].Long == AccountManager.Instance.userId;
         BattlePlayer first = BattlePlayer.Read(records[0], ObjectTeam.PlayerTeam, isReplay), second = BattlePlayer.Read(records[1], ObjectTeam.OpponentTeam, isReplay);
         return isSecond ? (second, first) : (first, second);
     }
+
+    /// <summary>The server's own player has no number. Whoever watches two others may have it at the bottom.</summary>
+    private BattlePlayer FindComputer() => enemy.userID == 0 || !IsReplay() ? enemy : home;
 
     private void CommonSettings()
     {
