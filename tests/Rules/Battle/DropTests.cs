@@ -76,11 +76,16 @@ public sealed class DropTests
         Assert.Equal([UnitType.Musketeer, UnitType.Musketeer, UnitType.Musketeer], _field.Step(41).World.playerUnit.Select(static unit => unit.objectType));
         Assert.Equal(BaseCardLevelReference.Get(CardType.Musketeer, level)!.unitLevelReference!.level, _field.World.playerUnit[1].objectLevel);
 
-        // The server takes cards back: the mirror never took the last one's place.
-        Drops.TakeBack(CardType.Mirror);
-        Assert.Equal(CardType.Musketeer, Drops.Last!.type);
-        Drops.TakeBack(CardType.Musketeer);
-        Assert.False(Drops.HasCardToMirror);
+        // The server takes cards back, not always the latest: the mirror never took the last one's place.
+        SetElixir(10);
+        Drop(CardType.Knight, Home);
+        Drop(CardType.Giant, Home);
+        CardType?[] left = [.. new[] { CardType.Mirror, CardType.Knight, CardType.Giant, CardType.Musketeer }.Select(refused =>
+        {
+            Drops.TakeBack(refused);
+            return Drops.Last?.type;
+        })];
+        Assert.Equal([CardType.Giant, CardType.Giant, CardType.Musketeer, null], left);
     }
 
     private void SetElixir(float elixir) => _field.State.PayElixir(ObjectTeam.PlayerTeam, _field.State.currentElixir - elixir);

@@ -26,10 +26,11 @@ public readonly record struct DropPlace(Vector2 Middle, Vector2 At);
 /// </summary>
 public sealed class CardDrops(Battle battle)
 {
-    private BaseCardLevelReference? _before;
+    /// <summary>All cards released, without the mirror's own: the server may still refuse any that it has not answered.</summary>
+    private readonly List<BaseCardLevelReference> _released = [];
 
-    /// <summary>The last card released, without the mirror's own.</summary>
-    public BaseCardLevelReference? Last { get; private set; }
+    /// <summary>The last card released, which a mirror copies.</summary>
+    public BaseCardLevelReference? Last => _released.Count > 0 ? _released[^1] : null;
 
     /// <summary>Less than a point is missing; it goes as soon as that has grown.</summary>
     public DroppedCard? Waiting { get; private set; }
@@ -38,12 +39,15 @@ public sealed class CardDrops(Battle battle)
 
     public void Init()
     {
-        Last = _before = null;
+        _released.Clear();
         Waiting = null;
     }
 
     /// <summary>What the player has released before this device joined the battle.</summary>
-    public void Remember(CardType card) => Last ??= BaseCardLevelReference.Get(card, 1);
+    public void Remember(CardType card)
+    {
+        if (Last == null && BaseCardLevelReference.Get(card, 1) is { } last) _released.Add(last);
+    }
 
     /// <summary>What a card would put on the field now: the mirror the last card, at the level that it gives to cards so rare; nothing as long as there is none.</summary>
     public BaseCardLevelReference? WhatIsPlayed(BaseCardLevelReference held)
@@ -94,8 +98,8 @@ public sealed class CardDrops(Battle battle)
     /// <summary>The server has refused the player's card, which never came to the field.</summary>
     public void TakeBack(CardType held)
     {
-        // The mirror never took the last card's place.
-        if (held != CardType.Mirror) Last = _before;
+        int place = _released.FindLastIndex(card => card.type == held);
+        if (place >= 0) _released.RemoveAt(place);
     }
 
     private DropAnswer Release(DroppedCard drop)
@@ -107,7 +111,7 @@ public sealed class CardDrops(Battle battle)
         battle.Notices.ShowElixirCost(-drop.ManaCost, drop.Played.cardReference.unitReference is { } unit ? PlaceOf(drop.At, unit).Middle : drop.At);
         if (battle.State.BattleRequireServer) battle.World.ReleaseUnit(drop.Held.type, drop.At);
         else battle.World.ReleaseCard(drop.Played.type, drop.Played.level, drop.At, ObjectTeam.PlayerTeam, drop.IsMirror);
-        if (!drop.IsMirror) (_before, Last) = (Last, drop.Held);
+        if (!drop.IsMirror) _released.Add(drop.Held);
         return DropAnswer.Released;
     }
 
