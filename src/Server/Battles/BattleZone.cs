@@ -39,6 +39,7 @@ internal sealed class BattleZone : Zone
     public void Close(Match match)
     {
         if (!_matches.TryRemove(match.Id, out _)) return;
+        match.IsOver = true;
         CloseRoom(match.Room);
         _ = Free();
 

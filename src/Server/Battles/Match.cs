@@ -51,7 +51,7 @@ internal sealed class Match
     public string Inputs { get; private set; } = "";
 
     /// <summary>Nobody needs it any more.</summary>
-    public bool IsOver { get; private set; }
+    public bool IsOver { get; set; }
 
     public void Join(Session user) => Post(user, side =>
     {
@@ -76,7 +76,7 @@ internal sealed class Match
         switch ((InputAction)action[ACTION_ID].Int)
         {
             case InputAction.ReleaseCard:
-                side.Waiting.Enqueue(action);
+                side.Waiting.Enqueue(ReleaseRequest.Read(action));
                 break;
             case InputAction.SelectCard when side.FindInHand(what) is { } card:
                 _replay.SelectCard(card.cardType, side.Team);
@@ -114,11 +114,20 @@ internal sealed class Match
         Battle.Enter();
         while (_inbox.TryDequeue(out Action? action)) action();
         if (Battle.State.phase == BattlePhase.PRE_BATTLE) Await(now);
-        else if (Battle.State.phase == BattlePhase.END) IsOver |= now >= _until;
-        else Play(now);
+        else if (Battle.State.phase != BattlePhase.END) Play(now);
+        else
+        {
+            // Whoever was a moment too late wants to hear that, too.
+            Judge();
+            IsOver |= now >= _until;
+        }
     }
 
-    private void Post(Session user, Action<MatchSide> action) => _inbox.Enqueue(() => action(Sides[0].Key == user.Name ? Sides[0] : Sides[1]));
+    private void Post(Session user, Action<MatchSide> action)
+    {
+        // Nobody looks into the inbox any more, and a player may still be talking.
+        if (!IsOver) _inbox.Enqueue(() => action(Sides[0].Key == user.Name ? Sides[0] : Sides[1]));
+    }
 
     private void Await(long now)
     {
@@ -159,16 +168,21 @@ internal sealed class Match
 
     private void Step()
     {
+        Judge();
+        Battle.Fight.OnFixedUpdate();
+        if (Battle.frameNumber % StepsBetweenUpdates == 0) _room.Update(Battle.frameNumber, Battle.frameNumber * StepLength);
+    }
+
+    private void Judge()
+    {
         foreach (MatchSide side in Sides)
         {
-            while (side.Waiting.TryPeek(out NetObject? request) && _referee.Judge(side, request) is { } answer)
+            while (side.Waiting.TryPeek(out ReleaseRequest request) && _referee.Judge(side, request) is { } answer)
             {
                 side.Waiting.Dequeue();
                 _room.Release(answer);
             }
         }
-        Battle.Fight.OnFixedUpdate();
-        if (Battle.frameNumber % StepsBetweenUpdates == 0) _room.Update(Battle.frameNumber, Battle.frameNumber * StepLength);
     }
 
     private void TellElixir(MatchSide side)

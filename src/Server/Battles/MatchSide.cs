@@ -5,6 +5,16 @@ using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Server;
 
+/// <summary>A card that a player wants to play, and nothing else of what came with it: it may have to wait.</summary>
+/// <param name="X">In hundredths, as the player sees the field.</param>
+/// <param name="Y">In hundredths, as the player sees the field.</param>
+/// <param name="Number">The player's own count.</param>
+internal readonly record struct ReleaseRequest(int Card, short X, short Y, int Number)
+{
+    public static ReleaseRequest Read(NetObject action) =>
+        new(action[OBJECT_ID].Int, action[START_TILE_X].Short, action[START_TILE_Y].Short, action[REQUEST_INDEX].Int);
+}
+
 /// <summary>One of the two who fight: who that is, and what the server counts for them.</summary>
 internal sealed class MatchSide(long id, string name, int level, int trophies, IEnumerable<PlayerCard> deck, ObjectTeam team)
 {
@@ -30,7 +40,7 @@ internal sealed class MatchSide(long id, string name, int level, int trophies, I
     public Session? User { get; set; }
 
     /// <summary>Releases that came and have no answer yet.</summary>
-    public Queue<NetObject> Waiting { get; } = [];
+    public Queue<ReleaseRequest> Waiting { get; } = [];
 
     /// <summary>Cards released so far, a mirror as what it copied.</summary>
     public List<CardType> Played { get; } = [];

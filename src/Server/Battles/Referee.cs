@@ -29,10 +29,9 @@ internal sealed class Referee(Battle battle)
 
     /// <summary>Judges a release between two steps.</summary>
     /// <returns>What everybody is told; null while less than a point of elixir is missing, which the release may wait for.</returns>
-    public NetObject? Judge(MatchSide side, NetObject request)
+    public NetObject? Judge(MatchSide side, in ReleaseRequest request)
     {
-        int type = request[OBJECT_ID].Int, rqi = request[REQUEST_INDEX].Int;
-        (short x, short y) = (request[START_TILE_X].Short, request[START_TILE_Y].Short);
+        (int type, short x, short y, int rqi) = request;
         PlayerCard? held = side.FindInHand(type);
         Play? play = held == null ? null : Read(side, held);
         if (play is not { } card || battle.State.phase == BattlePhase.END || BaseCardReference.Get(card.Card) is not { } row

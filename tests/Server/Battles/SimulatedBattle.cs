@@ -77,7 +77,7 @@ internal sealed class SimulatedBattle
     private void Step()
     {
         foreach (MatchSide side in _sides)
-            while (side.Waiting.TryPeek(out NetObject? request) && _referee.Judge(side, request) is { } answer)
+            while (side.Waiting.TryPeek(out ReleaseRequest request) && _referee.Judge(side, request) is { } answer)
             {
                 side.Waiting.Dequeue();
                 TellAll(INPUT_DATA, answer);
@@ -104,7 +104,7 @@ internal sealed class SimulatedBattle
         MatchSide side = _sides[i];
         _devices[i] = new(side.Id, _sides, _type, _dice, () => _now, joinedAt: _now - _dice.NextDouble() * 0.4)
         {
-            Up = action => _up[i].Send(_now, () => side.Waiting.Enqueue(action)),
+            Up = action => _up[i].Send(_now, () => side.Waiting.Enqueue(ReleaseRequest.Read(action))),
             AskForCommands = _ => _up[i].Send(_now, () => Answer(i)),
         };
         _devices[i].SetBattleStartTime((long)(Begin * 1000));

@@ -85,7 +85,7 @@ public abstract partial class ServerLink
         // As a payment: a battle that goes back in time gives it back again.
         battle!.State.PayElixir(ObjectTeam.PlayerTeam, -answer[CARD_COST].Int);
         battle.Fight.Drops.TakeBack(held);
-        battle.Notices.RefuseDrop(held, DropAnswer.NotEnoughElixir);
+        battle.Notices.RefuseDrop(held, battle.State.phase == BattlePhase.END ? DropAnswer.BattleIsOver : DropAnswer.NotEnoughElixir);
     }
 
     /// <summary>Takes over the server's count. It does not know yet of the cards that are on their way to it.</summary>
