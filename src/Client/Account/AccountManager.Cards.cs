@@ -43,7 +43,9 @@ public sealed partial class AccountManager
         for (int i = 0; i < _collections.Length; i++) _collections[i] = Sort(_collections[i], sortType);
     }
 
-    public void SortCardToBeFound(CardSort sortType) => cardNotFoundList = Sort(cardNotFoundList, sortType);
+    /// <summary>Cards still to be found are in their own order where they cost the same.</summary>
+    public void SortCardToBeFound(CardSort sortType) =>
+        cardNotFoundList = sortType == CardSort.ByElixir ? [.. cardNotFoundList.OrderBy(Mana)] : Sort(cardNotFoundList, sortType);
 
     /// <summary>Adds copies, or a card that the player has not had before. Copies without room are paid out.</summary>
     public AddedCards AddCards(CardType cardType, int quantity)
@@ -77,10 +79,11 @@ public sealed partial class AccountManager
         }.WithPayment(rarityLevelRef.cost, goldUsed, gemUsed));
     }
 
+    private static int Mana(PlayerCard card) => card.cardRef?.manaCost ?? 0;
+
     private static List<PlayerCard> Sort(List<PlayerCard> cards, CardSort sortType)
     {
         static int Rarity(PlayerCard card) => (int)(card.cardRef?.rarity ?? 0);
-        static int Mana(PlayerCard card) => card.cardRef?.manaCost ?? 0;
         return sortType switch
         {
             CardSort.ByArena => [.. cards.OrderBy(static card => card.cardRef?.unlockArena).ThenBy(Rarity)],

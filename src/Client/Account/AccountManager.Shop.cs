@@ -44,23 +44,22 @@ public sealed partial class AccountManager
 
     /// <summary>Buys the day's copies of a card from one number to another, counted from 1, for gold.</summary>
     /// <param name="usedGem">What paid for them, for the server's records: gems only if they have stood in for gold.</param>
-    /// <returns>The card; null when the gold or the day's limit does not allow it.</returns>
+    /// <returns>The card; null when the gold or a limit does not allow it.</returns>
     public PlayerCard? BuyCardsInShop(int fromIndex, int toIndex, BaseCardLevelReference cardLevelRef, int usedGem, int usedGold)
     {
         CardType type = cardLevelRef.type;
         Rarity rarity = cardLevelRef.cardReference.rarity;
         int quantity = toIndex - fromIndex + 1;
         // Beyond the limit prices would grow past all numbers.
-        if (quantity < 1 || quantity > (GetCardInShop(type)?.GetCopiesLeft() ?? 0)) return null;
+        if (GetCardInShop(type) is not { } shop || !shop.CanPurchase(quantity, GetPlayerCardByType(type))) return null;
         int price = Economy.GetPurchaseCardPrice(fromIndex, toIndex, rarity);
         if (gold < price)
         {
             HUD.Instance.ShowText(Application.Texts.Get("Text_NotEnoughGold"), Palette.TooDear);
             return null;
         }
-        // Paid first, as on the server: copies without room bring gold, of which nobody can hold more than so much.
-        AddGold(-price);
         PlayerCard card = AddCards(type, quantity).Card;
+        AddGold(-price);
         DeductCardInShop(type, quantity);
         LobbyConnection.Instance.PurchaseCard(type, quantity, price, usedGem, usedGold);
         UpdatePurchaseCardQuestProgress(rarity, quantity);

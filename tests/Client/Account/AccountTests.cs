@@ -46,6 +46,10 @@ public sealed class AccountTests : IDisposable
         Assert.Equal((3, 4, 1), (Account.GetCountDailyQuestNotif(), Account.newMessageCount, Account.playerRank));
         Assert.Equal(BaseCardReference.GetAllCards().Count(static card => card.inUse), Account.GetGameTotalCard());
 
+        PlayerCard[] toBeFound = [.. Account.GetCardNotFoundList()];
+        Account.SortCardToBeFound(CardSort.ByElixir);
+        Assert.Equal(toBeFound.OrderBy(static card => card.cardRef!.manaCost), Account.GetCardNotFoundList());
+
         _data.Remove("cards");
         _data["g"] = 1;
         Assert.Throws<InvalidDataException>(() => Account.Init(_data));
@@ -85,13 +89,12 @@ public sealed class AccountTests : IDisposable
         Assert.Equal(0, Account.gem);
         Assert.Null(Account.BuyOfferCardsInShop(BaseCardLevelReference.Get(101, 1)!));
 
-        // A full purse has room for the gold of copies too many, once they are paid.
+        // Nobody earns gold by buying copies that would only be paid out.
         PlayerCard full = Account.AddCards((CardType)102, 1).Card;
-        Rarity rarity = full.cardRef!.rarity;
-        full.currentCardNumber = Economy.GetMaxCardPlayerCanKeep(rarity, full.currentCardLevel);
+        full.currentCardNumber = Economy.GetMaxCardPlayerCanKeep(full.cardRef!.rarity, full.currentCardLevel) - 1;
         Account.gold = GameConstants.MAX_GOLD;
-        Account.BuyCardsInShop(1, 10, BaseCardLevelReference.Get(102, 1)!, 0, 0);
-        Assert.Equal(GameConstants.MAX_GOLD - Economy.GetPurchaseCardPrice(1, 10, rarity) + Economy.ConvertExcessCardToGold(rarity, 10), Account.gold);
+        Assert.Null(Account.BuyCardsInShop(1, 2, BaseCardLevelReference.Get(102, 1)!, 0, 0));
+        Assert.NotNull(Account.BuyCardsInShop(1, 1, BaseCardLevelReference.Get(102, 1)!, 0, 0));
     }
 
     [Fact]

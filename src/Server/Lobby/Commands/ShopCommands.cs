@@ -31,7 +31,7 @@ internal static class ShopCommands
         int quantity = call.Data[QUANTITY].Int;
         if (Find(me, call, isOffer: false) is not ({ } shop, { } card)) return ServerError.INVALID_CARD_ID;
         // The limit comes first: it also keeps the price within what a number can hold.
-        if (quantity < 1 || quantity > shop.GetCopiesLeft()) return ServerError.MAX_CARDS_EXCEEDED;
+        if (!shop.CanPurchase(quantity, me.FindCard((int)card.type))) return ServerError.MAX_CARDS_EXCEEDED;
         int price = Economy.GetPurchaseCardPrice(shop.quantity + 1, shop.quantity + quantity, card.rarity);
         // Gems are only taken from those who have agreed to it.
         if (me.Gold < price && call.Data[PEARL].Int != Economy.ConvertGoldToGem(price - me.Gold)) return ServerError.NOT_ENOUGH_RESOURCES_TO_UPGRADE;
