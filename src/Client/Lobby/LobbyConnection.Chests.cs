@@ -29,8 +29,11 @@ public sealed partial class LobbyConnection
 
     private void NormalOpenChestCallback(NetObject reply) => OpenChestCallback(reply);
 
+    /// <summary>What the player has paid to end the wait comes back.</summary>
     private void NormalOpenChestErrorCallback(NetObject reply)
     {
+        NetObject asked = currentRequest!.requestData;
+        if (Account.GetChest(asked[IX].Int) is { } chest) Account.AddGem(Economy.ConvertTimeToGem((int)chest.GetSecondsLeft(asked[OPENED_AT].Long)));
         if (reply[ERROR_CODE].Int is ServerError.FREE_CHEST_NOT_READY or ServerError.INVALID_OPEN_CHEST) Say("Text_Free_Chest_Message", Palette.Red);
         GameUIAnimatePopupManager.Instance.Hide(AnimatePopup.OpenChest);
     }
@@ -74,7 +77,8 @@ public sealed partial class LobbyConnection
         if (type is ChestType.Free or ChestType.Crown)
         {
             record[LAST_OPEN] = type == ChestType.Free ? Account.freeChestTime : Account.crownChestTime;
-            if (reply.Has(PEARL)) (record[PEARL_AMOUNT], record[OLD_PEARL], record[NEW_PEARL]) = (reply[PEARL], Account.gem - reply[PEARL].Int, Account.gem);
+            if (reply.Has(PEARL))
+                (record[PEARL_AMOUNT], record[CURRENCY_TYPE], record[OLD_PEARL], record[NEW_PEARL]) = (reply[PEARL], "p", Account.gem - reply[PEARL].Int, Account.gem);
             WriteServerLog(LogManager.ServerLogType.OPEN_CROWN_FREE_CHEST, () => record);
         }
         else if (!reply.Has(IX))

@@ -52,10 +52,10 @@ public sealed partial class LobbyConnection
         }
     }
 
-    /// <summary>Asks a web service by what address the world knows this machine; the lobby makes a country of it.</summary>
+    /// <summary>Asks by what address the world knows this machine; the lobby makes a country of it.</summary>
     private void GetIPAddress()
     {
-        if (GameConstants.WEBSERVICE_FOR_IP_ADDRESS is not { Length: > 0 } service) return;
+        string service = GameConstants.WEBSERVICE_FOR_IP_ADDRESS is { Length: > 0 } other ? other : ServerConfig.Instance!.GetStatusAddress("/address");
         Application.Http.Get(service).Then(reply =>
         {
             if (reply.Error != null || !NetObject.TryParse(reply.Text, out NetObject? answer))

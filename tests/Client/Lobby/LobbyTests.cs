@@ -46,6 +46,7 @@ public sealed class LobbyTests : IDisposable
         _application.Until(Director.Instance.IsOnFightScreen);
         Assert.True(_application.Texts.IsArabic);
         Assert.Equal("ar", _lobby.Heard.Find(static heard => heard.Command == "stl").Data["lid"].Text);
+        Assert.Equal("203.0.113.7", _lobby.Heard.Find(static heard => heard.Command == "stc").Data["ip"].Text);
 
         _lobby.Account.Apply(new() { ["isNew"] = false, ["tut"] = 1, ["lid"] = "AR" });
         _lobby.Account.Remove("pin");
@@ -104,6 +105,17 @@ public sealed class LobbyTests : IDisposable
         _application.Until(() => _lobby.Heard.Count(static heard => heard.Command is "ulch" or "crb") == 3 && Connection.CanSendRequest());
         Assert.Equal(123456, Account.GetChest(0)!.startUnlockTime);
         Assert.Contains(HUD.Instance.Showing, item => item.text == _application.Texts.Get("Text_Battle_Disabled"));
+    }
+
+    [Fact]
+    public void AChestThatStaysShutGivesItsPearlsBack()
+    {
+        ComeHome();
+        _lobby.Answer = static (command, _) => new() { ["errorCode"] = command == "opc" ? ServerError.INVALID_OPEN_CHEST_TIME : 0 };
+        Account.AddGem(-18);
+        Connection.OpenChest(ChestType.Silver, 0, Connection.GetCurrentServerTimeLong());
+        _application.Until(static () => GameUIAnimatePopupManager.Instance.GetOpeningPopupByType(AnimatePopup.OpenChest) == null);
+        Assert.Equal(20, Account.gem);
     }
 
     [Fact]

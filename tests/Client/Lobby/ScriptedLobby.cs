@@ -21,6 +21,7 @@ internal sealed class ScriptedLobby : IDisposable
         _server.Add(_room);
         _server.Web.MapGet("/bundle", () => Results.Bytes(Bundle));
         _server.Web.MapGet("/status", () => Results.Text(Status));
+        _server.Web.MapGet("/address", static () => Results.Text("""{"ip":"203.0.113.7"}"""));
         _server.Start().GetAwaiter().GetResult();
     }
 
