@@ -81,6 +81,8 @@ public sealed class StartTests : IDisposable
         Assert.Same(page, content.battlePage);
         Assert.Equal((true, false), (content.scrollerManager.IsPageVisible(Pages.Battle), content.scrollerManager.IsPageVisible(Pages.Cards)));
         Assert.True(_application.Texts.IsArabic);
+        // The lobby has not heard of it yet.
+        _application.Until(() => _lobby.Heard.Exists(static heard => heard.Command == ServerCommand.SET_LANGUAGE && heard.Data["lid"].Text == "ar"));
         Assert.True(GameUIManager.Instance.topGameUI.bottomBar.GetTabWidget(Pages.Shop).At.X > 0);
     }
 

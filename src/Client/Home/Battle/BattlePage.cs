@@ -32,6 +32,14 @@ public sealed partial class BattlePage : BasePage
         CancelCall(nameof(UpdateTime));
         CallLater(UpdateTime, 0, 0.2f);
         UpdateTime();
+        TellLanguage(account);
+    }
+
+    /// <summary>The lobby may have missed the player's choice, or know that of another device.</summary>
+    private void TellLanguage(AccountManager account)
+    {
+        bool isEnglish = !Application.Texts.IsArabic;
+        if (isEnglish != (account.language == "EN")) LobbyConnection.Instance.SetLanguage(isEnglish ? "en" : "ar", shouldRestartGame: false);
     }
 
     private void ShowNews(string shortcut, int count)
