@@ -42,7 +42,7 @@ public interface IScreens
     int? FreezeBattle();
 
     /// <summary>The player is back: the battle catches up with what has happened since.</summary>
-    void ThawBattle(int frame, double secondsAway);
+    void ThawBattle(int frame, float secondsAway);
 
     /// <summary>For the record of a fault: which battle it was, and against whom.</summary>
     NetObject DescribeBattle();

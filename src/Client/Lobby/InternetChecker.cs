@@ -26,9 +26,9 @@ internal static class InternetChecker
         {
             state.SendingPing = false;
             double seconds = Math.Round(application.Clock.RealTime - start);
-            string result = reply.Status switch { 0 => "no res", 200 => "successed", var status => $"failed | Code: {status}" };
+            string result = reply.Status switch { 0 => "no res | leng:", 200 => "successed | leng: ", var status => $"failed | Code: {status}| leng: " };
             LogManager.Instance.WriteErrorLog(
-                LogManager.Type.PING_SERVER_LOG, errorTime, $"|Ping OUR_SERVER {result} | leng: {seconds} sec | platform: {Global.platform}");
+                LogManager.Type.PING_SERVER_LOG, errorTime, $"|Ping OUR_SERVER {result}{seconds} sec | platform: {Global.platform}");
         });
     }
 }

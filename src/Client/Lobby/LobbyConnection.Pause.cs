@@ -20,6 +20,7 @@ public sealed partial class LobbyConnection
 
     protected override void OnPaused()
     {
+        NotePause(true);
         pauseTime = Clock.RealTime;
         NotificationManager.SetupNotifications(isQuitting: false);
         if (Screens.FreezeBattle() is not { } frame) return;
@@ -29,8 +30,10 @@ public sealed partial class LobbyConnection
 
     protected override void OnResumed()
     {
+        NotePause(false);
         (justBecomeActive, justBecomeActiveStartTime) = (true, Clock.RealTime);
-        double away = Clock.RealTime - pauseTime;
+        // Rounded, since the sum of many frames is a little off.
+        var away = (float)(Clock.RealTime - pauseTime);
         if (!IsConnected() || pauseTime != 0 && away >= GameConstants.SECONDS_TO_RELOAD_ON_PAUSE)
         {
             CloseSessionLog();
@@ -46,4 +49,8 @@ public sealed partial class LobbyConnection
         CloseSessionLog();
         Disconnect();
     }
+
+    /// <summary>Tells afterwards why somebody who was away had to begin anew.</summary>
+    private void NotePause(bool isPaused) => Log.Info(
+        $"pause {isPaused} at {Clock.RealTime:0.0}, last {pauseTime:0.0}, connected {IsConnected()}, IsOnFightScreen() {Screens.IsOnFightScreen()}");
 }

@@ -11,7 +11,7 @@ namespace Wadi.Client.Lobby;
 // them.
 public sealed partial class LobbyConnection
 {
-    private static readonly WaitSeconds _untilNextLook = new(0.1f);
+    private static readonly WaitSeconds _untilNextLook = new(0.1f), _shortly = new(0.02f);
 
     /// <summary>The unpacked texts, kept only while tables are built from them.</summary>
     private DataFiles? tempDataFiles;
@@ -56,9 +56,9 @@ public sealed partial class LobbyConnection
 
     private IEnumerator ShowFakeLoadingScreen()
     {
-        while (!Screens.ShouldFadeOutLogo()) yield return _untilNextLook;
+        while (!Screens.ShouldFadeOutLogo()) yield return _shortly;
         Screens.FadeOutLogo();
-        while (!Screens.HasFinishedLogo()) yield return _untilNextLook;
+        while (!Screens.HasFinishedLogo()) yield return _shortly;
         Screens.ShowFakeLoadingScreen();
     }
 

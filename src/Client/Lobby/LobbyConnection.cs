@@ -1,4 +1,3 @@
-using System.Collections;
 using Wadi.Client.Base;
 using Wadi.Client.Platform;
 using Wadi.Engine;
@@ -35,16 +34,16 @@ public sealed partial class LobbyConnection : MySingleton<LobbyConnection>
     {
         Disconnect();
         (userId, pin) = Identity.Load();
-        StartRoutine(Connect());
+        // A server inside this program takes a moment to stand.
+        (Application application, Task server) = (Application, Application.Get<Deployment>().Ready);
+        if (server.IsCompleted) Connect();
+        else server.ContinueWith(_ => application.Post(Connect), TaskScheduler.Default);
     }
 
-    private IEnumerator Connect()
+    private void Connect()
     {
-        // A server inside this program takes a moment to stand.
-        Task server = Application.Get<Deployment>().Ready;
-        while (!server.IsCompleted) yield return null;
-        if (server.Exception is { } fault) Log.Error("starting the server", fault);
-
+        // The player may have begun anew meanwhile, so that this comes twice.
+        if (gameClient != null) return;
         ServerConfig config = ServerConfig.Instance!;
         NetClient client = gameClient = new();
         client.Connected += OnConnected;

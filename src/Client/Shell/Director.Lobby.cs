@@ -39,11 +39,20 @@ public sealed partial class Director : IScreens
     }
 
     void IScreens.EndTraining(NetObject reply) => fightScreen.EndTutorialBattle(reply);
-    int? IScreens.FreezeBattle() => IsOnFightScreen() && fightScreen.battle is { Link: not null, State.battleStarted: true } battle ? battle.frameNumber : null;
-    void IScreens.ThawBattle(int frame, double secondsAway)
+    int? IScreens.FreezeBattle()
     {
-        if (IsOnFightScreen()) fightScreen.battle.Link?.NotifyMinimizeInBattle(frame, (float)secondsAway);
+        if (!IsOnFightScreen()) return null;
+        // What objects note from now on is no longer the whole of their lives.
+        fightScreen.battle.canAddToLog = false;
+        return IsRunningOnline ? fightScreen.battle.frameNumber : null;
     }
 
-    NetObject IScreens.DescribeBattle() => new() { ["battleId"] = fightScreen.GetBattleId() };
+    void IScreens.ThawBattle(int frame, float secondsAway)
+    {
+        if (IsRunningOnline) fightScreen.battle.Link!.NotifyMinimizeInBattle(frame, secondsAway);
+    }
+
+    NetObject IScreens.DescribeBattle() => new() { ["battleId"] = fightScreen.GetBattleId(), ["enemyId"] = fightScreen.enemy.userID };
+
+    private bool IsRunningOnline => IsOnFightScreen() && fightScreen.battle is { Link: not null, State.battleStarted: true };
 }

@@ -1,5 +1,4 @@
 using System.Text.RegularExpressions;
-using Wadi.Client.Account;
 using Wadi.Engine;
 using Wadi.Rules;
 
@@ -32,13 +31,14 @@ public static partial class Utils
     private static partial Regex emailFormat { get; }
 
     /// <summary>Whether a new name may be used: an empty text, or the key of what is wrong with it.</summary>
-    public static string ValidateUsername(string? mUsername)
+    /// <param name="current">What the player is called now.</param>
+    public static string ValidateUsername(string? mUsername, string current)
     {
         string name = mUsername?.Trim() ?? "";
         if (name.Length == 0 || name.Length < GameConstants.MIN_NAME_LENGTH) return TooShortName;
         if (!wordsAndSpaces.IsMatch(mUsername!)) return InvalidName;
         if (ChatFilter.Exec(name, isForName: true).Trim() != name.ToLowerInvariant()) return InvalidName;
-        return name == AccountManager.Instance.displayName ? SameName : "";
+        return name == current ? SameName : "";
     }
 
     public static bool DoesNameAllowed(string name) => !characterNotAllowInName.IsMatch(name);
