@@ -22,7 +22,7 @@ public sealed class GameServer : IAsyncDisposable
         _lobby = new(database, name, settings);
         var battles = new BattleZone(database, settings);
         _clock = new(battles, settings);
-        _matchmaker = new(database, battles, name, settings);
+        _matchmaker = new(database, battles, _lobby.IsHere, name, settings);
         _net.Add(_lobby);
         _net.Add(battles);
         WebPages.Add(_net.Web, settings);

@@ -12,7 +12,7 @@ public sealed record ServerSettings
     /// <summary>A file, or a PostgreSQL that servers share, as in "Host=…;Username=…;Password=…;Database=…".</summary>
     public string Database { get; init; } = ":memory:";
 
-    /// <summary>Under which web address players reach this very server. Needed where several share a database.</summary>
+    /// <summary>Under which web address players reach this very server. Without it they meet only each other, not those of servers that share the database.</summary>
     public string Site { get; init; } = "";
 
     /// <summary>Files with a certificate and its key, both in PEM. With them everything that goes over the line is encrypted.</summary>

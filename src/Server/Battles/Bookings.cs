@@ -6,36 +6,44 @@ using static Wadi.Rules.ServerProperty;
 namespace Wadi.Server;
 
 /// <summary>
-/// Who is to fight where. A server says again and again that its battles run; those of a server that has died are
-/// forgotten, so that its players are free.
+/// Who is to fight where. A server says again and again that its battles run; those of a server that has died count no
+/// more, so that its players are free.
 /// </summary>
 internal static class Bookings
 {
     /// <summary>Who is silent for longer is dead, in milliseconds.</summary>
     public const long Silence = 10_000;
 
+    /// <summary>
+    /// Who is silent for so long is forgotten. No battle lasts longer: a database that was gone for a while has silenced
+    /// all servers, and the first to speak again must not take the others for dead.
+    /// </summary>
+    public const long Oblivion = 600_000;
+
     /// <summary>Lets a player into a battle.</summary>
     /// <returns>Where it is, and the password for it. Any earlier one holds no longer.</returns>
     public static async Task<NetObject> Book(Transaction work, long player, long battle, string server, string site, long now)
     {
-        string password = Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
+        string password = ChoosePassword();
         await work.Run(
             """
             INSERT INTO bookings (player, battle, server, site, password, seen) VALUES (@player, @battle, @server, @site, @password, @now)
             ON CONFLICT (player) DO UPDATE SET battle = excluded.battle, server = excluded.server, site = excluded.site, password = excluded.password, seen = excluded.seen
             """,
             ("player", player), ("battle", battle), ("server", server), ("site", site), ("password", Hash(password)), ("now", now));
-        var address = new Uri(site);
-        return new() { [SERVER_ADDRESS] = address.Host, [SERVER_PORT] = address.Port, [ZONE_NAME] = BattleZone.ZoneName, [SERVER_PASSWORD] = password };
+        return Describe(site, password);
     }
 
     /// <summary>The way back into the battle that a player is still in, if there is one.</summary>
     public static async Task<NetObject?> Return(Transaction work, long player, long now)
     {
-        List<(long Battle, string Server, string Site)> running = await work.Rows(
-            "SELECT battle, server, site FROM bookings WHERE player = @player AND seen > @alive",
-            static row => (row.GetInt64(0), row.GetString(1), row.GetString(2)), ("player", player), ("alive", now - Silence));
-        return running is [var (battle, server, site)] ? await Book(work, player, battle, server, site, now) : null;
+        List<string> sites = await work.Rows(
+            "SELECT site FROM bookings WHERE player = @player AND seen > @alive", static row => row.GetString(0), ("player", player), ("alive", now - Silence));
+        if (sites is not [var site]) return null;
+        // Nothing else: whether the battle still runs, only its own server can say.
+        string password = ChoosePassword();
+        await work.Run("UPDATE bookings SET password = @password WHERE player = @player", ("player", player), ("password", Hash(password)));
+        return Describe(site, password);
     }
 
     /// <summary>The battle for which the password holds.</summary>
@@ -48,6 +56,14 @@ internal static class Bookings
     }
 
     public static Task Free(Transaction work, long battle) => work.Run("DELETE FROM bookings WHERE battle = @battle", ("battle", battle));
+
+    private static NetObject Describe(string site, string password)
+    {
+        var address = new Uri(site);
+        return new() { [SERVER_ADDRESS] = address.Host, [SERVER_PORT] = address.Port, [ZONE_NAME] = BattleZone.ZoneName, [SERVER_PASSWORD] = password };
+    }
+
+    private static string ChoosePassword() => Convert.ToHexString(RandomNumberGenerator.GetBytes(16));
 
     // Nobody can guess one, so it needs neither salt nor patience.
     private static string Hash(string password) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(password)));

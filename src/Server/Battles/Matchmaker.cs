@@ -5,7 +5,8 @@ using static Wadi.Rules.ServerProperty;
 namespace Wadi.Server;
 
 /// <summary>Brings those together who look for an opponent: equals first, and the longer somebody waits, the less equal.</summary>
-internal sealed class Matchmaker(Database database, BattleZone zone, string server, ServerSettings settings) : IAsyncDisposable
+/// <param name="isHere">Whether a player is connected to this server.</param>
+internal sealed class Matchmaker(Database database, BattleZone zone, Predicate<long> isHere, string server, ServerSettings settings) : IAsyncDisposable
 {
     private static readonly TimeSpan Beat = TimeSpan.FromSeconds(1);
 
@@ -52,20 +53,24 @@ internal sealed class Matchmaker(Database database, BattleZone zone, string serv
         }
     }
 
-    /// <summary>Says that this server lives, forgets what belongs to dead ones, and reads who is left.</summary>
+    /// <summary>Says that this server lives, forgets whoever has gone, and reads who looks for an opponent.</summary>
     private Task<List<Search>> ReadSearches() => database.Do(async work =>
     {
         foreach (string table in (string[])["searches", "bookings"])
         {
             await work.Run($"UPDATE {table} SET seen = @now WHERE server = @server", ("now", settings.Now), ("server", server));
-            await work.Run($"DELETE FROM {table} WHERE seen < @alive", ("alive", settings.Now - Bookings.Silence));
+            await work.Run($"DELETE FROM {table} WHERE seen < @oldest", ("oldest", settings.Now - Bookings.Oblivion));
         }
+        List<long> here = await work.Rows("SELECT player FROM searches WHERE server = @server", static row => row.GetInt64(0), ("server", server));
+        foreach (long player in here.Where(player => !isHere(player))) await work.Run("DELETE FROM searches WHERE player = @player AND server = @server", ("player", player), ("server", server));
         // Whoever could not be freed when a battle ended would be sent back there for ever.
         List<long> booked = await work.Rows("SELECT DISTINCT battle FROM bookings WHERE server = @server", static row => row.GetInt64(0), ("server", server));
         foreach (long battle in booked.Where(battle => !zone.IsRunning(battle))) await Bookings.Free(work, battle);
+        // Those of other servers need this one's own address. What a player's device says of it is good for that player alone.
         return await work.Rows(
-            "SELECT player, trophies, since, server, site, alone FROM searches ORDER BY trophies, player",
-            static row => new Search(row.GetInt64(0), row.GetInt32(1), row.GetInt64(2), row.GetString(3), row.GetString(4), row.GetInt32(5) != 0));
+            $"SELECT player, trophies, since, server, site, alone FROM searches WHERE seen > @alive {(settings.Site == "" ? "AND server = @server" : "")} ORDER BY trophies, player",
+            static row => new Search(row.GetInt64(0), row.GetInt32(1), row.GetInt64(2), row.GetString(3), row.GetString(4), row.GetInt32(5) != 0),
+            ("alive", settings.Now - Bookings.Silence), ("server", server));
     });
 
     private IEnumerable<Search[]> Pair(List<Search> searches)
@@ -79,7 +84,7 @@ internal sealed class Matchmaker(Database database, BattleZone zone, string serv
             (Search lower, Search higher) = (searches[i], searches[i + 1]);
             if (higher.Trophies - lower.Trophies > Math.Min(lower.Range(now), higher.Range(now))) continue;
             i++;
-            // One of the two must be here: only so is it known how players reach this server.
+            // Whom others can bring together, they do.
             if (lower.Server == server || higher.Server == server) yield return [lower, higher];
         }
     }
@@ -101,7 +106,7 @@ internal sealed class Matchmaker(Database database, BattleZone zone, string serv
                     return [];
                 }
                 found.Add(account);
-                ways.Add((search.Player, await Bookings.Book(work, search.Player, battle, server, SiteFor(search, players), now)));
+                ways.Add((search.Player, await Bookings.Book(work, search.Player, battle, server, settings.Site == "" ? search.Site : settings.Site, now)));
             }
             return found.ToArray();
         });
@@ -115,10 +120,6 @@ internal sealed class Matchmaker(Database database, BattleZone zone, string serv
             return Task.CompletedTask;
         });
     }
-
-    /// <summary>Where a player finds this server: as before, or, coming from another one, as the opponent does.</summary>
-    private string SiteFor(Search player, Search[] players) =>
-        settings.Site != "" ? settings.Site : (player.Server == server ? player : players.First(search => search.Server == server)).Site;
 
     private MatchSide SideOf(Account account, ObjectTeam team)
     {

@@ -78,12 +78,14 @@ internal sealed class Lobby : Zone
     protected override async Task Requested(Session user, string command, NetObject data) =>
         user.Answer(command, await _book.Run(CallerOf(user), command, data));
 
-    protected override void Left(Session user, DisconnectReason reason) => _ = _book.Run(CallerOf(user), "logout", static async call =>
+    protected override void Left(Session user, DisconnectReason reason) => _ = _book.Run(CallerOf(user), "logout", static call =>
     {
         call.Me.LastLogout = call.Now;
-        await BattleCommands.GiveUp(call);
-        return Answer.Done;
+        return Task.FromResult(Answer.Done);
     }, []);
+
+    /// <summary>Whether the player is connected to this very server.</summary>
+    public bool IsHere(long account) => FindUser(account.ToString(CultureInfo.InvariantCulture)) != null;
 
     private Caller CallerOf(Session user) => new(long.Parse(user.Name, CultureInfo.InvariantCulture), _name, user.Site);
 
@@ -94,6 +96,8 @@ internal sealed class Lobby : Zone
     private async Task<Answer> Enter(Call call)
     {
         call.Work.Push([call.Me.Id], new() { [EVENT_ID] = (int)EventMessageTypeEnum.DISCONNECT_SESSION, [SERVER_ADDRESS] = _name });
+        // A search ends with the connection on which it was begun.
+        await BattleCommands.GiveUp(call);
         Answer account = await AccountCommands.Load(call);
         // Whoever still fights goes back there.
         return await Bookings.Return(call.Work, call.Me.Id, call.Now) is { } way ? new(account.Data!.With(way), ServerError.USER_IN_BATTLE) : account;

@@ -30,13 +30,14 @@ internal static class BattleCommands
         Account me = call.Me;
         if (me.TrainingStep < GameConstants.MAX_TRAINING_STEP) return ServerError.OPERATION_UNAVAILABLE;
         if (me.Decks[me.CurrentDeck].Count < GameConstants.MAX_CARD_IN_DECK) return ServerError.DECK_CONTAINS_INVALID_CARDS;
+        // First: if somebody is just making a match of the last search, this waits until that is known.
+        await GiveUp(call);
         // Whoever still fights is sent back there.
         if (await Bookings.Return(call.Work, me.Id, call.Now) is { } way)
         {
             call.Work.Push([me.Id], way.With(new() { [EVENT_ID] = (int)EventMessageTypeEnum.BATTLE_CREATED }));
             return Answer.Done;
         }
-        await GiveUp(call);
         await call.Work.Run(
             "INSERT INTO searches (player, trophies, since, seen, server, site, alone) VALUES (@me, @trophies, @now, @now, @server, @site, @alone)",
             ("me", me.Id), ("trophies", me.Trophies), ("now", call.Now), ("server", call.Caller.Server), ("site", call.Caller.Site), ("alone", isAlone ? 1 : 0));
