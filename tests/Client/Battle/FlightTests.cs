@@ -78,6 +78,22 @@ public sealed class FlightTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData(UnitType.Bowler, "VxOrvekHit")]
+    [InlineData(UnitType.TheLog, "VxOilPipeFallExplosion")]
+    public void WhatRollsShowsWhereItsWayEnds(UnitType type, string effect)
+    {
+        if (type == UnitType.TheLog) _battle.World.ReleaseCard(CardType.TheLog, 1, new(-60, 0), ObjectTeam.PlayerTeam);
+        else
+        {
+            Add(type, new(0, -30), ObjectTeam.PlayerTeam);
+            Add(UnitType.Giant, new(0, 20), ObjectTeam.OpponentTeam);
+        }
+        for (int steps = 0; Shown<RollingPicture>().Length == 0; steps++, _field.Step()) Assert.True(steps < 300, "nothing rolls");
+        while (Shown<RollingPicture>().Length > 0) _field.Step();
+        Assert.Contains(_field.Effects.Children, shown => shown.Name.StartsWith(effect, StringComparison.Ordinal));
+    }
+
     [Fact]
     public void ASandClockRunsOutAndGoes()
     {

@@ -77,6 +77,7 @@ public abstract class RollingPicture : Component
     private readonly ScenePicture _picture = new();
     private Roll _roll;
     private Vector2 _before, _after;
+    private float _rolled;
 
     /// <summary>What the names of its clips begin with: one for each direction.</summary>
     protected abstract string GetAnimName();
@@ -94,13 +95,14 @@ public abstract class RollingPicture : Component
         _picture.Variant = _roll.team == ObjectTeam.PlayerTeam ? 1 : 2;
         Choose(_player, _picture, _roll.endPosition - _roll.startPosition);
         _before = _after = shape.SeenPosition;
+        _rolled = shape.Elapsed;
         Place(1);
         if (shape.Elapsed > Battle.fixedBattleUpdateTime * 2) return;
         Sound(static sound => sound.projectileStartEvent);
         Sound(static sound => sound.projectileFlyingEvent);
     }
 
-    internal void Follow(RollingShape shape) => (_before, _after) = (_after, shape.SeenPosition);
+    internal void Follow(RollingShape shape) => (_before, _after, _rolled) = (_after, shape.SeenPosition, shape.Elapsed);
 
     public void Place(float share)
     {
@@ -111,7 +113,8 @@ public abstract class RollingPicture : Component
     /// <summary>Its way is over, or it has never been.</summary>
     internal void End(Battle battle)
     {
-        bool hasArrived = Vector2.Distance(_after, _roll.endPosition) < Vector2.Distance(_roll.startPosition, _roll.endPosition) * 0.05f;
+        // By its time: a ball stops a little short of the end of its way.
+        bool hasArrived = _rolled > _roll.timeToHit - Battle.fixedBattleUpdateTime * 3;
         if (hasArrived && ProjectileReference.Get(BaseUnitReference.Get(_roll.parentType)!.projectile) is { } kind)
         {
             EffectManager.Instance.Show(kind.hitEffect, _after);
