@@ -91,6 +91,7 @@ public sealed partial class LobbyConnection
         HandleServerRequest(null);
     }
 
+    /// <summary>Refusals go into the log. All other answers don't: many tell half the account.</summary>
     private void HandleServerError(ServerRequest request, int code, NetObject reply)
     {
         Log.Info($"HandleServerError {request.commandId} {reply}");
