@@ -18,14 +18,14 @@ public sealed partial class BattleResultUI
     private readonly ResultSide enemyView = new(RibbonLook.Blue, 300, 80) { Name = "Opponent" }, homeView = new(RibbonLook.Red, -36, 96) { Name = "Player" };
     private readonly Label vsText = new Label("", TextStyles.Title.At(44).In(Palette.Brass)) { Name = "Versus" }.Says("Text_VS");
     private readonly Label winnerText = new("", TextStyles.BattleButton.At(78).In(Rgba.Hex(0xFFE27A))) { Name = "Winner", Size = new(600, 90), Fit = LabelFit.Shrink, MaxLines = 1 };
-    private readonly Sprite trophyView = new("Plate") { Name = "Trophies", At = new(0, -120), Size = new(190, 56) };
+    private readonly Sprite trophyView = new("Plate") { Name = "Trophies", Size = new(190, 56) };
     private readonly Label trophyNumbLabel = new("", TextStyles.Number.At(30)) { At = new(22, 0) };
     private readonly Widget chestView = new() { Name = "Rewards", At = new(0, -250) };
     private readonly Alcove chestItem = Reward("Chest"), goldItem = Reward("Gold"), crownItem = Reward("Clan");
     private readonly Sprite chestImage = new() { At = new(0, 22) }, goldImage = new Sprite("Coins") { At = new(0, 18) }.FitInto(new(104));
     private readonly Label chestNameLabel = Caption(), goldNumbLabel = Caption(), lblTribeCrown = Caption();
     private readonly Label lblTribeCrownNumber = new("", TextStyles.Number.At(34)) { At = new(0, 14) };
-    private readonly Widget btnOKHolder = new() { Name = "Buttons", At = new(0, -408) };
+    private readonly Widget btnOKHolder = new() { Name = "Buttons" };
     private readonly TextButton btnOK = new("", ButtonLook.Green) { Name = "Home", Size = new(220, 88) };
     private readonly IconButton btnReplay = new("SignAgain", ButtonLook.Blue) { Name = "Again", At = new(172, 0), Size = new(88, 88) };
     private readonly Widget confetti = new() { Name = "Confetti", At = new(0, 560) };

@@ -100,7 +100,7 @@ public sealed partial class BattleResultUI : Component
         yield return new WaitSeconds(0.5f);
 
         if (fightScreen.battle.State.battleType == BattleType.NORMAL) trophyView.Object.FadeTo(1, 0.3f);
-        movingToTopView.Object.MoveTo(new Vector2(0, RewardsRise), 0.3f).With(Ease.InBack);
+        if (showChestView) movingToTopView.Object.MoveTo(new Vector2(0, RewardsRise), 0.3f).With(Ease.InBack);
         yield return new WaitSeconds(0.3f);
         chestView.Object.Active = showChestView;
         btnReplay.Object.Active = fightScreen.IsReplay();
@@ -130,6 +130,9 @@ public sealed partial class BattleResultUI : Component
         StopRoutines();
         foreach (Widget part in (Widget[])[winnerText, trophyView, vsText, blueGradientSprite, redGradientSprite, background]) part.Alpha = 0;
         foreach (Widget part in (Widget[])[btnOKHolder, chestView, btnReplay, confetti]) part.Object.Active = false;
+        // Without rewards all keeps together in the middle.
+        trophyView.At = new(0, showChestView ? -108 : -108 - RewardsRise);
+        btnOKHolder.At = new(0, showChestView ? -408 : -310);
         movingToTopView.At = default;
         vsText.At = VsAbove;
         vsText.Object.Scale = 2;
