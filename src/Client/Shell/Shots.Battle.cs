@@ -32,7 +32,7 @@ public static partial class Shots
         ["battle/dear"] = InBattle(HasBegun, seconds: 1, static screen =>
         {
             screen.battle.State.PayElixir(ObjectTeam.PlayerTeam, 5);
-            Drag(screen, holder: 2, new(30, -60));
+            Drag(screen, holder: 2, new(100, -60));
         }, after: 0.3f),
         ["battle/leave"] = InBattle(HasBegun, seconds: 2, static screen => screen.ShowLeaveBattleConfirmPopup()),
         ["battle/double"] = InBattle(HasBegun, seconds: 1, static screen => Overlay(screen).ShowBattleStateX2(GameConstants.X2_START_TIME), after: 3.2f),

@@ -50,6 +50,7 @@ public sealed class DropPreview(FightField field) : Component
     public void MoveTo(DropPlace place)
     {
         At = place.Middle;
+        _name.Follow(place.Middle.X);
         Vector2[] offsets = _shown?.cardReference.unitOffsets ?? [];
         for (int i = 0; i < _figures.Count; i++)
         {

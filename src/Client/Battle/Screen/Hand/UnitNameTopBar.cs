@@ -8,7 +8,7 @@ namespace Wadi.Client.Battles;
 /// <summary>Floats over the place where a card will land: its name and level, and how much elixir there is as long as it is too little.</summary>
 public sealed class UnitNameTopBar(FightField arena) : Component
 {
-    private const float Width = 210;
+    private const float Width = 210, ElixirEdge = Width / 2 + 54;
 
     /// <summary>Above the drop point, in the interface's units; fliers hide less of it.</summary>
     private const float Above = 74, AboveFliers = 102;
@@ -19,7 +19,8 @@ public sealed class UnitNameTopBar(FightField arena) : Component
     private readonly Sprite _plate = new("Toast") { Size = new(Width + 60, 62) };
     private readonly Label nameLabel = new("", TextStyles.Caption.At(22)) { At = new(0, 11), Size = new(Width, 26), Fit = LabelFit.Shrink, MaxLines = 1 };
     private readonly Label levelLabel = new("", TextStyles.Small.In(Palette.Quiet)) { At = new(0, -13), Size = new(Width, 22), Fit = LabelFit.Shrink, MaxLines = 1 };
-    private readonly Sprite elixirCostView = new("Elixir") { At = new(Width / 2 + 26, 0), Size = new(54, 64) };
+    /// <summary>On the side away from the crowns.</summary>
+    private readonly Sprite elixirCostView = new("Elixir") { At = new(-Width / 2 - 26, 0), Size = new(54, 64) };
     private readonly Label elixirCostLabel = new("", TextStyles.Number.At(20)) { At = new(0, -7), Size = new(50, 26), Fit = LabelFit.Shrink, MaxLines = 1 };
     private int manaCost, _shownElixir;
 
@@ -37,12 +38,23 @@ public sealed class UnitNameTopBar(FightField arena) : Component
         UpdateElixirCost();
     }
 
+    /// <summary>Keeps inside the window, however near to its edge the card is held.</summary>
+    /// <param name="x">Where the card is held.</param>
+    public void Follow(float x)
+    {
+        float edge = arena.Camera.Eye.HalfHeight * Application.Screen.Width / Application.Screen.Height;
+        float name = Width / 2 * FightCamera.InterfaceUnit, price = elixirCostView.Alpha > 0 ? ElixirEdge * FightCamera.InterfaceUnit : name;
+        (float left, float right) = Application.Texts.IsArabic ? (name, price) : (price, name);
+        At = At with { X = Math.Clamp(x, left - edge, edge - right) - x };
+    }
+
     private float Elixir => arena.Battle?.State.currentElixir ?? 0;
 
     protected override void OnCreated()
     {
         Object.Scale = FightCamera.InterfaceUnit;
         Parts.Add(new Panel { Depth = 30 });
+        Parts.Add(new MirrorsInArabic());
         elixirCostView.Children.Add(elixirCostLabel);
         Children.Add([_plate, nameLabel, levelLabel, elixirCostView]);
     }

@@ -35,6 +35,9 @@ public sealed class BattleChatUI : Component
             ChatType type = ChatType.GOODLUCK_TEXT + i;
             var button = new TextButton("", ButtonLook.Sand) { At = new(42 + i % 3 * 134, 150 - i / 3 * 62), Size = new(128, 56) };
             button.Says(ChatIconScript.KeyOf(type));
+            // All in the same size, that of the longest.
+            button.Label.Style = TextStyles.Button.At(20);
+            button.Label.Size = new(114, 40);
             button.Clicked.Add(() => SendChat(type));
             listChatView.Children.Add(button);
         }

@@ -55,9 +55,10 @@ public sealed partial class BattleAnimationUI
     {
         secondLeftView.Parts.Add(new MirrorsInArabic());
         secondLeftView.Children.Add([Band(), secondLeftNumber, secondText, leftText]);
+        x2ElixirView.Parts.Add(new MirrorsInArabic());
         x2ElixirView.Children.Add([
             Band(), new Sprite("Elixir") { At = new(-112, 4), Size = new(92, 110), Children = { new Label("×2", TextStyles.Number.At(42)) { At = new(0, -12) } } },
-            new Label { At = new(62, 2), Size = new(240, 70), Fit = LabelFit.Shrink, MaxLines = 1, Style = TextStyles.Title.At(44) }.Says("Battle_Double_Elixir"),
+            new Label { At = new(68, 2), Size = new(240, 70), Fit = LabelFit.Shrink, MaxLines = 1, Style = TextStyles.Title.At(44) }.Says("Battle_Double_Elixir"),
         ]);
         suddenDeathView.Label.Says("Battle_Sudden_Death");
         return new Widget { Name = "Banners", At = new(0, 130), Parts = { _banners }, Children = { secondLeftView, x2ElixirView, suddenDeathView } };

@@ -31,10 +31,10 @@ public sealed class ChatIconScript : Widget
 
     public ChatIconScript(bool isEmotionChat, bool isEnemy)
     {
-        // The opponent's face hangs below his words: both may show at once.
+        // The opponent's face hangs below his words, for both may show at once, and beside his tower.
         (chatLocalPosition, replayChatLocalPosition) = (isEnemy, isEmotionChat) switch
         {
-            (true, true) => (new Vector2(-210, 314), new Vector2(-210, 264)),
+            (true, true) => (new Vector2(-256, 314), new Vector2(-256, 264)),
             (true, false) => (new(-210, 404), new(-210, 354)),
             _ => (new(-190, -236), new(-190, -262)),
         };

@@ -24,6 +24,7 @@ public sealed class WinCrownView : Widget
     {
         youText = new("", isEnemy ? RibbonLook.Blue : RibbonLook.Red) { At = new(0, -74), Size = new(300, 50) };
         youText.Label.Markup = false;
+        Parts.Add(new MirrorsInArabic());
         Children.Add(homeBackground);
         for (int i = 0; i < Crowns; i++)
         {

@@ -9,7 +9,7 @@ namespace Wadi.Client.Battles;
 /// <summary>One side of a replay: its name, its hand as it was then, the next card and the elixir.</summary>
 public sealed class BattleReplayDeckPanel : Component
 {
-    private const float CardScale = 0.5f, CardWay = 70, Lift = 10, NextScale = 0.34f;
+    private const float CardScale = 0.5f, CardWay = 70, Lift = 10, NextScale = 0.34f, BarWidth = 148, BarRim = 4;
 
     private static readonly WaitSeconds _untilNextCard = new(0.2f);
 
@@ -19,9 +19,9 @@ public sealed class BattleReplayDeckPanel : Component
     private readonly List<BaseCardLevelReference> cardsQueue = [];
     private readonly Label playerNameLabel = Line(22, 26, TextStyles.Caption.At(22)), clanNameLabel = Line(-2, 20, TextStyles.Small.In(Palette.Quiet));
     private readonly Sprite clanIconSprite = new("Flag_NoTribe") { At = new(-292, 10) };
-    private readonly Sprite _drop = new("Elixir") { At = new(-262, -32), Size = new(44, 52) };
-    private readonly Label _elixir = new("", TextStyles.Number.At(22)) { At = new(0, -5) };
-    private readonly Sprite _fill = new("FillElixir") { At = new(-236, -36), Pivot = Pivot.Left, Size = new(114, 16) };
+    private readonly Sprite _drop = new("Elixir") { At = new(-292, -33), Size = new(38, 45) };
+    private readonly Label _elixir = new("", TextStyles.Number.At(20)) { At = new(0, -4) };
+    private readonly Sprite _fill = new("FillElixir") { At = new(BarRim - 272, -36), Pivot = Pivot.Left };
     private int _shownElixir = -1;
 
     public BattleReplayDeckPanel()
@@ -30,7 +30,7 @@ public sealed class BattleReplayDeckPanel : Component
         _drop.Children.Add(_elixir);
         Children.Add([
             new Sprite("PlateWalnut") { Size = new(704, 112) }, clanIconSprite, playerNameLabel, clanNameLabel,
-            new Sprite("Bar") { At = new(-180, -36), Size = new(122, 24) }, _fill, _drop, nextCardHolder,
+            new Sprite("Bar") { At = new(-272, -36), Pivot = Pivot.Left, Size = new(BarWidth, 24) }, _fill, _drop, nextCardHolder,
         ]);
         for (int i = 0; i < cardHolders.Length; i++)
             Children.Add(new Widget { At = new(8 + i * CardWay, 4), Children = { (cardHolders[i] = new() { Object = { Scale = CardScale } }) } });
@@ -90,7 +90,7 @@ public sealed class BattleReplayDeckPanel : Component
 
     public void DoUpdate(float currentElixir)
     {
-        _fill.Size = new(114 * Math.Clamp(currentElixir / GameConstants.MAX_ELIXIR, 0.02f, 1), 16);
+        _fill.Size = new((BarWidth - 2 * BarRim) * Math.Clamp(currentElixir / GameConstants.MAX_ELIXIR, 0.02f, 1), 16);
         int whole = (int)currentElixir;
         if (whole == _shownElixir) return;
         _shownElixir = whole;

@@ -32,7 +32,8 @@ public sealed partial class BattleReplayUI
         _view.Parts.Add(new MirrorsInArabic());
         _view.Children.Add(new Widget { Name = "Floor", Size = new(1200, 1600), Parts = { new TapTrigger { Clicked = { ToggleButtons } } } });
         bottomView.Parts.Add(new Anchor { To = _view, Bottom = (0, 0) });
-        topView.Parts.Add(new Anchor { To = _view, Top = (1, 0) });
+        // Its rim may go beyond the edge, so that more shows of the king behind it.
+        topView.Parts.Add(new Anchor { To = _view, Top = (1, 10) });
         _bottomPlace.Children.Add(homeDeckPanel);
         _topPlace.Children.Add(enemyDeckPanel);
         bottomView.Children.Add(_bottomPlace);
