@@ -70,7 +70,8 @@ public sealed class CardHolder : Component
         if (cardLevelRef == null || dragDropCard.isReleasing || isMovingFromNextCard) return;
         SfxManager.Instance.PlayUISound(UISoundType.GRAB_CARD);
         Show();
-        _selectedImage.Object.Active = true;
+        // It would not fit round a legend's arch.
+        _selectedImage.Object.Active = cardLevelRef.cardReference.rarity != Rarity.Legend;
         Scale(minScale + (normalScale - minScale) * 0.6f, 0.1f, Ease.OutBack);
         Move(new(0, Lift), 0.1f, Ease.OutBack);
         _hand.SelectCard(this, isRealSelectCard: true);

@@ -29,12 +29,12 @@ public sealed partial class BattleAnimationUI
         if (second == count) return;
         if (second > FirstNumber)
         {
-            if (count != Idle) return;
+            if (count > FirstNumber) return;
             count = second;
             Pop(battleEndInText, 0.2f, flat: false);
             return;
         }
-        count = second == 0 ? Idle : second;
+        count = second;
         battleEndInText.Object.Active = false;
         if (second == 0)
         {
