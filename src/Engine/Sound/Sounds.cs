@@ -10,6 +10,9 @@ public sealed class Sounds
     private const int ClipsKept = 64;
     private const float LongestKept = 10;
 
+    // Where many sound at once, peaks above this are rounded off. Cut off, they would crackle.
+    private const float Knee = 0.7f * short.MaxValue;
+
     private readonly Application _application;
     private readonly Lock _gate = new();
     private readonly List<Sound> _playing = [];
@@ -61,7 +64,7 @@ public sealed class Sounds
             Span<float> mix = _mix.AsSpan(0, to.Length);
             mix.Clear();
             Advance(mix, to.Length / 2);
-            for (int i = 0; i < to.Length; i++) to[i] = (short)Math.Clamp(mix[i], short.MinValue, short.MaxValue);
+            for (int i = 0; i < to.Length; i++) to[i] = Round(mix[i]);
         }
     }
 
@@ -102,6 +105,12 @@ public sealed class Sounds
             sound.Begin(clip);
             _playing.Add(sound);
         }
+    }
+
+    private static short Round(float sample)
+    {
+        float over = MathF.Abs(sample) - Knee;
+        return (short)(over <= 0 ? sample : MathF.CopySign(Knee + over / (1 + over / (short.MaxValue - Knee)), sample));
     }
 
     private void Advance(Span<float> mix, int frames)

@@ -46,6 +46,21 @@ public sealed class SoundTests : IDisposable
     }
 
     [Fact]
+    public void ACrowdOfSoundsGetsLouderButNeverReachesTheLimit()
+    {
+        Sounds.HasDevice = true;
+        var heard = new List<int>();
+        for (int i = 0; i < 6; i++)
+        {
+            Ready(Sounds.PlayEffect("high"));
+            heard.Add(Listen());
+        }
+        Assert.Equal([8000, 16000], heard[..2]);
+        Assert.Equal(heard.Distinct().Order(), heard);
+        Assert.InRange(heard[^1], 28000, short.MaxValue - 500);
+    }
+
+    [Fact]
     public void PausesWhereItWasAndEndsOrBeginsAgain()
     {
         Sounds.HasDevice = true;

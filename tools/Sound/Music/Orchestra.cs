@@ -27,8 +27,9 @@ public static class Orchestra
             (song.Parts[i].Leads ? lead : rest).Add(sounds[i]);
         }
         double ring = song.Settings.Number("room", 1.5), lufs = song.Settings.Number("lufs", -16), bass = song.Settings.Number("bass", 0), air = song.Settings.Number("air", 0);
+        double peak = song.Settings.Number("peak", Master.Ceiling);
         mix.Add(room.Treat(song.Loops, dry => Reverb.Apply(dry, ring, .85, period: length / (double)Wave.Rate)));
-        mix = mix.Treat(song.Loops, whole => Master.Finish(whole, lufs, bass, air));
+        mix = mix.Treat(song.Loops, whole => Master.Finish(whole, lufs, bass, air, peak));
         if (!song.Loops) mix = Master.Trim(mix.FadeOut(.6));
 
         song.Settings.Finish("the song");

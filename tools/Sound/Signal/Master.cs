@@ -4,15 +4,15 @@ namespace Wadi.Sound;
 public static class Master
 {
     /// <summary>No sample passes this (dBFS). What a device makes of the curve between the samples stays below -1.</summary>
-    private const double Ceiling = -2.8;
+    public const double Ceiling = -2.8;
 
-    public static Wave Finish(Wave wave, double lufs, double bass, double air)
+    public static Wave Finish(Wave wave, double lufs, double bass, double air, double peak = Ceiling)
     {
         wave = Widen(Biquad.Apply(wave, static () => Biquad.HighPass(32)), 1.5);
         if (bass != 0) Biquad.Apply(wave, () => Biquad.Shelf(160, bass, high: false));
         if (air != 0) Biquad.Apply(wave, () => Biquad.Shelf(4500, air, high: true));
         Dynamics.Compress(wave.Scale(Decibels.ToGain(-18 - Loudness.Of(wave))), -17, 2);
-        for (int pass = 0; pass < 3; pass++) Dynamics.Limit(wave.Scale(Decibels.ToGain(lufs - Loudness.Of(wave))), Ceiling);
+        for (int pass = 0; pass < 3; pass++) Dynamics.Limit(wave.Scale(Decibels.ToGain(lufs - Loudness.Of(wave))), peak);
         return wave;
     }
 
