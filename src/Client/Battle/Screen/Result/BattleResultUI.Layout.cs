@@ -20,10 +20,11 @@ public sealed partial class BattleResultUI
     private readonly Label winnerText = new("", TextStyles.BattleButton.At(78).In(Rgba.Hex(0xFFE27A))) { Name = "Winner", Size = new(600, 90), Fit = LabelFit.Shrink, MaxLines = 1 };
     private readonly Sprite trophyView = new("Plate") { Name = "Trophies", Size = new(190, 56) };
     private readonly Label trophyNumbLabel = new("", TextStyles.Number.At(30)) { At = new(22, 0) };
-    private readonly Widget chestView = new() { Name = "Rewards", At = new(0, -250) };
+    private readonly Widget chestView = new() { Name = "Rewards", At = new(0, -264) };
     private readonly Alcove chestItem = Reward("Chest"), goldItem = Reward("Gold"), crownItem = Reward("Clan");
     private readonly Sprite chestImage = new() { At = new(0, 22) }, goldImage = new Sprite("Coins") { At = new(0, 18) }.FitInto(new(104));
     private readonly Label chestNameLabel = Caption(), goldNumbLabel = Caption(), lblTribeCrown = Caption();
+    private readonly Label lblReward = new Label("", TextStyles.Title.At(26).In(Palette.Brass)) { At = new(0, 112) }.Says("Battle_Rewards");
     private readonly Label lblTribeCrownNumber = new("", TextStyles.Number.At(34)) { At = new(0, 14) };
     private readonly Widget btnOKHolder = new() { Name = "Buttons" };
     private readonly TextButton btnOK = new("", ButtonLook.Green) { Name = "Home", Size = new(220, 88) };
@@ -43,7 +44,7 @@ public sealed partial class BattleResultUI
         goldItem.Children.Add([goldImage, goldNumbLabel]);
         crownItem.Children.Add([new Sprite("Crown") { At = new(0, 26) }.FitInto(new(110)), lblTribeCrownNumber, lblTribeCrown.Says("Text_Clan")]);
         chestView.Parts.Add(new MirrorsInArabic());
-        chestView.Children.Add([chestItem, goldItem, crownItem]);
+        chestView.Children.Add([lblReward, chestItem, goldItem, crownItem]);
         foreach (uint color in (uint[])[0xFFC845, 0xFF7AA8, 0x3CD6CC, 0xFFF6E0]) confetti.Children.Add(new Particles(Falling(color)));
         movingToTopView.Children.Add([enemyView, homeView, vsText, winnerText]);
         Children.Add([background, blueGradientSprite, redGradientSprite, confetti, movingToTopView, trophyView, chestView, btnOKHolder]);

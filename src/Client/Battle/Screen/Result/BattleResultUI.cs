@@ -131,8 +131,8 @@ public sealed partial class BattleResultUI : Component
         foreach (Widget part in (Widget[])[winnerText, trophyView, vsText, blueGradientSprite, redGradientSprite, background]) part.Alpha = 0;
         foreach (Widget part in (Widget[])[btnOKHolder, chestView, btnReplay, confetti]) part.Object.Active = false;
         // Without rewards all keeps together in the middle.
-        trophyView.At = new(0, showChestView ? -108 : -108 - RewardsRise);
-        btnOKHolder.At = new(0, showChestView ? -408 : -310);
+        trophyView.At = new(0, showChestView ? -96 : -108 - RewardsRise);
+        btnOKHolder.At = new(0, showChestView ? -420 : -310);
         movingToTopView.At = default;
         vsText.At = VsAbove;
         vsText.Object.Scale = 2;
