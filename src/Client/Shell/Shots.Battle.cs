@@ -26,7 +26,12 @@ public static partial class Shots
             }
         }, after: 6),
         ["battle/drag"] = InBattle(HasBegun, seconds: 3, static screen => Drag(screen, holder: 0, new(-50, -60)), after: 0.3f),
-        ["battle/spell"] = InBattle(HasBegun, seconds: 3, static screen => Drag(screen, holder: 3, new(60, 60)), after: 0.3f),
+        ["battle/spell"] = InBattle(HasBegun, seconds: 3, static screen =>
+        {
+            // Whatever the shuffled deck has brought there.
+            screen.UI.battleUI.playerCardHolders[3].Init(BaseCardLevelReference.Get(CardType.Fireball, 1)!);
+            Drag(screen, holder: 3, new(60, 60));
+        }, after: 0.3f),
         ["battle/lift"] = InBattle(HasBegun, seconds: 3, static screen => Drag(screen, holder: 1, new(-50, -165)), after: 0.3f),
         ["battle/tip"] = InBattle(HasBegun, seconds: 3, static screen => screen.UI.battleUI.ShowTipbox(screen.UI.battleUI.playerCardHolders[0])),
         ["battle/dear"] = InBattle(HasBegun, seconds: 1, static screen =>
