@@ -16,6 +16,9 @@ internal sealed class Match
     /// <summary>How long both may take to arrive, and to read the result.</summary>
     private const long TimeToArrive = 30_000, TimeToLeave = 60_000;
 
+    /// <summary>From one attempt to keep the result to the next, if the database fails.</summary>
+    private const long TimeBetweenTries = 1000;
+
     /// <summary>Steps that are made up for at once, so that a late battle does not hold up the others.</summary>
     private const int MostStepsAtOnce = 200;
 
@@ -24,7 +27,10 @@ internal sealed class Match
     private readonly Func<Match, Task<NetObject>> _ended;
     private readonly Referee _referee;
     private readonly ReplayWriter _replay;
-    private long _until;
+    private long _until, _nextTry;
+
+    /// <summary>Whether both have been given and told what the battle has brought.</summary>
+    private Task<bool> _isSettled = Task.FromResult(false);
 
     /// <param name="sides">The first plays at the bottom.</param>
     /// <param name="ended">Frees both and gives them what they have won. It says what they are to be told.</param>
@@ -119,6 +125,7 @@ internal sealed class Match
         {
             // Whoever was a moment too late wants to hear that, too.
             Judge();
+            if (now >= _nextTry && _isSettled is { IsCompleted: true, Result: false }) Settle(now);
             IsOver |= now >= _until;
         }
     }
@@ -161,7 +168,7 @@ internal sealed class Match
             _until = now + TimeToLeave;
             // Written here and not where it is kept: players still say things meanwhile.
             Inputs = _replay.Write();
-            _ = End();
+            Settle(now);
             return;
         }
     }
@@ -192,7 +199,9 @@ internal sealed class Match
         _room.TellElixir(side, elixir, StartTime + (long)Battle.frameNumber * StepLength);
     }
 
-    private async Task End()
+    private void Settle(long now) => (_nextTry, _isSettled) = (now + TimeBetweenTries, End());
+
+    private async Task<bool> End()
     {
         try
         {
@@ -200,11 +209,13 @@ internal sealed class Match
             NetObject end = await Task.Run(() => _ended(this));
             foreach (MatchSide side in Sides) end[side.Key] = _referee.Commands;
             _room.End(end);
+            return true;
         }
         catch (Exception fault)
         {
-            // Nobody is told of prizes that nobody has got: the devices give up waiting, and the players come back as they were.
+            // Nobody is told of prizes that nobody has got. If the database stays away, the players come back as they were.
             Log.Error($"the end of battle {Id}", fault);
+            return false;
         }
     }
 }

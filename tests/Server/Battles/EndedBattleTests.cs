@@ -11,17 +11,16 @@ public sealed class EndedBattleTests
     private readonly Session _user = new(null!, null!, null!, new()) { Site = "" };
     private readonly MatchSide[] _sides = [new(1, "", 1, 0, [], ObjectTeam.PlayerTeam), new(2, "", 1, 0, [], ObjectTeam.OpponentTeam)];
     private readonly Match _match;
+    private int _failures;
 
-    public EndedBattleTests() =>
-        _match = new(1, BattleType.NORMAL, Arena.Arena1, _sides, new("1"), now: 1, static _ => Task.FromResult<NetObject>([]));
+    public EndedBattleTests() => _match = new(
+        1, BattleType.NORMAL, Arena.Arena1, _sides, new("1"), now: 1, _ => _failures-- > 0 ? throw new IOException("The database is away.") : Task.FromResult<NetObject>([]));
 
     [Fact]
     public void WhatComesAfterTheEndIsAnsweredAndNotInTheReplay()
     {
-        foreach (MatchSide side in _sides) side.User = _user;
-        long now = 1;
         Do(InputAction.Say, (int)ChatType.EMOTION_HAPPY);
-        for (; _match.Battle.State.phase != BattlePhase.END; now += 1000) _match.Advance(now);
+        long now = PlayToEnd();
         string inputs = _match.Inputs;
         Assert.NotEmpty(inputs);
         Do(InputAction.Say, (int)ChatType.EMOTION_HAPPY);
@@ -29,6 +28,20 @@ public sealed class EndedBattleTests
         _match.Advance(now);
         Assert.Equal((2, inputs), (_sides[1].Emotes, _match.Inputs));
         Assert.Equal(ServerError.BATTLE_NOT_ENOUGH_ELIXIR, _match.Room.Variables[INPUT_DATA][BATTLE_ERROR].Int);
+    }
+
+    [Fact]
+    public void TheResultIsToldAsSoonAsTheDatabaseIsBack()
+    {
+        _failures = 1;
+        long now = PlayToEnd();
+        Assert.True(SpinWait.SpinUntil(IsTold, TimeSpan.FromSeconds(20)));
+
+        bool IsTold()
+        {
+            _match.Advance(now);
+            return _match.Room.Variables.Has(BATTLE_END_EVENT);
+        }
     }
 
     [Theory]
@@ -41,6 +54,15 @@ public sealed class EndedBattleTests
         if (!isOver) _match.Advance(now: 1);
         GC.Collect();
         Assert.False(sent.IsAlive);
+    }
+
+    /// <returns>A second after the end.</returns>
+    private long PlayToEnd()
+    {
+        foreach (MatchSide side in _sides) side.User = _user;
+        long now = 1;
+        for (; _match.Battle.State.phase != BattlePhase.END; now += 1000) _match.Advance(now);
+        return now;
     }
 
     [MethodImpl(MethodImplOptions.NoInlining)]
