@@ -69,7 +69,7 @@ internal sealed class BattleZone : Zone
             [TIME] = _settings.Now,
             [BATTLE_MODE] = (int)match.Type,
             [ARENA] = (int)match.Arena,
-            [PLAYERS] = match.Sides.Select(static side => side.Describe()).ToArray(),
+            [PLAYERS] = match.Sides.Select(side => side.Id == player ? side.Describe() : side.DescribeToOpponent()).ToArray(),
         });
     }
 

@@ -81,6 +81,9 @@ internal sealed class MatchSide(long id, string name, int level, int trophies, I
         [DECK] = Describe(_cards),
     };
 
+    /// <summary>As the opponent's device reads this player: it has to know the cards, but not which of them are in the hand.</summary>
+    public NetObject DescribeToOpponent() => Describe().With(new() { [DECK] = Describe(Deck.OrderBy(static card => card.cardType)) });
+
     /// <summary>As battle logs and replays keep a player.</summary>
     public NetObject Record(int crowns, int trophiesWon) => Describe().With(new()
     {

@@ -78,6 +78,11 @@ public sealed class BattleTests : IAsyncLifetime
         (Fighter honest, Fighter fighter, Player cheater) = (_fighters[0], _fighters[1], _players[1]);
         Wait(seconds: 15);
 
+        // Nobody looks into the other's hand.
+        int[] cards = [.. fighter.Battle!["pls"].Objects.Single(player => player["id"].Long == _players[0].Id)["deck"].Objects.Select(static card => card["id"].Int)];
+        Assert.Equal(cards.Order(), cards);
+        Assert.NotEqual(honest.Hand, cards);
+
         int held = fighter.Hand.Take(4).First(static card => card < 200);
         Assert.Equal(301, Try(fighter, fighter.Hand[5], Place(fighter.Hand[5])));
         Assert.Equal(301, Try(fighter, held, new(0, 50)));
