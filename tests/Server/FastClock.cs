@@ -2,7 +2,7 @@ using System.Diagnostics;
 
 namespace Wadi.Server.Tests;
 
-/// <summary>A clock that can run faster than the true one.</summary>
+/// <summary>A clock that can run faster than the true one. At speed 0 only <see cref="Pass"/> moves it, and its timers beat all the same.</summary>
 public sealed class FastClock : TimeProvider
 {
     private readonly Lock _gate = new();
@@ -20,6 +20,11 @@ public sealed class FastClock : TimeProvider
             _last = now;
             return _now;
         }
+    }
+
+    public void Pass(TimeSpan time)
+    {
+        lock (_gate) _now += time;
     }
 
     /// <summary>Timers beat as often as the greatest speed would need.</summary>

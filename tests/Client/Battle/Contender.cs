@@ -3,6 +3,7 @@ using System.Numerics;
 using Wadi.Client.Account;
 using Wadi.Client.Base;
 using Wadi.Client.Battles;
+using Wadi.Client.Lobby;
 using Wadi.Client.Shell;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -12,11 +13,11 @@ namespace Wadi.Client.Tests;
 /// <summary>A game without a window whose player drops cards as soon as they can be paid.</summary>
 internal sealed class Contender : IDisposable
 {
-    private const double Frame = 0.05;
-
     private readonly Random _dice;
     private readonly List<string> _log = [];
-    private DateTimeOffset? _now;
+
+    /// <summary>The server's last word of its time, and when that was new.</summary>
+    private (float Time, DateTimeOffset At) _told;
 
     public Contender(int port, long id, long pin)
     {
@@ -56,9 +57,28 @@ internal sealed class Contender : IDisposable
         Application.Frame(0);
     }
 
-    public void LiveTo(DateTimeOffset now)
+    /// <summary>Whether something is on its way from a disk or a server that would be here in a moment if time stood still.</summary>
+    /// <param name="now">By the server's clock.</param>
+    public bool IsWaiting(DateTimeOffset now)
     {
-        for (_now ??= now; _now < now; _now += TimeSpan.FromSeconds(Frame)) Application.Frame(Frame);
+        if (Application.IsPaused) return false;
+        bool isWaiting = false;
+        Do(() =>
+        {
+            FightScreen screen = Director.Instance.fightScreen;
+            BattleLink? line = screen.Link ?? (Director.Instance.IsOnFightScreen() ? screen.battle.Link : null);
+            isWaiting = Application.Assets.IsLoading || LobbyConnection.Instance.IsWaiting || line != null && IsBehind(line, now);
+        });
+        return isWaiting;
+    }
+
+    /// <summary>The server tells its time twice a second, and the result as soon as the battle is over.</summary>
+    private bool IsBehind(BattleLink line, DateTimeOffset now)
+    {
+        if (line.GetResultDataFromServer() != null) return false;
+        float told = line.GetCurrentBattleTimeServer;
+        if (line.battleStartTimeLong == 0 || told != _told.Time) _told = (told, now);
+        return line.GetBattleId() == "" || line.isGetMinimizeData || now - _told.At > TimeSpan.FromSeconds(1);
     }
 
     /// <summary>Taps the way home below the result, once it is there.</summary>

@@ -5,12 +5,18 @@ using Wadi.Server.Tests;
 
 namespace Wadi.Client.Tests;
 
-/// <summary>Two games without a window and a server between them, on a clock that runs fast.</summary>
+/// <summary>
+/// Two games without a window and a server between them. Time passes for all three at once, and only while nobody waits for
+/// anything on its way, so that a busy machine looks like no bad line.
+/// </summary>
 public sealed class OnlineBattleTests : IAsyncLifetime
 {
-    private readonly FastClock _clock = new();
+    private static readonly TimeSpan Frame = TimeSpan.FromSeconds(0.05);
+
+    private readonly FastClock _clock = new() { Speed = 0 };
     private readonly List<Contender> _players = [];
     private GameServer _server = null!;
+    private int _looks;
 
     public async Task InitializeAsync() => _server = await GameServer.Start(new() { Clock = _clock, Dice = new(3) });
 
@@ -28,7 +34,6 @@ public sealed class OnlineBattleTests : IAsyncLifetime
         Until(static player => player.HasBegun);
 
         // One looks elsewhere for a while, and is switched off and on again later.
-        _clock.Speed = 10;
         (Contender first, Contender second) = (_players[0], _players[1]);
         Live(20);
         first.Application.Pause();
@@ -44,7 +49,6 @@ public sealed class OnlineBattleTests : IAsyncLifetime
         Assert.Equal(first.Result, second.Result switch { BattleEndStatus.PlayerWin => BattleEndStatus.EnemyWin, BattleEndStatus.EnemyWin => BattleEndStatus.PlayerWin, _ => second.Result });
         Assert.All(_players, static player => Assert.Empty(player.Complaints));
 
-        _clock.Speed = 1;
         Until(static player => player.CanGoHome);
         Live(0.5);
         foreach (Contender player in _players) player.GoHome();
@@ -59,7 +63,6 @@ public sealed class OnlineBattleTests : IAsyncLifetime
         await Invite(players: 1);
         _players[0].Do(static () => LobbyConnection.Instance.CreateAIBattle());
         Until(static player => player.HasBegun);
-        _clock.Speed = 10;
         Until(static player => player.Result != BattleEndStatus.None);
         Assert.Empty(_players[0].Complaints);
         Assert.True(_players[0].EnemyCards > 3);
@@ -84,17 +87,26 @@ public sealed class OnlineBattleTests : IAsyncLifetime
 
     private void Until(Func<Contender, bool> holds)
     {
-        DateTime end = DateTime.UtcNow.AddSeconds(100);
+        DateTimeOffset end = _clock.GetUtcNow().AddMinutes(10);
         while (!_players.TrueForAll(player => holds(player)))
         {
-            Assert.True(DateTime.UtcNow < end, "It never came. " + string.Join('\n', _players.Select(static player => player.Describe())));
+            Assert.True(_clock.GetUtcNow() < end, "It never came. " + Describe());
             Live();
         }
     }
 
+    private string Describe() => string.Join('\n', _players.Select(static player => player.Describe()));
+
     private void Live()
     {
-        Thread.Sleep(1);
-        foreach (Contender player in _players) player.LiveTo(_clock.GetUtcNow());
+        if (_players.Exists(player => player.IsWaiting(_clock.GetUtcNow())))
+        {
+            Assert.True(++_looks < 100_000, "It is still on its way. " + Describe());
+            Thread.Sleep(1);
+            return;
+        }
+        _looks = 0;
+        _clock.Pass(Frame);
+        foreach (Contender player in _players) player.Application.Frame(Frame.TotalSeconds);
     }
 }
