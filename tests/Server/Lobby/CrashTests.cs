@@ -1,5 +1,7 @@
 using System.Diagnostics;
 using System.Globalization;
+using System.Net;
+using System.Net.Sockets;
 using System.Text.RegularExpressions;
 using Wadi.Rules;
 
@@ -66,8 +68,8 @@ public sealed partial class CrashTests(Postgres postgres) : IDisposable
     [Fact]
     public async Task PlayersOfTwoServersFightEachOther()
     {
-        var settings = new ServerSettings { Database = postgres.CreateDatabase(), Battles = true };
-        await using GameServer one = await GameServer.Start(settings), other = await GameServer.Start(settings);
+        string database = postgres.CreateDatabase();
+        await using GameServer one = await StartKnown(database), other = await StartKnown(database);
         List<Player> players = [];
         List<Fighter> fighters = [];
         foreach (GameServer server in (GameServer[])[one, other])
@@ -85,6 +87,16 @@ public sealed partial class CrashTests(Postgres postgres) : IDisposable
         Waiting.Until(() => fighters.TrueForAll(static fighter => fighter.StartTime > 0), () => fighters.ForEach(static fighter => fighter.Pump()));
         fighters.ForEach(static fighter => fighter.Dispose());
         players.ForEach(static player => player.Dispose());
+    }
+
+    /// <summary>A server that can tell players of others where it is.</summary>
+    private static Task<GameServer> StartKnown(string database)
+    {
+        using var probe = new TcpListener(IPAddress.Loopback, 0);
+        probe.Start();
+        int port = ((IPEndPoint)probe.LocalEndpoint).Port;
+        probe.Stop();
+        return GameServer.Start(new() { Database = database, Port = port, Site = $"http://127.0.0.1:{port}" });
     }
 
     private static Process StartServer(string database, out int port)
