@@ -58,6 +58,9 @@ internal sealed partial class Program
     /// <summary>Decoded once for all pictures that one process takes.</summary>
     private static readonly KeptBitmaps Sheets = new(700 << 20);
 
+    /// <summary>A process has one window, while screens can get ready side by side.</summary>
+    private static readonly Lock Window = new();
+
     /// <summary>Opens the screen and lets it live for a second, in steps that are always the same, so that the picture is too.</summary>
     /// <returns>The bytes of a PNG file.</returns>
     public static byte[] TakeShot(Options options, Action<LogLevel, string>? log = null)
@@ -68,12 +71,15 @@ internal sealed partial class Program
         application.Logged += log;
         using GuestHouse? house = Shots.All.ContainsKey(options.Shot!) ? new() : null;
         house?.Receive(application);
-        using var window = new GameWindow(application, "Wadi", isHidden: true);
         Screens.All[options.Shot!](application);
         Load(application);
         for (int frame = 0; frame < 60; frame++) application.Frame(1 / 60.0);
         Load(application);
-        return window.TakePicture();
+        lock (Window)
+        {
+            using var window = new GameWindow(application, "Wadi", isHidden: true);
+            return window.TakePicture();
+        }
     }
 
     /// <summary>Waits for what comes from the disk or a server, while the game's time stands still.</summary>

@@ -3,19 +3,13 @@ using Wadi.Engine;
 namespace Wadi.Game.Tests;
 
 /// <summary>Opens every screen there is. Needs a display; a virtual one serves.</summary>
-public sealed class ShotTests
+public abstract class ShotTests(string language)
 {
-    public static TheoryData<string, string> Names()
-    {
-        var screens = new TheoryData<string, string>();
-        foreach (string name in Screens.All.Keys)
-            foreach (string language in (string[])["English", "Arabic"]) screens.Add(name, language);
-        return screens;
-    }
+    public static TheoryData<string> Names() => [.. Screens.All.Keys];
 
     [Theory]
     [MemberData(nameof(Names))]
-    public void EveryScreenOpensWithoutComplaintAndShowsSomething(string name, string language)
+    public void EveryScreenOpensWithoutComplaintAndShowsSomething(string name)
     {
         var complaints = new List<string>();
         Options options = Options.Read(["--shot", name, "out.png", "--language", language, "--size", "576x1024", "--density", "0.5"]);
@@ -27,3 +21,8 @@ public sealed class ShotTests
         Assert.True(picture.Pixels.Chunk(4).Select(pixel => BitConverter.ToInt32(pixel)).Distinct().Count() > 10, "the picture is almost empty");
     }
 }
+
+// Two classes, since tests of one class wait for each other.
+public sealed class EnglishShotTests() : ShotTests("English");
+
+public sealed class ArabicShotTests() : ShotTests("Arabic");
