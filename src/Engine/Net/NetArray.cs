@@ -9,9 +9,6 @@ public sealed class NetArray : Collection<NetValue>
     public NetArray() { }
     public NetArray(IEnumerable<NetValue> values) : base([.. values]) { }
 
-    /// <summary>The whole array, secrets included. Bytes are written as the text they hold, or else as base64.</summary>
-    public string ToJson() => NetJson.Write(this, secrets: null);
-
     /// <summary>JSON for logs, with secrets masked.</summary>
     public override string ToString() => NetJson.Write(this, NetObject.Secrets);
 

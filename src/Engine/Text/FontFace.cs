@@ -22,8 +22,6 @@ public sealed class FontFace(string name, float lineHeight, float capHeight, flo
     /// <summary>Helps out with letters that this one lacks.</summary>
     public FontFace? Fallback { get; internal set; }
 
-    public bool Has(char code) => _glyphs.ContainsKey(code);
-
     /// <summary>The letter, from here or from the fallback; a hollow box for one that neither has.</summary>
     public Glyph Find(char code)
     {

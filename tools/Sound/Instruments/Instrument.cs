@@ -18,8 +18,6 @@ public static class Instrument
         ["bell"] = StruckBody.Bell,
     };
 
-    public static IEnumerable<string> Names => _all.Keys;
-
     public static Wave Play(string name, Tone tone) =>
         _all.TryGetValue(name, out Func<Tone, Wave>? play) ? play(tone) : throw new DefinitionException($"there is no instrument '{name}'");
 

@@ -10,8 +10,6 @@ internal sealed class Relief(int width, int height, float level)
     public int Width { get; } = width;
     public int Height { get; } = height;
 
-    public ReadOnlySpan<float> Row(int y) => _heights.AsSpan(y * Width, Width);
-
     public float this[int x, int y] => _heights[Math.Clamp(y, 0, Height - 1) * Width + Math.Clamp(x, 0, Width - 1)];
 
     /// <summary>Adds a height in the measure that the mask tells for each sample of a place.</summary>

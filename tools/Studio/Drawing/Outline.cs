@@ -9,8 +9,6 @@ public static class Outline
 
     public static SKRect Inset(this SKRect box, float by) => new(box.Left + by, box.Top + by, box.Right - by, box.Bottom - by);
 
-    public static SKRect Move(this SKRect box, float x, float y) => new(box.Left + x, box.Top + y, box.Right + x, box.Bottom + y);
-
     public static SKPath Plain(SKRect box) => Curve(path => path.AddRect(box));
 
     public static SKPath Round(SKRect box, float radius) => Curve(path => path.AddRoundRect(box, radius, radius));

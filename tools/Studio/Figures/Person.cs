@@ -53,13 +53,13 @@ internal abstract class Person : Figure
     {
         Vector3 shoulder = new(side * Shoulders, Trunk - 0.08f, 0);
         (Vector3 elbow, hand) = Bend(shoulder, hand, Arms, new(side * 0.8f, -0.7f, -0.5f));
-        Sleeve(clay, side, shoulder, elbow, hand);
+        Sleeve(clay, shoulder, elbow, hand);
         clay.Lump(0.04f, Gloves).Ball(hand.X, hand.Y, hand.Z, Limbs * 1.3f);
         using var _ = clay.At(hand.X, hand.Y, hand.Z, -tool.X, tool.Y, tool.Z);
         Tool(clay, side, pose);
     }
 
-    private void Sleeve(Sculpture clay, int side, Vector3 shoulder, Vector3 elbow, Vector3 hand) =>
+    private void Sleeve(Sculpture clay, Vector3 shoulder, Vector3 elbow, Vector3 hand) =>
         clay.Lump(0.05f, Sleeves).Limb(shoulder, elbow, Limbs * 1.15f, Limbs * 1.05f).Limb(elbow, Vector3.Lerp(elbow, hand, 0.7f), Limbs * 1.05f, Limbs);
 
     /// <summary>The joint of a limb of two equal halves that bends that way, and where its end comes to lie when the goal is too far.</summary>

@@ -68,7 +68,7 @@ public partial class BaseProjectile
     /// <summary>The direction that is drawn, if it doesn't turn like an arrow.</summary>
     private bool HasDirections => GetAnimName().Length > 0;
 
-    private void Wear(in ProjectileFlight flight)
+    private void Wear()
     {
         UnitType shooter = properties.shotObjectType;
         (_startSize, _flySize) = (KindLooks.GetScaleRatio(shooter), KindLooks.GetFlyScaleRatio(shooter));

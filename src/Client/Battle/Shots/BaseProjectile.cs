@@ -39,7 +39,7 @@ public partial class BaseProjectile : Component
         velocity = new(flight.velocity, 0);
         shadowPosition = new(ShadowStart(), 0);
         shadowVelocity = Towards(shadowPosition, new(properties.targetEffectPos, 0), 0, maxTimeToReachTarget);
-        Wear(flight);
+        Wear();
         TurnTo(properties.targetEffectPos);
         while (totalElapsedSeconds + Moment <= flight.elapsed) Advance();
         Stretch();

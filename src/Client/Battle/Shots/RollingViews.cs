@@ -22,7 +22,7 @@ internal sealed class RollingViews(SceneObject field)
             if (FindShape(rolling, picture) is { } shape) picture.Follow(shape);
             else
             {
-                picture.End(battle);
+                picture.End();
                 _pictures.RemoveAt(i);
             }
         }
@@ -111,7 +111,7 @@ public abstract class RollingPicture : Component
     }
 
     /// <summary>Its way is over, or it has never been.</summary>
-    internal void End(Battle battle)
+    internal void End()
     {
         // By its time: a ball stops a little short of the end of its way.
         bool hasArrived = _rolled > _roll.timeToHit - Battle.fixedBattleUpdateTime * 3;

@@ -35,7 +35,6 @@ public sealed class ObjectStatusBar : Component
 
     public Label lblLevel { get; } = new("", TextStyles.Number.At(27)) { At = new(0, 1), Depth = BaseFightPrefab.BarDepth };
     public Label lblTowerHealth { get; } = new("", TextStyles.Number.At(17)) { Depth = BaseFightPrefab.BarDepth };
-    public float Health => _bar.Value;
 
     /// <summary>How far it reaches to each side, in the field's units.</summary>
     public float HalfWidth

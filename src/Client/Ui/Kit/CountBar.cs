@@ -18,7 +18,7 @@ public enum BarLook
 /// <summary>A bar with figures on it.</summary>
 public sealed class CountBar : ProgressBar
 {
-    private BarLook _look;
+    private readonly BarLook _look;
 
     public CountBar(string text = "", BarLook look = BarLook.Blue)
     {
@@ -30,28 +30,13 @@ public sealed class CountBar : ProgressBar
 
     public Label Label { get; }
 
-    public BarLook Look
-    {
-        get => _look;
-        set
-        {
-            _look = value;
-            Dress();
-        }
-    }
-
     protected override void OnResized()
-    {
-        Dress();
-        Label.At = Area.Middle;
-        Label.Size = new(Width - 12, Height);
-        Label.Style = TextStyles.Small.At(MathF.Round(Height * 0.8f));
-    }
-
-    private void Dress()
     {
         bool isThick = Height > 29;
         Well = isThick ? "BarThick" : "Bar";
         Fill = (isThick ? "FillThick" : "Fill") + _look;
+        Label.At = Area.Middle;
+        Label.Size = new(Width - 12, Height);
+        Label.Style = TextStyles.Small.At(MathF.Round(Height * 0.8f));
     }
 }

@@ -11,7 +11,7 @@ public sealed class Ribbon : Sprite
     // Stretched further than this, the weave of the shorter band would show it.
     private const float ShortEnd = 220;
 
-    private RibbonLook _look;
+    private readonly RibbonLook _look;
 
     public Ribbon(string title, RibbonLook look = RibbonLook.Red)
     {
@@ -23,23 +23,11 @@ public sealed class Ribbon : Sprite
 
     public Label Label { get; }
 
-    public RibbonLook Look
-    {
-        get => _look;
-        set
-        {
-            _look = value;
-            Dress();
-        }
-    }
-
     protected override void OnResized()
     {
-        Dress();
+        Source = (Width > ShortEnd ? "Ribbon" : "RibbonShort") + _look;
         Label.At = Area.Middle + new Vector2(0, 2);
         Label.Size = new(Width - 36, Height);
         Label.Style = TextStyles.Title.At(MathF.Round(Height * 0.66f));
     }
-
-    private void Dress() => Source = (Width > ShortEnd ? "Ribbon" : "RibbonShort") + _look;
 }

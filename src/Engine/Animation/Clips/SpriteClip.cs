@@ -18,7 +18,6 @@ public sealed class ClipLibrary
 {
     private readonly Dictionary<string, SpriteClip> _byName = new(StringComparer.Ordinal);
 
-    public IReadOnlyCollection<SpriteClip> Clips => _byName.Values;
     public void Add(SpriteClip clip) => _byName[clip.Name] = clip;
     public SpriteClip? Find(string name) => _byName.GetValueOrDefault(name);
 

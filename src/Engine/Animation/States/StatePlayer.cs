@@ -28,9 +28,6 @@ public sealed class StatePlayer : Component, ICleanedByPool
     /// <summary>Seconds into the state.</summary>
     public float Time { get; private set; }
 
-    /// <summary>The state has run its length and nothing led out of it.</summary>
-    public bool IsAtEnd => Current is { Loops: false } state && Time >= state.Duration;
-
     public bool IsIn(string state) => Current?.Name == state;
 
     /// <summary>Enters a state at its beginning, also one it is in. Returns false when there is none of that name.</summary>

@@ -64,10 +64,6 @@ public sealed class Track
         return new(path, (in Target t, float time) => t.Object.Active = curve.At(time) > 0.5f, Moved.Active);
     }
 
-    /// <summary>Any number of any component.</summary>
-    public static Track Value<T>(string path, Action<T, float> set, Curve curve) where T : class =>
-        Part<T>(path, (part, time) => set(part, curve.At(time)));
-
     private static Track Part<T>(string path, Action<T, float> set) where T : class =>
         new(path, (in Target t, float time) => set((T)t.Part!, time), findPart: static o => o.Get<T>());
 
