@@ -62,6 +62,20 @@ public sealed class BuildingCardTests
     }
 
     [Fact]
+    public void WhoeverCannotStrikeTheCobraSeesItHide()
+    {
+        _field.battle.Views = new Album();
+        BaseBuilding cobra = _field.Building(UnitType.Tesla, new(0, -60));
+        BaseUnit giant = _field.Unit(UnitType.Giant, cobra.currentPosition + new Vector2(30, 30), Opponent);
+        while (cobra.objectState != ObjectState.StartAttack) _field.Step();
+        cobra.StartFreezeObject(_field.battle.frameNumber + 5);
+        giant.ForceDieUnit();
+        // Thawed out of a fight it hides at once.
+        _field.Step(6);
+        Assert.Equal((false, UnitAnimationType.Hiding), (cobra.CanReceiveDamage(), ((Album.Picture)cobra.prefab).animation));
+    }
+
+    [Fact]
     public void AFreezeHoldsTheCobrasClock()
     {
         BaseBuilding cobra = _field.Building(UnitType.Tesla, new(0, -60));
@@ -88,6 +102,12 @@ public sealed class BuildingCardTests
         Assert.Equal(expected, hits.Distinct());
         burner.StartFreezeObject(_field.battle.frameNumber + 10);
         Assert.Equal(expected[0], Watch(giant, 60)[0]);
+        if (burner is BaseUnit)
+        {
+            Assert.Contains(expected[2], Watch(giant, 300));
+            _field.battle.Physics.AddExplosionForce(Opponent, burner.currentPosition + new Vector2(0, 1), 25, 90);
+            Assert.Equal(expected[0], Watch(giant, 60)[0]);
+        }
 
         // After a loss it needs a moment.
         giant.ForceDieUnit();

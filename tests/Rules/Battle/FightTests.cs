@@ -48,6 +48,9 @@ public sealed class FightTests
         warrior.ReceiveDamage(shield + 1000, 0, true, "", false);
         Assert.Equal((0, points, points, false), (warrior.shieldHitPoint, warrior.objectHitPoint, warrior.objectFutureHitPoint, warrior.willDie));
 
+        // A shot that was fired at the shield, and so never booked.
+        warrior.ReceiveDamage(1, 0, false, "", false);
+        Assert.Equal((points - 1, points - 1), (warrior.objectHitPoint, warrior.objectFutureHitPoint));
         warrior.ReceiveDamage(points, 0, true, "", false);
         Assert.Equal((true, ObjectState.Die), (warrior.isDie, warrior.objectState));
         _field.Step();

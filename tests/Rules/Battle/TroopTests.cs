@@ -199,6 +199,7 @@ public sealed class TroopTests
         int load = Steps(sparky.unitReference.loadTime / 1000f);
         _field.Step(load);
         Assert.Empty(_field.battle.Projectiles.projectiles);
+        Assert.Equal((ObjectState.StartAttack, UnitAnimationType.Idle), (sparky.objectState, sparky.GetAnimAnimation()));
         StepUntil(() => _field.battle.Projectiles.projectiles.Count > 0);
         int shot = _field.battle.frameNumber;
         float before = sparky.currentPosition.Y;
@@ -211,6 +212,14 @@ public sealed class TroopTests
         Assert.False(sparky.readyToAttack);
         StepUntil(() => sparky.readyToAttack);
         Assert.InRange(_field.battle.frameNumber - shot, 2 * load - 15, 2 * load);
+    }
+
+    [Fact]
+    public void SparkyIsNotTornBetweenTwoEnemies()
+    {
+        BaseUnit sparky = _field.Unit(UnitType.ZapMachine, new(-30, -110));
+        foreach (BaseUnit enemy in (BaseUnit[])[Enemy(UnitType.Giant, new(-60, -38)), Enemy(UnitType.Musketeer, new(-30, -38))]) enemy.StartFreezeObject(10000);
+        StepUntil(() => sparky.IsAttacking());
     }
 
     [Fact]
@@ -241,41 +250,13 @@ public sealed class TroopTests
         BaseUnit miner = _field.Unit(UnitType.Miner, new(0, -60));
         StepUntil(() => prince.speed > prince.unitReference.speed && !miner.IsSwimming());
         warrior.ReceiveDamage(warrior.shieldHitPoint, 0, true, "", false);
+        _field.Unit(UnitType.Archer, new(30, -100));
+        _field.Step(3).World.playerUnit[^1].StartFreezeObject(10000);
         _field.Step(5);
         foreach (int pass in new[] { 1, 2 })
         {
-            Assert.Equal(["Prince Charge", "SkeletonWarrior bare"], album.Seen);
+            Assert.Equal(["Archer frozen in Walk", "Prince Charge", "SkeletonWarrior bare"], album.Seen);
             _field.GoBackAndReturn(_field.battle.frameNumber);
-        }
-    }
-
-    /// <summary>What the pictures on the field show besides the troops themselves.</summary>
-    private sealed class Album : BattleViews
-    {
-        private readonly List<Picture> _pictures = [];
-
-        public IEnumerable<string> Seen => _pictures.SelectMany(static picture => picture.shown.Select(part => $"{picture.unitType} {part}")).Order();
-
-        public override ObjectView Spawn(BaseObject owner) => Add(new() { owner = owner, unitType = owner.objectType });
-        public override ObjectView SpawnMarker(BaseObject owner, Vector2 at) => Add(new() { owner = owner, shown = { "marker" } });
-        public override void Despawn(ObjectView view) => _pictures.RemoveAll(picture => picture == view);
-
-        private Picture Add(Picture picture)
-        {
-            _pictures.Add(picture);
-            return picture;
-        }
-    }
-
-    private sealed class Picture : ObjectView
-    {
-        public readonly HashSet<string> shown = [];
-        public override void DropItem() => shown.Add("bare");
-
-        public override void ShowPart(ViewPart part, bool isShown)
-        {
-            if (isShown) shown.Add(part.ToString());
-            else shown.Remove(part.ToString());
         }
     }
 

@@ -48,7 +48,7 @@ public abstract partial class BaseObject
     /// <param name="isOldAttack">It has run to its end.</param>
     public virtual void FinishAttackTarget(bool isOldAttack) { }
 
-    /// <summary>An attack is broken off: by a freeze, by death, or by the end of the battle.</summary>
+    /// <summary>An attack is broken off: by a freeze, a push, by death, or by the end of the battle.</summary>
     public virtual void AttackEndEvent() { }
 
     public void ResetLastAttackFrame() => lastAttackFrame = battle.frameNumber;

@@ -29,6 +29,8 @@ public abstract partial class BaseObject
         {
             objectHitPoint = Math.Max(0, objectHitPoint - damage);
             if (receiveFutureDamage) ReceiveFutureDamage(damage, crownTowerDamage, 0, "");
+            // Nobody has booked a shot that was fired at a shield now broken.
+            objectFutureHitPoint = Math.Min(objectFutureHitPoint, objectHitPoint);
         }
         if (battle.keepsObjectLogs && damage >= 2 && objectHitPoint == 0) AddPositionToBattleLog($"rD {damage} aN {attackerName}");
         ShowHealth();

@@ -24,8 +24,12 @@ public abstract partial class BaseObject
         ApplyTransformPosition();
         if (objectHitPoint < objectMaxHitPoint || shieldHitPoint < _maxShieldHitPoint) ShowHealth();
         if (_maxShieldHitPoint > 0 && shieldHitPoint == 0) prefab.DropItem();
-        if (objectState == ObjectState.Freeze) ShowFreeze();
-        else ShowState();
+        // Who is frozen holds still in what he was doing.
+        ObjectState now = objectState;
+        if (now == ObjectState.Freeze) objectState = beforeFreezeState;
+        ShowState();
+        objectState = now;
+        if (now == ObjectState.Freeze) ShowFreeze();
     }
 
     /// <summary>Whether another device saw the object as it is here.</summary>

@@ -27,7 +27,7 @@ public sealed class SpawnWaves(BaseObject owner)
     public void Release(Vector2 at)
     {
         BaseUnitReference kind = owner.unitReference;
-        bool isLast = ++currentSpawnNumber >= kind.spawnNumber;
+        bool isLast = ++currentSpawnNumber == kind.spawnNumber;
         if (isLast) currentSpawnNumber = 0;
         Wait((isLast ? kind.spawnPauseTime : kind.spawnInterval) / 1000f);
         ReleaseNow(at);

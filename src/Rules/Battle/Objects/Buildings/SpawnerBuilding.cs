@@ -27,6 +27,12 @@ public class SpawnerBuilding(float offsetY, bool hasFire = false) : BaseBuilding
         if (sound != null) battle.Effects.PlaySound(sound.spawningChildEvent);
     }
 
+    public override void RestoreAction()
+    {
+        base.RestoreAction();
+        if (hasFire) prefab.ShowPart(ViewPart.Flare, isFinishDeploy && battle.frameNumber < Waves.lastFrame + FlareSteps);
+    }
+
     protected override void VisitSlots(Slots slots)
     {
         base.VisitSlots(slots);

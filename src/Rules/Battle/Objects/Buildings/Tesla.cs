@@ -89,6 +89,8 @@ public sealed class Tesla : AttackBuilding
         isHide = true;
         isActive = willDie = false;
         objectFutureHitPoint = objectHitPoint;
+        // After a thaw, or for an enemy who has gone again, it has not begun to.
+        ShowState();
     }
 
     protected override void VisitSlots(Slots slots)

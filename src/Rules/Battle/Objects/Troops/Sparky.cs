@@ -39,9 +39,13 @@ public sealed class Sparky : RangeUnit
         if (isDie || objectState == ObjectState.Freeze) return;
         if (IsDue(frameToCharge, chargeFrame)) readyToAttack = true;
         if (target is { isDie: false }) cachedEnemyTile = target.GetObjectAttackTile(currentPosition, objectTeam);
-        if (isFinishDeploy && !CanShoot()) FindTarget();
-        if (!isPushingBack || battle.frameNumber < frameToFinishPushBack || objectState is not (ObjectState.DealDamage or ObjectState.Pushing)) return;
+        // On its way it looks round at each tile, like everybody: torn between two enemies in each step, it would get to neither.
+        bool isOnItsWay = CanChangeTarget() || objectState == ObjectState.Finish_Finding;
+        if (isFinishDeploy && !isOnItsWay && !CanShoot()) FindTarget();
+        if (!isPushingBack || battle.frameNumber < frameToFinishPushBack) return;
         isPushingBack = false;
+        // It may have been frozen meanwhile.
+        if (objectState is not (ObjectState.DealDamage or ObjectState.Pushing)) return;
         currentStandingTile = GetObjectStandingTile();
         FinishAttackTarget(true);
     }
@@ -58,8 +62,8 @@ public sealed class Sparky : RangeUnit
         ResetLastAttackFrame();
         DealDamageToTarget();
         StopCharging();
-        AddPushForce(-Mathi.Normalized(way), selfPushForce);
         isPushingBack = true;
+        AddPushForce(-Mathi.Normalized(way), selfPushForce);
         frameToFinishPushBack = ConvertTimeToFrame(pushBackTime, true);
     }
 
@@ -77,7 +81,15 @@ public sealed class Sparky : RangeUnit
         prefab.ShowPart(ViewPart.Charge, false);
     }
 
-    /// <summary>It doesn't turn while it aims and is not ready.</summary>
+    /// <summary>It stands still until it is ready, and the shot is seen to throw it back.</summary>
+    public override UnitAnimationType GetAnimAnimation() => objectState switch
+    {
+        ObjectState.StartAttack when !readyToAttack => UnitAnimationType.Idle,
+        ObjectState.Pushing when isPushingBack => UnitAnimationType.Attack,
+        _ => base.GetAnimAnimation(),
+    };
+
+    /// <summary>Nor does it turn in the middle of a shot.</summary>
     public override void SetDirection(int x, int y)
     {
         if (readyToAttack || GetAnimAnimation() != UnitAnimationType.Attack) base.SetDirection(x, y);

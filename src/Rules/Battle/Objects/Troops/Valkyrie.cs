@@ -7,15 +7,21 @@ public sealed class Valkyrie : BaseUnit
     {
         isDamageDeal = true;
         SetState(ObjectState.DealDamage);
-        prefab.ShowPart(ViewPart.Whirl, true);
         HitAllAround(currentPosition, objectData.areaDamage, objectData.crownTowerDamage);
     }
 
-    public override void FinishAttackTarget(bool isOldAttack)
+    public override void SetState(ObjectState action)
     {
-        AttackEndEvent();
-        base.FinishAttackTarget(isOldAttack);
+        base.SetState(action);
+        ShowWhirl();
     }
 
-    public override void AttackEndEvent() => prefab.ShowPart(ViewPart.Whirl, false);
+    public override void RestoreAction()
+    {
+        base.RestoreAction();
+        ShowWhirl();
+    }
+
+    /// <summary>Until the blow is over, or something breaks it off.</summary>
+    private void ShowWhirl() => prefab.ShowPart(ViewPart.Whirl, objectState == ObjectState.DealDamage);
 }

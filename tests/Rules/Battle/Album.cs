@@ -1,0 +1,41 @@
+using System.Numerics;
+
+namespace Wadi.Rules.Tests;
+
+/// <summary>Keeps what the pictures on the field show.</summary>
+internal sealed class Album : BattleViews
+{
+    private readonly List<Picture> _pictures = [];
+
+    /// <summary>All but the figures themselves, and the towers.</summary>
+    public IEnumerable<string> Seen =>
+        from picture in _pictures where !picture.owner.IsHardTarget() from part in picture.shown let seen = $"{picture.unitType} {part}" orderby seen select seen;
+
+    public override ObjectView Spawn(BaseObject owner) => Add(new() { owner = owner, unitType = owner.objectType });
+    public override ObjectView SpawnMarker(BaseObject owner, Vector2 at) => Add(new() { owner = owner, shown = { "marker" } });
+    public override void Despawn(ObjectView view) => _pictures.RemoveAll(picture => picture == view);
+
+    private Picture Add(Picture picture)
+    {
+        _pictures.Add(picture);
+        return picture;
+    }
+
+    internal sealed class Picture : ObjectView
+    {
+        public readonly HashSet<string> shown = [];
+
+        /// <summary>What the figure does; nothing before it is told.</summary>
+        public UnitAnimationType? animation;
+
+        public override void DropItem() => shown.Add("bare");
+        public override void PlayAnimation(ObjectDirection unitDirection, UnitAnimationType actionType, float speed) => animation = actionType;
+        public override void HighlightFreeze() => shown.Add($"frozen in {animation}");
+
+        public override void ShowPart(ViewPart part, bool isShown)
+        {
+            if (isShown) shown.Add(part.ToString());
+            else shown.Remove(part.ToString());
+        }
+    }
+}
