@@ -53,7 +53,9 @@ public sealed class FlightTests : IDisposable
         BaseObject giant = _battle.World.opponentUnit[0];
         Assert.InRange(Vector2.Distance(last, giant.currentPosition + new Vector2(giant.targetOffset.X, giant.targetOffset.Y)), 0, 10);
         Assert.True(Vector2.Distance(first, last) > 25);
-        Assert.Contains(_field.Effects.Children, static effect => effect.Name.StartsWith("VxHitallunit", StringComparison.Ordinal));
+        // On the giant, though he has walked on since the shot.
+        SceneObject hit = _field.Effects.Children.Single(static effect => effect.Name.StartsWith("VxHitallunit", StringComparison.Ordinal));
+        Assert.InRange(Vector2.Distance(new(hit.LocalPosition.X, hit.LocalPosition.Y), giant.currentPosition + new Vector2(giant.targetOffset.X, giant.targetOffset.Y)), 0, 1);
     }
 
     [Fact]

@@ -157,6 +157,22 @@ public sealed class ViewTests : IDisposable
     }
 
     [Fact]
+    public void ATowerThatFallsWhileStepsArePlayedAgainIsSeenToFallOnce()
+    {
+        EffectManager.Instance.Init();
+        for (int i = 0; i < 5; i++) _field.Step();
+        foreach (int pass in new[] { 1, 2 })
+        {
+            _battle.isForwardingBattle = true;
+            _battle.World.GetBuildingByIndex(1, isPlayer: false)!.ForceDieBuilding();
+            _battle.isForwardingBattle = false;
+            Assert.Single(_field.Effects.Children, static effect => effect.Name.StartsWith("VxOutpostExplosion", StringComparison.Ordinal));
+            _field.Step();
+            _battle.World.ReWind(_battle.Rewind.LoadFrameData(_battle.frameNumber)!, _battle.frameNumber);
+        }
+    }
+
+    [Fact]
     public void ViewsChangeNothingAndAreAsManyAsTheObjectsAfterGoingBack()
     {
         var unseen = new Battle();

@@ -69,7 +69,8 @@ public partial class BaseProjectile : Component
         if (!isThere || properties.shotObjectType != UnitType.Bomber) TurnTo(aim);
         Stretch();
         if (totalElapsedSeconds <= maxTimeToReachTarget) return true;
-        ReachTargetEffect();
+        // Who has run on is struck where he is now.
+        ReachTargetEffect(Kind.homing ? new(position.X, position.Y) : properties.targetEffectPos);
         Play(properties.sound?.projectileHitEvent);
         return false;
     }
@@ -105,17 +106,17 @@ public partial class BaseProjectile : Component
     }
 
     /// <summary>Only the first of a volley shows where it hits.</summary>
-    private void ReachTargetEffect()
+    private void ReachTargetEffect(Vector2 at)
     {
         if (!isMainProjectile) return;
         switch (Kind.type)
         {
             case ProjectileType.FireballSpell or ProjectileType.ArrowsSpell or ProjectileType.RocketSpell or ProjectileType.GoblinBarrelSpell:
-                _battle.Effects.OnSpellAction(properties.shotObjectType, Kind, properties.targetEffectPos, null, 0);
+                _battle.Effects.OnSpellAction(properties.shotObjectType, Kind, at, null, 0);
                 break;
             case ProjectileType.ArrowsSpellDeco: break;
             default:
-                _battle.Effects.OnUnitAttack(Kind, properties.targetEffectPos);
+                _battle.Effects.OnUnitAttack(Kind, at);
                 break;
         }
     }

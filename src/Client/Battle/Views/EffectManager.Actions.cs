@@ -45,7 +45,9 @@ public sealed partial class EffectManager
     private void OnBuildingActionEvent(BuildingActionEvent e)
     {
         BaseBuilding building = e.baseBuilding;
-        if (IsSeenAlready || building.effect is not { } effect) return;
+        // Who falls only now that steps are played again is news.
+        bool hasJustFallen = building.objectState == ObjectState.Die && Field?.Views?.HasStood(building) == true;
+        if (IsSeenAlready && !hasJustFallen || building.effect is not { } effect) return;
         KindLook look = KindLooks.Of(building.objectType);
         switch (building.objectState)
         {

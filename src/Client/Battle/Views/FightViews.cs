@@ -24,6 +24,9 @@ public sealed class FightViews : BattleViews
 
     /// <summary>Pictures of what is not there yet, which stand still.</summary>
     private readonly List<BaseFightPrefab> _markers = [];
+
+    /// <summary>The buildings that the player sees standing.</summary>
+    private readonly HashSet<(int Index, ObjectTeam Team)> _standing = [];
     private readonly BarSpread _bars = new();
     private readonly FlyingShots _shots;
     private readonly RollingViews _rolling;
@@ -122,13 +125,18 @@ public sealed class FightViews : BattleViews
         _rolling.Clear();
     }
 
+    /// <summary>Whether the player has seen it standing until now. To be asked once, when it falls.</summary>
+    internal bool HasStood(BaseBuilding building) => _standing.Remove((building.objectIndex, building.objectTeam));
+
     /// <summary>After each step of the battle.</summary>
     public void Follow()
     {
+        _standing.Clear();
         var palace = _battle.World.playerBuilding.Find(static tower => tower is { objectType: UnitType.KingTower, isDie: false })?.prefab as BuildingPrefab;
         foreach (BaseFightPrefab view in _living)
         {
             view.Follow();
+            if (view.owner is BaseBuilding { isDie: false } building) _standing.Add((building.objectIndex, building.objectTeam));
             // The player's own palace is too high to look over.
             if (view is UnitPrefab troop && !troop.owner.IsBuilding()) troop.IsHidden = palace?.Hides(troop.owner.scenePosition) ?? false;
         }
