@@ -28,6 +28,8 @@ public static partial class Shots
                 LobbyConnection.Instance.StopRoutines();
                 Director.Instance.splashScreen.ShowChooseLanguagePopup();
             },
+            ["splash/lost"] = AtSplash(static () => UIHelper.Instance.ShowConnectionLostPopup(500, LobbyConnection.Instance.RestartGame)),
+            ["splash/alert"] = AtSplash(static () => MyAlert.ShowAlert(Say("Text_Maintain_Title"), Say("Text_Maintain_Content"), [Say("Text_Ok")], static _ => { })),
             ["loading"] = static application =>
             {
                 ClientScene.Open(application);
@@ -60,12 +62,6 @@ public static partial class Shots
                 UIHelper.Instance.ShowHideWeakConnection(true);
                 UIHelper.Instance.ShowConnectionLostPopup(500, LobbyConnection.Instance.RestartGame);
             }),
-            ["alert"] = static application =>
-            {
-                application.Atlases.Load("pictures/kit");
-                UIHelper.Instance.SetScreenColor(Palette.Dusk);
-                MyAlert.ShowAlert(Say("Text_Maintain_Title"), Say("Text_Maintain_Content"), [Say("Text_Ok")], static _ => { });
-            },
         };
         foreach (Pages page in (Pages[])[Pages.Shop, Pages.Cards, Pages.Clan, Pages.Tivi])
             shots.Add($"home/{page}".ToLowerInvariant(), AtHome(() => GameUIManager.Instance!.MoveToPage(page, immediate: true)));
@@ -74,6 +70,15 @@ public static partial class Shots
     }
 
     private static string Say(string key) => Application.Current.Texts.Get(key);
+
+    /// <summary>Something keeps the player from getting further than the logo.</summary>
+    private static Action<Application> AtSplash(Action then) => application =>
+    {
+        ClientScene.Open(application);
+        Pass(application, seconds: 1.5f);
+        LobbyConnection.Instance.StopRoutines();
+        then();
+    };
 
     /// <summary>Goes all the way from the logo to the home screen, and on from there.</summary>
     private static Action<Application> AtHome(Action then) => application =>

@@ -7,7 +7,7 @@ public sealed partial class SplashScreen
 {
     private Widget panelLogo = null!;
     private StatePlayer logoAnimation = null!;
-    private Sprite _title = null!;
+    private Sprite _title = null!, _mark = null!;
     private ChooseLanguagePopup chooseLanguagePopup = null!;
 
     private static readonly Gradient Ground = new((0, Rgba.Hex(0x4A2156)), (0.5f, Rgba.Hex(0x3A1A48)), (1, Rgba.Hex(0x241031)));
@@ -46,7 +46,7 @@ public sealed partial class SplashScreen
                     {
                         new Sprite("Glow") { Name = "Light", At = new(0, 90), Size = new(760, 760), Color = Rgba.Hex(0xC7567E) },
                         (_title = new("Splash_Title_EN") { Name = "Title", At = new(0, 90), Size = new(552, 288) }),
-                        new Sprite("StudioMark") { Name = "Mark", At = new(0, -190), Size = new(170, 170) },
+                        (_mark = new("StudioMark") { Name = "Mark", At = new(0, -190), Size = new(170, 170) }),
                     },
                 }),
                 (chooseLanguagePopup = new()),

@@ -12,11 +12,14 @@ namespace Wadi.Client.Shell;
 /// <summary>Shows who made the game while the lobby is reached, and hands over to the loading screen and on to the home screen.</summary>
 public sealed partial class SplashScreen : BaseScreen
 {
-    private const float logoFadeTime = 0.1f, minLogoStayTime = 2, LogoDelay = 1;
+    private const float logoFadeTime = 0.1f, minLogoStayTime = 2, LogoDelay = 1, RoomTime = 0.2f;
 
     private static readonly WaitSeconds _untilNextLook = new(0.1f);
 
     private double startFadeInTime;
+
+    /// <summary>How far the logo has made room for a message, up to 1.</summary>
+    private float _room;
 
     /// <summary>The logo has had its time and is gone.</summary>
     public bool finishedLogoAnimation { get; private set; }
@@ -37,6 +40,17 @@ public sealed partial class SplashScreen : BaseScreen
         SendLog();
         LobbyConnection.Instance.Init();
         MyAndroidPlugins.ClearAllNotifications();
+    }
+
+    /// <summary>The logo would look out behind a message: its title goes up and stands over it.</summary>
+    protected override void OnUpdated()
+    {
+        if (!logoAnimation.IsActive) return;
+        bool isHidden = UIHelper.Instance.IsShowingConnectionLost() || CustomAlertManager.Instance.IsActive;
+        _room = Math.Clamp(_room + (isHidden ? 1 : -1) * Clock.Delta / RoomTime, 0, 1);
+        logoAnimation.At = new(0, 275 * _room);
+        logoAnimation.Object.Scale = 1 - 0.4f * _room;
+        _mark.Color = Rgba.White.WithAlpha(1 - _room);
     }
 
     public override void Unload()

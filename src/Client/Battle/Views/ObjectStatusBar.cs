@@ -100,7 +100,6 @@ public sealed class ObjectStatusBar : Component
         _bar.Size = _measures.Bar;
         // On the small ones it would look like a digit beside the level.
         (_bar.Light, _bar.Wall) = isTower ? (1.5f, 2) : (0, 1);
-        _light.Size = _bar.Size - new Vector2(2 * _bar.Wall);
         lblTowerHealth.Object.Active = isTower;
         _star.Object.Active = _measures.Star > 0;
         _bar.Object.Active |= hasBar;
@@ -121,6 +120,7 @@ public sealed class ObjectStatusBar : Component
     public void SetHealth(float progressBarValue, float healthValue)
     {
         _bar.Value = progressBarValue > 0 ? Math.Max(progressBarValue, LeastShown) : 0;
+        CoverFill();
         if (_health == (int)healthValue) return;
         _health = (int)healthValue;
         lblTowerHealth.Text = _health.ToString("N0");
@@ -145,5 +145,14 @@ public sealed class ObjectStatusBar : Component
         _star.At = new(IsHealthShown ? -forward * _bar.Width / 2 : 0, 0);
         _bar.At = new(forward * star / 2, 0);
         _bar.FillFrom = isArabic ? FillFrom.Right : FillFrom.Left;
+        CoverFill();
+    }
+
+    /// <summary>Only what is left lights up: a bright bar would look full.</summary>
+    private void CoverFill()
+    {
+        Vector2 room = _bar.Size - new Vector2(2 * _bar.Wall);
+        _light.Size = room with { X = room.X * _bar.Value };
+        _light.At = new((_bar.FillFrom == FillFrom.Right ? 1 : -1) * (room.X - _light.Width) / 2, 0);
     }
 }

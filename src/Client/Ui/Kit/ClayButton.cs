@@ -64,8 +64,8 @@ public abstract class ClayButton : Sprite
         Rect area = Area, face = area with { Y = area.Y + lip, Height = area.Height - lip };
         bool sparkles = area.Width > 110 && area.Height > 44;
         (_leftSpark.Object.Active, _rightSpark.Object.Active) = (sparkles, sparkles);
-        _leftSpark.At = new(face.X + 12, face.Middle.Y);
-        _rightSpark.At = new(face.EndX - 12, face.Middle.Y);
+        _leftSpark.At = new(face.X + 10, face.Middle.Y);
+        _rightSpark.At = new(face.EndX - 10, face.Middle.Y);
         Arrange(face);
     }
 

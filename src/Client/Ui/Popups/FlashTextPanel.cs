@@ -7,7 +7,7 @@ public sealed class FlashTextPanel : BasePopup
 {
     private readonly Label lblContent = new() { Size = new(520, 80), Fit = LabelFit.Shrink, Style = TextStyles.Heading };
 
-    public FlashTextPanel() => Children.Add(new Sprite("Toast") { Size = new(620, 92), Children = { lblContent } });
+    public FlashTextPanel() => Children.Add(new Sprite("Toast") { At = new(0, 80), Size = new(620, 92), Children = { lblContent } });
 
     public override Popup GetPopupType() => Popup.FlashTextPanel;
 
