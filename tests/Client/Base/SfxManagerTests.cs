@@ -53,6 +53,18 @@ public sealed class SfxManagerTests : IDisposable
     }
 
     [Fact]
+    public void WhatIsStoppedIsNotHeardAnyMoreNorEver()
+    {
+        Sfx.AddToQueue([Tap]);
+        Live(0.02);
+        Sfx.AddToQueue([Tap]);
+        Sfx.AddToQueue([Tab]);
+        Sfx.StopSound([Tap, Tab]);
+        Live(0.02);
+        Assert.Equal(Tab, Assert.Single(Playing()).clipPath);
+    }
+
+    [Fact]
     public void WhatIsSwitchedOffStaysOff()
     {
         _application.Preferences.SetInt("music", 0);

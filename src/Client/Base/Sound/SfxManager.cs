@@ -103,8 +103,10 @@ public sealed partial class SfxManager : MySingleton<SfxManager>
 
     public void Destroy() => StopAllSounds();
 
+    /// <summary>Also what was to begin at the end of this frame: a beam may end in the step in which it began.</summary>
     public void StopSound(string source)
     {
+        listSoundSfxWillBePlayedOnThisFrame.Remove(source);
         foreach (SoundInfo sound in listSound) if (sound.clipPath == source) sound.Stop();
     }
 
