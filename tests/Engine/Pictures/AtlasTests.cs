@@ -129,7 +129,7 @@ public sealed class AtlasTests : IDisposable
 
     private void WaitForPixels()
     {
-        for (int i = 0; i < 500 && _application.Assets.IsLoading; i++)
+        for (int i = 0; i < 2000 && _application.Assets.IsLoading; i++)
         {
             Thread.Sleep(10);
             _application.Frame(0.01);

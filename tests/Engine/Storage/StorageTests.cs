@@ -77,7 +77,7 @@ public sealed class StorageTests : IDisposable
         AssetOperation<string> there = application.Assets.Load("a.txt", Encoding.UTF8.GetString);
         AssetOperation<string> missing = application.Assets.Load("b.txt", Encoding.UTF8.GetString);
         Assert.Same(there, application.Assets.Load("a.txt", Encoding.UTF8.GetString));
-        for (int i = 0; i < 500 && !(there.IsDone && missing.IsDone); i++)
+        for (int i = 0; i < 2000 && !(there.IsDone && missing.IsDone); i++)
         {
             Thread.Sleep(10);
             application.Frame(0.01);

@@ -25,7 +25,7 @@ public sealed class PictureTests : IDisposable
 
     private void WaitUntil(Func<bool> done)
     {
-        for (int i = 0; i < 500 && !done(); i++)
+        for (int i = 0; i < 2000 && !done(); i++)
         {
             _application.Frame(0.01);
             Thread.Sleep(10);

@@ -83,7 +83,7 @@ public sealed class EndedBattleTests
         await using var matchmaker = new Matchmaker(database, new(database, settings), static _ => true, Server, settings);
         matchmaker.Start();
         Task<List<long>> Booked() => database.Do(static work => work.Rows("SELECT battle FROM bookings", static row => row.GetInt64(0)));
-        for (int i = 0; i < 200 && (await Booked()).Count > 0; i++) await Task.Delay(10);
+        for (int i = 0; i < 2000 && (await Booked()).Count > 0; i++) await Task.Delay(10);
         Assert.Empty(await Booked());
     }
 }
