@@ -10,10 +10,10 @@ namespace Wadi.Client.Shell;
 /// <summary>Lies over every change of screen, with a bar and tips, while the next screen's sheets and templates are made ready.</summary>
 public sealed partial class LoadingScreen : MySingleton<LoadingScreen>
 {
-    private const float fakeProgressBarLoadingTime = 0.7f, fadeInDuration = 0.5f, TipFade = 0.1f;
+    private const float fakeProgressBarLoadingTime = 0.7f, fadeInDuration = 0.5f, FadeOutDuration = 0.25f, TipFade = 0.1f;
 
     private Label percentageLabel = null!;
-    private Tween? tweener, tipTweenAlpha, _barTween, _entrance;
+    private Tween? tweener, tipTweenAlpha, _barTween, _entrance, _exit;
     private bool alreadyShowFake;
 
     protected override void OnCreated()
@@ -34,6 +34,7 @@ public sealed partial class LoadingScreen : MySingleton<LoadingScreen>
         tipTweenAlpha = null;
         ShowTitle();
         HideLoadingScreen();
+        SetAlpha(0);
     }
 
     /// <summary>Past the first moments, with tips.</summary>
@@ -41,9 +42,11 @@ public sealed partial class LoadingScreen : MySingleton<LoadingScreen>
 
     public bool IsShowing() => panelScreenLoading.Object.Alpha != 0;
 
+    /// <summary>Opens the view on the next screen.</summary>
     public void HideLoadingScreen()
     {
-        panelScreenLoading.Object.Alpha = 0;
+        _exit?.Stop();
+        _exit = panelScreenLoading.Object.FadeTo(0, FadeOutDuration);
         alreadyShowFake = false;
         CancelCall(nameof(ShowTips));
     }
@@ -53,7 +56,7 @@ public sealed partial class LoadingScreen : MySingleton<LoadingScreen>
     {
         ShowTitle();
         alreadyShowFake = true;
-        panelScreenLoading.Object.Alpha = 1;
+        SetAlpha(1);
         tipLabel.Text = "";
         SetLoadingProgressValue(0);
         UIHelper.Instance.SetScreenColor(Rgba.Black);
@@ -73,12 +76,7 @@ public sealed partial class LoadingScreen : MySingleton<LoadingScreen>
             UIHelper.Instance.FadeInScreen(0.01f, Rgba.Black);
             StartLoading(toScreen, fromScreen, callback);
         }
-        else
-        {
-            panelScreenLoading.Object.Alpha = 1;
-            UIHelper.Instance.SetScreenColor(Rgba.Black);
-            _entrance = UIHelper.Instance.FadeInScreen(fadeInDuration, Rgba.Black, () => StartLoading(toScreen, fromScreen, callback));
-        }
+        else _entrance = Enter().OnDone(() => StartLoading(toScreen, fromScreen, callback));
         if (!IsCallPending(nameof(ShowTips)))
         {
             ShowTips();
@@ -88,6 +86,25 @@ public sealed partial class LoadingScreen : MySingleton<LoadingScreen>
         alreadyShowFake = false;
         if (GameConstants.ENABLE_LOG_ENTER_LOADING_SCREEN)
             LobbyConnection.Instance.WriteServerLog(ENTER_LOADING_SCREEN, () => new() { ["from"] = fromScreen.ToString(), ["to"] = toScreen.ToString() });
+    }
+
+    /// <summary>Out of the black in which the logo has gone; from any other screen without a dark moment, straight over it.</summary>
+    private Tween Enter()
+    {
+        if (UIHelper.Instance.IsScreenCovered)
+        {
+            SetAlpha(1);
+            return UIHelper.Instance.FadeInScreen(fadeInDuration, Rgba.Black);
+        }
+        // From now on what lies behind it can't be touched.
+        SetAlpha(Math.Max(panelScreenLoading.Object.Alpha, 0.01f));
+        return panelScreenLoading.Object.FadeTo(1, fadeInDuration);
+    }
+
+    private void SetAlpha(float alpha)
+    {
+        _exit?.Stop();
+        panelScreenLoading.Object.Alpha = alpha;
     }
 
     /// <summary>Runs the bar to its end.</summary>

@@ -74,6 +74,7 @@ public sealed class BattleScreenTests : IDisposable
         Screen.Link = link;
         Director.Instance.SetScreen(ScreenType.Fight, [BattleType.NORMAL, ScreenType.Splash, Director.Instance.DescribeTraining(Arena.Arena1)!]);
         _application.Until(static () => Battle.State.battleStarted);
+        string theme = Assert.Single(Music());
         link.Time = 0.1f;
         _application.Live(8);
         Assert.Equal((0, true), (_application.Clock.Scale, Battle.State.battleTime is > 6 and < 6.5f));
@@ -86,11 +87,11 @@ public sealed class BattleScreenTests : IDisposable
         foreach (BaseBuilding tower in Battle.World.opponentBuilding.ToArray()) tower.ForceDieBuilding();
         _application.Live(1);
         Assert.Equal((BattlePhase.END, false), (Battle.State.phase, Screen.UI.battleResult.Object.IsActive));
-        Assert.Single(Music());
+        Assert.NotEqual(theme, Assert.Single(Music()));
         // A card that came late undoes the end for a while.
         Battle.Notices.HideMatchOver();
         _application.Live(0.5);
-        Assert.Empty(Music());
+        Assert.Equal(theme, Assert.Single(Music()));
         Battle.Notices.ShowMatchOver(BattleEndStatus.PlayerWin, isFinal: false);
         _application.Live(19);
         Assert.Equal(0, link.Lost);

@@ -16,10 +16,14 @@ internal sealed class FieldVeil(Func<bool> isReady) : Component
     /// <summary>Once it opens, nobody who comes later shuts it again.</summary>
     private bool _isOpening;
 
+    /// <summary>Nothing of the field has been drawn yet.</summary>
+    private bool _isNew;
+
     public void Close()
     {
         Object.Alpha = 1;
         _isOpening = false;
+        _isNew = true;
     }
 
     protected override void OnCreated()
@@ -31,10 +35,12 @@ internal sealed class FieldVeil(Func<bool> isReady) : Component
         Object.Alpha = 0;
     }
 
-    protected override void OnUpdated()
+    protected override void OnLateUpdated()
     {
         if (Object.Alpha <= 0) return;
         _isOpening |= isReady();
-        if (_isOpening) Object.Alpha -= Clock.UnscaledDelta / Opening;
+        // Where all has been fetched on the way there is nothing to hide.
+        if (_isOpening) Object.Alpha -= _isNew ? 1 : Clock.UnscaledDelta / Opening;
+        _isNew = false;
     }
 }

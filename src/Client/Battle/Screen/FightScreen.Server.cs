@@ -55,6 +55,7 @@ public sealed partial class FightScreen
     {
         StopWaiting();
         fightUIManager.battleAnimationUI.ShowHideMatchOverText(false);
+        fightUIManager.battleAnimationUI.PlayPhaseMusic();
     }
 
     private void WaitForServerEndBattle()

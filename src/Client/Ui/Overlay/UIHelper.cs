@@ -31,6 +31,9 @@ public sealed partial class UIHelper : MySingleton<UIHelper>
     /// <summary>Colours the cover at once. All zero stands for white.</summary>
     public void SetScreenColor(Rgba color) => mainPanelImage.Color = OrWhite(color);
 
+    /// <summary>Nothing can be seen but the cover.</summary>
+    public bool IsScreenCovered => mainPanelImage.Color.Alpha >= 1;
+
     /// <summary>Lifts the cover.</summary>
     public Tween FadeInScreen(float duration, Rgba color, Action? callback = null) => FadeScreen(1, 0, duration, color, callback);
 

@@ -66,6 +66,7 @@ public sealed partial class BattleUI : Component
         if (isTrainer) battleChatUI.HideChat();
         else battleChatUI.Init();
         UpdateCrownNumber();
+        ShowTime(State.battleTimeLeft);
         Deal(fightScreen.home.cards);
         Object.Active = true;
         battleView.Object.Active = false;

@@ -70,9 +70,7 @@ public sealed partial class BattleAnimationUI
     {
         float start = GameConstants.X2_START_TIME;
         if (battleTimeLeft > start || battleTimeLeft < start - SecondsNoticed) return;
-        // The last minute has music of its own.
-        SfxManager.Instance.StopFightScreenThemeMusic();
-        secondsLeft60Music = SfxManager.Instance.PlayMusic(UISoundType.SECONDS_LEFT_60_OST);
+        PlayPhaseMusic();
         SfxManager.Instance.PlayUISound(UISoundType.WARN_60_SECOND);
         StartRoutine(ShowSecondsThenElixir($"{start:0}"));
     }
@@ -87,11 +85,7 @@ public sealed partial class BattleAnimationUI
 
     public void ShowBattleStateSuddenDeath()
     {
-        StopBattleMusic();
-        SfxManager.Instance.StopFightScreenThemeMusic();
-        suddenDeathMusic = SfxManager.Instance.PlayMusic(HasLongExtraTime ? UISoundType.SUDDEN_DEATH_3MIN : UISoundType.SUDDEN_DEATH_1MIN);
-        // It lasts a minute, which may not be enough.
-        if (suddenDeathMusic != null) suddenDeathMusic.loop = true;
+        PlayPhaseMusic();
         Application.Tweens.Stop(suddenDeathView.Object);
         suddenDeathView.Object.Active = true;
         suddenDeathView.Alpha = 0;
@@ -133,6 +127,28 @@ public sealed partial class BattleAnimationUI
         suddenDeathView.Object.Active = false;
         _banners.Play(Nothing);
         StopBattleMusic();
+    }
+
+    /// <summary>The last minute and sudden death have music of their own; until then it is the arena's.</summary>
+    public void PlayPhaseMusic()
+    {
+        SfxManager player = SfxManager.Instance;
+        StopBattleMusic();
+        player.StopFightScreenThemeMusic();
+        switch (fightScreen.battle.State.phase)
+        {
+            case BattlePhase.X2:
+                secondsLeft60Music = player.PlayMusic(UISoundType.SECONDS_LEFT_60_OST);
+                break;
+            case BattlePhase.SUDDEN_DEATH:
+                suddenDeathMusic = player.PlayMusic(HasLongExtraTime ? UISoundType.SUDDEN_DEATH_3MIN : UISoundType.SUDDEN_DEATH_1MIN);
+                // It lasts a minute, which may not be enough.
+                if (suddenDeathMusic != null) suddenDeathMusic.loop = true;
+                break;
+            default:
+                player.PlayFightScreenThemeMusic(fightScreen.arena);
+                break;
+        }
     }
 
     private void StopBattleMusic()
