@@ -82,7 +82,7 @@ public sealed class ObjectPrefabBundles : MySingleton<ObjectPrefabBundles>
 
     internal static string? SheetOf(UnitType unitType)
     {
-        string name = unitType == UnitType.TowerKing ? FightViews.King : BaseUnitReference.Get(unitType)?.prefabName ?? unitType.ToString();
+        string name = unitType == UnitType.TowerKing ? KindLooks.King : BaseUnitReference.Get(unitType)?.prefabName ?? unitType.ToString();
         string[] paths = [$"pictures/units/{name}", $"pictures/buildings/{BuildingPrefab.NameWithoutSide(name)}", $"pictures/arenas/{name}"];
         return paths.FirstOrDefault(static path => Application.Current.Assets.Has(path + ".atlas"));
     }

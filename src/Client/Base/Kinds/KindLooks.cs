@@ -1,10 +1,12 @@
 using Wadi.Rules;
 
-namespace Wadi.Client.Battles;
+namespace Wadi.Client.Base;
 
 /// <summary>The looks of all kinds that have something of their own.</summary>
 public static class KindLooks
 {
+    public const string King = "Sheikh";
+
     private static readonly KindLook Plain = new();
 
     private static readonly Dictionary<UnitType, KindLook> Looks = new()
@@ -15,7 +17,7 @@ public static class KindLooks
         [UnitType.BombTower] = new() { Shot = "Bomb", ShotPeak = 1.5f, Rider = "Bomber", RiderHeight = (19, 19) },
         [UnitType.Tesla] = new() { AimsFlash = true },
         [UnitType.Xbow] = new() { Shot = "Turret_Bullet", ShotSize = 0.4f, AimsFlash = true },
-        [UnitType.KingTower] = new() { Shot = "Ottoman_Bullet", ShotSize = 1.5f, ShootsCannonballs = true, Rider = FightViews.King, RiderHeight = (9, 9) },
+        [UnitType.KingTower] = new() { Shot = "Ottoman_Bullet", ShotSize = 1.5f, ShootsCannonballs = true, Rider = King, RiderHeight = (9, 9) },
         [UnitType.PrincessTower] = new() { Shot = "PrincessBuilding_Arrow", Rider = "PrincessBuilding", RiderHeight = (7, 19) },
 
         [UnitType.Giant] = new() { IsHeavy = true },

@@ -1,4 +1,4 @@
-namespace Wadi.Client.Battles;
+namespace Wadi.Client.Base;
 
 /// <summary>How one kind of object looks and sounds in battle, as far as the tables don't say.</summary>
 public sealed record KindLook
