@@ -130,7 +130,8 @@ public sealed class BuildingCardTests
             steps.Add(_field.battle.frameNumber - start);
             Assert.Equal(tent.objectIndex + count, _field.World.playerUnit[^1].objectIndex);
         }
-        Assert.Equal([0, 20, 540, 560], steps);
+        int pause = tent.unitReference.spawnPauseTime / 25;
+        Assert.Equal([0, 20, 20 + pause, 40 + pause], steps);
     }
 
     [Fact]
