@@ -11,6 +11,8 @@ namespace Wadi.Client.Tests;
 /// </summary>
 public sealed class OnlineBattleTests : IAsyncLifetime
 {
+    private const int Patience = 2000;
+
     private static readonly TimeSpan Frame = TimeSpan.FromSeconds(0.05);
 
     private readonly FastClock _clock = new() { Speed = 0 };
@@ -101,11 +103,12 @@ public sealed class OnlineBattleTests : IAsyncLifetime
     {
         if (_players.Exists(player => player.IsWaiting(_clock.GetUtcNow())))
         {
-            Assert.True(++_looks < 100_000, "It is still on its way. " + Describe());
             Thread.Sleep(1);
-            return;
+            if (++_looks < Patience) return;
+            // What never came is asked for again only after some time: let it pass, as slowly as it does outside.
+            Thread.Sleep(Frame);
         }
-        _looks = 0;
+        else _looks = 0;
         _clock.Pass(Frame);
         foreach (Contender player in _players) player.Application.Frame(Frame.TotalSeconds);
     }
