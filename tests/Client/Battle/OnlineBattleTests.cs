@@ -35,13 +35,13 @@ public sealed class OnlineBattleTests : IAsyncLifetime
         foreach (Contender player in _players) player.Do(static () => LobbyConnection.Instance.CreateBattle());
         Until(static player => player.HasBegun);
 
-        // One looks elsewhere for a while, and is switched off and on again later.
+        // One looks elsewhere for a while, the other is switched off and on again: early, since all may be over within a minute.
         (Contender first, Contender second) = (_players[0], _players[1]);
-        Live(20);
+        Live(8);
         first.Application.Pause();
         Live(8);
         first.Application.Resume();
-        Live(20);
+        Live(4);
         second.Do(static () => LobbyConnection.Instance.RestartGame());
         Until(static player => player.HasBegun);
         Until(static player => player.Result != BattleEndStatus.None);
