@@ -5,7 +5,9 @@ public sealed class Minion : FlyUnit
 {
     public override void DealDamageToTarget()
     {
-        base.DealDamageToTarget();
+        isDamageDeal = true;
+        battle.Fight.DealDamageTo(target!, objectData.damage, objectData.crownTowerDamage, false, objectTestName);
+        SetState(ObjectState.DealDamage);
         TriggerEffectEvent();
     }
 }
