@@ -13,8 +13,6 @@ public enum AccountPart { Money, Cards, Chests, FreeChest, CrownChest, Purchased
 /// </summary>
 public sealed partial class AccountManager : MySingleton<AccountManager>
 {
-    private readonly Handlers onGoldChange = [], onGemChange = [], onPlayerLevelUp = [];
-
     public long userId { get; set; }
 
     /// <summary>Proves to servers that this device is the player's. No server tells it twice.</summary>
@@ -58,14 +56,12 @@ public sealed partial class AccountManager : MySingleton<AccountManager>
     public void AddGold(int quantity)
     {
         gold = Economy.AddGold(gold, quantity);
-        onGoldChange.Run(this);
         Tell(AccountPart.Money);
     }
 
     public void AddGem(int quantity)
     {
         gem += quantity;
-        onGemChange.Run(this);
         Tell(AccountPart.Money);
     }
 
@@ -75,24 +71,12 @@ public sealed partial class AccountManager : MySingleton<AccountManager>
         int before = level;
         (level, exp) = Economy.AddExp(level, exp, quantity);
         for (int reached = before + 1; reached <= level; reached++) SendGameAnalyticEvent($"A_XP_LV_{reached}");
-        if (level > before) onPlayerLevelUp.Run(this);
         Tell(AccountPart.Money);
+        if (level > before) EventManager.Instance.TriggerEvent(new PlayerRose(before, level));
         return level > before;
     }
 
     public bool IsMaxGold() => gold >= GameConstants.MAX_GOLD;
-
-    public void AddOnGoldChangeEvent(Action callback) => onGoldChange.Add(callback);
-    public void AddOnGemChangeEvent(Action callback) => onGemChange.Add(callback);
-    public void AddOnPlayerLevelUpEvent(Action callback) => onPlayerLevelUp.Add(callback);
-
-    /// <summary>Screens that leave no longer want to hear of gold, pearls and levels.</summary>
-    public void ClearEventListener()
-    {
-        onGoldChange.Clear();
-        onGemChange.Clear();
-        onPlayerLevelUp.Clear();
-    }
 
     public void SetCountryCode(string mCountryCode)
     {

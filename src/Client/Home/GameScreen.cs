@@ -1,4 +1,3 @@
-using Wadi.Client.Account;
 using Wadi.Client.Base;
 using Wadi.Client.Battles;
 using Wadi.Client.Platform;
@@ -68,7 +67,6 @@ public sealed class GameScreen : BaseScreen
         gameUIManager.Hide();
         SetActive(false);
         SfxManager.Instance.StopGameScreenThemeMusic();
-        AccountManager.Instance.ClearEventListener();
     }
 
     private void SetActive(bool isActive) =>

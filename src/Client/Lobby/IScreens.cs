@@ -31,12 +31,6 @@ public interface IScreens
     /// <param name="isAgain">It is the one just watched.</param>
     void ShowReplay(NetObject replay, bool isAgain = false);
 
-    /// <summary>The account is up to date after a battle, as far as it could be had.</summary>
-    void LeaveBattle();
-
-    /// <summary>The lobby has noted that a training battle is won, and says what that brings.</summary>
-    void EndTraining(NetObject reply);
-
     /// <summary>Stops an online battle that the player cannot see any more.</summary>
     /// <returns>How far it is; null when there is none.</returns>
     int? FreezeBattle();

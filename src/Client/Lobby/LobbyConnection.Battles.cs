@@ -15,22 +15,24 @@ public sealed partial class LobbyConnection
     /// <summary>When the search began; 0 for a battle against the computer.</summary>
     private long startSearchingBattleTimeLong;
 
-    public void CreateBattle()
+    /// <param name="searching">Hears how long it may take.</param>
+    /// <param name="refused">There will be no battle.</param>
+    public void CreateBattle(Action<NetObject> searching, Action refused)
     {
-        Send(ServerCommand.CREATE_BATTLE);
+        Send(ServerCommand.CREATE_BATTLE, refused: reply => CreateBattleErrorCallback(reply, searching, refused));
         startSearchingBattleTimeLong = GetCurrentServerTimeLong();
     }
 
     /// <summary>The lobby is searching, and says how long that may take. Whatever else it says, there will be no battle.</summary>
-    private void CreateBattleErrorCallback(NetObject reply)
+    private void CreateBattleErrorCallback(NetObject reply, Action<NetObject> searching, Action refused)
     {
         if (reply[ERROR_CODE].Int != ServerError.OPERATION_IN_QUEUE)
         {
             Say("Text_Battle_Disabled", Palette.Red);
-            SearchOpponentPopup.Open?.EventCancel();
+            refused();
             return;
         }
-        SearchOpponentPopup.Open?.CheckAndSetEstimateTime(reply);
+        searching(reply);
         WriteServerLog(LogManager.ServerLogType.BATTLE_SEARCH_OPPONENT, static () =>
         {
             NetObject data = DescribePlayer();
@@ -40,38 +42,36 @@ public sealed partial class LobbyConnection
         });
     }
 
-    public void CancelBattle()
+    /// <param name="then">The lobby knows, or would not hear of it.</param>
+    public void CancelBattle(Action then)
     {
         isCancelingBattle = true;
-        Send(ServerCommand.CANCEL_BATTLE);
+        Send(ServerCommand.CANCEL_BATTLE, null, CancelBattleCallback, CancelBattleCallback);
         WriteServerLog(LogManager.ServerLogType.BATTLE_CANCELLATION, DescribePlayer);
-    }
 
-    private void CancelBattleCallback()
-    {
-        isCancelingBattle = false;
-        SearchOpponentPopup.Open?.Hide();
+        void CancelBattleCallback(NetObject reply)
+        {
+            isCancelingBattle = false;
+            then();
+        }
     }
-
-    private void CancelBattleErrorCallback() => CancelBattleCallback();
 
     /// <summary>Ends the search for a battle against the computer.</summary>
-    public void CancelBattleForAI() => Send(ServerCommand.CANCEL_BATTLE);
-    private void CancelBattleForAICallback() => CreateAIBattle();
+    /// <param name="refused">The computer fights nobody now.</param>
+    public void CancelBattleForAI(Action refused) => Send(ServerCommand.CANCEL_BATTLE, null, _ => CreateAIBattle(refused));
 
-    public void CreateAIBattle()
+    public void CreateAIBattle(Action refused)
     {
-        Send(ServerCommand.CREATE_AI_BATTLE);
+        Send(ServerCommand.CREATE_AI_BATTLE, refused: reply => CreateAIBattleErrorCallback(reply, refused));
         startSearchingBattleTimeLong = 0;
         WriteServerLog(LogManager.ServerLogType.MATCHMAKING_AI_PLAYER_ACCEPTED, DescribePlayer);
     }
 
-    private void CreateAIBattleErrorCallback(NetObject reply)
+    private void CreateAIBattleErrorCallback(NetObject reply, Action refused)
     {
         if (reply[ERROR_CODE].Int != ServerError.AI_BATTLE_DISABLED) return;
         Say("Text_AI_Battle_Disabled", Palette.Red);
-        SelectOpponentPopup.Open?.EventClosePopup();
-        SearchOpponentPopup.Open?.EventCancel();
+        refused();
     }
 
     /// <summary>Tells that a training battle begins.</summary>
@@ -87,12 +87,12 @@ public sealed partial class LobbyConnection
     }
 
     /// <summary>Watches one of the player's own battles.</summary>
-    public void GetReplay(long replayID) => Send(ServerCommand.GET_REPLAY, new() { [ID] = replayID });
+    public void GetReplay(long replayID) => Send(ServerCommand.GET_REPLAY, new() { [ID] = replayID }, GetReplayCallback, GetReplayErrorCallback);
     private void GetReplayCallback(NetObject reply) => Screens.ShowReplay(reply);
-    private void GetReplayErrorCallback() => Account.SetSendingRequestToWatchReplayStatus(false);
+    private void GetReplayErrorCallback(NetObject reply) => Account.SetSendingRequestToWatchReplayStatus(false);
 
     /// <summary>Watches a battle that a clan mate has shared.</summary>
-    public void GetSharedReplay(long messageID) => Send(ServerCommand.GET_SHARED_REPLAY, new() { [ID] = messageID });
+    public void GetSharedReplay(long messageID) => Send(ServerCommand.GET_SHARED_REPLAY, new() { [ID] = messageID }, GetSharedReplayCallback, GetReplayErrorCallback);
 
     private void GetSharedReplayCallback(NetObject reply)
     {
@@ -100,19 +100,15 @@ public sealed partial class LobbyConnection
         Account.isBackAfterWatchReplayChatRow = true;
     }
 
-    private void GetSharedReplayErrorCallback() => Account.SetSendingRequestToWatchReplayStatus(false);
-
     /// <summary>Watches a battle of the replay channel.</summary>
     public void GetTVReplay(long replayID, Arena arena) =>
-        Send(ServerCommand.GET_BATTLE_TV_REPLAY, new() { [ID] = replayID, [ARENA] = (int)arena });
+        Send(ServerCommand.GET_BATTLE_TV_REPLAY, new() { [ID] = replayID, [ARENA] = (int)arena }, reply => GetTVReplayCallback(reply, arena), GetReplayErrorCallback);
 
-    private void GetTVReplayCallback(NetObject reply)
+    private void GetTVReplayCallback(NetObject reply, Arena arena)
     {
         Screens.ShowReplay(reply);
         Account.isBackAfterWatchEpicReplayRow = true;
-        Account.watchingEpicReplayInArena = currentRequest!.requestData[ARENA].Int;
+        Account.watchingEpicReplayInArena = (int)arena;
         Account.UpdateWatchReplayQuestProgress();
     }
-
-    private void GetTVReplayErrorCallback() => Account.SetSendingRequestToWatchReplayStatus(false);
 }

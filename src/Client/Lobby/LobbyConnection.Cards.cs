@@ -10,7 +10,7 @@ namespace Wadi.Client.Lobby;
 public sealed partial class LobbyConnection
 {
     /// <summary>The shop's cards have run out: fetches those of the new day.</summary>
-    public void UpdateCardShop() => Send(ServerCommand.UPDATE_SHOP);
+    public void UpdateCardShop() => Send(ServerCommand.UPDATE_SHOP, null, UpdateCardShopCallback);
 
     private void UpdateCardShopCallback(NetObject reply)
     {
@@ -54,7 +54,8 @@ public sealed partial class LobbyConnection
     public void ChangeCardStatus(CardType cardType) => Send(ServerCommand.CHANGE_CARD_STATUS, new() { [ID] = (int)cardType });
 
     /// <summary>Asks who another player is, for the screen that shows it.</summary>
-    public void GetUserProfile(long userId, Component screen) => Send(ServerCommand.GET_USER_PROFILE, new() { [ID] = userId }, screen);
+    public void GetUserProfile(long userId, Action<NetObject> then, Action<NetObject>? refused = null) =>
+        Send(ServerCommand.GET_USER_PROFILE, new() { [ID] = userId }, then, refused);
 
     public void SetDeck(int deckIndex) => Send(ServerCommand.SET_DECK, new() { [ID] = deckIndex });
     public void SetDeckSort(CardSort sortType) => Send(ServerCommand.SET_DECK_SORT, new() { [SORT] = (int)sortType });

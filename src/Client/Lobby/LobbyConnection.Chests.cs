@@ -1,3 +1,4 @@
+using Wadi.Client.Account;
 using Wadi.Client.Platform;
 using Wadi.Client.Ui;
 using Wadi.Engine;
@@ -12,7 +13,7 @@ public sealed partial class LobbyConnection
     private const int NoSlot = -1;
 
     /// <summary>Begins to open a chest, which takes its time. The account assumes so already.</summary>
-    public void UnlockChest(int chestIndex) => Send(ServerCommand.UNLOCK_CHEST, new() { [ID] = chestIndex });
+    public void UnlockChest(int chestIndex) => Send(ServerCommand.UNLOCK_CHEST, new() { [ID] = chestIndex }, UnlockChestCallback);
     private void UnlockChestCallback(NetObject reply) => Account.UpdateChestUnlockTime(reply[ID].Int, reply[UNLOCK_TIME].Long);
 
     public void OpenFreeChest() => OpenChest(ChestType.Free, NoSlot, NoSlot);
@@ -23,17 +24,15 @@ public sealed partial class LobbyConnection
     /// <param name="openTime">Now, by the lobby's clock; -1 for those two.</param>
     public void OpenChest(ChestType chestType, int index, long openTime)
     {
-        Send(ServerCommand.OPEN_CHEST, new() { [ID] = (int)chestType, [IX] = index, [OPENED_AT] = openTime }, operation: "NormalOpenChest");
-        GameUIAnimatePopupManager.Instance.Show(AnimatePopup.OpenChest, (int)chestType);
+        Send(ServerCommand.OPEN_CHEST, new() { [ID] = (int)chestType, [IX] = index, [OPENED_AT] = openTime },
+            reply => OpenChestCallback(reply), refusal => NormalOpenChestErrorCallback(refusal, index, openTime));
+        GameUIAnimatePopupManager.Instance.Show(AnimatePopup.OpenChest, new ChestToReveal(chestType));
     }
 
-    private void NormalOpenChestCallback(NetObject reply) => OpenChestCallback(reply);
-
     /// <summary>What the player has paid to end the wait comes back.</summary>
-    private void NormalOpenChestErrorCallback(NetObject reply)
+    private void NormalOpenChestErrorCallback(NetObject reply, int index, long openTime)
     {
-        NetObject asked = currentRequest!.requestData;
-        if (Account.GetChest(asked[IX].Int) is { } chest) Account.AddGem(Economy.ConvertTimeToGem((int)chest.GetSecondsLeft(asked[OPENED_AT].Long)));
+        if (Account.GetChest(index) is { } chest) Account.AddGem(Economy.ConvertTimeToGem((int)chest.GetSecondsLeft(openTime)));
         if (reply[ERROR_CODE].Int is ServerError.FREE_CHEST_NOT_READY or ServerError.INVALID_OPEN_CHEST) Say("Text_Free_Chest_Message", Palette.Red);
         GameUIAnimatePopupManager.Instance.Hide(AnimatePopup.OpenChest);
     }
@@ -65,7 +64,7 @@ public sealed partial class LobbyConnection
         }
         if (StandsInSlot(type) && objData.Has(IX)) Account.RemoveChest(objData[IX].Int);
         RecordChest(type, objData, isFromOffer || isBonusChest, isStreakOfferChest);
-        (GameUIAnimatePopupManager.TryInstance?.GetPopup(AnimatePopup.OpenChest) as IChestReveal)?.SetContent(objData, oldGold, oldGem, type);
+        EventManager.Instance.TriggerEvent(new ChestOpened(objData, oldGold, oldGem, type));
     }
 
     private static bool StandsInSlot(ChestType type) => type is ChestType.Training or >= ChestType.Silver and <= ChestType.Legend;

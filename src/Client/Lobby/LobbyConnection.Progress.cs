@@ -10,15 +10,8 @@ namespace Wadi.Client.Lobby;
 public sealed partial class LobbyConnection
 {
     /// <param name="step">How many of the first battles are won.</param>
-    public void UpdateTutorialStep(int step) => Send(ServerCommand.UPDATE_TRAINING, new() { [STATUS] = step });
-
-    private void UpdateTutorialStepCallback(NetObject reply)
-    {
-        if (Screens.IsOnFightScreen()) Screens.EndTraining(reply);
-    }
-
-    /// <summary>The battle is won all the same; only its reward is missing.</summary>
-    private void UpdateTutorialStepErrorCallback() => UpdateTutorialStepCallback([]);
+    /// <param name="then">Hears what that brings. After a refusal the battle is won all the same; only its reward is missing.</param>
+    public void UpdateTutorialStep(int step, Action<NetObject> then) => Send(ServerCommand.UPDATE_TRAINING, new() { [STATUS] = step }, then, _ => then([]));
 
     public void LogTutorialLostBattle() => Send(ServerCommand.LOG_TUTORIAL);
 
@@ -26,12 +19,11 @@ public sealed partial class LobbyConnection
     public void SetLanguage(string language, bool shouldRestartGame)
     {
         var data = new NetObject { [LANGUAGE_ID] = language };
-        if (shouldRestartGame) Send(ServerCommand.SET_LANGUAGE, data, operation: "SetLanguageAndRestart");
+        if (shouldRestartGame) Send(ServerCommand.SET_LANGUAGE, data, SetLanguageAndRestartCallback, SetLanguageAndRestartCallback);
         else Send(ServerCommand.SET_LANGUAGE, data);
     }
 
-    private void SetLanguageAndRestartCallback() => RestartGame();
-    private void SetLanguageAndRestartErrorCallback() => RestartGame();
+    private void SetLanguageAndRestartCallback(NetObject reply) => RestartGame();
 
     /// <param name="pearlReward">What the player has been given for it already.</param>
     public void ClaimAchievement(Achievement achievementId, int pearlReward)
@@ -44,7 +36,7 @@ public sealed partial class LobbyConnection
         });
     }
 
-    public void CollectCompletedQuest(QuestId questId) => Send(ServerCommand.COLLECT_COMPLETED_QUEST, new() { [ID] = (int)questId });
+    public void CollectCompletedQuest(QuestId questId) => Send(ServerCommand.COLLECT_COMPLETED_QUEST, new() { [ID] = (int)questId }, CollectCompletedQuestCallback);
 
     /// <summary>The reward itself comes with the quest's row, which lets it fly to the top of the screen.</summary>
     private void CollectCompletedQuestCallback(NetObject reply)
@@ -59,22 +51,23 @@ public sealed partial class LobbyConnection
     }
 
     /// <summary>The chest that the quests' stars open.</summary>
-    public void OpenChestFromDailyQuest() => Send(ServerCommand.OPEN_CHEST_FROM_DAILY_QUEST, new() { [ID] = (int)ChestType.DailyQuest });
+    public void OpenChestFromDailyQuest() =>
+        Send(ServerCommand.OPEN_CHEST_FROM_DAILY_QUEST, new() { [ID] = (int)ChestType.DailyQuest }, OpenChestFromDailyQuestCallback);
 
     private void OpenChestFromDailyQuestCallback(NetObject reply)
     {
         Account.SetDailyQuestStar(0);
-        GameUIAnimatePopupManager.Instance.Show(AnimatePopup.OpenChest, reply[ID].Int);
+        GameUIAnimatePopupManager.Instance.Show(AnimatePopup.OpenChest, new ChestToReveal((ChestType)reply[ID].Int));
         OpenChestCallback(reply, isFromOffer: true);
     }
 
     /// <summary>Exchanges a quest for another.</summary>
-    public void RerollDailyQuest(QuestId questId) => Send(ServerCommand.REROLL_QUEST, new() { [ID] = (int)questId });
+    public void RerollDailyQuest(QuestId questId) => Send(ServerCommand.REROLL_QUEST, new() { [ID] = (int)questId }, RerollDailyQuestCallback);
 
     private void RerollDailyQuestCallback(NetObject reply) => TakeQuests(reply, canRerollQuest: false);
 
     /// <summary>A new day has begun: fetches its quests.</summary>
-    public void UpdateDailyQuest() => Send(ServerCommand.UPDATE_DAILY_QUEST);
+    public void UpdateDailyQuest() => Send(ServerCommand.UPDATE_DAILY_QUEST, null, UpdateDailyQuestCallback);
 
     private void UpdateDailyQuestCallback(NetObject reply)
     {

@@ -9,21 +9,27 @@ namespace Wadi.Client.Lobby;
 // Rankings and the replay channel, which answer to the screen that asks, and what the lobby keeps about the device.
 public sealed partial class LobbyConnection
 {
-    public void GetUserLeaderboardLocal(Component screen) =>
-        Send(ServerCommand.GET_TOP_USER, new() { [LOCATION] = Account.countryCode }, screen);
+    public void GetUserLeaderboardLocal(Action<NetObject> then, Action<NetObject>? refused = null) =>
+        Send(ServerCommand.GET_TOP_USER, new() { [LOCATION] = Account.countryCode }, then, refused);
 
-    public void GetUserLeaderboardGlobal(Component screen) => Send(ServerCommand.GET_TOP_USER, screen: screen);
-    public void GetPreviousUserLeaderboardGlobal(Component screen) => Send(ServerCommand.GET_PREVIOUS_SEASON_LEADERBOARD, screen: screen);
-    public void GetTribeLeaderboardGlobal(Component screen) => Send(ServerCommand.GET_TOP_TRIBE, screen: screen);
+    public void GetUserLeaderboardGlobal(Action<NetObject> then, Action<NetObject>? refused = null) =>
+        Send(ServerCommand.GET_TOP_USER, null, then, refused);
+
+    public void GetPreviousUserLeaderboardGlobal(Action<NetObject> then, Action<NetObject>? refused = null) =>
+        Send(ServerCommand.GET_PREVIOUS_SEASON_LEADERBOARD, null, then, refused);
+
+    public void GetTribeLeaderboardGlobal(Action<NetObject> then, Action<NetObject>? refused = null) =>
+        Send(ServerCommand.GET_TOP_TRIBE, null, then, refused);
 
     /// <summary>Of the clan's country, for those who are in one.</summary>
-    public void GetTribeLeaderboardLocal(Component screen) =>
-        Send(ServerCommand.GET_TOP_TRIBE, new() { [LOCATION] = Account.clanInfo?.location ?? Account.countryCode }, screen);
+    public void GetTribeLeaderboardLocal(Action<NetObject> then, Action<NetObject>? refused = null) =>
+        Send(ServerCommand.GET_TOP_TRIBE, new() { [LOCATION] = Account.clanInfo?.location ?? Account.countryCode }, then, refused);
 
-    public void GetTVByArena(Arena arena, Component screen) => Send(ServerCommand.GET_BATTLE_TV, new() { [ARENA] = (int)arena }, screen);
+    public void GetTVByArena(Arena arena, Action<NetObject> then, Action<NetObject>? refused = null) =>
+        Send(ServerCommand.GET_BATTLE_TV, new() { [ARENA] = (int)arena }, then, refused);
 
     /// <summary>The lobby answers in which country the address lies.</summary>
-    public void SetUserIPAddress(string ipAddress) => Send(ServerCommand.SET_COUNTRY, new() { [IP_ADDRESS] = ipAddress });
+    public void SetUserIPAddress(string ipAddress) => Send(ServerCommand.SET_COUNTRY, new() { [IP_ADDRESS] = ipAddress }, SetUserIPAddressCallback);
 
     private void SetUserIPAddressCallback(NetObject reply)
     {
@@ -44,12 +50,12 @@ public sealed partial class LobbyConnection
     }
 
     /// <summary>Asks by what names the device's game services know the account.</summary>
-    public void GetGameServiceId() => Send(ServerCommand.GET_GAME_SERVICE_ID);
+    public void GetGameServiceId() => Send(ServerCommand.GET_GAME_SERVICE_ID, null, GetGameServiceIdCallback);
     private void GetGameServiceIdCallback(NetObject reply) => (Account.googleId, Account.gameCenterId) = (reply[GOOGLE_PLAY_ID].Text, reply[APPLE_ID].Text);
 
     /// <summary>Brings the account together with one of the device's game service.</summary>
     public void LoadGameService(string gameServiceId) => Send(ServerCommand.LOAD_GOOGLEPLAY, new() { [ID] = gameServiceId });
 
-    public void SaveLog(string dataString, SceneObject parent, string successCallback, string errorCallback) =>
-        HandleServerRequest(CreateExtensionRequest(ServerCommand.SAVE_LOG, parent, successCallback, errorCallback, new() { [DATA] = dataString }));
+    public void SaveLog(string dataString, Action<NetObject>? then = null, Action<NetObject>? refused = null) =>
+        Send(ServerCommand.SAVE_LOG, new() { [DATA] = dataString }, then, refused);
 }

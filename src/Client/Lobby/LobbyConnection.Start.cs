@@ -32,9 +32,14 @@ public sealed partial class LobbyConnection
     }
 
     /// <summary>Fetches the account anew after a battle.</summary>
-    public void LoadUserData() => Send(ServerCommand.LOAD_USER_STATE);
+    /// <param name="then">The account is up to date, as far as it could be had. A player goes home all the same with what was known before.</param>
+    public void LoadUserData(Action then) => Send(ServerCommand.LOAD_USER_STATE, null, reply => LoadUserDataCallback(reply, then), refusal =>
+    {
+        Log.Error($"LoadUserDataErrorCallback {refusal}");
+        then();
+    });
 
-    private void LoadUserDataCallback(NetObject reply)
+    private void LoadUserDataCallback(NetObject reply, Action then)
     {
         try
         {
@@ -44,14 +49,7 @@ public sealed partial class LobbyConnection
         {
             Log.Error("reading the account", fault);
         }
-        Screens.LeaveBattle();
-    }
-
-    /// <summary>The player goes home all the same, with the account as it was before the battle.</summary>
-    private void LoadUserDataErrorCallback(NetObject reply)
-    {
-        Log.Error($"LoadUserDataErrorCallback {reply}");
-        Screens.LeaveBattle();
+        then();
     }
 
     private IEnumerator ShowFakeLoadingScreen()

@@ -2,12 +2,9 @@ using Wadi.Engine;
 
 namespace Wadi.Client.Lobby;
 
-/// <summary>
-/// Something to be said to the lobby, and who hears the answer: the methods of that name on any component of the
-/// handler. They are given the whole answer; a method that does not exist is passed over.
-/// </summary>
+/// <summary>Something to be said to the lobby, and who hears the answer, whole, when it is done or refused.</summary>
 public sealed record ServerRequest(
-    ServerRequest.Type type, string commandId, NetObject requestData, SceneObject handler, string callback, string errorCallback)
+    ServerRequest.Type type, string commandId, NetObject requestData, Action<NetObject>? callback = null, Action<NetObject>? errorCallback = null)
 {
     public enum Type
     {
@@ -17,12 +14,11 @@ public sealed record ServerRequest(
         EXTENSION,
     }
 
-    public override string ToString() => $"{type} {commandId} {requestData} {handler} {callback}";
-
-    internal void Answer(string method, NetObject reply)
+    /// <summary>Nobody is told who has been destroyed meanwhile.</summary>
+    internal static void Answer(Action<NetObject>? callback, NetObject reply)
     {
-        if (handler.IsDestroyed) return;
-        foreach (Component part in handler.Components.ToArray()) part.Call(method, reply);
+        if (callback == null || callback.Target is Component { IsDestroyed: true }) return;
+        Guard.Run((callback, reply), static at => at.callback(at.reply), static at => $"{at.callback.Method.DeclaringType?.Name}.{at.callback.Method.Name}");
     }
 }
 

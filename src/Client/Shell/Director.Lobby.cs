@@ -33,12 +33,6 @@ public sealed partial class Director : IScreens
     void IScreens.EnterBattle(NetObject battle) => ConnectToBattle(battle);
 
     void IScreens.ShowReplay(NetObject replay, bool isAgain) => EventReplay(replay, forced: isAgain);
-    void IScreens.LeaveBattle()
-    {
-        if (IsOnFightScreen()) fightScreen.StartMoveToGameScreen();
-    }
-
-    void IScreens.EndTraining(NetObject reply) => fightScreen.EndTutorialBattle(reply);
     int? IScreens.FreezeBattle()
     {
         if (!IsOnFightScreen()) return null;

@@ -1,16 +1,14 @@
 using System.Diagnostics;
-using Wadi.Client.Home;
 using Wadi.Client.Lobby;
 using Wadi.Client.Platform;
 using Wadi.Client.Ui;
 using Wadi.Engine;
-using Wadi.Rules;
 
 namespace Wadi.Client.Shell;
 
 /// <summary>
-/// Every screen and popup of the client by name, opened in a known state so that a picture can be taken of it. A new one gets
-/// its line here on the day it is born.
+/// Every screen and popup of the client by name, opened in a known state so that a picture can be taken of it. Those of the
+/// home screen stand in the features that bring them.
 /// </summary>
 public static partial class Shots
 {
@@ -35,36 +33,8 @@ public static partial class Shots
                 ClientScene.Open(application);
                 Run(application, static director => LoadingScreen.Instance.IsLoading);
             },
-            ["home"] = AtHome(static () => { }),
-            ["home/exit"] = AtHome(static () => GameUIPopupManager.Instance.Show(Popup.ExitGameConfirmPopup)),
-            ["home/toast"] = AtHome(BattlePage.SayLater),
-            ["home/flash"] = AtHome(static () =>
-            {
-                var panel = (FlashTextPanel)GameUIPopupManager.Instance.Show(Popup.FlashTextPanel)!;
-                panel.SetContent(Say("Soon_Clan"));
-            }),
-            ["home/search"] = AtHome(static () =>
-            {
-                var search = (SearchOpponentPopup)GameUIAnimatePopupManager.Instance.Show(AnimatePopup.SearchOpponent)!;
-                search.CheckAndSetEstimateTime(new() { ["wt"] = LobbyConnection.Instance.GetCurrentServerTimeLong() + 45_000 });
-                search.UpdateEstimateTimeLeft();
-                search.ShowHideAIButton(true);
-            }),
-            ["home/search/offer"] = AtHome(static () =>
-            {
-                GameUIAnimatePopupManager.Instance.Show(AnimatePopup.SearchOpponent);
-                GameUIPopupManager.Instance.Show(Popup.SelectOpponentPopup);
-            }),
-            ["home/slot"] = AtHome(static () => GameUIManager.Instance!.contentGameUI.battlePage!.GetChestSlot(1).OnClickChest()),
-            ["home/chest"] = AtHome(static () => LobbyConnection.Instance.OpenChest(ChestType.Free, -1, -1)),
-            ["home/lost"] = AtHome(static () =>
-            {
-                UIHelper.Instance.ShowHideWeakConnection(true);
-                UIHelper.Instance.ShowConnectionLostPopup(500, LobbyConnection.Instance.RestartGame);
-            }),
         };
-        foreach (Pages page in (Pages[])[Pages.Shop, Pages.Cards, Pages.Clan, Pages.Tivi])
-            shots.Add($"home/{page}".ToLowerInvariant(), AtHome(() => GameUIManager.Instance!.MoveToPage(page, immediate: true)));
+        foreach ((string name, Action open) in ClientScene.Features.SelectMany(static one => one.Shots())) shots.Add(name, AtHome(open));
         foreach ((string name, Action<Application> open) in Battles.Concat(Lessons)) shots.Add(name, open);
         return shots;
     }

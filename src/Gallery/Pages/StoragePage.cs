@@ -59,7 +59,7 @@ internal sealed class StoragePage : GalleryPage
         }
     }
 
-    private sealed class BellRung : BaseUIEvent;
+    private sealed record BellRung : BaseUIEvent;
 
     /// <summary>None of them knows the button, and the button knows none of them.</summary>
     private sealed class Bells : Component

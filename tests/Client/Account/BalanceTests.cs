@@ -102,7 +102,7 @@ public sealed class BalanceTests : IDisposable
         act();
         _application.Until(Lobby.CanSendRequest);
         string reckoned = Describe();
-        Lobby.LoadUserData();
+        Lobby.LoadUserData(static () => { });
         _application.Until(Lobby.CanSendRequest);
         Assert.Equal($"{what}: {Describe()}", $"{what}: {reckoned}");
     }

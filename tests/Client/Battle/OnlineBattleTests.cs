@@ -32,7 +32,7 @@ public sealed class OnlineBattleTests : IAsyncLifetime
     public async Task TwoPlayersFindEachOtherAndSeeTheSameBattleToItsEnd()
     {
         await Invite(players: 2);
-        foreach (Contender player in _players) player.Do(static () => LobbyConnection.Instance.CreateBattle());
+        foreach (Contender player in _players) player.Do(static () => LobbyConnection.Instance.CreateBattle(static _ => { }, static () => { }));
         Until(static player => player.HasBegun);
 
         // One looks elsewhere for a while, the other is switched off and on again: early, since all may be over within a minute.
@@ -63,7 +63,7 @@ public sealed class OnlineBattleTests : IAsyncLifetime
     public async Task WhoeverIsAloneFightsTheServersOwnPlayer()
     {
         await Invite(players: 1);
-        _players[0].Do(static () => LobbyConnection.Instance.CreateAIBattle());
+        _players[0].Do(static () => LobbyConnection.Instance.CreateAIBattle(static () => { }));
         Until(static player => player.HasBegun);
         Until(static player => player.Result != BattleEndStatus.None);
         Assert.Empty(_players[0].Complaints);

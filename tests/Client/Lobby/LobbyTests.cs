@@ -101,7 +101,7 @@ public sealed class LobbyTests : IDisposable
         Account.Changed += static part => { if (part == AccountPart.Chests) throw new InvalidOperationException("a screen that fails"); };
         Connection.UnlockChest(0);
         Connection.UnlockChest(1);
-        Connection.CreateBattle();
+        Connection.CreateBattle(static _ => { }, static () => { });
         _application.Until(() => _lobby.Heard.Count(static heard => heard.Command is "ulch" or "crb") == 3 && Connection.CanSendRequest());
         Assert.Equal(123456, Account.GetChest(0)!.startUnlockTime);
         Assert.Contains(HUD.Instance.Showing, item => item.text == _application.Texts.Get("Text_Battle_Disabled"));

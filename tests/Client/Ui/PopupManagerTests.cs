@@ -47,12 +47,12 @@ public sealed class PopupManagerTests : IDisposable
         _popups.Show(Popup.BattleSettings);
         _popups.Show(Popup.CardInfo);
         Assert.True(_info.GetDepth() > _settings.GetDepth());
-        Assert.Equal([_info, _settings], _popups.listOpenningPopup);
+        Assert.Equal([_settings, _info], _popups.listOpenningPopup);
         _application.Live(0.3);
         Assert.Equal((0.5f, 1), (Dim.Alpha, _info.Finished));
 
         TapBeside();
-        Assert.Equal((false, true), (_settings.isOpening, _info.isOpening));
+        Assert.Equal((true, false), (_settings.isOpening, _info.isOpening));
         _application.Live(0.3);
         Assert.Equal(0.5f, Dim.Alpha);
         TapBeside();
@@ -90,13 +90,11 @@ public sealed class PopupManagerTests : IDisposable
     }
 
     [Fact]
-    public void AKindThatTheScreenLacksCanBeTappedAway()
+    public void AKindThatTheScreenLacksLeavesItAsItIs()
     {
         Assert.Null(_popups.Show(Popup.ShopChest));
-        _application.Live(0.3);
-        TapBeside();
-        _application.Live(0.3);
         Assert.False(Dim.Object.Active);
+        Assert.Single(HUD.Instance.Showing);
     }
 
     [Fact]

@@ -2,8 +2,8 @@ namespace Wadi.Engine.Tests;
 
 public sealed class EventManagerTests : IDisposable
 {
-    private class Sounded : BaseUIEvent;
-    private sealed class Rang : Sounded;
+    private record Sounded : BaseUIEvent;
+    private sealed record Rang : Sounded;
 
     private sealed class Ear(string name, List<string> heard)
     {

@@ -43,7 +43,7 @@ public sealed partial class FightScreen
         {
             // What it brings comes with the answer.
             int step = AccountManager.Instance.trainingStep + 1;
-            LobbyConnection.Instance.UpdateTutorialStep(step);
+            LobbyConnection.Instance.UpdateTutorialStep(step, EndTutorialBattle);
             AccountManager.Instance.SendGameAnalyticEvent($"A_Tutorial_Battle_{step}_Player_Won");
             return;
         }
@@ -56,7 +56,7 @@ public sealed partial class FightScreen
     /// <summary>The lobby has noted that a battle of the training is won.</summary>
     public void EndTutorialBattle(NetObject reply)
     {
-        if (isEnded) return;
+        if (isEnded || Global.currentScreen != ScreenType.Fight) return;
         EndBattle(ResultOf(battle.State.homeCrown, battle.State.enemyCrown) with
         {
             ChestId = reply.Has(CHEST_ID) ? reply[CHEST_ID].Int : -1,
@@ -96,7 +96,7 @@ public sealed partial class FightScreen
         if (isMovingToGameScreen) return;
         isMovingToGameScreen = true;
         Clock.Scale = 1;
-        LobbyConnection.Instance.LoadUserData();
+        LobbyConnection.Instance.LoadUserData(StartMoveToGameScreen);
     }
 
     /// <summary>Asks whether to leave a replay.</summary>
@@ -113,6 +113,7 @@ public sealed partial class FightScreen
     /// <summary>The account is up to date again: home.</summary>
     public void StartMoveToGameScreen()
     {
+        if (Global.currentScreen != ScreenType.Fight) return;
         Leaving.Tell(battleType);
         SfxManager.Instance.StopFightScreenThemeMusic();
         SfxManager.Instance.StopAllSounds();

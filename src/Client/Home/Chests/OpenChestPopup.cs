@@ -1,5 +1,5 @@
 using Wadi.Client.Base;
-using Wadi.Client.Lobby;
+using Wadi.Client.Account;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -8,7 +8,7 @@ using static Wadi.Rules.ServerProperty;
 namespace Wadi.Client.Home;
 
 /// <summary>Shows what was in a chest, all at once.</summary>
-public sealed class OpenChestPopup : BaseAnimatePopup, IChestReveal
+public sealed class OpenChestPopup : BaseAnimatePopup, IShows<ChestToReveal>
 {
     /// <summary>Room for the cards.</summary>
     private const float Width = 472;
@@ -24,22 +24,23 @@ public sealed class OpenChestPopup : BaseAnimatePopup, IChestReveal
         _close = new TextButton("") { At = new(0, -238), Size = new(220, 80), Clicked = { Hide } }.Says("Text_Ok");
         _frame.Close.Object.Active = _gold.Plus.Object.Active = _gems.Plus.Object.Active = false;
         _frame.Children.Add([_gold, _gems, _cards, _close]);
+        Parts.Add(new Hears<ChestOpened>(SetContent));
         Children.Add([new Evening(), new Widget { Parts = { UIHelper.FullScreen(), new TouchBox() } }, _frame, _chest]);
     }
 
     public override AnimatePopup animatePopupType => AnimatePopup.OpenChest;
 
-    /// <param name="data">The kind of chest. What it holds is not known yet.</param>
-    public override void Show(object[] data)
+    /// <summary>What it holds is not known yet.</summary>
+    public void SetContent(ChestToReveal content)
     {
-        base.Show(data);
-        SetChest((ChestType)data[0], isOpen: false);
+        SetChest(content.Type, isOpen: false);
         _frame.Object.Active = false;
     }
 
-    public void SetContent(NetObject objData, int oldGold, int oldGem, ChestType type)
+    private void SetContent(ChestOpened news)
     {
-        SetChest(type, isOpen: true);
+        NetObject objData = news.Reply;
+        SetChest(news.Type, isOpen: true);
         _frame.Object.Active = true;
         (int gold, int gems) = (objData[GOLD].Int, objData[PEARL].Int);
         SetCount(_gold, gold, gems > 0 ? -95 : 0);

@@ -3,8 +3,8 @@ using Wadi.Engine;
 namespace Wadi.Client.Home;
 
 /// <summary>The player turns to something else than a card.</summary>
-public sealed class UnSelectAllCardsEvent : BaseUIEvent;
+public sealed record UnSelectAllCardsEvent : BaseUIEvent;
 
 /// <summary>The replay channel has been reached, or is being left.</summary>
-public sealed class TiviAnimationEvent : BaseUIEvent;
-public sealed class HideTiviAnimationEvent : BaseUIEvent;
+public sealed record TiviAnimationEvent : BaseUIEvent;
+public sealed record HideTiviAnimationEvent : BaseUIEvent;

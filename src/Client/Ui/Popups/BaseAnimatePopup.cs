@@ -20,9 +20,6 @@ public abstract class BaseAnimatePopup : Component
 
     public virtual void Init(GameUIAnimatePopupManager animatePopupManager) => this.animatePopupManager = animatePopupManager;
 
-    /// <param name="data">What this kind wants to know, if anything.</param>
-    public virtual void Show(object[] data) => Show();
-
     public virtual void Show()
     {
         Object.Active = true;

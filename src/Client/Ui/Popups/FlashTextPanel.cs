@@ -3,7 +3,7 @@ using Wadi.Engine;
 namespace Wadi.Client.Ui;
 
 /// <summary>A text that stays on the screen and is in nobody's way.</summary>
-public sealed class FlashTextPanel : BasePopup
+public sealed class FlashTextPanel : BasePopup, IShows<string>
 {
     private readonly Label lblContent = new() { Size = new(520, 80), Fit = LabelFit.Shrink, Style = TextStyles.Heading };
 
@@ -11,7 +11,6 @@ public sealed class FlashTextPanel : BasePopup
 
     public override Popup GetPopupType() => Popup.FlashTextPanel;
 
-    /// <summary>After it was shown by its kind.</summary>
     public void SetContent(string content)
     {
         lblContent.Text = content;

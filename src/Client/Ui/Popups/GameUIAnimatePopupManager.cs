@@ -34,13 +34,26 @@ public sealed class GameUIAnimatePopupManager : Component
 
     public void Reset() => HideAll();
 
-    /// <summary>Shows the window of that kind above the others.</summary>
-    public BaseAnimatePopup? Show(AnimatePopup animatePopupType, params object[] data)
+    /// <summary>Shows the window of that kind above the others. Where there is none yet, the player is told so.</summary>
+    public BaseAnimatePopup? Show(AnimatePopup animatePopupType)
     {
-        if (GetPopup(animatePopupType) is not { } popup) return null;
-        popup.Show(data);
+        if (GetPopup(animatePopupType) is not { } popup)
+        {
+            HUD.Instance.ShowText(Application.Texts.Get("Text_Later"), Rgba.White);
+            return null;
+        }
+        popup.Show();
         popup.SetDepth(GetNextPopupDepth());
         Tell(isOpen: true);
+        return popup;
+    }
+
+    /// <summary>Shows the window of that kind above the others, filled with something.</summary>
+    public BaseAnimatePopup? Show<T>(AnimatePopup animatePopupType, T content)
+    {
+        BaseAnimatePopup? popup = Show(animatePopupType);
+        if (popup is IShows<T> window) window.SetContent(content);
+        else if (popup != null) Log.Error($"{animatePopupType} does not show a {typeof(T).Name}.");
         return popup;
     }
 

@@ -54,15 +54,30 @@ public class GameUIPopupManager : Component
         HideAll();
     }
 
-    /// <summary>Shows the window of that kind on top, for the caller to fill.</summary>
+    /// <summary>Shows the window of that kind on top. Where there is none yet, the player is told so.</summary>
     public BasePopup? Show(Popup popupType, bool isShowDim = true)
     {
+        if (GetPopupByType(popupType) is not { } popup)
+        {
+            HUD.Instance.ShowText(Application.Texts.Get("Text_Later"), Rgba.White);
+            return null;
+        }
         ShowDim(isShowDim);
-        if (GetPopupByType(popupType) is not { } popup) return null;
         popup.Show();
         popup.SetDepth(GetNextPopupDepth());
         popup.isOpening = true;
-        if (!listOpenningPopup.Contains(popup)) listOpenningPopup.Add(popup);
+        // The newest is the one that a tap beside it closes.
+        listOpenningPopup.Remove(popup);
+        listOpenningPopup.Add(popup);
+        return popup;
+    }
+
+    /// <summary>Shows the window of that kind on top, filled with something.</summary>
+    public BasePopup? Show<T>(Popup popupType, T content, bool isShowDim = true)
+    {
+        BasePopup? popup = Show(popupType, isShowDim);
+        if (popup is IShows<T> window) window.SetContent(content);
+        else if (popup != null) Log.Error($"{popupType} does not show a {typeof(T).Name}.");
         return popup;
     }
 

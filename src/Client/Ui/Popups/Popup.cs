@@ -14,7 +14,7 @@ public enum Popup
 }
 
 /// <summary>Windows have opened over the screen, or the last of them has closed.</summary>
-public sealed class OnOpenPopupEvent(bool isOpen) : Engine.BaseUIEvent
+public sealed record OnOpenPopupEvent(bool isOpen) : Engine.BaseUIEvent
 {
     public bool isOpen { get; } = isOpen;
 }

@@ -66,19 +66,19 @@ public class BusEffects : BattleEffects
 }
 
 /// <summary>A unit has entered a state.</summary>
-public sealed class UnitActionEvent : BaseUIEvent
+public sealed record UnitActionEvent : BaseUIEvent
 {
     public BaseUnit baseUnit = null!;
 }
 
 /// <summary>A building has entered a state.</summary>
-public sealed class BuildingActionEvent : BaseUIEvent
+public sealed record BuildingActionEvent : BaseUIEvent
 {
     public BaseBuilding baseBuilding = null!;
 }
 
 /// <summary>A spell or its projectile has landed.</summary>
-public sealed class SpellActionEvent : BaseUIEvent
+public sealed record SpellActionEvent : BaseUIEvent
 {
     public UnitType type;
     public ProjectileReference? projectileReference;
@@ -90,14 +90,14 @@ public sealed class SpellActionEvent : BaseUIEvent
 }
 
 /// <summary>A shot has been seen to land.</summary>
-public sealed class UnitAttackActionEvent : BaseUIEvent
+public sealed record UnitAttackActionEvent : BaseUIEvent
 {
     public ProjectileReference projectileReference = null!;
     public Vector2 targetPos;
 }
 
 /// <summary>Something goes from an attacker to its target.</summary>
-public sealed class UnitAttackEffectActionEvent : BaseUIEvent
+public sealed record UnitAttackEffectActionEvent : BaseUIEvent
 {
     public UnitType type;
     public UnitEffect effectReference = null!;

@@ -1,8 +1,9 @@
+using Wadi.Client.Lobby;
 using Wadi.Client.Platform;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 
-namespace Wadi.Client.Lobby;
+namespace Wadi.Client.Home;
 
 /// <summary>Offers a battle against the computer to a player who has waited for long.</summary>
 public sealed class SelectOpponentPopup : BasePopup
@@ -56,6 +57,6 @@ public sealed class SelectOpponentPopup : BasePopup
     {
         if (isSending) return;
         isSending = true;
-        LobbyConnection.Instance.CancelBattleForAI();
+        LobbyConnection.Instance.CancelBattleForAI(() => SearchOpponentPopup.Open?.GiveUpComputer());
     }
 }

@@ -1,11 +1,12 @@
 using Wadi.Client.Account;
 using Wadi.Client.Base;
+using Wadi.Client.Lobby;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
 using static Wadi.Rules.ServerProperty;
 
-namespace Wadi.Client.Lobby;
+namespace Wadi.Client.Home;
 
 /// <summary>Passes the player's time with tips while the lobby looks for an opponent.</summary>
 public sealed partial class SearchOpponentPopup : BaseAnimatePopup
@@ -80,7 +81,7 @@ public sealed partial class SearchOpponentPopup : BaseAnimatePopup
     /// <summary>The window stays until the lobby has heard of it.</summary>
     public void EventCancel()
     {
-        LobbyConnection.Instance.CancelBattle();
+        LobbyConnection.Instance.CancelBattle(Hide);
         CancelCall(nameof(ShowAttackAIPopup));
         CancelCall(nameof(UpdateEstimateTimeLeft));
     }
@@ -89,7 +90,17 @@ public sealed partial class SearchOpponentPopup : BaseAnimatePopup
     {
         if (isSending) return;
         isSending = true;
-        LobbyConnection.Instance.CancelBattleForAI();
+        LobbyConnection.Instance.CancelBattleForAI(GiveUpComputer);
+    }
+
+    /// <summary>Begins the search that this shows.</summary>
+    public void Search() => LobbyConnection.Instance.CreateBattle(CheckAndSetEstimateTime, EventCancel);
+
+    /// <summary>The computer can't be fought now: neither this nor its offer lead anywhere.</summary>
+    internal void GiveUpComputer()
+    {
+        SelectOpponentPopup.Open?.EventClosePopup();
+        EventCancel();
     }
 
     private void SetTip()

@@ -1,7 +1,7 @@
 using Wadi.Client.Ui;
 using Wadi.Engine;
 
-namespace Wadi.Client.Lobby;
+namespace Wadi.Client.Home;
 
 public sealed partial class SearchOpponentPopup
 {

@@ -1,0 +1,14 @@
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Account;
+
+// What has happened to the player, for whoever shows it. The account has changed already.
+
+/// <summary>The server has said what was in a chest.</summary>
+/// <param name="Reply">Its cards also tell what turned into gold, and how many there were before.</param>
+/// <param name="OldGold">What the player had before, to count on from.</param>
+public sealed record ChestOpened(NetObject Reply, int OldGold, int OldGems, ChestType Type) : BaseUIEvent;
+
+/// <summary>The king has risen.</summary>
+public sealed record PlayerRose(int OldLevel, int NewLevel) : BaseUIEvent;

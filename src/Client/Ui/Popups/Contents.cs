@@ -1,0 +1,38 @@
+using Wadi.Rules;
+
+namespace Wadi.Client.Ui;
+
+/// <summary>A window that is filled with something at the moment it opens, and anew each time it is shown again.</summary>
+public interface IShows<in T>
+{
+    void SetContent(T content);
+}
+
+// What windows are opened with, so that whoever opens one need not know it.
+
+/// <summary>Any player's profile.</summary>
+/// <param name="From">The window from which the player came; its back button leads there.</param>
+public sealed record PlayerToShow(long Id, Popup? From = null);
+
+/// <summary>Any clan.</summary>
+/// <param name="From">The window from which the player came; its back button leads there.</param>
+public sealed record ClanToShow(long Id, Popup? From = null, bool ShowsChest = false);
+
+/// <summary>A card at one level.</summary>
+/// <param name="IsFromCardPage">It can be upgraded and put into the deck there.</param>
+public sealed record CardToShow(CardType Type, int Level, bool IsFromCardPage = false);
+
+/// <summary>A chest that stands in one of the player's places, or one that is for sale.</summary>
+/// <param name="Place">-1 when it is for sale.</param>
+public sealed record ChestToShow(ChestType Type, Arena Arena, int Place = -1, ShopOffer? Offer = null, PlayerToGift? Gift = null);
+
+/// <summary>Who is to get a chest as a gift.</summary>
+public sealed record PlayerToGift(long Id, string Name);
+
+/// <summary>A chest that opens while the server says what is in it.</summary>
+public sealed record ChestToReveal(ChestType Type);
+
+/// <summary>Too little of something.</summary>
+/// <param name="Gold">What is missing of it; 0 when pearls are missing.</param>
+/// <param name="Then">What the player wanted to do, once the missing gold has been paid for with so many pearls.</param>
+public sealed record MissingMoney(int Gold = 0, Action<int>? Then = null);
