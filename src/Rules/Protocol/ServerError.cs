@@ -87,6 +87,9 @@ public static class ServerError
     public const int BATTLE_NOT_ENOUGH_ELIXIR = 301;
     public const int BATTLE_DOEST_NOT_EXIST = 302;
 
+    /// <summary>Cards or rules have changed since, and it would end otherwise.</summary>
+    public const int REPLAY_OUTDATED = 303;
+
     // The e-mail that an account is known by.
     public const int ACCOUNT_ALREADY_ACTIVATED = 400;
     public const int ACTIVATION_INFO_INCORRECT = 401;

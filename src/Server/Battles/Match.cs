@@ -56,6 +56,9 @@ internal sealed class Match
     /// <summary>What was done in it until its end, as a replay reads it; empty before.</summary>
     public string Inputs { get; private set; } = "";
 
+    /// <summary>The battle's state after its last step, by which a replay shows that it still holds; 0 before.</summary>
+    public ulong Hash { get; private set; }
+
     /// <summary>Nobody needs it any more.</summary>
     public bool IsOver { get; set; }
 
@@ -167,7 +170,7 @@ internal sealed class Match
             if (Battle.State.phase != BattlePhase.END) continue;
             _until = now + TimeToLeave;
             // Written here and not where it is kept: players still say things meanwhile.
-            Inputs = _replay.Write();
+            (Inputs, Hash) = (_replay.Write(), Battle.GetStateHash());
             Settle(now);
             return;
         }

@@ -5,40 +5,44 @@ using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Server;
 
-/// <summary>Battles that are over, as players find them in their logs and in the replay channel, and watch them again.</summary>
+/// <summary>Battles that are over, as players find them in their logs, in the replay channel and in chats, and watch them again.</summary>
 internal static class Replays
 {
-    private const int LatestOwn = 20, BestOfArena = 10, WatchedBattles = 50;
+    private const int LatestOwn = 20, WatchedBattles = 50;
 
-    /// <summary>How long one is kept, and how long the channel of an arena stays the same, in milliseconds.</summary>
-    private const long Lifetime = 7 * 86_400_000L, ChannelTime = 600_000;
+    /// <summary>How long one is kept, in milliseconds.</summary>
+    private const long Lifetime = 7 * 86_400_000L;
 
     /// <summary>Numbers grow with the time, and still leave room for many in a millisecond.</summary>
     private const long NumbersInMillisecond = 4096;
 
     public static void Register(CommandBook book)
     {
-        book.Add(GET_BATTLE_TV, GetChannel);
-        book.Add(GET_REPLAY, Get);
-        book.Add(GET_BATTLE_TV_REPLAY, Watch);
+        foreach (string way in (string[])[GET_REPLAY, GET_BATTLE_TV_REPLAY]) book.Add(way, static call => Watch(call, call.Data[ID].Long));
         // There are no clans to share one with yet.
         book.Add(GET_SHARED_REPLAY, static _ => ServerError.DATA_NOT_FOUND);
     }
 
     public static long NewId(long now) => now * NumbersInMillisecond + Random.Shared.NextInt64(NumbersInMillisecond);
 
+    /// <summary>The number that a battle of that moment could have at least.</summary>
+    public static long FirstId(long time) => time * NumbersInMillisecond;
+
     /// <param name="record">What lists show of it.</param>
     public static async Task Keep(Transaction work, Match match, NetObject record, long now)
     {
-        MatchSide[] players = [.. match.Sides.Where(static side => !side.IsComputer)];
         await work.Run(
-            "INSERT INTO replays (id, arena, trophies, views, record, inputs) VALUES (@id, @arena, @trophies, 0, @record, @inputs)",
-            ("id", match.Id), ("arena", (int)match.Arena), ("trophies", players.Sum(static side => side.Trophies)),
-            ("record", record.ToJson()), ("inputs", match.Inputs));
-        foreach (MatchSide player in players) await work.Run("INSERT INTO played (battle, player) VALUES (@id, @player)", ("id", match.Id), ("player", player.Id));
-        long oldest = (now - Lifetime) * NumbersInMillisecond;
+            """
+            INSERT INTO replays (id, arena, grade, score, views, record, inputs, hash, edition, is_alike)
+            VALUES (@id, @arena, @grade, @score, 0, @record, @inputs, @hash, @edition, 1)
+            """,
+            ("id", match.Id), ("arena", (int)match.Arena), ("grade", (int)ReplayChannel.Judge(match)), ("score", ReplayChannel.Score(match)),
+            ("record", record.ToJson()), ("inputs", match.Inputs), ("hash", unchecked((long)match.Hash)), ("edition", ReplayCheck.Edition));
+        foreach (MatchSide player in match.Sides.Where(static side => !side.IsComputer))
+            await work.Run("INSERT INTO played (battle, player) VALUES (@id, @player)", ("id", match.Id), ("player", player.Id));
+        long oldest = FirstId(now - Lifetime);
         await work.Run("DELETE FROM replays WHERE id < @oldest", ("oldest", oldest));
-        await work.Run("DELETE FROM played WHERE battle < @oldest", ("oldest", oldest));
+        foreach (string table in (string[])["played", "viewers"]) await work.Run($"DELETE FROM {table} WHERE battle < @oldest", ("oldest", oldest));
     }
 
     /// <summary>The player's latest battles.</summary>
@@ -46,36 +50,34 @@ internal static class Replays
         $"SELECT record FROM replays JOIN played ON id = battle WHERE player = @player ORDER BY battle DESC LIMIT {LatestOwn}",
         static row => NetObject.Parse(row.GetString(0)), ("player", player))];
 
-    /// <summary>The battles of an arena's best players.</summary>
-    private static async Task<Answer> GetChannel(Call call)
+    /// <summary>
+    /// Lets a player watch a battle, wherever it was found. It is refused when it would no longer end as it did. It counts
+    /// as seen once for each player, and for the player's quests.
+    /// </summary>
+    public static async Task<Answer> Watch(Call call, long id)
     {
-        List<NetObject> best = await call.Work.Rows(
-            $"SELECT record, views FROM replays WHERE arena = @arena ORDER BY trophies DESC, id DESC LIMIT {BestOfArena}",
-            static row => NetObject.Parse(row.GetString(0)).With(new() { [VIEW_COUNT] = row.GetInt32(1) }), ("arena", call.Data[ARENA].Int));
-        return new NetObject { [BATTLE_LOG_TIVI] = best.ToArray(), [BATTLE_TV_NEXT_RESET_AT] = call.Now + ChannelTime };
-    }
-
-    private static async Task<Answer> Get(Call call)
-    {
-        List<NetObject> found = await call.Work.Rows(
-            "SELECT record, inputs FROM replays WHERE id = @id",
-            static row => new NetObject { [BATTLE_LOG] = NetObject.Parse(row.GetString(0)), [DATA] = row.GetString(1) }, ("id", call.Data[ID].Long));
+        List<Kept> found = await call.Work.Rows(
+            "SELECT record, inputs, hash, edition, is_alike FROM replays WHERE id = @id",
+            static row => new Kept(NetObject.Parse(row.GetString(0)), row.GetString(1), unchecked((ulong)row.GetInt64(2)), row.GetString(3), row.GetInt32(4) != 0),
+            ("id", id));
         if (found is not [var replay]) return ServerError.DATA_NOT_FOUND;
-        call.Me.FindAchievement(Achievement.TVDirodi)?.SetProgress(1);
-        return replay;
-    }
-
-    /// <summary>Somebody watches a battle of the channel, which counts.</summary>
-    private static async Task<Answer> Watch(Call call)
-    {
-        long id = call.Data[ID].Long;
-        Answer replay = await Get(call);
-        if (replay.IsRefused) return replay;
-        await call.Work.Run("UPDATE replays SET views = views + 1 WHERE id = @id", ("id", id));
+        bool isAlike = replay.IsAlike;
+        if (replay.Edition != ReplayCheck.Edition)
+        {
+            isAlike = ReplayCheck.EndsAlike(replay.Record, replay.Inputs, replay.Hash);
+            await call.Work.Run(
+                "UPDATE replays SET edition = @edition, is_alike = @alike WHERE id = @id", ("edition", ReplayCheck.Edition), ("alike", isAlike ? 1 : 0), ("id", id));
+        }
+        if (!isAlike) return ServerError.REPLAY_OUTDATED;
+        if (await call.Work.Run("INSERT INTO viewers (battle, player) VALUES (@id, @me) ON CONFLICT DO NOTHING", ("id", id), ("me", call.Me.Id)) > 0)
+            await call.Work.Run("UPDATE replays SET views = views + 1 WHERE id = @id", ("id", id));
         List<long> watched = call.Me.WatchedBattles;
         if (!watched.Contains(id)) watched.Add(id);
         if (watched.Count > WatchedBattles) watched.RemoveAt(0);
+        call.Me.FindAchievement(Achievement.TVDirodi)?.SetProgress(1);
         call.Me.Count(QuestDeed.WatchReplay());
-        return replay;
+        return new NetObject { [BATTLE_LOG] = replay.Record, [DATA] = replay.Inputs };
     }
+
+    private sealed record Kept(NetObject Record, string Inputs, ulong Hash, string Edition, bool IsAlike);
 }

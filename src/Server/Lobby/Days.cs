@@ -10,6 +10,9 @@ internal static class Days
 
     public static DateTimeOffset Of(long time) => DateTimeOffset.FromUnixTimeMilliseconds(time);
 
+    /// <summary>When the day began.</summary>
+    public static long StartOf(long now) => now / Length * Length;
+
     /// <summary>When the next day begins.</summary>
     public static long Next(long now) => ((now + Haste) / Length + 1) * Length;
 

@@ -28,7 +28,7 @@ internal static class QuestChoice
         bool fights = me.Wins > 0, canShop = (int)me.Arena >= GameConstants.SHOP_UNLOCK_AT_ARENA;
         return quest switch
         {
-            OPEN_CHEST_FREE or COLLECT_GOLD_SMALL or COLLECT_GOLD_MEDIUM or UPGRADE_CARD_ANY => NoItem,
+            OPEN_CHEST_FREE or COLLECT_GOLD_SMALL or COLLECT_GOLD_MEDIUM or UPGRADE_CARD_ANY or WATCH_REPLAY => NoItem,
             UNLOCK_CARD => If(BaseCardReference.GetAllCards().Any(card => card.inUse && card.unlockArena <= me.Arena && me.FindCard((int)card.type) == null)),
             UPGRADE_CARD_RANDOM_SMALL or UPGRADE_CARD_RANDOM_MEDIUM => Choose(static card => card.nextLevel != null),
             UPGRADE_CARD_RANDOM_EPIC => If(Holds(Rarity.Epic)),

@@ -7,8 +7,7 @@ namespace Wadi.Server;
 /// <summary>An account as the player's device reads it, at the login and after each battle.</summary>
 internal static class UserData
 {
-    /// <param name="playersAbove">How many have more trophies, as far as that was counted.</param>
-    public static NetObject Write(Account me, int playersAbove, long now)
+    public static NetObject Write(Account me, long now)
     {
         bool isEpicDay = (int)Days.Of(now).DayOfWeek == GameConstants.EPIC_FRIDAY_TIME;
         return new()
@@ -29,7 +28,6 @@ internal static class UserData
             [EXPERIENCE] = me.Exp,
             [DAGGER] = me.Trophies,
             [ARENA] = (int)me.Arena,
-            [PLAYER_RANK] = playersAbove,
             [DAILY_WIN] = now < me.DailyWinsReset ? me.DailyWins : 0,
             [DAILY_WIN_RESET] = me.DailyWinsReset,
 

@@ -14,6 +14,9 @@ public abstract class Record
     [JsonIgnore] internal string Kept { get; set; } = "";
 
     [JsonIgnore] internal abstract (string Name, object Value)[] Columns { get; }
+
+    /// <summary>Makes up for what has come over everybody since it was saved.</summary>
+    internal virtual Task Arrive(Transaction work) => Task.CompletedTask;
 }
 
 /// <summary>Where records of a kind are kept.</summary>

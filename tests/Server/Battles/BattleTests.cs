@@ -64,10 +64,6 @@ public sealed class BattleTests : IAsyncLifetime
             Assert.Equal(end["bef"].Int, Watch(player.Do("gtr", new() { ["id"] = log["id"] })).lastFrame);
             int knights = first.Inputs.Count(input => (input["pId"].Long, input["be"].Int, input["oT"].Int) == (player.Id, 0, (int)CardType.Knight));
             Assert.Equal(knights, account["dqst"].Objects[0]["prog"].Int);
-            // Everybody can watch it in the channel of its arena.
-            NetObject featured = Assert.Single(player.Do("gttv", new() { ["arena"] = 1 })["btv"].Objects);
-            Assert.Equal(log["id"].Long, featured["id"].Long);
-            Assert.Equal(0, player.Do("gttvr", new() { ["id"] = log["id"], ["arena"] = 1 })["errorCode"].Int);
         }
     }
 
@@ -125,6 +121,14 @@ public sealed class BattleTests : IAsyncLifetime
         Assert.All(fighter.Inputs, static input => Assert.Equal((0, 0), (input["pId"].Long, input["be"].Int)));
         Assert.Equal(0, fighter.End!["wI"].Long);
         Assert.Equal(fighter.End!["bef"].Int, PlayAgain(fighter, player.Id).lastFrame);
+
+        // On the next full hour it is in the channel of its arena, where each player counts as one who has seen it.
+        _clock.Pass(TimeSpan.FromHours(1));
+        Waiting.Until(() => Channel().Length == 1, static () => { });
+        for (int i = 0; i < 2; i++) Assert.Equal(0, player.Do("gttvr", new() { ["id"] = Channel()[0]["id"], ["arena"] = 1 })["errorCode"].Int);
+        Assert.Equal(1, Channel()[0]["vic"].Int);
+
+        NetObject[] Channel() => player.Do("gttv", new() { ["arena"] = 1 })["btv"].Objects;
     }
 
     [Fact]

@@ -167,7 +167,8 @@ public sealed class CommandTests : IAsyncLifetime
         Assert.Equal(deck, account["decks"].Array![2].Ints);
         Assert.Equal((2, 1, "AR"), (account["curDeck"].Int, account["srt"].Int, account["lid"].Text));
         Assert.Equal(["A_Tribe_Joined"], account["trd"].Texts);
-        Assert.Equal("XW", player.Do("stc", new() { ["ip"] = "127.0.0.1"u8.ToArray() })["loc"].Text);
+        foreach ((string region, string country) in ((string, string)[])[("QA", "QA"), ("419", "XW"), ("", "XW")])
+            Assert.Equal(country, player.Do("stc", new() { ["ip"] = "127.0.0.1", ["loc"] = region })["loc"].Text);
         Assert.Equal(98, player.Do("crtb")["errorCode"].Int);
     }
 
@@ -177,10 +178,12 @@ public sealed class CommandTests : IAsyncLifetime
         foreach ((string name, int trophies, string country) in ((string, int, string)[])[("Noor", 30, "QA"), ("Sami", 50, "XW"), ("", 90, "QA")])
             await _server.Invite(account => (account.Name, account.Trophies, account.Country) = (name, trophies, country));
         Player player = await Enter(static account => account.Trophies = 40);
-        Assert.Equal(["1 Sami", "2 Noor"], Names([]));
-        Assert.Equal(["1 Noor"], Names(new() { ["loc"] = "QA"u8.ToArray() }));
-        Assert.Equal(2, player.Do("ldu")["rank"].Int);
-        NetObject profile = player.Do("gtup", new() { ["id"] = player.Do("gtul")["ldb"].Objects[0]["id"] });
+        // With a name or without; whoever has won nothing yet has no place.
+        await _server.Invite(static account => account.Name = "Huda");
+        Assert.Equal(["1 ", "2 Sami", "3 ", "4 Noor"], Names([]));
+        Assert.Equal(["1 ", "2 Noor"], Names(new() { ["loc"] = "QA"u8.ToArray() }));
+        Assert.Equal((2, 3), (player.Do("ldu")["rank"].Int, player.Do("gtul")["rank"].Int));
+        NetObject profile = player.Do("gtup", new() { ["id"] = player.Do("gtul")["ldb"].Objects[1]["id"] });
         Assert.Equal(("Sami", 8), (profile["name"].Text, profile["btd"].Objects.Length));
 
         string[] Names(NetObject request) => [.. player.Do("gtul", request)["ldb"].Objects.Select(static row => $"{row["rank"].Int} {row["name"].Text}")];

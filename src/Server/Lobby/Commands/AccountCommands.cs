@@ -11,9 +11,6 @@ internal static class AccountCommands
 {
     private const int LongestText = 200, MostEvents = 300;
 
-    /// <summary>Places above the player that are counted; nobody is shown more.</summary>
-    private const int MostPlaces = 200;
-
     public static void Register(CommandBook book)
     {
         book.Add(LOAD_USER_STATE, Load);
@@ -28,10 +25,8 @@ internal static class AccountCommands
     public static async Task<Answer> Load(Call call)
     {
         Daily.Refresh(call.Me, call.Now, call.Dice);
-        List<long> above = await call.Work.Rows(
-            "SELECT COUNT(*) FROM (SELECT 1 FROM accounts WHERE trophies > @trophies LIMIT @most) AS above",
-            static row => row.GetInt64(0), ("trophies", call.Me.Trophies), ("most", MostPlaces));
-        NetObject account = UserData.Write(call.Me, (int)above[0], call.Now);
+        NetObject account = UserData.Write(call.Me, call.Now).With(Seasons.Announce(call.Me));
+        account[PLAYER_RANK] = await Standings.Find(call.Work, call.Me) - 1;
         account[BATTLE_LOGS] = await Replays.GetLog(call.Work, call.Me.Id);
         return account;
     }
@@ -44,10 +39,12 @@ internal static class AccountCommands
         return Answer.Done;
     }
 
-    /// <summary>Nothing here can tell an address's country, so everybody stays where the account was born.</summary>
+    /// <summary>Nothing here can tell an address's country, so the region counts that the player's system names.</summary>
     private static Answer SetCountry(Call call)
     {
         if (!IPAddress.TryParse(call.Data[IP_ADDRESS].Text, out _)) return ServerError.DATA_NOT_FOUND;
+        string region = call.Data[LOCATION].Text;
+        call.Me.Country = CountryCodeReference.GetList().FirstOrDefault(country => country.countryCode2 == region)?.countryCode2 ?? CountryCodeReference.World;
         return new NetObject { [COUNTRY_ID] = call.Me.Country };
     }
 

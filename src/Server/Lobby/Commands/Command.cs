@@ -17,7 +17,7 @@ internal readonly record struct Caller(long Account, string Server, string Site)
 internal readonly record struct Answer(NetObject? Data, int Error = ServerError.SUCCESS)
 {
     /// <summary>Some numbers only say how it stands with what has been done.</summary>
-    public bool IsRefused => Error is not (ServerError.SUCCESS or ServerError.USER_IN_BATTLE or ServerError.OPERATION_IN_QUEUE);
+    public bool IsRefused => Error is not (ServerError.SUCCESS or ServerError.USER_IN_BATTLE or ServerError.OPERATION_IN_QUEUE or ServerError.REPLAY_OUTDATED);
 
     /// <summary>There is nothing more to say.</summary>
     public static Answer Done => new([]);

@@ -23,6 +23,7 @@ internal sealed class CommandBook
         RankingCommands.Register(this);
         BattleCommands.Register(this, settings);
         Replays.Register(this);
+        ReplayChannel.Register(this);
     }
 
     public void Add(string name, Command command) => _commands.Add(name, command);

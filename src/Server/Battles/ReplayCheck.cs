@@ -1,0 +1,45 @@
+using System.Security.Cryptography;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Server;
+
+/// <summary>
+/// A replay holds only what the players did, so it shows another battle once a card or the program has changed. Whoever
+/// wants to know plays it again, some 30 ms long, and compares the end.
+/// </summary>
+internal static class ReplayCheck
+{
+    /// <summary>No battle lasts longer, whatever becomes of it.</summary>
+    private const int MostFrames = 40 * 60 * 15;
+
+    private static readonly Lazy<string> _edition = new(static () => DescribeEdition(Path.Combine(Assets.FindContent(), "tables")));
+
+    /// <summary>Changes with the program and with every table. While it is the same, battles end as they did.</summary>
+    public static string Edition => _edition.Value;
+
+    public static string DescribeEdition(string tables)
+    {
+        using var sum = IncrementalHash.CreateHash(HashAlgorithmName.SHA256);
+        foreach (Type part in (Type[])[typeof(Battle), typeof(Log)]) sum.AppendData(part.Module.ModuleVersionId.ToByteArray());
+        foreach (string file in Directory.GetFiles(tables, "*.csv").Order(StringComparer.Ordinal)) sum.AppendData(File.ReadAllBytes(file));
+        return Convert.ToHexString(sum.GetHashAndReset())[..16];
+    }
+
+    /// <summary>Whether the battle comes to the same end as it did then.</summary>
+    /// <param name="record">What is told of it, with its players.</param>
+    /// <param name="hash">Its state after the last step.</param>
+    public static bool EndsAlike(NetObject record, string inputs, ulong hash, GameData? tables = null)
+    {
+        var battle = new Battle(data: tables);
+        BattleState state = battle.State;
+        NetObject[] players = record[PLAYERS].Objects;
+        (state.battleType, state.battleTypeInReplay) = (BattleType.REPLAY, (BattleType)record[BATTLE_MODE].Int);
+        (state.homeLevel, state.enemyLevel) = (players[0][LEVEL].Int, players[1][LEVEL].Int);
+        battle.Fight.Init();
+        battle.Replay.Init(inputs);
+        while (state.phase != BattlePhase.END && battle.frameNumber < MostFrames) battle.Fight.OnFixedUpdate();
+        return battle.GetStateHash() == hash;
+    }
+}

@@ -1,0 +1,91 @@
+using Wadi.Engine;
+
+namespace Wadi.Server;
+
+/// <summary>
+/// What comes for everybody at once: the channel's choice on the full hour, the places written down at midnight, the end of
+/// a season. Each is done by whichever server comes first, and made up for by one that starts later.
+/// </summary>
+internal sealed class Calendar(Database database, ServerSettings settings) : IAsyncDisposable
+{
+    public const string OfChannel = "channel";
+    private const string OfStandings = "standings", OfSeasons = "season";
+
+    /// <summary>Players who go through a season's end before others get their turn.</summary>
+    private const int Step = 20;
+
+    private static readonly TimeSpan Beat = TimeSpan.FromSeconds(1);
+
+    private readonly PeriodicTimer _timer = new(Beat, settings.Clock);
+    private Task _running = Task.CompletedTask;
+
+    /// <summary>The hour for which all has been done.</summary>
+    private long _hour;
+
+    public void Start() => _running = Run();
+
+    public async ValueTask DisposeAsync()
+    {
+        _timer.Dispose();
+        await _running;
+    }
+
+    /// <summary>The hour, day or month for which that was done last.</summary>
+    public static async Task<long> LastTime(Transaction work, string what) =>
+        (await work.Rows("SELECT time FROM calendar WHERE what = @what", static row => row.GetInt64(0), ("what", what)))[0];
+
+    private async Task Run()
+    {
+        do await Guard(() => CatchUp(settings.Now));
+        while (await _timer.WaitForNextTickAsync());
+    }
+
+    private static async Task Guard(Func<Task> work)
+    {
+        try
+        {
+            await work();
+        }
+        catch (Exception fault)
+        {
+            Log.Error("what the hour brings", fault);
+        }
+    }
+
+    private async Task CatchUp(long now)
+    {
+        long hour = ReplayChannel.HourOf(now);
+        if (hour == _hour) return;
+        // Nobody owes for two seasons at once.
+        await SettleSeason();
+        long season = Seasons.StartOf(now);
+        await Once(OfSeasons, season, static async (work, last) =>
+        {
+            // Before the first there was none.
+            if (last > 0) await Seasons.Close(work);
+        });
+        await SettleSeason();
+        await Once(OfStandings, Days.StartOf(now), static (work, _) => Standings.Write(work));
+        await Once(OfChannel, hour, (work, _) => ReplayChannel.Choose(work, now));
+        _hour = hour;
+    }
+
+    /// <summary>Does something that nobody has done for that time yet.</summary>
+    private Task Once(string what, long time, Func<Transaction, long, Task> work) => database.Do(async transaction =>
+    {
+        long last = await LastTime(transaction, what);
+        // Where another server is at it, this waits for it and then finds nothing to do.
+        if (await transaction.Run("UPDATE calendar SET time = @time WHERE what = @what AND time < @time", ("time", time), ("what", what)) > 0) await work(transaction, last);
+    });
+
+    /// <summary>One account at a time, so that battles and commands go on in between.</summary>
+    private async Task SettleSeason()
+    {
+        long last = 0;
+        while (await database.Do(work => Seasons.FindOwing(work, last, Step)) is { Count: > 0 } players)
+        {
+            foreach (long player in players) await Guard(() => database.Do(work => Seasons.Settle(work, player)));
+            last = players[^1];
+        }
+    }
+}
