@@ -6,7 +6,7 @@ namespace Wadi.Client.Account;
 // The player's clan, and when its members may do again what they can do only now and then.
 public sealed partial class AccountManager
 {
-    public ClanInfo? clanInfo { get; set; }
+    public ClanInfo? clanInfo { get; private set; }
     public ClanRole clanRole { get; set; } = ClanRole.MEMBER;
     public ClanChestInfo? clanChestInfo { get; private set; }
     public ClanChestInfo? clanChestInfoLastSeason { get; private set; }
@@ -15,7 +15,7 @@ public sealed partial class AccountManager
     public ClanInfo? tempNewClanInfo { get; set; }
 
     /// <summary>Said in the clan before the account was there.</summary>
-    public List<NetObject> newTribeMessageList { get; private set; } = [];
+    public List<ClanMessage> newTribeMessageList { get; private set; } = [];
     public long lastReadTribeMessageTime { get; set; }
 
     public long expiredRequestCard { get; set; }
@@ -36,6 +36,9 @@ public sealed partial class AccountManager
     public long timeCountDownEpicDay { get; private set; }
 
     public bool IsInClan() => clanInfo != null;
+
+    /// <summary>Whether the player has won the season's chest a crown.</summary>
+    public bool playerIsContributed => clanInfo?.FindMember(userId) is { HasContributed: true };
     public bool HaveClanChest() => clanChestInfo != null;
     public void MarkRequestedEpicCard() => alreadyRequestEpicCard = true;
 
@@ -43,7 +46,7 @@ public sealed partial class AccountManager
     public void SetPlayerClanInfo(NetObject? tribeData, bool isInit)
     {
         clanRole = ClanRole.MEMBER;
-        clanInfo = tribeData == null ? null : new(tribeData, userId);
+        clanInfo = tribeData == null ? null : ClanInfo.Read(tribeData);
         if (clanInfo != null)
         {
             if (isInit) newTribeMessageList.ForEach(clanInfo.AddNewMessageToList);
@@ -54,7 +57,7 @@ public sealed partial class AccountManager
     }
 
     /// <summary>Keeps what is said in the clan, also before the account says which clan that is.</summary>
-    public void AddTribeMessage(NetObject message)
+    public void AddTribeMessage(ClanMessage message)
     {
         if (clanInfo == null) newTribeMessageList.Add(message);
         else clanInfo.AddNewMessageToList(message);
@@ -63,19 +66,19 @@ public sealed partial class AccountManager
 
     /// <summary>What others have said since the player last looked.</summary>
     public int GetNewTribeMesageNum() => clanInfo?.messageList.Count(
-        message => message[ServerProperty.CREATED_AT].Long > lastReadTribeMessageTime && !IsThisPlayer(message[ServerProperty.SENDER_ID].Long)) ?? 0;
+        message => message.CreatedAt > lastReadTribeMessageTime && !IsThisPlayer(message.SenderId)) ?? 0;
 
     public void MarkTribeMessagesAsRead() => lastReadTribeMessageTime = Now;
 
     public void SetPlayerClanChestInfo(NetObject? tribeChestData)
     {
-        clanChestInfo = tribeChestData == null ? null : new(tribeChestData);
+        clanChestInfo = tribeChestData == null ? null : ClanChestInfo.Read(tribeChestData);
         Tell(AccountPart.ClanChest);
     }
 
     public void SetPlayerClanChestLastSeasonInfo(NetObject? tribeChestDataLastSeason)
     {
-        clanChestInfoLastSeason = tribeChestDataLastSeason == null ? null : new(tribeChestDataLastSeason);
+        clanChestInfoLastSeason = tribeChestDataLastSeason == null ? null : ClanChestInfo.Read(tribeChestDataLastSeason);
         Tell(AccountPart.ClanChest);
     }
 
@@ -83,7 +86,7 @@ public sealed partial class AccountManager
     public void UpdatePlayerClanInfo()
     {
         if (tempNewClanInfo == null) return;
-        clanInfo?.Edit(tempNewClanInfo);
+        clanInfo = clanInfo?.Edit(tempNewClanInfo);
         tempNewClanInfo = null;
         Tell(AccountPart.Clan);
     }

@@ -1,9 +1,10 @@
 using Wadi.Engine;
+using Wadi.Rules;
 using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Client.Account;
 
-// What others have to tell the player. Messages are kept as the server sends them.
+// What others have to tell the player.
 public sealed partial class AccountManager
 {
     private readonly List<NetObject> globaChatMessages = [];
@@ -11,7 +12,7 @@ public sealed partial class AccountManager
     /// <summary>Players whom this one does not want to hear, for as long as the game runs.</summary>
     private readonly List<long> mutePlayerId = [];
 
-    public List<NetObject> inboxMessagesList { get; private set; } = [];
+    public List<Mail> inboxMessagesList { get; private set; } = [];
     public List<NetObject> newsMessagesList { get; private set; } = [];
 
     /// <summary>Mail and news that the player has not seen.</summary>
@@ -30,14 +31,14 @@ public sealed partial class AccountManager
 
     public void RemoveInboxMessage(long inputMessageId)
     {
-        int index = inboxMessagesList.FindIndex(message => message[MESSAGE_ID].Long == inputMessageId);
+        int index = inboxMessagesList.FindIndex(message => message.Id == inputMessageId);
         if (index >= 0) inboxMessagesList.RemoveAt(index);
     }
 
     /// <summary>Takes in a message that has come just now; one that is there already counts for none.</summary>
-    public bool AddInboxMessage(NetObject message)
+    public bool AddInboxMessage(Mail message)
     {
-        if (inboxMessagesList.Exists(known => known[MESSAGE_ID].Long == message[MESSAGE_ID].Long)) return false;
+        if (inboxMessagesList.Exists(known => known.Id == message.Id)) return false;
         inboxMessagesList.Add(message);
         return true;
     }

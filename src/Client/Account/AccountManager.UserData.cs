@@ -138,7 +138,7 @@ public sealed partial class AccountManager
 
     private void ReadMessages(NetObject data)
     {
-        inboxMessagesList = [.. data[MESSAGES].Objects];
+        inboxMessagesList = [.. data[MESSAGES].Objects.Select(Mail.Read)];
         newsMessagesList = [.. data[NEWS].Objects];
         if (data.Has(NEWS)) lastReadNewsTime = data[NEWS_READ_AT].Long;
         newMessageCount = data[NEW_MESSAGE_COUNT].Int + newsMessagesList.Count(news => news[NEWS_START_AT].Long > Math.Max(0, lastReadNewsTime));
@@ -148,5 +148,5 @@ public sealed partial class AccountManager
         watchedBattleIds = [.. data[WATCHED_BATTLES].Array?.SelectMany(static ids => ids.Longs) ?? []];
     }
 
-    private int CountMessages(InboxMessageTypeEnum type) => inboxMessagesList.Count(message => message[TYPE].Int == (int)type);
+    private int CountMessages(InboxMessageTypeEnum type) => inboxMessagesList.Count(message => message.Type == type);
 }

@@ -43,7 +43,7 @@ public sealed partial class LobbyConnection
     {
         Log.Info($"---------------- OnNewInboxMessage -------------{data}");
         if (!Screens.IsOnGameScreen() || !data.Has(MESSAGES)) return;
-        foreach (NetObject message in data[MESSAGES].Objects) Account.AddInboxMessage(message);
+        foreach (NetObject message in data[MESSAGES].Objects) Account.AddInboxMessage(Mail.Read(message));
         Account.SetNewMessageCount(data[NEW_MESSAGE_COUNT].Int);
     }
 
@@ -69,10 +69,12 @@ public sealed partial class LobbyConnection
     {
         Log.Info($"==== OnTribeNewMessage ===={data}");
         if (Screens.IsOnGameScreen() && !Account.IsInClan()) return;
-        // The player's own wish for cards may have been granted meanwhile.
-        if (!Screens.IsOnGameScreen() && data[TYPE].Int == (int)ClanMessageType.REQUEST_CARD_MESSAGE && Account.IsThisPlayer(data[SENDER_ID].Long))
-            data["NeedUpdateCard"] = true;
-        Account.AddTribeMessage(data);
+        ClanMessage message = ClanMessage.Read(data);
+        Account.AddTribeMessage(message with
+        {
+            // The player's own wish for cards may have been granted meanwhile.
+            NeedUpdateCard = !Screens.IsOnGameScreen() && message.Type == ClanMessageType.REQUEST_CARD_MESSAGE && Account.IsThisPlayer(message.SenderId),
+        });
     }
 
     private void OnUpdateTribeChestUI(NetObject data)

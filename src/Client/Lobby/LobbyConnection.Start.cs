@@ -128,8 +128,6 @@ public sealed partial class LobbyConnection
         GameData.Current = new(tempDataFiles!, before: GameData.Current);
         yield return null;
         if (Application.Data.Read(TextTables.Joined) is { } texts) Application.Texts.Load(texts);
-        yield return null;
-        ChatFilter.Init(GetDataString("EnglishFilterWords.txt"), GetDataString("ArabFilterWords.txt"));
         dataFileInited = true;
     }
 

@@ -141,6 +141,7 @@ public static class ServerProperty
     public const string TRIBE = "tb";
     public const string ROLE = "role";
     public const string DONATED = "donated";
+    public const string IS_ONLINE = "onl";
     public const string MEMBERS = "mbs";
     public const string SYMBOL = "ts";
     public const string DESCRIPTION = "desc";

@@ -100,8 +100,7 @@ public sealed class AccountTests : IDisposable
     [Fact]
     public void AClanKeepsWhatWasSaidBeforeItWasKnown()
     {
-        NetObject early = new() { ["mId"] = 2, ["ca"] = 50, ["sId"] = 5 };
-        Account.AddTribeMessage(early);
+        Account.AddTribeMessage(new(ClanMessageType.NEW_CHAT_MESSAGE, 5, "Noor") { Id = 2, CreatedAt = 50 });
         _data["tb"] = new NetObject
         {
             ["id"] = 9, ["name"] = "Falcons", ["tags"] = new[] { "F1" }, ["msg"] = new NetObject[] { new() { ["mId"] = 1, ["ca"] = 10, ["sId"] = 5 } },
@@ -110,8 +109,8 @@ public sealed class AccountTests : IDisposable
         (_data["role"], _data["lla"]) = (4000, 20);
         Account.Init(_data);
 
-        Assert.Equal([1, 2], Account.clanInfo!.messageList.Select(static message => message["mId"].Int));
-        Assert.Equal((ClanRole.LEADER, true, 20, 1), (Account.clanRole, Account.clanInfo.playerIsContributed, Account.lastReadTribeMessageTime, Account.GetNewTribeMesageNum()));
+        Assert.Equal([1, 2], Account.clanInfo!.messageList.Select(static message => message.Id));
+        Assert.Equal((ClanRole.LEADER, true, 20, 1), (Account.clanRole, Account.playerIsContributed, Account.lastReadTribeMessageTime, Account.GetNewTribeMesageNum()));
         Account.SetPlayerClanInfo(null, isInit: false);
         Assert.Equal((ClanRole.MEMBER, false), (Account.clanRole, Account.IsInClan()));
         Assert.Equal(("Flag_AbuDhabi", "Flag_42", "Flag_AbuDhabi"), (ClanSymbol.Get(58), ClanSymbol.Get(57), ClanSymbol.Get(-1)));

@@ -25,33 +25,6 @@ public sealed class UtilsTests : IDisposable
     public void NamesAreKeptWithWesternDigitsAndWithoutStrokes(string typed, string kept) => Assert.Equal(kept, Utils.ConvertArabicNumber(typed));
 
     [Theory]
-    [InlineData(null, "PopupChangeName_Error_TooShortName")]
-    [InlineData("ab", "PopupChangeName_Error_TooShortName")]
-    [InlineData("   ", "PopupChangeName_Error_TooShortName")]
-    [InlineData("a  ", "PopupChangeName_Error_TooShortName")]
-    [InlineData("Sa-lim", "PopupChangeName_Error_InvalidName")]
-    [InlineData("Salima\n", "PopupChangeName_Error_InvalidName")]
-    [InlineData("Sa\nlim", "PopupChangeName_Error_InvalidName")]
-    [InlineData("the Donkey King", "PopupChangeName_Error_InvalidName")]
-    [InlineData("Donkeyrider", "")]
-    [InlineData("Salim", "PopupChangeName_Error_SameName")]
-    [InlineData(" Salim ", "PopupChangeName_Error_SameName")]
-    [InlineData("salim", "")]
-    [InlineData("فارس الواحة", "")]
-    public void OnlyGoodNamesAreTaken(string? name, string error)
-    {
-        ChatFilter.Init("donkey\r\nDung heap\r\n", "حمار\n");
-        Assert.Equal(error, Utils.ValidateUsername(name, "Salim"));
-    }
-
-    [Fact]
-    public void ListedWordsAreHiddenUnderStars()
-    {
-        ChatFilter.Init("donkey\ndung heap", "حمار");
-        Assert.Equal("a ****** on a *********, يا ****!", ChatFilter.Exec("A Donkey on a dung heap, يا حمار!", isForName: false));
-    }
-
-    [Theory]
     [InlineData("salim@wadi.example", true)]
     [InlineData("s.a-l+i_m@a.b-c.example", true)]
     [InlineData("\"sa lim\"@wadi.example", true)]

@@ -55,6 +55,7 @@ public sealed class GameData
         reader.Fill(Sounds, "UISoundFX.csv", 2, UISoundFXReference.Read, static row => (int)row.type);
         reader.Fill(UnitEffects, "UnitEffects.csv", 5, UnitEffect.Read, static row => (int)row.type);
         reader.Fill(UnitSounds, "UnitSoundFX.csv", 21, UnitSoundFX.Read, static row => (int)row.type);
+        Filter = new(files.GetDataString("EnglishFilterWords.txt"), files.GetDataString("ArabFilterWords.txt"));
     }
 
     /// <summary>The set that comes with the game.</summary>
@@ -115,6 +116,7 @@ public sealed class GameData
     public Table<CommonIssuesData> SupportTopics { get; } = new();
     public Table<UISoundFXReference> Sounds { get; } = new();
 
+    internal ChatFilter Filter { get; }
     internal ConstantValues Constants { get; }
 
     // One level more than cards can reach: screens that show the next level need not ask whether there is one. A raise

@@ -1,0 +1,43 @@
+using Wadi.Engine;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Rules;
+
+/// <summary>Somebody in a clan, as the others see them.</summary>
+public sealed record ClanMember(long Id, string Name, ClanRole Role)
+{
+    public int Level { get; init; }
+    public int Trophies { get; init; }
+
+    /// <summary>What the member has given others this week.</summary>
+    public int Donated { get; init; }
+
+    /// <summary>Crowns won for the season's chest, and whether there were any.</summary>
+    public int Crowns { get; init; }
+    public bool HasContributed { get; init; }
+
+    public bool IsOnline { get; init; }
+
+    public static ClanMember Read(NetObject entry) => new(entry[ID].Long, entry[NAME].Text, (ClanRole)entry[ROLE].Int)
+    {
+        Level = entry[LEVEL].Int,
+        Trophies = entry[DAGGER].Int,
+        Donated = entry[DONATED].Int,
+        Crowns = entry[CONTRIBUTE_CROWN].Int,
+        HasContributed = entry[IS_CONTRIBUTED].Bool,
+        IsOnline = entry[IS_ONLINE].Bool,
+    };
+
+    public NetObject Write() => new()
+    {
+        [ID] = Id,
+        [NAME] = Name,
+        [ROLE] = (int)Role,
+        [LEVEL] = Level,
+        [DAGGER] = Trophies,
+        [DONATED] = Donated,
+        [CONTRIBUTE_CROWN] = Crowns,
+        [IS_CONTRIBUTED] = HasContributed,
+        [IS_ONLINE] = IsOnline,
+    };
+}

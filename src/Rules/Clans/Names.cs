@@ -1,0 +1,59 @@
+using System.Globalization;
+using System.Text;
+using System.Text.RegularExpressions;
+
+namespace Wadi.Rules;
+
+/// <summary>What players and clans may be called, and when two names are the same.</summary>
+public static partial class Names
+{
+    private const string TooShortName = "PopupChangeName_Error_TooShortName";
+    private const string InvalidName = "PopupChangeName_Error_InvalidName";
+    private const string SameName = "PopupChangeName_Error_SameName";
+
+    private const char Tatweel = '\u0640';
+
+    /// <summary>Digits of its id that stand for a player without a name.</summary>
+    private const long ShownId = 1_000_000;
+
+    /// <summary>Letters that carry their marks with them, and the letter below. Marks of their own are left out anyway.</summary>
+    private static readonly Dictionary<char, char> _plain = new[]
+    {
+        "اآأإٱ", "وؤ", "يئ", "هۀ", "ہۂ", "ےۓ",
+        "aàáâãäåāăą", "cçćĉċč", "dď", "eèéêëēĕėęě", "gĝğġģ", "hĥ", "iìíîïĩīĭį", "jĵ", "kķ", "lĺļľ", "nñńņň", "oòóôõöōŏő", "rŕŗř", "sśŝşš",
+        "tţť", "uùúûüũūŭůűų", "wŵ", "yýÿŷ", "zźżž",
+    }.SelectMany(static letters => letters.Skip(1).Select(marked => (marked, letters[0]))).ToDictionary();
+
+    [GeneratedRegex(@"\A[\w ]+\z")]
+    private static partial Regex WordsAndSpaces { get; }
+
+    /// <summary>Two names with the same key are one: capitals, vowel marks, strokes that only make words longer and the kind of digits tell nobody apart.</summary>
+    public static string GetKey(string name)
+    {
+        var key = new StringBuilder(name.Length);
+        foreach (char letter in name.Trim())
+        {
+            char small = char.ToLowerInvariant(letter);
+            if (small == Tatweel || char.GetUnicodeCategory(small) is UnicodeCategory.NonSpacingMark or UnicodeCategory.Format or UnicodeCategory.Control) continue;
+            int digit = CharUnicodeInfo.GetDecimalDigitValue(small);
+            key.Append(digit >= 0 ? (char)('0' + digit) : _plain.GetValueOrDefault(small, small));
+        }
+        return key.ToString();
+    }
+
+    /// <summary>What a player is called where others read it.</summary>
+    public static string Show(string name, long id) => name.Length > 0 ? name : $"#{id % ShownId:000000}";
+
+    /// <summary>Whether a player may take a new name: an empty text, or the key of what is wrong with it.</summary>
+    /// <param name="current">What the player is called now.</param>
+    public static string ValidateUsername(string? mUsername, string current)
+    {
+        string name = mUsername?.Trim() ?? "";
+        if (name.Length == 0 || name.Length < GameConstants.MIN_NAME_LENGTH) return TooShortName;
+        if (!WordsAndSpaces.IsMatch(mUsername!) || !IsDecent(name)) return InvalidName;
+        return name == current ? SameName : "";
+    }
+
+    /// <summary>Whether a name holds none of the listed words.</summary>
+    public static bool IsDecent(string name) => ChatFilter.Exec(name.Trim(), isForName: true).Trim() == name.Trim().ToLowerInvariant();
+}

@@ -1,0 +1,43 @@
+namespace Wadi.Rules.Tests;
+
+public sealed class NamesTests : IDisposable
+{
+    private readonly TestData _data = new(("EnglishFilterWords.txt", "donkey\r\nDung heap\r\n"), ("ArabFilterWords.txt", "حمار\n"));
+
+    public void Dispose() => _data.Dispose();
+
+    [Theory]
+    [InlineData("Salim", " sALIM ", true)]
+    [InlineData("سَلِيم", "سليم", true)]
+    [InlineData("سـلـيم", "سليم", true)]
+    [InlineData("أحمد ٧", "احمد 7", true)]
+    [InlineData("Jose\u0301", "josé", true)]
+    [InlineData("فا\u200Bرس", "فارس", true)]
+    [InlineData("Salim", "Salima", false)]
+    [InlineData("سليم", "سليمة", false)]
+    [InlineData("Al Ain", "Alain", false)]
+    public void NamesThatReadAlikeAreOne(string name, string other, bool areOne) => Assert.Equal(areOne, Names.GetKey(name) == Names.GetKey(other));
+
+    [Theory]
+    [InlineData(null, "PopupChangeName_Error_TooShortName")]
+    [InlineData("ab", "PopupChangeName_Error_TooShortName")]
+    [InlineData("   ", "PopupChangeName_Error_TooShortName")]
+    [InlineData("a  ", "PopupChangeName_Error_TooShortName")]
+    [InlineData("Sa-lim", "PopupChangeName_Error_InvalidName")]
+    [InlineData("Salima\n", "PopupChangeName_Error_InvalidName")]
+    [InlineData("Sa\nlim", "PopupChangeName_Error_InvalidName")]
+    [InlineData("the Donkey King", "PopupChangeName_Error_InvalidName")]
+    [InlineData("Donkeyrider", "")]
+    [InlineData("Salim", "PopupChangeName_Error_SameName")]
+    [InlineData(" Salim ", "PopupChangeName_Error_SameName")]
+    [InlineData("salim", "")]
+    [InlineData("فارس الواحة", "")]
+    public void OnlyGoodNamesAreTaken(string? name, string error) => Assert.Equal(error, Names.ValidateUsername(name, "Salim"));
+
+    [Fact]
+    public void WhoHasNoNameIsShownByANumber() => Assert.Equal(["Salim", "#000042", "#654321"], [Names.Show("Salim", 7), Names.Show("", 42), Names.Show("", 987654321)]);
+
+    [Fact]
+    public void ListedWordsAreHiddenUnderStars() =>
+        Assert.Equal("a ****** on a *********, يا ****!", ChatFilter.Exec("A Donkey on a dung heap, يا حمار!", isForName: false));
+}
