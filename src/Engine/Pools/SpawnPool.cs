@@ -52,21 +52,8 @@ public sealed class SpawnPool : Component
     {
         mark.IsIdle = true;
         instance.Active = false;
-        Clean(instance);
+        instance.EndAllThatRuns();
         instance.Parent = Object;
         mark.Home.Return(instance);
-    }
-
-    private void Clean(SceneObject at)
-    {
-        Application.Tweens.Stop(at);
-        for (int i = 0; i < at.Components.Count; i++)
-        {
-            Component component = at.Components[i];
-            component.StopRoutines();
-            component.CancelCalls();
-            if (component is ICleanedByPool kept) kept.CleanForPool();
-        }
-        for (int i = 0; i < at.Children.Count; i++) Clean(at.Children[i]);
     }
 }

@@ -84,9 +84,3 @@ internal sealed class Pooled(TemplatePool home) : Component
     /// <summary>Goes up with every life, so that a delayed return never ends a later one.</summary>
     public int Life { get; set; }
 }
-
-/// <summary>For components that keep something which the next life must not see: tints, directions, lists.</summary>
-public interface ICleanedByPool
-{
-    void CleanForPool();
-}

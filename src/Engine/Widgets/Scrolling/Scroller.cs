@@ -87,6 +87,13 @@ public abstract class Scroller : Component, IDraggable, IWheeled
         else _isMoving |= !IsStill;
     }
 
+    /// <summary>The place nearest to another at which it can rest.</summary>
+    public Vector2 Nearest(Vector2 place)
+    {
+        UpdateBounds();
+        return Along(Vector2.Clamp(place, new(_x.Low, _y.Low), new(Math.Max(_x.Low, _x.High), Math.Max(_y.Low, _y.High))));
+    }
+
     public void OnHold(Touch touch)
     {
         if (MathF.Abs(_x.Velocity) > Fast * _x.View || MathF.Abs(_y.Velocity) > Fast * _y.View) touch.IsSpent = true;
