@@ -1,0 +1,60 @@
+using System.Numerics;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Social;
+
+/// <summary>
+/// A finished battle: who fought, the left one in red, each with the deck, and between them how it ended, if that may be
+/// told. In the channel, the log and results that are shared.
+/// </summary>
+public sealed class BattleSides : Widget
+{
+    private const int InRow = 4, Cards = 2 * InRow;
+
+    private static readonly Vector2 Step = new(68, 77);
+
+    private readonly Versus _versus;
+    private readonly CardTiviPanel[] leftCards, rightCards;
+
+    public BattleSides(float width)
+    {
+        Size = new(width, 206);
+        float top = Height / 2 - 26;
+        Children.Add([
+            _versus = new(width, Height),
+            .. leftCards = MakeDeck(-width / 4), .. rightCards = MakeDeck(width / 4),
+            new Widget { At = new(-width / 4, top), Size = new(width / 2, 52), Parts = { leftTrigger } },
+            new Widget { At = new(width / 4, top), Size = new(width / 2, 52), Parts = { rightTrigger } },
+        ]);
+    }
+
+    /// <summary>The names, for whoever wants to know more about a player.</summary>
+    public TapTrigger leftTrigger { get; } = new();
+    public TapTrigger rightTrigger { get; } = new();
+
+    /// <param name="isOld">The player has seen it.</param>
+    public void Show(Contestant left, Contestant right, bool hasScore, bool isOld = false, bool hasTrophies = false)
+    {
+        _versus.Show(left.Describe(hasTrophies), right.Describe(hasTrophies), hasScore ? (left.Crowns, right.Crowns) : null, isOld);
+        Show(leftCards, left.Deck);
+        Show(rightCards, right.Deck);
+    }
+
+    private static void Show(CardTiviPanel[] places, (CardType Card, int Level)[] deck)
+    {
+        for (int i = 0; i < places.Length; i++)
+        {
+            if (i < deck.Length) places[i].Show(deck[i].Card, deck[i].Level);
+            else places[i].Object.Active = false;
+        }
+    }
+
+    private static CardTiviPanel[] MakeDeck(float x)
+    {
+        var deck = new CardTiviPanel[Cards];
+        for (int i = 0; i < Cards; i++) deck[i] = new() { At = new(x + (i % InRow - 1.5f) * Step.X, 14 - i / InRow * Step.Y) };
+        return deck;
+    }
+}
