@@ -90,6 +90,11 @@ public static partial class Economy
     /// <summary>Achievements with a single step.</summary>
     public static bool IsOneLevelAchievement(Achievement type) => type is Achievement.TeamPlayer or Achievement.TVDirodi;
 
+    /// <summary>What a chest costs, on its own or in an offer. One that is not sold for gems is sold for gold.</summary>
+    public static Price GetChestPrice(ChestData chest, ShopOffer? offer = null) =>
+        chest.shopGemPrice == 0 ? new(chest.shopGoldPrice, 0)
+        : new(0, offer != null && (offer.IsWinStreakOffer() || offer.IsLoseStreakOffer()) ? chest.shopOfferGemPrice : chest.shopGemPrice);
+
     /// <summary>Chests whose cards are all of one kind.</summary>
     public static bool IsOneCardTypeChest(ChestType chestType) => chestType is ChestType.Epic or ChestType.Legend;
 }

@@ -5,22 +5,23 @@ using static Wadi.Rules.ServerProperty;
 namespace Wadi.Server;
 
 /// <summary>What lies in a chest, decided when it is opened.</summary>
-internal sealed class ChestContents
+internal sealed partial class ChestContents
 {
     /// <summary>Kinds of card among which the copies of a rarity are shared, from the commonest to the rarest.</summary>
     private static readonly int[] Kinds = [3, 2, 2, 1];
 
     private readonly List<(CardType Card, int Copies)> _cards = [];
 
-    private ChestContents(int gold) => Gold = gold;
+    private ChestContents(int gold, int gems = 0) => (Gold, Gems) = (gold, gems);
 
     public int Gold { get; }
+    public int Gems { get; }
 
     /// <summary>Draws the treasures that the chest has in that arena.</summary>
     public static ChestContents Draw(ChestType chest, Arena arena, Random dice)
     {
         if (ChestData.Get(chest, arena) is not { } row) return new(0);
-        var contents = new ChestContents(dice.Next(row.goldMin, row.goldMax + 1));
+        var contents = new ChestContents(dice.Next(row.goldMin, row.goldMax + 1), dice.Next(row.gemMin, row.gemMax + 1));
         if (Economy.IsOneCardTypeChest(chest))
         {
             contents.Add(chest == ChestType.Legend ? Rarity.Legend : Rarity.Epic, row.totalCards, 1, arena, dice);
@@ -54,15 +55,18 @@ internal sealed class ChestContents
     public NetObject GiveTo(Account me, ChestType chest)
     {
         me.AddGold(Gold);
+        me.Gems += Gems;
         me.Count(QuestDeed.CollectGold(Gold));
         foreach ((CardType card, int copies) in _cards) me.AddCards(card, copies);
         me.Count(QuestDeed.OpenChest(chest));
-        return new()
+        var answer = new NetObject
         {
             [ID] = (int)chest,
             [GOLD] = Gold,
             [CARDS] = _cards.Select(static one => new NetObject { [CHEST_TYPE] = (int)one.Card, [QUANTITY] = one.Copies }).ToArray(),
         };
+        if (Gems > 0) answer[PEARL] = Gems;
+        return answer;
     }
 
     /// <summary>One in so many cards, and for the rest of them a chance of one more.</summary>

@@ -10,6 +10,8 @@ public sealed class ChestData
     public int totalCards { get; init; }
     public int goldMin { get; init; }
     public int goldMax { get; init; }
+    public int gemMin { get; init; }
+    public int gemMax { get; init; }
     public int shopGemPrice { get; init; }
     public int shopGoldPrice { get; init; }
     public int shopOfferGemPrice { get; init; }
@@ -36,6 +38,8 @@ public sealed class ChestData
         totalCards = row.Int(2),
         goldMin = row.Int(3),
         goldMax = row.Int(4),
+        gemMin = row.Int(5),
+        gemMax = row.Int(6),
         shopGemPrice = row.Int(13),
         shopGoldPrice = row.Int(14),
         shopOfferGemPrice = row.Int(18),

@@ -1,0 +1,29 @@
+using Wadi.Rules;
+
+namespace Wadi.Server;
+
+// The chest of a banner, which likes one card more than all others.
+internal sealed partial class ChestContents
+{
+    /// <summary>Makes so many in a hundred cards of its rarity the featured one, and adds copies of it.</summary>
+    public ChestContents Favour(CardType featured, int percent, int bonus, Arena arena, Random dice)
+    {
+        Rarity rarity = BaseCardReference.Get(featured)!.rarity;
+        CardType[] others = [.. CardPool.Of(rarity, arena).Where(card => card != featured)];
+        int copies = bonus;
+        for (int i = _cards.Count - 1; i >= 0; i--)
+        {
+            (CardType card, int count) = _cards[i];
+            if (BaseCardReference.Get(card)?.rarity != rarity) continue;
+            int turned = others.Length == 0 ? count : Enumerable.Range(0, count).Count(_ => dice.Next(100) < percent);
+            copies += turned;
+            _cards.RemoveAt(i);
+            if (turned == count) continue;
+            // It has had its chance already.
+            if (card == featured) card = dice.GetItems([.. others.Where(other => !_cards.Exists(one => one.Card == other)).DefaultIfEmpty(others[0])], 1)[0];
+            _cards.Insert(i, (card, count - turned));
+        }
+        if (copies > 0) _cards.Add((featured, copies));
+        return this;
+    }
+}
