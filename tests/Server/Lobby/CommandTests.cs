@@ -131,16 +131,19 @@ public sealed class CommandTests : IAsyncLifetime
         });
         Assert.Equal(67, player.Do("ccq", new() { ["id"] = 21 })["errorCode"].Int);
         Assert.Equal(34, player.Do("ocdq", new() { ["id"] = 13 })["errorCode"].Int);
-        player.Do("opc", new() { ["id"] = 1, ["ix"] = -1, ["opt"] = -1 });
+        int inChests = player.Do("opc", new() { ["id"] = 1, ["ix"] = -1, ["opt"] = -1 })["prl"].Int;
         Assert.Equal(21, player.Do("ccq", new() { ["id"] = 21 })["id"].Int);
         Assert.Equal(67, player.Do("ccq", new() { ["id"] = 21 })["errorCode"].Int);
         NetObject paid = player.Do("ldu");
-        Assert.Equal((101, 3, 5), (paid["prl"].Int, paid["xp"].Int, paid["qstar"].Int));
-        Assert.Equal(13, player.Do("ocdq", new() { ["id"] = 13 })["id"].Int);
+        Assert.Equal((101 + inChests, 3, 5), (paid["prl"].Int, paid["xp"].Int, paid["qstar"].Int));
+        NetObject chest = player.Do("ocdq", new() { ["id"] = 13 });
+        Assert.Equal(13, chest["id"].Int);
+        Assert.InRange(chest["prl"].Int, 1, 100);
+        inChests += chest["prl"].Int;
         Assert.Equal(0, player.Do("ldu")["qstar"].Int);
 
         Assert.Equal([0, 44, 46], new[] { 5, 5, 9 }.Select(id => player.Do("cta", new() { ["id"] = id })["errorCode"].Int));
-        Assert.Equal((111, 13), (player.Do("ldu")["prl"].Int, player.Do("ldu")["xp"].Int));
+        Assert.Equal((111 + inChests, 13), (player.Do("ldu")["prl"].Int, player.Do("ldu")["xp"].Int));
 
         NetObject rerolled = player.Do("rrlq", new() { ["id"] = 26 });
         Assert.DoesNotContain(rerolled["dqst"].Objects, static quest => quest["id"].Int == 26);
