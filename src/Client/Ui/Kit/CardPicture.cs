@@ -7,6 +7,7 @@ namespace Wadi.Client.Ui;
 public sealed class CardPicture : Widget
 {
     private readonly Sprite _picture = new(), _frame = new();
+    private Box? _dusk;
 
     public CardPicture()
     {
@@ -29,12 +30,33 @@ public sealed class CardPicture : Widget
         else Show(mirror, repeated.spriteName, "Card_MagicMirror_Frame", $"{repeated.manaCost + 1}");
     }
 
+    /// <summary>A card that waits somewhere in the dusk. Of the finest no more than the back is to be seen.</summary>
+    public void ShowUnfound(BaseCardReference card, bool isHidden)
+    {
+        if (isHidden) Show(card, card.rarity == Rarity.Legend ? "Card_Legendary_Back" : "Card_Gen_Back", "", "");
+        else Show(card);
+        if (_dusk == null)
+        {
+            Children.Add(_dusk = new() { Size = new(106, 138), Color = Rgba.Hex(0x8A3C6E, 0.4f) });
+            _dusk.Object.Index = 1;
+        }
+        Cost.Object.Active = false;
+        _dusk.Object.Active = _picture.IsGrey = !isHidden;
+        _picture.Color = isHidden ? Dusk : Rgba.White;
+        _frame.Color = Dusk;
+    }
+
+    private static readonly Rgba Dusk = Rgba.Hex(0xE2BCD0);
+
     private void Show(BaseCardReference card, string picture, string frame, string cost)
     {
         Card = card.type;
         (_picture.Source, _frame.Source, Cost.Text) = (picture, frame, cost);
         _picture.Snap();
         _frame.Snap();
-        Size = _frame.Size;
+        (_picture.IsGrey, _picture.Color, _frame.Color) = (false, Rgba.White, Rgba.White);
+        Cost.Object.Active = true;
+        if (_dusk != null) _dusk.Object.Active = false;
+        Size = (frame == "" ? _picture : _frame).Size;
     }
 }

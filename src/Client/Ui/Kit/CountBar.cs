@@ -18,11 +18,9 @@ public enum BarLook
 /// <summary>A bar with figures on it.</summary>
 public sealed class CountBar : ProgressBar
 {
-    private readonly BarLook _look;
-
     public CountBar(string text = "", BarLook look = BarLook.Blue)
     {
-        (_look, Wall, Light) = (look, 1.5f, 2);
+        (Look, Wall, Light) = (look, 1.5f, 2);
         Label = new(text) { Fit = LabelFit.Shrink, MaxLines = 1 };
         Children.Add(Label);
         Size = new(138, 24);
@@ -30,13 +28,29 @@ public sealed class CountBar : ProgressBar
 
     public Label Label { get; }
 
+    public BarLook Look
+    {
+        get;
+        set
+        {
+            field = value;
+            Dress();
+        }
+    }
+
+    private bool IsThick => Height > 29;
+
     protected override void OnResized()
     {
-        bool isThick = Height > 29;
-        Well = isThick ? "BarThick" : "Bar";
-        Fill = (isThick ? "FillThick" : "Fill") + _look;
+        Dress();
         Label.At = Area.Middle;
         Label.Size = new(Width - 12, Height);
         Label.Style = TextStyles.Small.At(MathF.Round(Height * 0.8f));
+    }
+
+    private void Dress()
+    {
+        Well = IsThick ? "BarThick" : "Bar";
+        Fill = (IsThick ? "FillThick" : "Fill") + Look;
     }
 }

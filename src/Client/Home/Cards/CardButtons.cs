@@ -1,0 +1,58 @@
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Home;
+
+/// <summary>What can be done with a card that was tapped: a niche that opens round it, with its name above and one or two buttons below.</summary>
+public sealed class CardButtons : Widget
+{
+    private const float Top = 130, FirstButton = -112, Foot = 10;
+
+    private readonly Sprite _shadow = new("Shadow") { Alpha = 0.9f };
+    private readonly Alcove background = new(AlcoveLook.Gold);
+    private readonly Label lblCardName = new("", TextStyles.Strong.At(23)) { At = new(12, 94), Size = new(124, 30), Fit = LabelFit.Shrink, MaxLines = 1 };
+    private readonly TextButton btnInfo = new TextButton("", ButtonLook.Blue) { Size = new(152, 56) }.Says("Cards_Info"), btnUse = new TextButton("", ButtonLook.Blue) { Size = new(152, 56) }.Says("Cards_Use");
+    private readonly PriceButton btnUpgrade = new("", Money.Gold, " ") { Size = new(152, 70), Look = ButtonLook.Green };
+
+    /// <summary>Where the next button begins.</summary>
+    private float _end;
+
+    public CardButtons()
+    {
+        Size = default;
+        btnUpgrade.Caption.Says("Cards_Upgrade");
+        Children.Add([_shadow, background, lblCardName, btnInfo, btnUse, btnUpgrade]);
+    }
+
+    /// <summary>What it covers, from the middle of its card.</summary>
+    public Rect Niche => Rect.Around(background.At, background.Size);
+
+    /// <summary>Without buttons.</summary>
+    public void Init(string cardName)
+    {
+        lblCardName.Text = cardName;
+        btnInfo.Object.Active = btnUse.Object.Active = btnUpgrade.Object.Active = false;
+        _end = FirstButton;
+    }
+
+    public void AddInfoButton(Action<CardPrefab>? callback, CardPrefab card) => Add(btnInfo, callback, card);
+    public void AddUseButton(Action<CardPrefab>? callback, CardPrefab card) => Add(btnUse, callback, card);
+
+    public void AddUpgradeButton(Action<CardPrefab>? callback, CardPrefab card, int cost, bool isTooDear)
+    {
+        Add(btnUpgrade, callback, card);
+        (btnUpgrade.Price.Text, btnUpgrade.IsTooDear) = ($"{cost:N0}", isTooDear);
+    }
+
+    private void Add(ClayButton button, Action<CardPrefab>? callback, CardPrefab card)
+    {
+        button.Object.Active = true;
+        button.At = new(0, _end - button.Height / 2);
+        _end -= button.Height + 4;
+        button.Clicked.Clear();
+        if (callback != null) button.Clicked.Add(callback, card);
+        float height = Top - _end + Foot;
+        (background.At, background.Size) = (new(0, Top - height / 2), new(174, height));
+        (_shadow.At, _shadow.Size) = (background.At - new System.Numerics.Vector2(0, 6), new(220, height + 50));
+    }
+}

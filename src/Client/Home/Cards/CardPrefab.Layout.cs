@@ -1,0 +1,114 @@
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Home;
+
+// The parts of the widget, and its bar.
+public sealed partial class CardPrefab
+{
+    private static readonly StateSet _arrowStates = new()
+    {
+        new State("Still"),
+        new State("Pulse", 1.6f) { Loops = true, Tracks = { Track.Scale("", (0, 1), (0.4f, 1.1f), (0.8f, 1), (1.2f, 0.96f), (1.6f, 1)) } },
+    };
+
+    /// <summary>In the colours of the rarities; that of the common ones would be too dark for small writing.</summary>
+    private static readonly TextStyle[] _levelStyles =
+    [
+        TextStyles.Caption.In(Rgba.Hex(0xD3BBFF)),
+        .. ((Rarity[])[Rarity.Rare, Rarity.Epic, Rarity.Legend]).Select(static rarity => TextStyles.Caption.In(Utils.GetCardRarityColor(rarity))),
+    ];
+
+    private static readonly Rect _ownArea = Rect.Between(-62, -106, 62, 78);
+
+    private readonly TapTrigger _button = new();
+    private readonly TouchBox _touchBox = new() { Area = _ownArea };
+
+    /// <summary>What gives way under the finger. The widget itself is moved, turned and scaled by the page.</summary>
+    private readonly Widget _body = new() { Name = "Body", Size = default };
+    private readonly Sprite spriteCardPanel = new("Card_RareGlow") { Name = "Glow" };
+    private readonly CardPicture _picture = new();
+    private readonly Widget _levelPlate = new() { Name = "Level", Size = default };
+    private readonly Label lblLevel = new() { At = new(0, -57), Size = new(104, 26), Fit = LabelFit.Shrink, MaxLines = 1 };
+    private readonly RainbowText rainbowText = new() { Enabled = false };
+    private readonly Widget bottomBar = new() { Name = "Bar", Size = default };
+    private readonly CountBar progressBarExp = new() { At = new(8, -92), Size = new(106, 25) };
+    private readonly Sprite spriteUpArrow = new("UpgradeBlue") { Name = "Arrow", At = new(-45, -90) }, cardInfoIcon = new("Icon_Cards_New") { At = new(-45, -91) };
+    private readonly StatePlayer upArrowScale = new(_arrowStates, "Still");
+    private readonly Mark newIcon = Mark.Tag("");
+    private Whereabouts? _whereabouts;
+
+    public CardPrefab()
+    {
+        Size = new(118, 150);
+        lblLevel.Parts.Add(rainbowText);
+        spriteUpArrow.Parts.Add(upArrowScale);
+        cardInfoIcon.FitInto(new(38));
+        newIcon.Label.Says("Cards_Tag_New");
+        (newIcon.At, newIcon.Object.LocalAngles) = (new(46, 70), new(0, 0, -8));
+        _levelPlate.Children.Add([new Sprite("CardShade") { At = new(0, -49), Size = new(107, 40), Style = SpriteStyle.Stretched, Alpha = 0.75f }, lblLevel]);
+        bottomBar.Children.Add([progressBarExp, spriteUpArrow, cardInfoIcon]);
+        _body.Children.Add([spriteCardPanel, _picture, _levelPlate, bottomBar, newIcon]);
+        Children.Add(_body);
+        Parts.Add(_touchBox);
+        Parts.Add(_button);
+        Parts.Add(new UIButtonScaleExtension { tweenTarget = _body.Object, pressed = new(0.94f, 0.94f, 1) });
+        Parts.Add(new UIButtonSound());
+    }
+
+    public void ShowExpBar()
+    {
+        bottomBar.Object.Active = true;
+        progressBarExp.Label.Text = Utils.GetShareText(playerCard.currentCardNumber, Needed);
+        progressBarExp.Value = isMaxLevel ? 1 : playerCard.currentCardNumber / (float)Needed;
+        SetColorExpBar(IsReady, isMaxLevel);
+        if (IsReady) AnimateExpBar();
+        else StopAnimateExpBar();
+    }
+
+    public void HideExpBar()
+    {
+        StopAnimateExpBar();
+        bottomBar.Object.Active = false;
+    }
+
+    private void SetColorExpBar(bool readyToUprade, bool isMaxLevel)
+    {
+        progressBarExp.Look = isMaxLevel ? BarLook.Red : readyToUprade ? BarLook.Green : BarLook.Blue;
+        cardInfoIcon.Object.Active = isMaxLevel;
+        spriteUpArrow.Object.Active = !isMaxLevel;
+        spriteUpArrow.Source = readyToUprade ? "UpgradeGreen" : "UpgradeBlue";
+    }
+
+    /// <summary>The arrow beckons if something would be left of the player's gold.</summary>
+    private void AnimateExpBar() => upArrowScale.Play(_shown is { IsRich: true } ? "Pulse" : "Still");
+    private void StopAnimateExpBar() => upArrowScale.Play("Still");
+
+    /// <summary>Where a card waits that the player has not found yet.</summary>
+    private sealed class Whereabouts : Widget
+    {
+        private readonly Sprite _island = new() { At = new(0, 2) };
+        private readonly Label lblUnlockAt = new Label("", TextStyles.Small.At(16)) { At = new(0, -37), Size = new(104, 20), Fit = LabelFit.Shrink, MaxLines = 1 }.Says("Cards_From");
+        private readonly Label lblUnlockAtArena = new("", TextStyles.Small.At(20)) { At = new(0, -57), Size = new(108, 26), Fit = LabelFit.Shrink, MaxLines = 1 };
+        private readonly Label lblNotfound = new Label("", TextStyles.Small) { At = new(0, -57), Size = new(108, 26), Fit = LabelFit.Shrink, MaxLines = 1 }.Says("Cards_Not_Found");
+
+        public Whereabouts()
+        {
+            Size = default;
+            Children.Add([_island, new Sprite("CardShade") { At = new(0, -49), Size = new(107, 40), Style = SpriteStyle.Stretched }, lblUnlockAt, lblUnlockAtArena, lblNotfound]);
+        }
+
+        /// <param name="arena">A later one; none when it can be found already.</param>
+        public void Show(Arena? arena)
+        {
+            _island.Object.Active = lblUnlockAt.Object.Active = lblUnlockAtArena.Object.Active = arena != null;
+            lblNotfound.Object.Active = arena == null;
+            if (arena is not { } later) return;
+            _island.Source = Utils.GetArenaThumbnailSmallName(later);
+            _island.FitInto(new(92, 62));
+            lblUnlockAtArena.Text = Utils.GetUnlockArenaName(later) ?? "";
+        }
+    }
+}
