@@ -36,16 +36,22 @@ public sealed partial class AccountManager
         for (int i = 0; i < _collections.Length; i++) _collections[i] = cardFoundList.FindAll(card => !_decks[i].Contains(card));
     }
 
-    /// <summary>Puts what lies beside the decks in order. Cards that are equal in it keep theirs.</summary>
+    /// <summary>Chooses the order of what lies beside the decks and of what is still to be found. It is kept from now on.</summary>
     public void SortCardCollection(CardSort sortType)
     {
         cardSort = sortType;
-        for (int i = 0; i < _collections.Length; i++) _collections[i] = Sort(_collections[i], sortType);
+        SortCards();
+        Tell(AccountPart.Cards);
     }
 
-    /// <summary>Cards still to be found are in their own order where they cost the same.</summary>
-    public void SortCardToBeFound(CardSort sortType) =>
-        cardNotFoundList = sortType == CardSort.ByElixir ? [.. cardNotFoundList.OrderBy(Mana)] : Sort(cardNotFoundList, sortType);
+    /// <summary>The player has looked at a new card.</summary>
+    public void MarkCardAsSeen(CardType cardType)
+    {
+        if (GetPlayerCardByType(cardType) is not { cardStatus: CardStatus.New } card) return;
+        card.UpdateNewCardStatus();
+        LobbyConnection.Instance.ChangeCardStatus(cardType);
+        Tell(AccountPart.Cards);
+    }
 
     /// <summary>Adds copies, or a card that the player has not had before. Copies without room are paid out.</summary>
     public AddedCards AddCards(CardType cardType, int quantity)
@@ -56,6 +62,7 @@ public sealed partial class AccountManager
             for (int i = 0; i < _decks.Length; i++)
                 if (!CardCollection.Join(_decks[i], added.Card)) _collections[i].Add(added.Card);
             cardNotFoundList.RemoveAll(card => card.cardType == cardType);
+            SortCards();
             UpdateAchievement(Achievement.Gatherer, cardFoundList.Count);
             UpdateUnlockCardQuestProgress();
         }
@@ -64,32 +71,45 @@ public sealed partial class AccountManager
         return added;
     }
 
-    /// <summary>Raises a card whose gold has been paid and whose experience has been given already.</summary>
-    public void UpgradeCard(CardType cardType, RarityLevelReference rarityLevelRef, int goldUsed, int gemUsed)
+    /// <summary>Raises a card to its next level, for copies and gold, and gives the player the experience of it.</summary>
+    /// <param name="gemUsed">Gems that the player gives for missing gold.</param>
+    /// <returns>False when something is missing, and nothing is taken.</returns>
+    public bool UpgradeCard(CardType cardType, int gemUsed = 0)
     {
-        if (GetPlayerCardByType(cardType) is not { } card) return;
-        card.Upgrade(rarityLevelRef);
-        LobbyConnection.Instance.UpgradeCard(cardType, card.currentCardLevel, card.currentCardNumber);
+        if (GetPlayerCardByType(cardType) is not { nextLevel: { } step } card || card.currentCardNumber < step.cardNeeded) return false;
+        int goldUsed = Math.Min(gold, step.cost);
+        if (!Pay(step.cost, gemUsed)) return false;
+        card.Upgrade(step);
+        LobbyConnection.Instance.UpgradeCard(cardType, card.currentCardLevel, card.currentCardNumber, gemUsed);
+        AddExp(step.expGained);
         UpdateUpgradeCardQuestProgress(cardType);
         Tell(AccountPart.Cards);
         LobbyConnection.Instance.WriteServerLog(LogManager.ServerLogType.UPGRADE_CARD, () => new NetObject
         {
-            [ServerProperty.CARD_RARITY] = (int)rarityLevelRef.type,
+            [ServerProperty.CARD_RARITY] = (int)step.type,
             [ServerProperty.ID] = (int)cardType,
-        }.WithPayment(rarityLevelRef.cost, goldUsed, gemUsed));
+        }.WithPayment(step.cost, goldUsed, gemUsed));
+        return true;
     }
 
-    private static int Mana(PlayerCard card) => card.cardRef?.manaCost ?? 0;
-
-    private static List<PlayerCard> Sort(List<PlayerCard> cards, CardSort sortType)
+    private void SortCards()
     {
-        static int Rarity(PlayerCard card) => (int)(card.cardRef?.rarity ?? 0);
-        return sortType switch
+        for (int i = 0; i < _collections.Length; i++) _collections[i] = Sort(_collections[i]);
+        cardNotFoundList = Sort(cardNotFoundList);
+    }
+
+    /// <summary>No two cards are equal in it, so that none changes its place by itself.</summary>
+    private List<PlayerCard> Sort(List<PlayerCard> cards)
+    {
+        static Arena Arena(PlayerCard card) => card.cardRef?.unlockArena ?? 0;
+        static Rarity Rarity(PlayerCard card) => card.cardRef?.rarity ?? 0;
+        static int Elixir(PlayerCard card) => card.cardRef?.manaCost ?? 0;
+        IOrderedEnumerable<PlayerCard> sorted = cardSort switch
         {
-            CardSort.ByArena => [.. cards.OrderBy(static card => card.cardRef?.unlockArena).ThenBy(Rarity)],
-            CardSort.ByElixir => [.. cards.OrderBy(Mana).ThenBy(Rarity)],
-            CardSort.ByRarity => [.. cards.OrderBy(Rarity).ThenBy(Mana)],
-            _ => cards,
+            CardSort.ByElixir => cards.OrderBy(Elixir).ThenBy(Rarity).ThenBy(Arena),
+            CardSort.ByRarity => cards.OrderBy(Rarity).ThenBy(Elixir).ThenBy(Arena),
+            _ => cards.OrderBy(Arena).ThenBy(Rarity).ThenBy(Elixir),
         };
+        return [.. sorted.ThenBy(static card => card.cardType)];
     }
 }

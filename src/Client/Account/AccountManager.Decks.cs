@@ -17,13 +17,22 @@ public sealed partial class AccountManager
     public List<PlayerCard> GetCurrentDeck() => GetDeckById(currentDeck) ?? _decks[0];
     public PlayerCard? GetPlayerCardInCurrentDeck(CardType cardType) => GetCurrentDeck().Find(card => card.cardType == cardType);
 
-    /// <summary>Puts a card into a deck, in the place of another, which goes where the first one lay.</summary>
-    public void ReplaceDeckCard(PlayerCard cardReplace, PlayerCard cardToBeReplace, int deckIndex, int cardPositionIndex)
+    /// <summary>Goes into battle with another deck from now on.</summary>
+    public void ChooseDeck(int deckIndex)
+    {
+        if (deckIndex == currentDeck || GetDeckById(deckIndex) == null) return;
+        currentDeck = deckIndex;
+        LobbyConnection.Instance.SetDeck(deckIndex);
+        Tell(AccountPart.Cards);
+    }
+
+    /// <summary>Puts a card into a deck, in the place of another. By their kinds: the cards themselves are new after each battle.</summary>
+    public void ReplaceDeckCard(CardType cardReplace, CardType cardToBeReplace, int deckIndex)
     {
         if (GetDeckById(deckIndex) is not { } deck || GetCardCollection(deckIndex) is not { } collection) return;
-        int from = collection.IndexOf(cardReplace);
-        if (from < 0 || deck.ElementAtOrDefault(cardPositionIndex) != cardToBeReplace) return;
-        (deck[cardPositionIndex], collection[from]) = (cardReplace, cardToBeReplace);
+        int from = collection.FindIndex(card => card.cardType == cardReplace), to = deck.FindIndex(card => card.cardType == cardToBeReplace);
+        if (from < 0 || to < 0) return;
+        (deck[to], collection[from]) = (collection[from], deck[to]);
         Send(deckIndex);
     }
 
@@ -43,6 +52,7 @@ public sealed partial class AccountManager
 
     private void Send(int deckIndex)
     {
+        SortCards();
         LobbyConnection.Instance.UpdateDeck(deckIndex, [.. _decks[deckIndex].Select(static card => (int)card.cardType)]);
         Tell(AccountPart.Cards);
     }

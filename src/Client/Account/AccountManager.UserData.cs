@@ -60,14 +60,15 @@ public sealed partial class AccountManager
                 if (GetPlayerCardByType((CardType)type) is { } card) _decks[i].Add(card);
                 else Log.Warning($"Deck {i} has a card that the player has not found: {type}");
         }
-        GenerateCardCollection();
-        SortCardCollection((CardSort)data[SORT].Int);
         HashSet<CardType> found = [.. cardFoundList.Select(static card => card.cardType)];
         cardNotFoundList =
         [
             .. BaseCardReference.GetAllCards().Where(card => card.inUse && !found.Contains(card.type))
                 .Select(static card => new PlayerCard(card.type, 1, 0, CardStatus.Active, isNewUnlock: false)),
         ];
+        GenerateCardCollection();
+        cardSort = (CardSort)data[SORT].Int;
+        SortCards();
     }
 
     /// <summary>An empty place is a null between the others.</summary>

@@ -39,8 +39,9 @@ public sealed partial class LobbyConnection
 
     /// <param name="cardLevel">The new one.</param>
     /// <param name="cardQuantity">Copies that are left.</param>
-    public void UpgradeCard(CardType cardType, int cardLevel, int cardQuantity) =>
-        Send(ServerCommand.UPGRADE_CARD, new() { [ID] = (int)cardType, [LEVEL] = cardLevel, [QUANTITY] = cardQuantity });
+    /// <param name="gemUsed">Gems that stood in for missing gold.</param>
+    public void UpgradeCard(CardType cardType, int cardLevel, int cardQuantity, int gemUsed) => Send(
+        ServerCommand.UPGRADE_CARD, new() { [ID] = (int)cardType, [LEVEL] = cardLevel, [QUANTITY] = cardQuantity, [PEARL] = gemUsed });
 
     public void ViewedShopOffer() => Send(ServerCommand.VIEWED_SHOP_OFFER);
 

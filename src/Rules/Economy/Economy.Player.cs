@@ -6,6 +6,15 @@ public static partial class Economy
     /// <summary>The gold after a gain or, with a negative quantity, a payment. What exceeds the most that anybody can hold is lost.</summary>
     public static int AddGold(int gold, int quantity) => (int)Math.Min(GameConstants.MAX_GOLD, (long)gold + quantity);
 
+    /// <summary>What is left after a payment in gold. Gems stand in for what is missing, as far as the player has agreed to that.</summary>
+    /// <returns>Null when it does not suffice.</returns>
+    public static (int Gold, int Gems)? Pay(int gold, int gems, int price, int agreedGems)
+    {
+        if (gold >= price) return (gold - price, gems);
+        int needed = ConvertGoldToGem(price - gold);
+        return needed <= agreedGems && needed <= gems ? (0, gems - needed) : null;
+    }
+
     /// <summary>Level and experience after a gain. At the highest level experience grows only to its own limit.</summary>
     public static (int Level, int Exp) AddExp(int level, int exp, int quantity)
     {

@@ -102,18 +102,12 @@ public sealed class Account : Record, IRecord
     public void AddGold(int quantity) => Gold = Economy.AddGold(Gold, quantity);
     public void AddExp(int quantity) => (Level, Exp) = Economy.AddExp(Level, Exp, quantity);
 
-    /// <summary>Pays in gold; gems stand in for what is missing.</summary>
-    /// <returns>False when there is too little of both, and nothing is taken.</returns>
-    public bool Pay(int gold)
+    /// <param name="gems">Those that may stand in for missing gold.</param>
+    /// <returns>False when it does not suffice, and nothing is taken.</returns>
+    public bool Pay(int price, int gems = 0)
     {
-        if (Gold < gold)
-        {
-            int gems = Economy.ConvertGoldToGem(gold - Gold);
-            if (Gems < gems) return false;
-            Gems -= gems;
-            Gold = gold;
-        }
-        Gold -= gold;
+        if (Economy.Pay(Gold, Gems, price, gems) is not var (gold, left)) return false;
+        (Gold, Gems) = (gold, left);
         return true;
     }
 

@@ -46,9 +46,8 @@ public sealed class AccountTests : IDisposable
         Assert.Equal((3, 4, 1), (Account.GetCountDailyQuestNotif(), Account.newMessageCount, Account.playerRank));
         Assert.Equal(BaseCardReference.GetAllCards().Count(static card => card.inUse), Account.GetGameTotalCard());
 
-        PlayerCard[] toBeFound = [.. Account.GetCardNotFoundList()];
-        Account.SortCardToBeFound(CardSort.ByElixir);
-        Assert.Equal(toBeFound.OrderBy(static card => card.cardRef!.manaCost), Account.GetCardNotFoundList());
+        Account.SortCardCollection(CardSort.ByElixir);
+        Assert.Equal(Account.GetCardNotFoundList().OrderBy(static card => card.cardRef!.manaCost).ThenBy(static card => card.cardRef!.rarity), Account.GetCardNotFoundList());
 
         _data.Remove("cards");
         _data["g"] = 1;
@@ -62,16 +61,17 @@ public sealed class AccountTests : IDisposable
         _data["cards"] = Enumerable.Range(100, 10).Select(static type => new NetObject { ["id"] = type, ["lvl"] = 1 }).ToArray();
         _data["decks"] = new NetArray { Enumerable.Range(100, 8).ToArray(), new int[] { }, new int[] { } };
         Account.Init(_data);
-        List<PlayerCard> deck = Account.GetDeckById(0)!, beside = Account.GetCardCollection(0)!;
+        List<PlayerCard> deck = Account.GetDeckById(0)!;
 
-        PlayerCard incoming = beside[1], outgoing = deck[2];
-        Account.ReplaceDeckCard(incoming, outgoing, 0, 2);
-        Assert.Equal((incoming, outgoing), (deck[2], beside[1]));
+        PlayerCard incoming = Account.GetCardCollection(0)![1], outgoing = deck[2];
+        Account.ReplaceDeckCard(incoming.cardType, outgoing.cardType, 0);
+        Assert.Equal(incoming, deck[2]);
+        Assert.Contains(outgoing, Account.GetCardCollection(0)!);
 
         PlayerCard[] wanted = [.. Enumerable.Range(102, 8).Reverse().Select(static type => Account.GetPlayerCardByType((CardType)type)!)];
         Account.CopyDeck(0, wanted);
         Assert.Equal(wanted, deck);
-        Assert.Equal([100, 101], beside.Select(static card => (int)card.cardType).Order());
+        Assert.Equal([100, 101], Account.GetCardCollection(0)!.Select(static card => (int)card.cardType).Order());
     }
 
     [Fact]

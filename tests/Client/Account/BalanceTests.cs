@@ -64,7 +64,7 @@ public sealed class BalanceTests : IDisposable
             Account.ClaimAchievement(Achievement.Gatherer);
             Lobby.ClaimAchievement(Achievement.Gatherer, step.pearlReward);
         });
-        Check("another deck", static () => Account.ReplaceDeckCard(Account.GetCardCollection(0)![3], Account.GetDeckById(0)![5], 0, 5));
+        Check("another deck", static () => Account.ReplaceDeckCard(Account.GetCardCollection(0)![3].cardType, Account.GetDeckById(0)![5].cardType, 0));
         Assert.Empty(_complaints);
     }
 
@@ -82,14 +82,8 @@ public sealed class BalanceTests : IDisposable
 
     private static BaseAnimatePopup? Search => GameUIAnimatePopupManager.Instance.GetOpeningPopupByType(AnimatePopup.SearchOpponent);
 
-    private static void RaiseCard()
-    {
-        PlayerCard card = Account.GetCardFoundList().First(static card => card.CanUpgrade(Account.gold));
-        RarityLevelReference next = card.nextLevel!;
-        Account.AddGold(-next.cost);
-        Account.AddExp(next.expGained);
-        Account.UpgradeCard(card.cardType, next, next.cost, 0);
-    }
+    private static void RaiseCard() =>
+        Assert.True(Account.UpgradeCard(Account.GetCardFoundList().First(static card => card.CanUpgrade(Account.gold)).cardType));
 
     private static void Buy(int from, int to)
     {

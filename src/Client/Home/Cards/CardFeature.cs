@@ -1,6 +1,27 @@
+using Wadi.Client.Account;
+using Wadi.Client.Base;
 using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
 
 namespace Wadi.Client.Home;
 
 /// <summary>The card collection.</summary>
-public sealed class CardFeature : Feature;
+public sealed class CardFeature : Feature
+{
+    public override void AddTemplates(Templates templates) =>
+        templates.Add(PoolTemplates.Game + "CardPage/UI/CardButtons", Layer.ScrollViewPanel, static () => new CardButtons());
+
+    public override IEnumerable<(string Name, Action Open)> Shots() =>
+    [
+        ("cards/strip", AtPage(static page => page.cardCollection.Tap(6))),
+        ("cards/replace", AtPage(static page => page.OnReplaceCard(page.GetCardPrefabByType(CardType.Golem)!))),
+        ("cards/tip", AtPage(static page => page.ShowTipbox(page.GetCardPrefabByType(AccountManager.Instance.GetCurrentDeck()[1].cardType)!))),
+    ];
+
+    private static Action AtPage(Action<CardPage> then) => () =>
+    {
+        GameUIManager.Instance!.MoveToPage(Pages.Cards, immediate: true);
+        then(GameUIManager.Instance.contentGameUI.cardPage!);
+    };
+}

@@ -1,17 +1,140 @@
+using System.Numerics;
+using Wadi.Client.Account;
+using Wadi.Client.Ui;
 using Wadi.Engine;
+using Wadi.Rules;
 
 namespace Wadi.Client.Home;
 
-/// <summary>The player's decks and cards.</summary>
-public sealed class CardPage : BasePage
+/// <summary>The player's deck, the other cards below it, and those still to be found.</summary>
+public sealed partial class CardPage : BasePage
 {
+    /// <summary>Seconds that a card takes to another place, and the page to a card.</summary>
+    private const float moveSeconds = 0.15f, ScrollTime = 1.25f;
+
+    /// <summary>What the bars cover of the page: nothing that is open may end below them.</summary>
+    private const float TopBar = 84, TabBar = 112;
+
+    private readonly Dictionary<CardType, CardPrefab> _cards = [];
+
+    /// <summary>As high as the interface, from the window's upper edge on.</summary>
+    private readonly Widget _column = new() { Name = "Column", Size = new(InterfaceCamera.Width, InterfaceCamera.Height), Parts = { new Anchor { Top = (1, 0) } } };
+    private readonly CardTipbox cardTipbox = new() { Object = { Layer = Layer.TopUI } };
+
+    /// <summary>All cards are made with the page, which is made while the player waits anyway.</summary>
+    public CardPage()
+    {
+        foreach (BaseCardReference card in BaseCardReference.GetAllCards())
+            if (card.inUse) _column.Children.Add(_cards[card.type] = new() { Name = $"Card {card.type}" });
+        _column.Children.Add([cardToBeFound, cardCollection, battleDeck, replaceCardHoder]);
+        foreach (CardGrid panel in Panels) panel.Init(this);
+    }
+
+    public BattleDeck battleDeck { get; } = new();
+    public CardCollection cardCollection { get; } = new();
+    public CardToBeFound cardToBeFound { get; } = new();
+
+    private CardGrid[] Panels => [battleDeck, cardCollection, cardToBeFound];
+
+    /// <summary>Each card has one widget, wherever on the page it lies.</summary>
+    public CardPrefab? GetCardPrefabByType(CardType cardType) => _cards.GetValueOrDefault(cardType);
+
+    public override void Init(Panel parentPanel)
+    {
+        base.Init(parentPanel);
+        parentPanel.Object.GetOrAdd<TapTrigger>().Clicked.Set(TurnAway);
+        if (cardTipbox.Object.Parent == null) GameUIManager.Instance!.topGameUI.Children.Add(cardTipbox);
+        FitScrolling();
+    }
+
+    /// <summary>The home screen is being left.</summary>
+    public override void Destroy() => UnSelectAllCards();
+
+    public override void OnPageBecameVisible()
+    {
+        foreach (CardGrid panel in Panels) panel.ResumeAnimators();
+    }
+
+    public override void OnPageBecameInvisible()
+    {
+        foreach (CardGrid panel in Panels) panel.PauseAnimators();
+    }
+
+    /// <summary>Says what matters most about a card.</summary>
+    public void ShowTipbox(CardPrefab cardPrefab)
+    {
+        if (BaseCardLevelReference.Get(cardPrefab.cardType, cardPrefab.playerCard.currentCardLevel) is not { } card) return;
+        Vector3 way = cardPrefab.Object.Position - ScrollerManager.Instance.camera.Object.Position;
+        cardTipbox.Show(card, new(way.X, way.Y + cardPrefab.Height / 2));
+    }
+
+    public void HideTipbox() => cardTipbox.Hide();
+
+    /// <summary>Scrolls until a card and its open strip can be seen between the bars.</summary>
+    public void BringIntoView(CardPrefab card)
+    {
+        Vector2 half = InterfaceCamera.SizeOn(Application.Screen) / 2;
+        float height = card.Object.Position.Y - ScrollerManager.Instance.camera.Object.Position.Y;
+        float above = height + card.Covered.EndY - (half.Y - TopBar), below = height + card.Covered.Y - (TabBar - half.Y);
+        if (above > 0) ScrollerManager.Instance.ScrollBy(ScrollTime, above);
+        else if (below < 0) ScrollerManager.Instance.ScrollBy(ScrollTime, below);
+    }
+
     protected override void OnCreated()
     {
         base.OnCreated();
-        Room.Children.Add(new ComingSoon("Cards", "Text_Cards", "Soon_Cards"));
-        EventManager.Instance.AddListener<UnSelectAllCardsEvent>(OnUnSelectAllCards);
+        LayRug();
+        Room.Children.Add(_column);
+        Room.Resized += FitScrolling;
+        EventManager.Instance.AddListener<UnSelectAllCardsEvent>(_ => UnSelectAllCards());
+        Parts.Add(new Follows(AccountPart.Cards, UpdateCardUI));
+        Parts.Add(new Follows(AccountPart.Money, UpdateCardUI));
     }
 
-    // There are no cards to let go of yet.
-    private void OnUnSelectAllCards(UnSelectAllCardsEvent e) { }
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        Application.Texts.Changed += UpdateSoon;
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        Application.Texts.Changed -= UpdateSoon;
+    }
+
+    /// <summary>When the page has turned round for the other language.</summary>
+    private void UpdateSoon() => CallLater(UpdateCardUI, 0);
+
+    /// <summary>Puts all cards where the account says, each as it is now.</summary>
+    private void UpdateCardUI()
+    {
+        AccountManager account = AccountManager.Instance;
+        // The card that looks for a place may have found one elsewhere.
+        if (replacingCard != null && !account.GetCardCollection(account.currentDeck)!.Exists(card => card.cardType == replacingCard.cardType)) CancelReplaceCard();
+        float duration = battleDeck.IsAnother(account.GetCurrentDeck()) ? 0 : moveSeconds;
+        battleDeck.Update(duration);
+        cardCollection.Update(duration);
+        cardToBeFound.Update();
+        cardToBeFound.At = new(0, -cardCollection.Height);
+        FitScrolling();
+    }
+
+    private void FitScrolling()
+    {
+        if (parentPanel == null) return;
+        float top = Room.Height / 2, foot = top - InterfaceCamera.Height / 2 + cardToBeFound.At.Y + cardToBeFound.Foot - TabBar;
+        var view = parentPanel.Get<ScrollView>()!;
+        view.Content = Rect.Between(-InterfaceCamera.Width / 2, Math.Min(foot, -top), InterfaceCamera.Width / 2, top);
+        view.UpdateBoundsSoon();
+    }
+
+    /// <summary>Closes what is open.</summary>
+    private void UnSelectAllCards()
+    {
+        foreach (CardGrid panel in Panels) panel.UnSelectAllCard();
+        CancelReplaceCard();
+    }
+
+    private void TurnAway() => EventManager.Instance.TriggerEvent(new UnSelectAllCardsEvent());
 }

@@ -11,6 +11,9 @@ public sealed partial class CardPrefab
 
     public bool isShowingCardButton => cardButtons != null;
 
+    /// <summary>What it takes up of the page, from its middle.</summary>
+    public Rect Covered => cardButtons?.Niche ?? _ownArea;
+
     /// <summary>What its buttons do with this card.</summary>
     public void SetDelegates(Action<CardPrefab>? delegateInfo, Action<CardPrefab>? delegateUse, Action<CardPrefab>? delegateUpgrade) =>
         (this.delegateInfo, this.delegateUse, this.delegateUpgrade) = (delegateInfo, delegateUse, delegateUpgrade);

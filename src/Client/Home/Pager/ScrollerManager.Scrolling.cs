@@ -40,10 +40,16 @@ public sealed partial class ScrollerManager
         ForceStopTweening();
         float height = pos.Y - camera.Object.Position.Y;
         float excess = height > BandTop ? height - BandTop : height < BandBottom ? height - BandBottom : 0;
-        if (excess == 0) return;
+        if (excess != 0) ScrollBy(duration, excess, callback);
+    }
+
+    /// <param name="way">Upwards; the page goes the other way.</param>
+    public void ScrollBy(float duration, float way, Action? callback = null)
+    {
+        ForceStopTweening();
         ScrollView view = scrollViews[currentPageIndex];
         float moved = 0;
-        tweener = Application.Tweens.Number(Object, 0, excess, duration, value =>
+        tweener = Application.Tweens.Number(Object, 0, way, duration, value =>
         {
             view.MoveBy(new(0, moved - value));
             moved = value;

@@ -33,9 +33,7 @@ internal static class ShopCommands
         // The limit comes first: it also keeps the price within what a number can hold.
         if (!shop.CanPurchase(quantity, me.FindCard((int)card.type))) return ServerError.MAX_CARDS_EXCEEDED;
         int price = Economy.GetPurchaseCardPrice(shop.quantity + 1, shop.quantity + quantity, card.rarity);
-        // Gems are only taken from those who have agreed to it.
-        if (me.Gold < price && call.Data[PEARL].Int != Economy.ConvertGoldToGem(price - me.Gold)) return ServerError.NOT_ENOUGH_RESOURCES_TO_UPGRADE;
-        if (!me.Pay(price)) return ServerError.NOT_ENOUGH_RESOURCES_TO_UPGRADE;
+        if (!me.Pay(price, call.Data[PEARL].Int)) return ServerError.NOT_ENOUGH_RESOURCES_TO_UPGRADE;
         shop.Deduct(quantity);
         me.AddCards(card.type, quantity);
         me.Count(QuestDeed.PurchaseCard(card.rarity, quantity));

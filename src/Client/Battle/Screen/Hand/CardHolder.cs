@@ -18,6 +18,9 @@ public sealed class CardHolder : Component
     /// <summary>A card's size in the hand, and where it flies in from.</summary>
     internal const float normalScale = 0.75f, minScale = 0.52f;
 
+    /// <summary>How far above its middle a bubble may point at it.</summary>
+    internal const float TipHeight = 74;
+
     private readonly BattleUI _hand;
     private readonly Sprite _selectedImage = new("CardSelected"), _coolDownImage = new("Round") { Color = Palette.Ink.WithAlpha(0.62f), FillFrom = FillFrom.Top };
     private Tween? _moving, _scaling;

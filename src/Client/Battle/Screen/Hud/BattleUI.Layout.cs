@@ -90,7 +90,6 @@ public sealed partial class BattleUI
             playerCardHolders[i].At = new(CardsX + (i - 1.5f) * CardWay, 118);
             bottomView.Children.Add(playerCardHolders[i]);
         }
-        cardTipbox.At = new(0, playerCardHolders[0].At.Y);
         bottomView.Children.Add(cardTipbox);
         // The board slides within its place, which holds to the screen.
         battleView.Children.Add(new Widget

@@ -149,7 +149,8 @@ public sealed partial class BattleUI : Component
     /// <summary>Says what a card in the hand does.</summary>
     public void ShowTipbox(CardHolder holder)
     {
-        if (holder.cardLevelRef is { } card && !holder.dragDropCard.isDragging) cardTipbox.Show(Drops.WhatIsPlayed(card) ?? card, holder.At.X);
+        if (holder.cardLevelRef is { } card && !holder.dragDropCard.isDragging)
+            cardTipbox.Show(Drops.WhatIsPlayed(card) ?? card, holder.At + new Vector2(0, CardHolder.TipHeight));
     }
 
     public void HideTipbox() => cardTipbox.Hide();

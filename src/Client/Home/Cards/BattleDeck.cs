@@ -1,0 +1,105 @@
+using System.Numerics;
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Home;
+
+/// <summary>The deck that the player goes into battle with, and the way to the other two.</summary>
+public sealed class BattleDeck : CardGrid
+{
+    private const float FirstRow = 277, animatedTime = 0.15f, ShakeTime = 0.15f;
+
+    /// <summary>What a new deck's cards do: one after the other they drop into their places.</summary>
+    private const float NextCard = 1 / 60f;
+
+    private readonly Widget _head = new() { Name = "Head", Size = default };
+    private readonly Widget selectDeckView = new() { At = new(153, 391), Size = default };
+    private readonly Sprite deckSelectSprite = new("ButtonGreen") { Size = new(72, 50) };
+    private readonly Label lblAverageElixir = new("", TextStyles.Caption) { At = new(14, 0), Size = new(164, 30), Fit = LabelFit.Shrink, MaxLines = 1 };
+    private readonly Ribbon lblSelect = new("", RibbonLook.Gold) { At = new(0, 398), Size = new(440, 54), Object = { Active = false } };
+
+    /// <summary>The deck that was shown last.</summary>
+    private int currentDeck = -1;
+    private CardType[] _shown = [];
+
+    public BattleDeck()
+    {
+        cardContainer.At = new(0, FirstRow);
+        lblSelect.Label.Says("Cards_Make_Room");
+        var numbers = new Widget { Size = default };
+        for (int i = 0; i < AccountManager.Decks; i++)
+        {
+            selectDeckView.Children.Add(new Sprite("ButtonClay") { Name = $"Deck {i}", At = PlaceOfButton(i), Size = new(72, 50), Parts = { new TapTrigger { Clicked = { { ChoseDeck, i } } }, new UIButtonSound() } });
+            numbers.Children.Add(new Label($"{i + 1}", TextStyles.Button.At(25)) { At = PlaceOfButton(i) + new Vector2(0, 3) });
+        }
+        selectDeckView.Children.Add([deckSelectSprite, numbers]);
+        _head.Children.Add([
+            new Label("", TextStyles.Heading.At(30)) { At = new(-252, 391), Pivot = Pivot.Left }.Says("Cards_Deck"),
+            selectDeckView,
+            new Sprite("Counter") { At = new(4, -67), Size = new(234, 46), Children = { new Sprite("Elixir") { At = new(-86, 2) }.FitInto(new(34)), lblAverageElixir } },
+        ]);
+        Children.Add([new Frame { At = new(0, 183), Size = new(596, 500) }, _head, lblSelect, cardContainer]);
+    }
+
+    protected override CardPrefab.PrefabLocation Location => CardPrefab.PrefabLocation.IN_BATTLE_DECK;
+
+    /// <summary>Whether the account's deck is another one than that shown, and not the same with one card exchanged.</summary>
+    public bool IsAnother(IReadOnlyList<PlayerCard> deck) =>
+        _shown.Length > 0 && (AccountManager.Instance.currentDeck != currentDeck || deck.Count(card => !_shown.Contains(card.cardType)) > 1);
+
+    public void Update(float duration)
+    {
+        AccountManager account = AccountManager.Instance;
+        List<PlayerCard> deck = account.GetCurrentDeck();
+        bool isAnother = IsAnother(deck);
+        Place(deck, duration);
+        if (isAnother) for (int i = 0; i < cardList.Count; i++) cardList[i].DropIn(i * NextCard);
+        _shown = [.. deck.Select(static card => card.cardType)];
+
+        selectDeckView.Object.Active = account.GetPlayerTotalCard() > GameConstants.MAX_CARD_IN_DECK;
+        Vector2 button = PlaceOfButton(account.currentDeck);
+        if (Application.Texts.IsArabic) button.X = -button.X;
+        Application.Tweens.Stop(deckSelectSprite.Object);
+        if (account.currentDeck == currentDeck) deckSelectSprite.At = button;
+        else deckSelectSprite.Object.MoveTo(button, currentDeck < 0 ? 0 : animatedTime);
+        currentDeck = account.currentDeck;
+        string average = deck.Count > 0 ? deck.Average(static card => card.cardRef!.manaCost).ToString("0.0") : "0";
+        lblAverageElixir.Text = Application.Texts.Get("Text_Average_Elixir_Cost", $"[7CFBFA]{average}[-]");
+    }
+
+    /// <summary>Asks which card makes room, or no longer.</summary>
+    public void AskForRoom(bool isAsking)
+    {
+        lblSelect.Object.Active = isAsking;
+        _head.Object.Active = !isAsking;
+        foreach (CardPrefab card in cardList)
+            if (isAsking) card.ShakeRotation(ShakeTime);
+            else card.ResetRotation();
+    }
+
+    /// <summary>The card at a place in the world; between two of them the nearest.</summary>
+    public CardPrefab? FindCard(Vector3 world)
+    {
+        Vector3 at = cardContainer.Object.ToLocal(world);
+        Vector2 cell = new(Utils.cardPrefabSize.X, Utils.cardPrefabSize.Y);
+        if (MathF.Abs(at.X) > cell.X * Columns / 2 || at.Y > cell.Y / 2 || at.Y < cell.Y / 2 - Height) return null;
+        return cardList.MinBy(card => Vector2.DistanceSquared(card.At, new(at.X, at.Y)));
+    }
+
+    protected override void OnCardPrefabClick(CardPrefab prefab)
+    {
+        if (page.lockPageClick) return;
+        if (page.isReplacingCard) page.ReplaceCard(prefab);
+        else ToggleStrip(prefab);
+    }
+
+    private void ChoseDeck(int deckNumber)
+    {
+        if (!page.isReplacingCard && !page.lockPageClick) AccountManager.Instance.ChooseDeck(deckNumber);
+    }
+
+    private static Vector2 PlaceOfButton(int deck) => new((deck - 1) * 80, 0);
+}

@@ -1,0 +1,53 @@
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Lobby;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Home;
+
+/// <summary>The cards that the player has and that are not in the deck.</summary>
+public sealed class CardCollection : CardGrid
+{
+    private const float FirstRow = -262;
+
+    private readonly Label lblCardFoundValue = new("", TextStyles.Caption.In(Palette.Quiet)) { At = new(-257, -150), Pivot = Pivot.Left };
+    private readonly TextButton btnSort = new("", ButtonLook.Blue) { At = new(180, -133), Size = new(190, 56) };
+
+    public CardCollection()
+    {
+        cardContainer.At = new(0, FirstRow);
+        btnSort.Clicked.Add(OnClickSortCard);
+        Children.Add([
+            new Label("", TextStyles.Heading.At(30)) { At = new(-258, -122), Pivot = Pivot.Left }.Says("Cards_All"),
+            lblCardFoundValue, btnSort, cardContainer,
+        ]);
+    }
+
+    protected override CardPrefab.PrefabLocation Location => CardPrefab.PrefabLocation.IN_CARD_COLLECTION;
+
+    public void Update(float duration)
+    {
+        AccountManager account = AccountManager.Instance;
+        Place(account.GetCardCollection(account.currentDeck)!, duration);
+        string share = Utils.GetShareText(account.GetPlayerTotalCard(), account.GetGameTotalCard());
+        lblCardFoundValue.Text = $"{Application.Texts.Get("Cards_Found")} [FFFFFF]{share}[-]";
+        btnSort.Says($"CardSort_{account.cardSort}");
+    }
+
+    protected override void OnCardPrefabClick(CardPrefab prefab)
+    {
+        if (!page.isReplacingCard) ToggleStrip(prefab);
+        else if (prefab == page.replacingCard) page.CancelReplaceCard();
+    }
+
+    protected override void OnUseClickEvent(CardPrefab prefab) => page.OnReplaceCard(prefab);
+
+    private static void OnClickSortCard()
+    {
+        AccountManager account = AccountManager.Instance;
+        account.SortCardCollection((CardSort)(((int)account.cardSort + 1) % (int)CardSort.Total));
+        LobbyConnection.Instance.SetDeckSort(account.cardSort);
+    }
+}

@@ -1,0 +1,88 @@
+using System.Numerics;
+using Wadi.Client.Account;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Home;
+
+// A card of the collection floats over a rug and looks for a place in the deck, by a tap or by being carried there.
+public sealed partial class CardPage
+{
+    /// <summary>For so long after a card has found its place, or gone back, taps count for nothing.</summary>
+    private const float LockTime = moveSeconds + 0.1f;
+
+    private static readonly Vector2 replaceCardPoint = new(0, -204);
+
+    private readonly Widget replaceCardHoder = new() { Name = "Rug", Size = default, Alpha = 0, Parts = { new Panel { Depth = 5 } } };
+
+    private double _lockedUntil;
+
+    public bool isReplacingCard => replacingCard != null;
+    public CardPrefab? replacingCard { get; private set; }
+
+    /// <summary>A card is on its way.</summary>
+    public bool lockPageClick => Clock.Time < _lockedUntil;
+
+    /// <summary>Lifts a card out of the collection.</summary>
+    public void OnReplaceCard(CardPrefab cardPrefab)
+    {
+        TurnAway();
+        ScrollerManager pager = ScrollerManager.Instance;
+        pager.LockScrollView(true);
+        pager.LockMovePage();
+        pager.MoveToTop();
+        replacingCard = cardPrefab;
+        cardPrefab.Object.SetParent(replaceCardHoder.Object, keepWorld: true);
+        cardPrefab.MoveTo(replaceCardPoint, moveSeconds, () => cardPrefab.EnableDropDrag(this));
+        ShowReplacing(true);
+    }
+
+    /// <summary>Puts it into the deck, in the place of another.</summary>
+    public void ReplaceCard(CardPrefab cardToBeReplaced)
+    {
+        if (replacingCard is not { } card || lockPageClick) return;
+        LetGo();
+        // Swiping would carry the cards away while they still move.
+        ScrollerManager.Instance.LockMovePage();
+        CallLater(ScrollerManager.Instance.UnlockMovePage, moveSeconds);
+        AccountManager.Instance.ReplaceDeckCard(card.cardType, cardToBeReplaced.cardType, AccountManager.Instance.currentDeck);
+    }
+
+    /// <summary>Lets it go back to where it lay.</summary>
+    public void CancelReplaceCard()
+    {
+        if (!isReplacingCard) return;
+        LetGo();
+        UpdateCardUI();
+    }
+
+    private void LayRug()
+    {
+        Application.Atlases.Load("pictures/reveal");
+        replaceCardHoder.Children.Add([
+            new Sprite("Glow") { At = new(0, -246), Size = new(560, 400), Color = Rgba.Hex(0xFFB43C, 0.42f) },
+            new Sprite("Reveal_Rug") { At = new(0, -262), Size = new(500, 209) },
+            new Sprite("Glow") { At = new(0, -322), Size = new(180, 54), Color = Palette.Ink.WithAlpha(0.85f) },
+        ]);
+    }
+
+    private void LetGo()
+    {
+        replacingCard!.DisableDropDrag();
+        replacingCard = null;
+        _lockedUntil = Clock.Time + LockTime;
+        ScrollerManager.Instance.UnlockScrollView(true);
+        ScrollerManager.Instance.UnlockMovePage();
+        ShowReplacing(false);
+    }
+
+    private void ShowReplacing(bool isOn)
+    {
+        battleDeck.AskForRoom(isOn);
+        Application.Tweens.Stop(replaceCardHoder.Object);
+        replaceCardHoder.Object.FadeTo(isOn ? 1 : 0, moveSeconds);
+        foreach (CardGrid panel in (CardGrid[])[cardCollection, cardToBeFound])
+            if (isOn) panel.Hide();
+            else panel.Show();
+    }
+}

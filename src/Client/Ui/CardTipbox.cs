@@ -1,0 +1,77 @@
+using System.Numerics;
+using Wadi.Client.Base;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Ui;
+
+/// <summary>A bubble over a card that says what matters most about it, for as long as a finger rests there.</summary>
+public sealed class CardTipbox : Widget
+{
+    private const int MostFacts = 4;
+    private const float Wide = 224, RowHeight = 32;
+
+    private readonly Sprite _bubble = new("Bubble") { Name = "Bubble" }, _tail = new("BubbleTail");
+    private readonly Label _name = new("", TextStyles.Strong) { Size = new(Wide - 24, 28), Fit = LabelFit.Shrink, MaxLines = 1 };
+    private readonly Fact[] _facts = [.. Enumerable.Range(0, MostFacts).Select(static i => new Fact { At = new(i % 2 == 0 ? 28 - Wide / 2 : 26, 0) })];
+
+    public CardTipbox()
+    {
+        Size = default;
+        Object.Active = false;
+        _tail.Object.LocalScale = new(1, -1, 1);
+        _tail.At = new(0, _tail.Height / 2);
+        _bubble.Children.Add([_name, .. _facts]);
+        Children.Add([_bubble, _tail]);
+        Parts.Add(new Panel { Depth = 50 });
+        Parts.Add(new MirrorsInArabic());
+    }
+
+    /// <param name="card">At its level; for the mirror what it repeats.</param>
+    /// <param name="at">What it points at, from the middle of the screen.</param>
+    public void Show(BaseCardLevelReference card, Vector2 at)
+    {
+        if (card.unitLevelReference is not { } unit) return;
+        Statistic[] statistics = card.cardReference.miniStatistic;
+        float height = 46 + (statistics.Length + 1) / 2 * RowHeight, top = height / 2;
+        // Near the edge the bubble keeps inside the window, and only its tail points at the card.
+        float edge = (InterfaceCamera.SizeOn(Application.Screen).X - Wide) / 2 - 10;
+        At = at;
+        _bubble.Size = new(Wide, height);
+        _bubble.At = new(Math.Clamp(at.X, -edge, edge) - at.X, _tail.Height - 2 + top);
+        _name.Text = Application.Texts.Get($"Card_{card.cardReference.cardName}_Name");
+        _name.At = new(0, top - 22);
+        for (int i = 0; i < MostFacts; i++)
+        {
+            _facts[i].Object.Active = i < statistics.Length;
+            if (i >= statistics.Length) continue;
+            _facts[i].At = _facts[i].At with { Y = top - 56 - i / 2 * RowHeight };
+            _facts[i].Show(CardStatistic.Describe(statistics[i], card, unit, null));
+        }
+        Object.Active = true;
+        Application.Tweens.Stop(Object);
+        Object.Scale = 0.1f;
+        Object.ScaleTo(1, 0.2f).With(Ease.OutBack).Unscaled();
+    }
+
+    public void Hide() => Object.Active = false;
+
+    private sealed class Fact : Widget
+    {
+        private readonly Sprite _icon = new();
+        private readonly Label _value = new("", TextStyles.Strong.At(21)) { At = new(19, 0), Pivot = Pivot.Left, Size = new(68, 26), Fit = LabelFit.Shrink, MaxLines = 1 };
+
+        public Fact()
+        {
+            Size = default;
+            Children.Add([_icon, _value]);
+        }
+
+        public void Show(CardStatistic statistic)
+        {
+            _icon.Source = statistic.Icon;
+            _icon.FitInto(new(29));
+            _value.Text = statistic.Value;
+        }
+    }
+}
