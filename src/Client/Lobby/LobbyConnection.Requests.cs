@@ -14,6 +14,8 @@ public sealed partial class LobbyConnection
     /// <summary>What has been asked last, also while its callback runs.</summary>
     private ServerRequest? currentRequest;
     private bool isRequesting;
+
+    /// <summary>Not in game time, which runs faster for players in a hurry.</summary>
     private double requestStartTime;
 
     /// <summary>Something is on its way that others may want to wait for.</summary>
@@ -35,7 +37,7 @@ public sealed partial class LobbyConnection
         if (next.type == ServerRequest.Type.EXTENSION)
         {
             CancelCall(nameof(Ping));
-            (isRequesting, requestStartTime) = (true, Clock.Time);
+            (isRequesting, requestStartTime) = (true, Clock.UnscaledTime);
             gameClient!.Request(next.commandId, next.requestData);
         }
         else
@@ -60,8 +62,8 @@ public sealed partial class LobbyConnection
     protected override void OnUpdated()
     {
         gameClient?.Pump();
-        if (isRequesting && Clock.Time >= requestStartTime + GameConstants.WEAK_CONNECTION_TIME_SECONDS) ShowWeakConnection(true);
-        if (isRequesting && Clock.Time > requestStartTime + GameConstants.REQUEST_TIME_OUT) HandleConnectionLost(ServerError.REQUEST_TIME_OUT);
+        if (isRequesting && Clock.UnscaledTime >= requestStartTime + GameConstants.WEAK_CONNECTION_TIME_SECONDS) ShowWeakConnection(true);
+        if (isRequesting && Clock.UnscaledTime > requestStartTime + GameConstants.REQUEST_TIME_OUT) HandleConnectionLost(ServerError.REQUEST_TIME_OUT);
         if (justBecomeActive && Clock.RealTime >= justBecomeActiveStartTime + SecondsOfGrace) justBecomeActive = false;
     }
 

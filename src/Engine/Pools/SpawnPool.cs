@@ -42,6 +42,12 @@ public sealed class SpawnPool : Component
             return;
         }
         if (mark.IsIdle || instance.IsDestroyed) return;
+        // Whoever used it may have shown it on another layer, to which another pool belongs.
+        if (mark.Home.Owner != this)
+        {
+            mark.Home.Owner.Despawn(instance, delay);
+            return;
+        }
         instance.Parent = Object;
         int life = mark.Life;
         if (delay <= 0) TakeBack(instance, mark);

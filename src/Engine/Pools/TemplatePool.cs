@@ -17,6 +17,7 @@ internal sealed class TemplatePool
         for (int i = 0; i < settings.Preload; i++) _idle.Add(MakeNew());
     }
 
+    public SpawnPool Owner => _owner;
     public PoolSettings Settings { get; }
     public int IdleCount => _idle.Count;
 

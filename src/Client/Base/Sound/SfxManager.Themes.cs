@@ -16,6 +16,7 @@ public sealed partial class SfxManager
             UISoundType.BATTLE_OST_5, UISoundType.BATTLE_OST_6, UISoundType.BATTLE_OST_7, UISoundType.BATTLE_OST_8, UISoundType.BATTLE_OST_9,
         ];
 
+    private Tween? _hush;
     private int currentGameThemeMusicIndex;
     private SoundInfo? currentGameThemeMusic, currentFightThemeMusic;
 
@@ -64,6 +65,23 @@ public sealed partial class SfxManager
     {
         if (currentFightThemeMusic != null) UnloadSoundInfo(currentFightThemeMusic);
         currentFightThemeMusic = null;
+    }
+
+    /// <summary>Lets the music die away, before something that should be heard by itself.</summary>
+    public void Hush(float seconds) => FadeMusic(musicVolume, 0, seconds);
+
+    /// <summary>The music comes back, if it was hushed.</summary>
+    public void EndHush()
+    {
+        if (_hush == null) return;
+        FadeMusic(0, musicVolume, ThemeFade);
+        _hush = null;
+    }
+
+    private void FadeMusic(float from, float to, float seconds)
+    {
+        _hush?.Stop();
+        _hush = Application.Tweens.Number(Object, from, to, seconds, volume => SetVolumes(listMusic, volume)).Unscaled();
     }
 
     private SoundInfo? PlayTheme(UISoundType theme)

@@ -1,16 +1,45 @@
+using Wadi.Client.Base;
+using Wadi.Client.Lobby;
 using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Client.Home;
 
 /// <summary>Chests: their places, what they hold, and the moment in which they open.</summary>
 public sealed class ChestFeature : Feature
 {
+    private static readonly (CardType Card, int Copies)[] Treasure =
+        [(CardType.Knight, 12), (CardType.Giant, 4), (CardType.Witch, 1), (CardType.Miner, 1)];
+
     public override IEnumerable<BasePopup> Popups() => [new BattleChestPopup()];
     public override IEnumerable<BaseAnimatePopup> LargePopups() => [new OpenChestPopup()];
+
+    public override void AddTemplates(Templates templates) =>
+        templates.Add(PoolTemplates.Game + "CardPage/UI/SummaryCardPrefab", Layer.UI, static () => new SummaryCardPrefab());
 
     public override IEnumerable<(string Name, Action Open)> Shots() =>
     [
         ("home/slot", static () => GameUIManager.Instance!.contentGameUI.battlePage!.GetChestSlot(1).OnClickChest()),
-        ("home/chest", static () => Lobby.LobbyConnection.Instance.OpenChest(Rules.ChestType.Free, -1, -1)),
+        ("home/chest", static () => GameUIAnimatePopupManager.Instance.Show(AnimatePopup.OpenChest, new ChestToReveal(ChestType.Gold))),
+        ("home/chest/card", static () => Open(taps: 2)),
+        ("home/chest/legend", static () => Open(taps: 4)),
+        ("home/chest/summary", static () => Open(taps: 5)),
     ];
+
+    /// <summary>Opens a chest with something of everything, and takes a while to look at each.</summary>
+    private static void Open(int taps)
+    {
+        var popup = (OpenChestPopup)GameUIAnimatePopupManager.Instance.Show(AnimatePopup.OpenChest, new ChestToReveal(ChestType.Gold))!;
+        LobbyConnection.Instance.OpenChestCallback(new()
+        {
+            [ID] = (int)ChestType.Gold, [GOLD] = 285, [CARDS] = Treasure.Select(static one => new NetObject { [CHEST_TYPE] = (int)one.Card, [QUANTITY] = one.Copies }).ToArray(),
+        });
+        for (int step = 0; step <= taps; step++)
+        {
+            if (step > 0) popup.EventClick();
+            for (int frame = 0; frame < 200; frame++) Application.Current.Frame(1 / 60.0);
+        }
+    }
 }

@@ -46,10 +46,11 @@ public static class HomeEffects
 
     private static EffectPart[] Sold(uint light) => [Aura(250, light), Glitter(9, 120, 90, 26)];
 
+    /// <summary>Rays behind the chest, whose picture has a depth of 2, and stars before it.</summary>
     private static EffectPart[] Opened(uint light, float size = 1) =>
     [
-        Rays(620 * size, light) with { At = new(0, 16) }, Aura(460 * size, light) with { At = new(0, 10) },
-        Glitter(16, 190, 60, 44, rise: 130) with { At = new(0, 50) },
+        Rays(620 * size, light) with { At = new(0, 16), Depth = 1 }, Aura(460 * size, light) with { At = new(0, 10), Depth = 1 },
+        Glitter(16, 190, 60, 44, rise: 130) with { At = new(0, 50), Depth = 3 },
     ];
 
     /// <summary>Burst out and hang in the air, until they are called to their counter.</summary>

@@ -11,11 +11,9 @@ public sealed class Ribbon : Sprite
     // Stretched further than this, the weave of the shorter band would show it.
     private const float ShortEnd = 220;
 
-    private readonly RibbonLook _look;
-
     public Ribbon(string title, RibbonLook look = RibbonLook.Red)
     {
-        _look = look;
+        Look = look;
         Label = new(title) { Fit = LabelFit.Shrink, MaxLines = 1 };
         Children.Add(Label);
         Size = new(320, 50);
@@ -23,11 +21,23 @@ public sealed class Ribbon : Sprite
 
     public Label Label { get; }
 
+    public RibbonLook Look
+    {
+        get;
+        set
+        {
+            field = value;
+            Dress();
+        }
+    }
+
     protected override void OnResized()
     {
-        Source = (Width > ShortEnd ? "Ribbon" : "RibbonShort") + _look;
+        Dress();
         Label.At = Area.Middle + new Vector2(0, 2);
         Label.Size = new(Width - 36, Height);
         Label.Style = TextStyles.Title.At(MathF.Round(Height * 0.66f));
     }
+
+    private void Dress() => Source = (Width > ShortEnd ? "Ribbon" : "RibbonShort") + Look;
 }

@@ -1,0 +1,175 @@
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Home;
+
+/// <summary>A chest that comes flying, waits, and opens its lid. What moves it also calls its methods.</summary>
+public sealed class ChestAnimation : Widget
+{
+    /// <summary>Where it stands on the ground, as a share of its picture's size below the middle.</summary>
+    private const float Foot = 0.35f;
+
+    private const string Closed = nameof(Closed);
+
+    private static readonly StateSet Clips = new()
+    {
+        // Falls, lands heavily and opens, unless its lid is held.
+        new State("ChestFlyInOpen", 0.66f)
+        {
+            Tracks =
+            {
+                Track.Y("Chest", new Curve(new(0, 820), new(0.36f, 0, -4600, 640), new(0.46f, 32), new(0.56f, 0, -560))),
+                Track.Scale("Chest", Curve.Smooth((0.35f, 1), (0.4f, 1.17f), (0.5f, 0.95f), (0.58f, 1.05f), (0.66f, 1)), Curve.Smooth((0.35f, 1), (0.4f, 0.78f), (0.5f, 1.07f), (0.58f, 0.95f), (0.66f, 1))),
+                Track.Scale("Shadow", (0, 0.4f), (0.36f, 1)), Track.Alpha("Shadow", (0, 0), (0.36f, 1)),
+            },
+            Calls = { { 0, nameof(ChangeChestToClosed) }, { 0.36f, nameof(Land) } },
+            Exits = { new("ChestWaits") { AtEnd = true, If = Closed }, new("ChestOpens") { AtEnd = true } },
+        },
+        // Something in there wants out.
+        new State("ChestWaits", 1.15f)
+        {
+            Loops = true,
+            Tracks =
+            {
+                Track.Turn("Chest", (0.25f, 0), (0.32f, 3.5f), (0.42f, -3.5f), (0.52f, 2.5f), (0.62f, -2), (0.72f, 0)),
+                Track.Scale("Chest", Curve.Smooth((0.2f, 1), (0.3f, 1.04f), (0.72f, 1)), Curve.Smooth((0.2f, 1), (0.3f, 0.96f), (0.5f, 1.05f), (0.72f, 1))),
+            },
+            Exits = { new("ChestOpens") { Unless = Closed } },
+        },
+        new State("ChestOpens", 0.52f)
+        {
+            Tracks = { Track.Scale("Chest", Curve.Smooth((0, 1), (0.13f, 1.14f), (0.25f, 0.92f), (0.38f, 1.03f), (0.52f, 1)), Curve.Smooth((0, 1), (0.13f, 0.76f), (0.25f, 1.16f), (0.38f, 0.97f), (0.52f, 1))) },
+            Calls = { { 0.13f, nameof(ChangeChestToHalfOpen) }, { 0.2f, nameof(ChangeChestToOpen) } },
+        },
+        new State("ChestFlyInNotOpen", 0.4f)
+        {
+            Tracks =
+            {
+                Track.Scale("Chest", Curve.Smooth((0, 0.55f), (0.16f, 1.1f), (0.28f, 0.96f), (0.4f, 1)), Curve.Smooth((0, 0.55f), (0.16f, 1.04f), (0.28f, 1.02f), (0.4f, 1))),
+                Track.Alpha("Shadow", (0, 0), (0.2f, 1)),
+            },
+            Calls = { { 0, nameof(ChangeChestToClosed) } },
+        },
+        new State("ChestClicked", 0.4f)
+        {
+            Tracks = { Track.Scale("Chest", Curve.Smooth((0, 1), (0.08f, 1.12f), (0.2f, 0.94f), (0.3f, 1.02f), (0.4f, 1)), Curve.Smooth((0, 1), (0.08f, 0.8f), (0.2f, 1.12f), (0.3f, 0.98f), (0.4f, 1))) },
+            Calls = { { 0.12f, nameof(OnCardShouldStartFly) } },
+        },
+    };
+
+    private readonly StatePlayer animator = new(Clips);
+    private readonly Sprite chestImage, chestShadow;
+    private readonly Particles _dust;
+    private SceneObject? chestEffect;
+    private bool shouldShowChestEffect = true;
+    private Action? onCardShouldStartFly;
+
+    public ChestAnimation(float size)
+    {
+        Size = new(size);
+        chestShadow = new() { Name = "Shadow", Size = Size };
+        chestImage = new() { At = new(0, Foot * size), Size = Size, Depth = 2 };
+        _dust = new(Bursts.Dust(16, 0.24f * size, 0.34f * size, 0xFFE0C0).Kind) { At = new(0, -Foot * size), IsEmitting = false };
+        Parts.Add(animator);
+        Children.Add([chestShadow, _dust, new Widget { Name = "Chest", At = new(0, -Foot * size), Children = { chestImage } }]);
+    }
+
+    public ChestType type { get; private set; }
+
+    /// <summary>Keeps the lid down until it is known what is inside.</summary>
+    public bool IsHeld { set => animator.SetFlag(Closed, value); }
+
+    /// <summary>The lid is up.</summary>
+    public event Action? Opened;
+
+    /// <summary>It has come down on the ground.</summary>
+    public event Action? Landed;
+
+    /// <param name="isChestOpen">It opens once it has landed.</param>
+    public void Init(ChestType type, bool isChestOpen)
+    {
+        this.type = type;
+        shouldShowChestEffect = true;
+        ReturnEffect();
+        ChangeChestToClosed();
+        animator.Play(isChestOpen ? "ChestFlyInOpen" : "ChestFlyInNotOpen");
+        SfxManager.Instance.PlayUISound(UISoundType.WOODEN_CHEST_GET);
+    }
+
+    public void SetOnCardShouldStartFly(Action callback) => onCardShouldStartFly = callback;
+
+    /// <summary>Somebody wants more of it.</summary>
+    public void ClickOnChestAnimation()
+    {
+        animator.Play("ChestClicked");
+        SfxManager.Instance.PlayUISound(type switch
+        {
+            ChestType.Crown or ChestType.Gold or ChestType.TribeChest or ChestType.DailyQuest => UISoundType.OPENING_GOLDEN_CHEST,
+            ChestType.Silver => UISoundType.OPENING_SILVER_CHEST,
+            ChestType.Giant or ChestType.Magic or ChestType.LegendBanner => UISoundType.OPENING_ENCHANTED_CHEST,
+            ChestType.Super => UISoundType.OPENING_SUPER_ENCHANTED_CHEST,
+            _ => UISoundType.WOODEN_CHEST_OPEN,
+        });
+    }
+
+    /// <summary>How brightly it shines, once it is open.</summary>
+    public void ShineTo(float alpha, float seconds) => chestEffect?.FadeTo(alpha, seconds);
+
+    /// <summary>It has nothing more to shine for.</summary>
+    public void HideChestEffect()
+    {
+        if (chestEffect == null) return;
+        ReturnEffect();
+        shouldShowChestEffect = false;
+    }
+
+    protected override void OnDisabled() => ReturnEffect();
+
+    private void ChangeChestToClosed() => Show(Utils.GetChestClosedSpriteName(type), Utils.GetChestShadowClosedSpriteName(type));
+    private void ChangeChestToHalfOpen() => Show(Utils.GetChestHalfOpenSpriteName(type), Utils.GetChestShadowHalfOpenSpriteName(type));
+
+    private void ChangeChestToOpen()
+    {
+        Show(Utils.GetChestOpenSpriteName(type), Utils.GetChestShadowOpenSpriteName(type));
+        if (chestEffect == null && shouldShowChestEffect)
+        {
+            chestEffect = MyPoolManager.Instance.Spawn(GetEffectName());
+            chestEffect.Parent = chestImage.Object;
+            (chestEffect.LocalPosition, chestEffect.LocalRotation, chestEffect.LocalScale) = (default, System.Numerics.Quaternion.Identity, System.Numerics.Vector3.One);
+            (chestEffect.Layer, chestEffect.Alpha) = (chestImage.Object.Layer, 1);
+        }
+        Opened.Tell();
+    }
+
+    private void OnCardShouldStartFly() => onCardShouldStartFly?.Invoke();
+
+    private void Land()
+    {
+        _dust.Emit(16);
+        Landed.Tell();
+    }
+
+    private void Show(string chest, string shadow) => (chestImage.Source, chestShadow.Source) = (chest, shadow);
+
+    private void ReturnEffect()
+    {
+        if (chestEffect is { IsDestroyed: false } effect) MyPoolManager.Instance.Despawn(effect);
+        chestEffect = null;
+    }
+
+    private string GetEffectName() => type switch
+    {
+        ChestType.Training or ChestType.Free or ChestType.Social => "VxChestFreeBig",
+        ChestType.Crown or ChestType.DailyQuest => "VxChestOqalBig",
+        ChestType.Silver => "VxChestSilverBig",
+        ChestType.Gold => "VxChestGoldBig",
+        ChestType.Giant => "VxChestGiantBig",
+        ChestType.Super => "VxChestSuperMagicBig",
+        ChestType.Epic => "VxChestEpic",
+        ChestType.Legend => "VxChestLegendary",
+        ChestType.TribeChest => "VxTribleChest",
+        _ => "VxChestEnchantedBig",
+    };
+}

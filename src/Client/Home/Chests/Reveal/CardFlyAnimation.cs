@@ -1,0 +1,104 @@
+using System.Numerics;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Home;
+
+/// <summary>
+/// Lets things fly out of the chest and turn round at the top, where <see cref="Card"/> takes their place. A legendary one
+/// rises in a shell, like the pearl that it is. Whoever owns it hears of the three moments of a flight.
+/// </summary>
+public sealed class CardFlyAnimation : Component
+{
+    /// <summary>Where things stand at the end, and how far below it they come from.</summary>
+    public const float Height = 268, Way = -500;
+
+    private static readonly StateSet Clips = new()
+    {
+        new State("CardFlyAnimation", 0.66f)
+        {
+            Tracks =
+            {
+                Track.Active("Lid", (0, 0)), Track.Active("Foot", (0, 0)),
+                Track.Active("Flying", (0, 1), (0.42f, 1), (0.42f, 0)),
+                Track.Y("Flying", (0, Way), (0.3f, 36), (0.42f, 0)),
+                Track.Turn("Flying", (0, 24), (0.22f, -14), (0.42f, 0)),
+                // Its back shows again and again as it turns; at last it stands on edge.
+                Track.Scale("Flying", Curve.Smooth((0, 0.1f), (0.1f, 0.5f), (0.17f, -0.7f), (0.26f, 0.95f), (0.42f, 0)), Curve.Smooth((0, 0.1f), (0.26f, 0.95f), (0.42f, 1))),
+                Track.Scale("Card", Curve.Straight((0.42f, 1), (0.42f, 0), (0.52f, 1.08f), (0.6f, 1)), Curve.Smooth((0.42f, 1), (0.5f, 1.05f), (0.62f, 1))),
+                Track.Y("Card", (0, 0), (0.42f, 0)),
+            },
+            Calls = { { 0.16f, nameof(OnHalfWayReachDestination) }, { 0.42f, nameof(OnCardReachDestination) }, { 0.5f, nameof(OnShowCardInfo) } },
+        },
+        new State("HeapFlyAnimation", 0.6f)
+        {
+            Tracks =
+            {
+                Track.Active("Lid", (0, 0)), Track.Active("Foot", (0, 0)),
+                Track.Active("Flying", (0, 1), (0.34f, 1), (0.34f, 0)),
+                Track.Y("Flying", (0, Way), (0.26f, 30), (0.34f, 0)),
+                Track.Turn("Flying", (0, -30), (0.34f, 0)),
+                Track.Scale("Flying", (0, 0.1f), (0.34f, 1)),
+                Track.Scale("Card", Curve.Smooth((0.34f, 1), (0.42f, 1.16f), (0.52f, 0.95f), (0.6f, 1)), Curve.Smooth((0.34f, 1), (0.42f, 0.9f), (0.52f, 1.06f), (0.6f, 1))),
+                Track.Y("Card", (0, 0), (0.42f, 0)),
+            },
+            Calls = { { 0.12f, nameof(OnHalfWayReachDestination) }, { 0.34f, nameof(OnCardReachDestination) }, { 0.42f, nameof(OnShowCardInfo) } },
+        },
+        // The shell rises closed, its upper half folds up, and the card comes up between both.
+        new State("CardLegendFlyAnimation", 1.7f)
+        {
+            Tracks =
+            {
+                Track.Active("Flying", (0, 0)), Track.Active("Lid", (0, 1)), Track.Active("Foot", (0, 1)),
+                Track.Y("Lid", (0, -390), (0.5f, 14), (0.66f, 0)), Track.Y("Foot", (0, -390), (0.5f, 14), (0.66f, 0)),
+                Track.Scale("Lid", Curve.Smooth((0, 0.1f), (0.5f, 1)), Curve.Smooth((0, 0.02f), (0.5f, 0.12f), (0.74f, 0.12f), (0.94f, 1.08f), (1.06f, 0.97f), (1.16f, 1))),
+                Track.Scale("Foot", Curve.Smooth((0, 0.1f), (0.5f, 1), (0.8f, 1), (0.9f, 1.06f), (1.02f, 1)), Curve.Smooth((0, 0.1f), (0.5f, 1), (0.8f, 1), (0.9f, 0.86f), (1.02f, 1))),
+                Track.Y("Card", (0.94f, -210), (1.24f, 12), (1.4f, 0)),
+                Track.Scale("Card", (0.94f, 0.5f), (1.24f, 1)),
+            },
+            Calls = { { 0, nameof(OnHalfWayReachDestination) }, { 0.94f, nameof(OnCardReachDestination) }, { 1.3f, nameof(OnShowCardInfo) } },
+        },
+    };
+
+    private readonly StatePlayer _player = new(Clips);
+    private readonly Sprite cardSprite = new();
+    private readonly Particles _trail = new(Bursts.Trail(["VxTwinkle"], 46, 0xFFE9A0, 0.5f, 60).Kind) { Depth = -1 };
+    private Action? onCardReachDestination, onShowCardInfo, onHalfWayReachDestination;
+
+    public CardFlyAnimation()
+    {
+        Parts.Add(_player);
+        Children.Add([
+            new Widget { Name = "Lid", At = new(0, 112), Children = { new Sprite { Source = "Reveal_Shell", At = new(0, 182), Size = new(600) } } },
+            Card,
+            new Widget { Name = "Foot", At = new(0, 90), Children = { new Sprite { Source = "Reveal_ShellFoot", Size = new(476) } } },
+            new Widget { Name = "Flying", At = new(0, Height), Children = { _trail, cardSprite } },
+        ]);
+    }
+
+    /// <summary>Holds what has arrived.</summary>
+    public Widget Card { get; } = new() { Name = "Card", At = new(0, Height) };
+
+    public float Speed { set => _player.Speed = value; }
+
+    public void SetOnCardReachDestinationCallback(Action callback) => onCardReachDestination = callback;
+    public void SetOnShowCardInfo(Action callback) => onShowCardInfo = callback;
+    public void SetOnHalfWayReachDestination(Action callback) => onHalfWayReachDestination = callback;
+
+    /// <param name="size">Of what flies, as large as it will be in the end.</param>
+    public void Fly(string state, string picture, Vector2 size)
+    {
+        (cardSprite.Source, cardSprite.Size) = (picture, size);
+        _player.Play(state);
+    }
+
+    /// <summary>Nothing has ever flown here.</summary>
+    public void Clear()
+    {
+        foreach (string part in (string[])["Lid", "Foot", "Flying"]) Object.Find(part)!.Active = false;
+    }
+
+    private void OnHalfWayReachDestination() => onHalfWayReachDestination?.Invoke();
+    private void OnCardReachDestination() => onCardReachDestination?.Invoke();
+    private void OnShowCardInfo() => onShowCardInfo?.Invoke();
+}

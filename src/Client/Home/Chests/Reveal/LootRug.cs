@@ -1,0 +1,58 @@
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Home;
+
+/// <summary>A rug on which things are laid out, as at a merchant's: four in a row, what is left in the middle. It is as long as it must be.</summary>
+public sealed class LootRug : Widget
+{
+    private const int InRow = 4;
+    private const float Wide = 590, Step = 136, RowStep = 190, Tassel = 20, TopMargin = 92, FootMargin = 112;
+
+    private readonly Sprite _shadow = new("Shadow") { Alpha = 0.6f }, _hem = new("Round") { Color = Palette.Ink }, _border = new("Round") { Color = Rgba.Hex(0x9A2248) };
+    private readonly Box _line = new() { Color = Palette.Brass }, _cloth = new() { Shade = new((0, Rgba.Hex(0xD23E55)), (1, Rgba.Hex(0xA82450))) };
+    private readonly Sprite _weave = new("Lattice") { Style = SpriteStyle.Tiled, Alpha = 0.16f }, _foot = new("HemTeal") { Style = SpriteStyle.Tiled };
+    private readonly Widget _tassels = new();
+
+    public LootRug()
+    {
+        int tassels = (int)(Wide / Tassel);
+        for (int i = 0; i < tassels; i++) _tassels.Children.Add(new Sprite { Source = "Reveal_Tassel", At = new((i - (tassels - 1) / 2f) * Tassel, 0), Size = new(32) });
+        Children.Add([_shadow, _tassels, _hem, _border, _line, _cloth, _weave, _foot, Title, Grid]);
+        Size = new(Wide, 446);
+    }
+
+    public Ribbon Title { get; } = new("", RibbonLook.Gold) { Size = new(400, 58) };
+
+    /// <summary>What lies on it.</summary>
+    public Widget Grid { get; } = new();
+
+    /// <summary>Puts everything in its place. Three rows lie closer together.</summary>
+    public void Arrange()
+    {
+        int count = Grid.Children.Count, rows = Math.Max(1, (count + InRow - 1) / InRow);
+        float scale = rows > 2 ? 0.8f : 1;
+        Grid.Object.Scale = scale;
+        // At least as high as a card with its count, and wide enough for a row of them at any size.
+        Height = TopMargin + scale * ((rows - 1) * RowStep + RowStep / 2) + FootMargin - 26;
+        Grid.At = new(0, Height / 2 - 131);
+        for (int i = 0; i < count; i++)
+        {
+            int row = i / InRow, inRow = Math.Min(InRow, count - row * InRow);
+            float x = (i % InRow - (inRow - 1) / 2f) * Step;
+            Grid.Children[i].At = new(Application.Texts.IsArabic ? -x : x, -row * RowStep);
+        }
+    }
+
+    protected override void OnResized()
+    {
+        (_shadow.At, _shadow.Size) = (new(0, -14), new(Width + 40, Height + 50));
+        _hem.Size = Size;
+        _border.Size = new(Width - 6, Height - 6);
+        _line.Size = new(Width - 26, Height - 22);
+        _cloth.Size = _weave.Size = new(Width - 32, Height - 28);
+        (_foot.At, _foot.Size) = (new(0, -Height / 2 + 22), new(Width - 32, 16));
+        _tassels.At = new(0, -Height / 2 - 4);
+        Title.At = new(0, Height / 2 + 1);
+    }
+}

@@ -1,0 +1,196 @@
+using System.Collections;
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Client.Home.OpenChestQueue;
+
+namespace Wadi.Client.Home;
+
+// What has come out of the chest, and how much the player has of it now.
+public sealed partial class OpenChestPopup
+{
+    private const string FadeIn = "OpenChestPanelCardFadeIn", FadeOut = "OpenChestPanelCardFadeOut";
+    private const float CardSize = 2.12f, LegendSize = 1.92f, HeapSize = 280;
+
+    /// <summary>How long numbers count up; small ones take less.</summary>
+    private const float duration = 1;
+    private const int ManyCopies = 19, MuchMoney = 99;
+
+    private static readonly StateSet Fades = new()
+    {
+        new State(FadeIn, 0.25f) { Tracks = { Track.Alpha("", (0, 0), (0.2f, 1)), Track.Y("Text", (0, -26), (0.25f, 0)) } },
+        new State(FadeOut, 0.1f) { Tracks = { Track.Alpha("", (0, 1), (0.1f, 0)) } },
+    };
+
+    private static readonly Rgba
+        resourceColor = Rgba.Hex(0xFBF5DF), ReadyColor = Rgba.Hex(0x35FF3E), FullColor = Rgba.Hex(0xEF900E), LegendLevelColor = Rgba.Hex(0xB8FAFF);
+
+    private PlayerCard playerCard = null!;
+    private Rarity _rarity;
+    private Tween? tweener;
+
+    /// <summary>What has been counted so far.</summary>
+    private int oldUserGold, oldUserGem;
+
+    private string HeapPicture => currentItem.queueType == QueueType.GOLD ? "Shop_Coins_Handful" : "Shop_Pearls_Handful";
+
+    /// <summary>Copies for the next level or, at the highest, the most that can be kept.</summary>
+    private int CardNeeded => playerCard.nextLevel?.cardNeeded ?? Economy.GetExcessCardLimit(_rarity);
+
+    private void FindCard()
+    {
+        if (AccountManager.Instance.GetPlayerCardByType(currentItem.cardType) is { } card) playerCard = card;
+        else
+        {
+            Log.Warning($"Cant find card {currentItem.cardType}");
+            playerCard = new(currentItem.cardType, 1, 0, CardStatus.Active, isNewUnlock: false);
+        }
+        _rarity = playerCard.cardRef?.rarity ?? Rarity.Common;
+    }
+
+    /// <summary>What flew has arrived, and shows what it is.</summary>
+    private void ChangeCardImage()
+    {
+        bool isCard = currentItem.queueType == QueueType.CARD, isLegend = isCard && _rarity == Rarity.Legend;
+        Application.Tweens.Stop(cardBackground.Object);
+        cardBackground.Alpha = 1;
+        cardBackground.At = new(0, isLegend ? 12 : 0);
+        _heap.Object.Active = !isCard;
+        foreach (Widget part in (Widget[])[_glowFrame, cardImage]) part.Object.Active = isCard;
+        textUnlocked.Object.Active = isCard && playerCard.isNewUnlock;
+        _count.Object.Active = !textUnlocked.Object.Active;
+        if (!isCard)
+        {
+            _heap.Source = HeapPicture;
+            _heap.FitInto(new(HeapSize));
+            quantityLabel.Text = $"+{currentItem.quantity:N0}";
+            _count.At = new(Application.Texts.IsArabic ? -116 : 116, -132);
+            OnCardDisplayed();
+            return;
+        }
+        float size = isLegend ? LegendSize : CardSize;
+        if (playerCard.cardRef is { } card) cardImage.Show(card);
+        cardImage.Object.Scale = size;
+        (_glowFrame.Source, _glowFrame.Size) = (UIHelper.GetBoderCardSprite((int)_rarity), size * new System.Numerics.Vector2(118, 150));
+        textUnlocked.At = new((Application.Texts.IsArabic ? -50 : 50) * size, 64 * size);
+        quantityLabel.Text = $"x{currentItem.quantity}";
+        // Half a shell lies before the foot of a legendary card.
+        _count.At = isLegend ? new(116, 112) : new(Application.Texts.IsArabic ? -116 : 116, -132);
+        _glow.Show(_rarity);
+        OnCardDisplayed();
+    }
+
+    /// <summary>Tells more of it, and counts it in.</summary>
+    private void ChangeCardInfo()
+    {
+        bool isCard = currentItem.queueType == QueueType.CARD, isLegend = isCard && _rarity == Rarity.Legend;
+        _details.At = new(0, isLegend ? 0 : 68);
+        animator.Play(FadeIn);
+        cardDetailWidget.Alpha = isCard ? 1 : 0;
+        goldDetailWidget.Alpha = isCard ? 0 : 1;
+        cardLevelLabel.Object.Active = isCard;
+        rainbowText.Enabled = isLegend;
+        cardRarityLabel.Style = TextStyles.Heading.At(isLegend ? 36 : 27);
+        Texts texts = Application.Texts;
+        if (!isCard)
+        {
+            ShowMoney(currentItem.queueType == QueueType.GOLD);
+            return;
+        }
+        cardNameLabel.Text = texts.Get($"Card_{currentItem.cardType}_Name");
+        Rgba color = Utils.GetCardRarityColor(_rarity);
+        (cardRarityLabel.Text, cardRarityLabel.Color) = (texts.Get($"Text_{_rarity}"), isLegend ? Rgba.White : color);
+        (cardLevelLabel.Text, cardLevelLabel.Color) = (texts.Get("Text_Card_Level", playerCard.currentCardLevel), isLegend ? LegendLevelColor : color);
+        if (isLegend) rainbowText.Init(cardRarityLabel.Text);
+        Play(_rarity switch
+        {
+            Rarity.Rare => UISoundType.RECEIVING_RARE_CARD_FROM_CHEST,
+            Rarity.Epic => UISoundType.RECEIVING_EPIC_CARD_FROM_CHEST,
+            Rarity.Legend => UISoundType.RECEIVING_LEGENDARY_CARD_FROM_CHEST,
+            _ => UISoundType.RECEIVING_COMMON_CARD_FROM_CHEST,
+        });
+        if (isLegend) Play(UISoundType.FOUND_LEGENDARY_01);
+        if (currentItem.goldConverted > 0) StartRoutine(ShowGoldConvertAnimation(AddGold(currentItem.goldConverted)));
+        else ShowCopies();
+    }
+
+    private void ShowMoney(bool isGold)
+    {
+        Texts texts = Application.Texts;
+        Play(isGold ? UISoundType.RECEIVING_GOLD_FROM_CHEST : UISoundType.RECEIVING_PEARL_FROM_CHEST);
+        cardNameLabel.Text = texts.Get(isGold ? "Text_Gold" : "Text_Pearl");
+        (cardRarityLabel.Text, cardRarityLabel.Color) = (texts.Get("Text_Resource_Card"), resourceColor);
+        extraGoldLabel.Text = texts.Get(isGold ? "Text_Your_Gold" : "Text_Your_Gem");
+        _purse.Icon.Source = isGold ? "Coin" : "Pearl";
+        int before = isGold ? oldUserGold : oldUserGem;
+        if (isGold) AddGold(currentItem.quantity);
+        else oldUserGem += currentItem.quantity;
+        CountMoney(before, isGold ? oldUserGold : oldUserGem);
+    }
+
+    /// <returns>Whether the player can hold no more.</returns>
+    private bool AddGold(int gold)
+    {
+        oldUserGold = Economy.AddGold(oldUserGold, gold);
+        return oldUserGold == GameConstants.MAX_GOLD;
+    }
+
+    private void CountMoney(int from, int to) =>
+        tweener = Count(from, to, to - from <= MuchMoney ? duration / 2 : duration, value => _purse.Label.Text = $"{value:N0}");
+
+    /// <summary>The copies count up towards the next level.</summary>
+    private void ShowCopies()
+    {
+        int now = playerCard.currentCardNumber, before = now - currentItem.quantity, needed = CardNeeded;
+        bool isReady = now >= needed && playerCard.nextLevel != null;
+        maxCardImage.Object.Active = false;
+        upgradeArrow.Object.Active = true;
+        progressBar.Look = isReady ? BarLook.Green : BarLook.Blue;
+        upgradeArrow.Source = isReady ? "UpgradeGreen" : "UpgradeBlue";
+        ShowProgress(before, needed);
+        tweener = Count(before, now, currentItem.quantity > ManyCopies ? duration : duration / 3, value => ShowProgress(value, needed)).After(0.5f);
+        (upgradeText.Text, upgradeText.Color) = (isReady ? Application.Texts.Get("Text_UpgradeAvailable") : "", ReadyColor);
+        Application.Tweens.Stop(upgradeArrow.Object);
+        upgradeArrow.Object.Scale = 1;
+        if (isReady) upgradeArrow.Object.ScaleTo(1.18f, 0.4f).With(Ease.InOutSine).ThereAndBack().Repeat();
+    }
+
+    private void ShowProgress(int copies, int needed)
+    {
+        progressBar.Label.Text = Utils.GetShareText(copies, needed);
+        progressBar.Value = needed > 0 ? (float)copies / needed : 1;
+    }
+
+    /// <summary>The copies reach the most that the player can keep; what is left over turns into gold.</summary>
+    private IEnumerator ShowGoldConvertAnimation(bool isMaxGold)
+    {
+        maxCardImage.Object.Active = true;
+        upgradeArrow.Object.Active = false;
+        progressBar.Look = BarLook.Orange;
+        (upgradeText.Text, upgradeText.Color) = (Application.Texts.Get("Text_Stack_Full"), FullColor);
+        int most = Economy.GetMaxCardPlayerCanKeep(_rarity, playerCard.currentCardLevel);
+        float seconds = currentItem.quantity > ManyCopies ? duration : duration / 3;
+        tweener = Count(currentItem.oldQuantity, most, seconds, value =>
+        {
+            ShowProgress(playerCard.nextLevel == null ? CardNeeded : value, CardNeeded);
+            progressBar.Value = 1;
+        });
+        yield return new WaitSeconds(seconds + 0.5f);
+        cardDetailWidget.Object.FadeTo(0, 0.3f);
+        goldDetailWidget.Object.FadeTo(1, 0.3f);
+        extraGoldLabel.Text = Application.Texts.Get("Text_Extra_Gold", $"{currentItem.goldConverted:N0}");
+        _purse.Icon.Source = "Coin";
+        _purse.Label.Text = $"{(isMaxGold ? oldUserGold : oldUserGold - currentItem.goldConverted):N0}";
+        yield return new WaitSeconds(0.3f);
+        if (!isMaxGold) CountMoney(oldUserGold - currentItem.goldConverted, oldUserGold);
+    }
+
+    /// <summary>Whole numbers on their way up. The first is there at once.</summary>
+    private Tween Count(int from, int to, float seconds, Action<int> show)
+    {
+        show(from);
+        return Application.Tweens.Number(Object, from, to, seconds, value => show((int)value)).OnDone(() => show(to));
+    }
+}

@@ -1,0 +1,257 @@
+using System.Collections;
+using System.Numerics;
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Client.Home.OpenChestQueue;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Home;
+
+/// <summary>
+/// The opening of a chest. It comes flying while the server is asked what it holds; then one thing after the other comes
+/// out of it at a tap, and at last all of it lies on a rug. The account has it already.
+/// </summary>
+public sealed partial class OpenChestPopup : BaseAnimatePopup, IShows<ChestToReveal>
+{
+    /// <summary>How much faster an impatient player has it.</summary>
+    private const float Hurry = 2;
+
+    /// <summary>Seconds in which nothing moves but the sky, before a legendary card.</summary>
+    private const float Silence = 1.1f;
+
+    private readonly List<OpenChestQueue> queue = [];
+    private readonly List<SoundInfo> playingSounds = [];
+
+    /// <summary>It is known what is inside.</summary>
+    private bool isReady;
+
+    /// <summary>Something is on its way out.</summary>
+    private bool isAnimatingItem;
+    private bool _isLidOpen;
+    private ChestType chestType;
+    private OpenChestQueue currentItem = new(QueueType.SUMMARY);
+
+    public override AnimatePopup animatePopupType => AnimatePopup.OpenChest;
+
+    public override void Init(GameUIAnimatePopupManager animatePopupManager)
+    {
+        base.Init(animatePopupManager);
+        Parts.Add(new Hears<ChestOpened>(SetContent));
+        _stage.Chest.Opened += OnLidOpened;
+        _stage.Chest.Landed += _stage.Shake;
+        _stage.Chest.SetOnCardShouldStartFly(OnChestGivesWay);
+        cardFlyAnimation.SetOnHalfWayReachDestination(HideCardImageForNewCard);
+        cardFlyAnimation.SetOnCardReachDestinationCallback(ChangeCardImage);
+        cardFlyAnimation.SetOnShowCardInfo(ChangeCardInfo);
+        cardRarityLabel.Resized += _rank.RepositionSoon;
+        cardLevelLabel.Resized += _rank.RepositionSoon;
+    }
+
+    /// <summary>A chest comes flying. Its lid stays down until it is known what it holds.</summary>
+    public void SetContent(ChestToReveal chest)
+    {
+        foreach (string sheet in (string[])["emotes", "effects", "caravan"]) Application.Atlases.Load($"pictures/{sheet}");
+        StopEverything();
+        chestType = chest.Type;
+        isReady = isAnimatingItem = _isLidOpen = false;
+        openChestWidget.Alpha = 1;
+        chestSummaryWidget.Object.Active = _left.Object.Active = false;
+        cardBackground.Alpha = _details.Alpha = 0;
+        cardFlyAnimation.Clear();
+        (_stage.Night, _stage.Peek) = (0, 0);
+        _stage.PeekTo(0.3f, 0.5f).After(1);
+        _stage.GoNear(1.15f, -92, 0);
+        _stage.Chest.IsHeld = true;
+        _stage.Chest.Init(chestType, isChestOpen: true);
+
+        _title.Label.Text = summaryGridItem.Title.Label.Text = Application.Texts.Get($"{chestType}_Chest");
+        (_title.Alpha, _title.Object.Scale) = (0, 0.7f);
+        _title.Object.FadeTo(1, 0.2f).After(0.35f);
+        _title.Object.ScaleTo(1, 0.35f).With(Ease.OutBack).After(0.35f);
+        (_rays.Alpha, _rays.Object.Scale) = (0, 0.5f);
+        _rays.Object.FadeTo(1, 1.5f).After(0.36f);
+        SfxManager.Instance.PlayUISound(UISoundType.CHEST_OPENING_JINGLE);
+    }
+
+    public override void Hide()
+    {
+        StopEverything();
+        while (summaryGridItem.Grid.Children.Count > 0) MyPoolManager.Instance.Despawn(summaryGridItem.Grid.Children[0]);
+        base.Hide();
+    }
+
+    /// <summary>Lines up what the server has put into the chest, and lets the lid open.</summary>
+    private void SetContent(ChestOpened opened)
+    {
+        (oldUserGold, oldUserGem) = (opened.OldGold, opened.OldGems);
+        queue.Clear();
+        NetObject reply = opened.Reply;
+        // Whoever can hold no more gold is not shown any.
+        if (!AccountManager.Instance.IsMaxGold() && reply[GOLD].Int > 0) Add(new(QueueType.GOLD, reply[GOLD].Int));
+        if (reply[PEARL].Int > 0) Add(new(QueueType.GEM, reply[PEARL].Int));
+        foreach (NetObject card in reply[CARDS].Objects)
+            Add(new(QueueType.CARD, card[QUANTITY].Int, (CardType)card[CHEST_TYPE].Int, card["goldConverted"].Int, card["oldQuantity"].Int));
+        queue.Add(new(QueueType.SUMMARY));
+        summaryGridItem.Arrange();
+        isReady = true;
+        _stage.Chest.IsHeld = false;
+        if (_isLidOpen) StartQueue();
+    }
+
+    private void Add(OpenChestQueue step)
+    {
+        queue.Add(step);
+        SceneObject cell = MyPoolManager.Instance.Spawn(nameof(SummaryCardPrefab));
+        cell.Parent = summaryGridItem.Grid.Object;
+        (cell.LocalScale, cell.Layer, cell.Active) = (Vector3.One, Object.Layer, false);
+        cell.Get<SummaryCardPrefab>()!.SetContent(step);
+    }
+
+    private void OnLidOpened()
+    {
+        if (_isLidOpen || !isReady) return;
+        _isLidOpen = true;
+        _title.Object.FadeTo(0, 0.2f);
+        _rays.Object.FadeTo(0, 0.6f);
+        _stage.GoNear(1, RevealStage.ChestHeight, 0.45f);
+        StartQueue();
+    }
+
+    /// <summary>A tap anywhere.</summary>
+    internal void EventClick()
+    {
+        if (!isReady) return;
+        if (!_isLidOpen || isAnimatingItem) SetSpeed(Hurry);
+        else if (queue.Count > 0) StartQueue();
+        else animatePopupManager.Hide(AnimatePopup.OpenChest);
+    }
+
+    /// <summary>Lets the next thing come out.</summary>
+    private void StartQueue()
+    {
+        StopStep();
+        isAnimatingItem = true;
+        currentItem = queue[0];
+        queue.RemoveAt(0);
+        _glow.Hide();
+        if (animator.IsIn(FadeIn)) animator.Play(FadeOut);
+        if (_stage.Night > 0) _stage.NightTo(0, 0.4f);
+        _stage.PeekTo(1.1f - 0.8f * queue.Count / (queue.Count + 2f), 0.4f);
+        switch (currentItem.queueType)
+        {
+            case QueueType.GOLD: StartCardFlyInAnimation(); break;
+            case QueueType.GEM:
+                Click();
+                StartCardFlyInAnimation();
+                break;
+            case QueueType.CARD:
+                FindCard();
+                if (_rarity == Rarity.Legend) StartRoutine(AnnounceLegend());
+                else Click();
+                break;
+            case QueueType.SUMMARY:
+                _stage.Chest.HideChestEffect();
+                Click();
+                StartRoutine(StartShowSummaryGridItem());
+                break;
+        }
+    }
+
+    private void Click()
+    {
+        _stage.Chest.ClickOnChestAnimation();
+        Play(UISoundType.CARD_FLYING_OUT_OF_CHEST);
+    }
+
+    /// <summary>The chest has been tapped. Pearls are on their way by then, and the rug comes by itself.</summary>
+    private void OnChestGivesWay()
+    {
+        if (currentItem.queueType == QueueType.CARD) StartCardFlyInAnimation();
+    }
+
+    private void StartCardFlyInAnimation()
+    {
+        _left.Object.Active = true;
+        _left.Label.Text = $"{queue.Count - 1}";
+        switch (currentItem.queueType)
+        {
+            case QueueType.CARD when _rarity == Rarity.Legend: cardFlyAnimation.Fly("CardLegendFlyAnimation", "", default); break;
+            case QueueType.CARD: cardFlyAnimation.Fly("CardFlyAnimation", "Card_Gen_Back", CardSize * new Vector2(118, 150)); break;
+            default: cardFlyAnimation.Fly("HeapFlyAnimation", HeapPicture, new(HeapSize)); break;
+        }
+    }
+
+    /// <summary>The sky passes to the light of pearls. Nothing else moves, and all is quiet.</summary>
+    private IEnumerator AnnounceLegend()
+    {
+        HideCardImageForNewCard();
+        SfxManager.Instance.Hush(0.3f);
+        _stage.NightTo(1, Silence * 0.8f);
+        _stage.Chest.ShineTo(0, 0.3f);
+        yield return new WaitSeconds(Silence);
+        _stage.Chest.ShineTo(1, 0.3f);
+        Click();
+    }
+
+    /// <summary>The picture of what came before makes way.</summary>
+    private void HideCardImageForNewCard() => cardBackground.Object.FadeTo(0, 0.1f);
+
+    private void OnCardDisplayed()
+    {
+        isAnimatingItem = false;
+        SetSpeed(1);
+    }
+
+    private IEnumerator StartShowSummaryGridItem()
+    {
+        openChestWidget.Object.FadeTo(0, 0.15f);
+        _stage.GoNear(0.94f, 268, 0.5f);
+        chestSummaryWidget.Object.Active = true;
+        (chestSummaryWidget.At, chestSummaryWidget.Alpha) = (new(0, -200), 0);
+        chestSummaryWidget.Object.FadeTo(1, 0.25f);
+        chestSummaryWidget.Object.MoveTo(Vector2.Zero, 0.5f).With(Ease.OutBack);
+        yield return new WaitSeconds(0.3f);
+        foreach (SceneObject cell in summaryGridItem.Grid.Children.ToArray())
+        {
+            cell.Active = true;
+            cell.Scale = 0.4f;
+            cell.ScaleTo(1, 0.22f).With(Ease.OutBack);
+            yield return new WaitSeconds(0.1f);
+        }
+        OnCardDisplayed();
+    }
+
+    private void SetSpeed(float speed)
+    {
+        Clock.Scale = speed;
+        cardFlyAnimation.Speed = speed;
+    }
+
+    private void Play(UISoundType sound)
+    {
+        if (SfxManager.Instance.PlayUISound(sound) is { } playing) playingSounds.Add(playing);
+    }
+
+    /// <summary>Ends whatever of the last step still counts, waits or sounds.</summary>
+    private void StopStep()
+    {
+        tweener?.Stop();
+        StopRoutines();
+        foreach (SoundInfo sound in playingSounds) if (sound.IsPlaying()) sound.Stop();
+        playingSounds.Clear();
+        SfxManager.Instance.EndHush();
+    }
+
+    private void StopEverything()
+    {
+        if (!isOpening) return;
+        StopStep();
+        _glow.Hide();
+        SetSpeed(1);
+        foreach (Widget moving in (Widget[])[cardBackground, _title, _rays, openChestWidget, chestSummaryWidget]) Application.Tweens.Stop(moving.Object);
+        Application.Tweens.Stop(_stage.Object);
+    }
+}
