@@ -12,3 +12,6 @@ public sealed record ChestOpened(NetObject Reply, int OldGold, int OldGems, Ches
 
 /// <summary>The king has risen.</summary>
 public sealed record PlayerRose(int OldLevel, int NewLevel) : BaseUIEvent;
+
+/// <summary>The shop sells the cards of another day.</summary>
+public sealed record ShopRenewed : BaseUIEvent;

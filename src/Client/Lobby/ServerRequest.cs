@@ -27,6 +27,8 @@ public sealed class ServerRequestQueue
 {
     private readonly List<ServerRequest> requests = [];
 
+    public bool IsEmpty => requests.Count == 0;
+
     public void Queue(ServerRequest request) => requests.Add(request);
     public void QueueOnTop(ServerRequest request) => requests.Insert(0, request);
     public void Clear() => requests.Clear();

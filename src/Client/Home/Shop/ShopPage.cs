@@ -8,4 +8,7 @@ public sealed class ShopPage : BasePage
         base.OnCreated();
         Room.Children.Add(new ComingSoon("Shop", "Text_Shop", "Soon_Shop"));
     }
+
+    /// <summary>Leads to where pearls are found.</summary>
+    public void MoveToGemTab() => GameUIManager.Instance!.MoveToPage(Pages.Shop, immediate: false);
 }

@@ -32,7 +32,17 @@ public sealed record PlayerToGift(long Id, string Name);
 /// <summary>A chest that opens while the server says what is in it.</summary>
 public sealed record ChestToReveal(ChestType Type);
 
-/// <summary>Too little of something.</summary>
-/// <param name="Gold">What is missing of it; 0 when pearls are missing.</param>
-/// <param name="Then">What the player wanted to do, once the missing gold has been paid for with so many pearls.</param>
-public sealed record MissingMoney(int Gold = 0, Action<int>? Then = null);
+/// <summary>What somebody lacks money for.</summary>
+public enum PurchaseType
+{
+    /// <summary>Something that costs pearls. The window tells where there are some.</summary>
+    GO_TO_SHOP_GEM,
+    PURCHASE_CARD,
+    UPGRADE_CARD,
+    PURCHASE_CHEST_OFFER,
+}
+
+/// <summary>Too little of something: of pearls unless a price in gold is given. Pearls can stand in for missing gold.</summary>
+/// <param name="Price">All of it, not only what is missing.</param>
+/// <param name="Buy">Pays with all the gold there is and so many pearls, does what the player wanted, and says whether it could.</param>
+public sealed record MissingMoney(PurchaseType Type = PurchaseType.GO_TO_SHOP_GEM, int Price = 0, Func<int, bool>? Buy = null);

@@ -1,0 +1,98 @@
+using Wadi.Client.Account;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Home;
+
+/// <summary>
+/// Somebody has too little: of pearls, and the diver tells where there are some; or of gold, and he takes pearls for
+/// what is missing and lets the player have what it was for.
+/// </summary>
+public sealed class NotEnoughResourcePopup : BasePopup, IShows<MissingMoney>
+{
+    private const float Stage = 264;
+
+    private readonly PopupFrame _frame = new() { Size = new(520, 500) };
+    private readonly Label contentLabel = new("", TextStyles.Body.At(22)) { At = new(0, -78), Size = new(450, 34), Fit = LabelFit.Shrink, MaxLines = 1 };
+    private readonly Label _missing = new("", TextStyles.Number.At(34).In(Palette.TooDear)) { At = new(20, 0), Size = new(134, 44), Fit = LabelFit.Shrink, MaxLines = 1 };
+    private readonly PriceButton btnBuyGold = new("", Money.Pearls, " ") { At = new(0, -162), Size = new(280, 92) };
+    private readonly TextButton btnGoToGemShop = new TextButton("") { At = new(0, -162), Size = new(280, 88) }.Says("Shop_To_Pearls");
+    private readonly Widget _gold, _pearls;
+
+    private MissingMoney _wanted = new();
+
+    public NotEnoughResourcePopup()
+    {
+        Application.Current.Atlases.Load("pictures/hosts");
+        btnBuyGold.Caption.Says("Shop_Buy");
+        _gold = new Sprite("Well")
+        {
+            At = new(112, 82), Size = new(204, 66), Children = { new Sprite("Coins") { At = new(-66, 6) }.FitInto(new(84)), _missing },
+        };
+        _pearls = new() { At = new(118, 84), Children = { new Shine(220, 0xFFE9F0), new Sprite("Shop_Pearls_Box").FitInto(new(150)) } };
+        _frame.WithStage("OfferTeal", Stage);
+        _frame.Children.Add([new Host("Diver_Pearls", 250, 0.41f) { At = new(-122, 92) }, _gold, _pearls, contentLabel, btnBuyGold, btnGoToGemShop]);
+        Children.Add(_frame);
+        Parts.Add(new Follows(AccountPart.Money, ShowPrice));
+        Parts.Add(new Hears<ShopRenewed>(Leave));
+    }
+
+    /// <summary>Reckoned anew each time: gold comes and goes while the window is open.</summary>
+    private int GoldAmount => Math.Max(0, _wanted.Price - AccountManager.Instance.gold);
+    private int Price => GoldAmount > 0 ? Economy.ConvertGoldToGem(GoldAmount) : 0;
+
+    public override Popup GetPopupType() => Popup.NotEnoughResource;
+    public PurchaseType GetPurchaseType() => _wanted.Type;
+
+    public override void Init(GameUIPopupManager popupManager)
+    {
+        base.Init(popupManager);
+        _frame.Close.Clicked.Set(OnCloseEvent);
+        btnBuyGold.Clicked.Set(EventPurchaseGold);
+        btnGoToGemShop.Clicked.Set(EventGoToGemShop);
+    }
+
+    public void SetContent(MissingMoney wanted)
+    {
+        _wanted = wanted;
+        bool lacksGems = wanted.Type == PurchaseType.GO_TO_SHOP_GEM;
+        (_gold.Object.Active, btnBuyGold.Object.Active) = (!lacksGems, !lacksGems);
+        (_pearls.Object.Active, btnGoToGemShop.Object.Active) = (lacksGems, lacksGems);
+        _frame.Says(lacksGems ? "Text_Not_Enough_Pearls" : "Text_Not_Enough_Gold");
+        contentLabel.Says(lacksGems ? "Text_Buy_Missing_Pearls" : "Text_Buy_Missing_Gold");
+        ShowPrice();
+    }
+
+    private void ShowPrice()
+    {
+        _missing.Text = $"-{GoldAmount:N0}";
+        btnBuyGold.Price.Text = $"{Price:N0}";
+        btnBuyGold.IsTooDear = AccountManager.Instance.gem < Price;
+    }
+
+    /// <summary>The card that it was about is no longer sold.</summary>
+    private void Leave(ShopRenewed news)
+    {
+        if (_wanted.Type == PurchaseType.PURCHASE_CARD) popupManager.Hide(Popup.NotEnoughResource);
+    }
+
+    private void EventGoToGemShop()
+    {
+        popupManager.HideAll();
+        GameUIManager.Instance!.contentGameUI.shopPage?.MoveToGemTab();
+    }
+
+    private void EventPurchaseGold()
+    {
+        if (AccountManager.Instance.gem < Price)
+        {
+            SetContent(new());
+            HUD.Instance.ShowText(Application.Texts.Get("Text_Not_Enough_Pearls"), Rgba.White);
+            return;
+        }
+        // First: what is bought may open windows of its own.
+        popupManager.Hide(Popup.NotEnoughResource);
+        if (_wanted.Buy?.Invoke(Price) != true) HUD.Instance.ShowText(Application.Texts.Get("Text_Refused"), Rgba.White);
+    }
+}

@@ -1,0 +1,50 @@
+using Wadi.Client.Account;
+using Wadi.Client.Platform;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Lobby;
+
+// Cards of the day and gold. The account has booked them already when these are sent; the lobby checks and repeats it.
+public sealed partial class LobbyConnection
+{
+    /// <summary>The shop's cards have run out: fetches those of the new day.</summary>
+    public void UpdateCardShop() => Send(ServerCommand.UPDATE_SHOP, null, UpdateCardShopCallback);
+
+    private void UpdateCardShopCallback(NetObject reply)
+    {
+        Account.UpdateNewShopCards(reply[SHOP].Objects, reply[NEXT_SHOP].Long);
+        EventManager.Instance.TriggerEvent(new ShopRenewed());
+    }
+
+    /// <param name="cost">In gold.</param>
+    /// <param name="gemUsed">Gems that stood in for missing gold.</param>
+    public void PurchaseCard(CardType cardType, int quantity, int cost, int gemUsed, int goldUsed)
+    {
+        Send(ServerCommand.PURCHASE_CARD, new() { [ID] = (int)cardType, [PEARL] = gemUsed, [QUANTITY] = quantity }, null, TakeBack);
+        WriteServerLog(
+            quantity < 2 ? LogManager.ServerLogType.PURCHASE_CARD_SINGLE : LogManager.ServerLogType.PURCHASE_CARD_BULK,
+            () => DescribePurchase(cardType, quantity, cost).WithPayment(cost, goldUsed, gemUsed));
+    }
+
+    /// <param name="cost">In gems.</param>
+    public void PurchaseCardOffer(CardType cardType, int quantity, int cost)
+    {
+        Send(ServerCommand.PURCHASE_CARD_PACK, new() { [ID] = (int)cardType }, null, TakeBack);
+        WriteServerLog(LogManager.ServerLogType.PURCHASE_CARD_OFFER, () => DescribePurchase(cardType, quantity, cost).WithGems(cost));
+    }
+
+    public void ViewedShopOffer() => Send(ServerCommand.VIEWED_SHOP_OFFER);
+
+    public void PurchaseGoldPackage(ShopGoldItemType goldPackage, int gemPrice)
+    {
+        Send(ServerCommand.PURCHASE_GOLD, new() { [ID] = (int)goldPackage }, null, TakeBack);
+        WriteServerLog(LogManager.ServerLogType.PURCHASE_GOLD, () => new NetObject { [ID] = (int)goldPackage }.WithGems(gemPrice));
+    }
+
+    private static NetObject DescribePurchase(CardType cardType, int quantity, int cost) => new()
+    {
+        [ID] = (int)cardType, [CARD_RARITY] = (int)(BaseCardReference.Get(cardType)?.rarity ?? 0), [QUANTITY] = quantity, [AMOUNT] = cost,
+    };
+}
