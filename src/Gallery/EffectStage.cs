@@ -37,7 +37,7 @@ internal sealed class EffectStage(string name, Vector2 size, float scale, Panel 
         _effect.LocalPosition = default;
         if (_effect.Get<CoinEmitter>() is { } coins)
         {
-            coins.Init(Object.Position, Object.FromLocal(new(size / 3, 0)), 12, null, null, [], showTextEffect: true, trueAmount: 120);
+            coins.Init(Object.Position, Object.FromLocal(new(size / 3, 0)), 12, null, null, trueAmount: 120);
             return 2;
         }
         if (_effect.Get<VxElixirGlow>() is { } number)

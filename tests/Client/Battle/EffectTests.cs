@@ -71,13 +71,12 @@ public sealed class EffectTests : IDisposable
     {
         _pools.CreatePrefab(PoolTemplates.Effects + "VxCoin_Drop");
         CoinEmitter coins = _pools.Spawn("VxCoin_Drop").Get<CoinEmitter>()!;
-        coins.Object.Scale = 1 / 512f;
         var told = new List<string>();
-        coins.Init(default, new(0.6f, 0.8f, 0), 7, data => told.Add($"first {data[0]}"), data => told.Add($"last {data[0]}"), [250], true, 250);
+        coins.Init(default, new(300, 400, 0), 7, () => told.Add("first"), () => told.Add("last"), 250);
         _application.Live(0.2);
         Assert.Equal(("+250", 7), (coins.goldText.Text, coins.coinParticles.Count));
         _application.Until(() => coins.IsDestroyed);
-        Assert.Equal(["first 250", "last 250"], told);
+        Assert.Equal(["first", "last"], told);
     }
 
     [Theory]

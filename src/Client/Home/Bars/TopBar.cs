@@ -10,6 +10,9 @@ public sealed class TopBar : Widget
     private readonly CountBar levelProgressBar = new() { At = new(16, 1), Size = new(138, 24) };
     private readonly Mark levelLabel = Mark.Level("");
     private readonly Counter _gold = new("Coin", "") { Size = new(180, 34) }, _gems = new("Pearl", "") { Size = new(140, 34) };
+
+    /// <summary>A shine on the bar while experience comes in.</summary>
+    private readonly Sprite expParticleEffect = new("Glow") { At = new(16, 1), Size = new(190, 70), Color = Palette.Brass, Alpha = 0 };
     private bool isShow = true;
 
     public TopBar()
@@ -20,7 +23,7 @@ public sealed class TopBar : Widget
         levelLabel.At = new(-63, 0);
         // The star covers the bar's beginning.
         (levelProgressBar.Label.At, levelProgressBar.Label.Size) = (new(9, 0), new(108, 24));
-        var levelBox = new Widget { Size = new(172, 50), Children = { levelProgressBar, levelLabel }, Parts = { Box(left: 13) } };
+        var levelBox = new Widget { Size = new(172, 50), Children = { expParticleEffect, levelProgressBar, levelLabel }, Parts = { Box(left: 13) } };
         var goldBox = new Widget { Size = new(200, 50), Children = { _gold }, Parts = { Box() } };
         var gemBox = new Widget { Size = new(172, 50), Children = { _gems }, Parts = { Box(right: 6) } };
         _gems.At = new(4, 0);
@@ -34,6 +37,11 @@ public sealed class TopBar : Widget
         ]);
     }
 
+    // Where flights end.
+    public Sprite GoldIcon => _gold.Icon;
+    public Sprite PearlIcon => _gems.Icon;
+    public Sprite ExpIcon => levelLabel;
+
     public Handlers BuyGold => _gold.Plus.Clicked;
     public Handlers BuyGems => _gems.Plus.Clicked;
 
@@ -46,6 +54,12 @@ public sealed class TopBar : Widget
         levelLabel.Text = $"{level}";
         levelProgressBar.Value = most > 0 ? exp / (float)most : 1;
         levelProgressBar.Label.Text = Utils.GetShareText(exp, most);
+    }
+
+    public void ShowExpGlow(bool isOn)
+    {
+        Application.Tweens.Stop(expParticleEffect.Object);
+        expParticleEffect.Object.FadeTo(isOn ? 0.9f : 0, 0.15f);
     }
 
     public void ShowBuyButtons(bool areShown) => _gold.Plus.Object.Active = _gems.Plus.Object.Active = areShown;

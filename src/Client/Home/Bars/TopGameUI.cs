@@ -1,4 +1,5 @@
 using Wadi.Client.Account;
+using Wadi.Client.Base;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -6,8 +7,11 @@ using Wadi.Rules;
 namespace Wadi.Client.Home;
 
 /// <summary>What lies over all home pages: the strip at the top and the tabs at the bottom.</summary>
-public sealed class TopGameUI : Component
+public sealed partial class TopGameUI : Component
 {
+    /// <summary>Seconds in which the strip comes and goes for a while.</summary>
+    private const float StripFade = 0.25f;
+
     private readonly Panel panel = new() { Depth = 10 };
 
     public TopGameUI()
@@ -17,6 +21,13 @@ public sealed class TopGameUI : Component
         Children.Add(camera = InterfaceCamera.For(Layers.TopUI, order: 10));
         Children.Add(topBar);
         Children.Add(new Widget { Size = default, Parts = { new Anchor { Bottom = (0, 0) } }, Children = { bottomBar } });
+        _goldTally = new(Object, static () => AccountManager.Instance.gold, topBar.SetGold) { Counting = PlayWhenBegun(UISoundType.REVEIVING_GOLD) };
+        _gemTally = new(Object, static () => AccountManager.Instance.gem, topBar.SetGem) { Counting = PlayWhenBegun(UISoundType.RECEIVING_PEARL) };
+        _expTally = new(Object, TotalExp, ShowExp)
+        {
+            NextStop = EndOfLevel,
+            Counting = PlayWhenBegun(UISoundType.RECEIVING_EXP) + topBar.ShowExpGlow,
+        };
         topBar.BuyGold.Add(static page => GameUIManager.Instance!.MoveToPage(page, false), Pages.Shop);
         topBar.BuyGems.Add(static page => GameUIManager.Instance!.MoveToPage(page, false), Pages.Shop);
     }
@@ -28,28 +39,21 @@ public sealed class TopGameUI : Component
     public void Init()
     {
         bottomBar.Init();
-        UpdateExpAndLevelUI();
-        UpdateGoldAndGemUI();
+        FollowMoney();
         topBar.ShowBuyButtons(AccountManager.Instance.IsFinishedTraining());
         if (ScrollerManager.Instance.GetActivePageIndex() < (int)Pages.Clan) topBar.Fadein(0);
     }
 
     public void Show() => panel.Object.Alpha = 1;
-    public void Hide() => panel.Object.Alpha = 0;
 
-    public void UpdateGoldAndGemUI()
+    public void Hide()
     {
-        topBar.SetGold(AccountManager.Instance.gold);
-        topBar.SetGem(AccountManager.Instance.gem);
+        panel.Object.Alpha = 0;
+        LandAll();
     }
 
-    public void UpdateExpAndLevelUI()
-    {
-        AccountManager account = AccountManager.Instance;
-        bool isHighest = account.level >= GameConstants.PLAYER_MAX_LEVEL;
-        int most = isHighest ? GameConstants.PLAYER_MAX_EXP : TowerLevelReference.Get(account.level)?.expForNextLevel ?? 0;
-        topBar.SetLevelProgressBar(account.level, isHighest ? most : account.exp, most);
-    }
+    public void HideTopBar() => topBar.Fadeout(StripFade);
+    public void ShowTopBar() => topBar.Fadein(StripFade);
 
     // Both live as long as the game.
     protected override void OnCreated() => AccountManager.Instance.Changed += Follow;
@@ -57,11 +61,19 @@ public sealed class TopGameUI : Component
     /// <summary>Whatever pays or costs something shows here.</summary>
     private void Follow(AccountPart part)
     {
-        if (part == AccountPart.Money)
-        {
-            UpdateGoldAndGemUI();
-            UpdateExpAndLevelUI();
-        }
+        if (part == AccountPart.Money) FollowMoney();
         if (part is AccountPart.Money or AccountPart.Cards) bottomBar.CheckCardNotice();
     }
+
+    private void FollowMoney()
+    {
+        _goldTally.Follow();
+        _gemTally.Follow();
+        _expTally.Follow();
+    }
+
+    private static Action<bool> PlayWhenBegun(UISoundType sound) => isBegun =>
+    {
+        if (isBegun) SfxManager.Instance.PlayUISound(sound);
+    };
 }

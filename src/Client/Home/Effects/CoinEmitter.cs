@@ -8,12 +8,11 @@ namespace Wadi.Client.Home;
 /// <summary>Throws coins, pearls or stars into the air and lets them fly to their counter. All places are in the world.</summary>
 public sealed class CoinEmitter : Component
 {
-    private const float Strength = 25, TextTime = 2, TextRise = 0.1f;
+    private const float Strength = 12800, TextTime = 2, TextRise = 50;
 
     private bool _hasArrived, _isArrivalTold;
     private int _amount;
-    private Action<object[]>? _onReached, _onFinished;
-    private object[] _data = [];
+    private Action? _onReached, _onFinished;
 
     public CoinEmitter(ParticleKind kind)
     {
@@ -26,22 +25,20 @@ public sealed class CoinEmitter : Component
     public Label goldText { get; } = new("", TextStyles.Heading.In(Palette.Brass)) { Depth = 1 };
 
     /// <summary>What comes so near to its goal has reached it.</summary>
-    public float killRange { get; set; } = 0.05f;
+    public float killRange { get; set; } = 25;
 
     /// <param name="amount">How many fly.</param>
-    /// <param name="reachDestinationCallback">Called with the data when the first one arrives.</param>
-    /// <param name="callback">Called with the data when all are gone.</param>
+    /// <param name="reachDestinationCallback">Called when the first one arrives.</param>
+    /// <param name="callback">Called when all are gone.</param>
     /// <param name="trueAmount">The number to write where they come from, if any is to be written.</param>
-    public void Init(
-        Vector3 startPos, Vector3 toPos, int amount, Action<object[]>? reachDestinationCallback, Action<object[]>? callback, object[] objData,
-        bool showTextEffect, int trueAmount)
+    public void Init(Vector3 startPos, Vector3 toPos, int amount, Action? reachDestinationCallback, Action? callback, int trueAmount = 0)
     {
-        (_onReached, _onFinished, _data, _amount) = (reachDestinationCallback, callback, objData, amount);
+        (_onReached, _onFinished, _amount) = (reachDestinationCallback, callback, amount);
         (_hasArrived, _isArrivalTold) = (false, false);
         coinParticles.Object.Position = startPos;
         (coinParticles.Attractor.Target, coinParticles.Attractor.Strength, coinParticles.Attractor.Share) = (toPos, 0, 0);
         Object.Active = true;
-        ShowText(startPos, showTextEffect ? trueAmount : 0);
+        ShowText(startPos, trueAmount);
         StartRoutine(Fly());
         CallLater(CheckAlive, 1, every: 1);
     }
@@ -50,7 +47,7 @@ public sealed class CoinEmitter : Component
     public void Hide()
     {
         _hasArrived = false;
-        _onFinished?.Invoke(_data);
+        _onFinished?.Invoke();
         Object.Destroy();
     }
 
@@ -58,7 +55,7 @@ public sealed class CoinEmitter : Component
     {
         if (!_hasArrived || _isArrivalTold) return;
         _isArrivalTold = true;
-        _onReached?.Invoke(_data);
+        _onReached?.Invoke();
     }
 
     private IEnumerator Fly()

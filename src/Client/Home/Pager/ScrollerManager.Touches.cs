@@ -5,6 +5,22 @@ using Wadi.Engine;
 
 namespace Wadi.Client.Home;
 
+/// <summary>Why pages stay where they are.</summary>
+[Flags]
+public enum PageLock
+{
+    None = 0,
+
+    /// <summary>Some window lies over them.</summary>
+    Window = 1,
+
+    /// <summary>A card looks for its place in a deck.</summary>
+    Card = 2,
+
+    /// <summary>The player has challenged the clan and waits for somebody.</summary>
+    Challenge = 4,
+}
+
 // One finger is followed: its first way decides whether it turns pages or scrolls the page it is on.
 public sealed partial class ScrollerManager
 {
@@ -23,16 +39,19 @@ public sealed partial class ScrollerManager
     private readonly Vector2[] deltaTouches = new Vector2[5], firstDragOffsets = new Vector2[CatchUpFrames];
     private int currentNumTouches;
     private Vector2 startTouchPosition;
-    private bool isMovePage = true, lockMovePage, isDragging, dragIsFirstTime = true;
+    private bool isMovePage = true, isDragging, dragIsFirstTime = true;
 
-    public void LockMovePage() => lockMovePage = true;
-    public void UnlockMovePage() => lockMovePage = false;
+    private PageLock lockMovePage;
+
+    /// <summary>No finger moves the pages until the same reason is gone.</summary>
+    public void LockMovePage(PageLock reason) => lockMovePage |= reason;
+    public void UnlockMovePage(PageLock reason) => lockMovePage &= ~reason;
     public void ResetVelocity() => Array.Clear(deltaTouches);
 
     /// <summary>From the screen's units to the interface's, of which a broad window shows more than its usual width.</summary>
     private float Ratio => Global.screenRatioX * InterfaceCamera.SizeOn(Application.Screen).X / InterfaceCamera.Width;
 
-    private bool IsDeaf => lockMovePage || !ready || UIHelper.Instance.IsShowingConnectionLost();
+    private bool IsDeaf => lockMovePage != PageLock.None || !ready || UIHelper.Instance.IsShowingConnectionLost();
 
     protected override void OnEnabled()
     {

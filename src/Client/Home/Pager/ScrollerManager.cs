@@ -66,7 +66,7 @@ public sealed partial class ScrollerManager : Component
     public void Destroy()
     {
         UnlockScrollView(true);
-        lockMovePage = false;
+        lockMovePage = PageLock.None;
     }
 
     public void HideAll()
@@ -195,11 +195,11 @@ public sealed partial class ScrollerManager : Component
         if (!e.isOpen)
         {
             UnlockScrollView();
-            lockMovePage = false;
+            UnlockMovePage(PageLock.Window);
             return;
         }
         LockScrollView();
-        lockMovePage = true;
+        LockMovePage(PageLock.Window);
         if (isTweening)
         {
             isMovePage = false;

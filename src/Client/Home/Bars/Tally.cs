@@ -1,0 +1,72 @@
+using Wadi.Engine;
+
+namespace Wadi.Client.Home;
+
+/// <summary>The number on a counter: the account's without what still flies there, and on its way when that has arrived.</summary>
+/// <param name="account">Read whenever the number may have changed.</param>
+/// <param name="show">Writes a number on the counter.</param>
+internal sealed class Tally(SceneObject counter, Func<int> account, Action<int> show)
+{
+    /// <summary>Seconds that it takes to count up.</summary>
+    private const float duration = 1;
+
+    private Tween? _run;
+    private int _shown, _airborne;
+
+    /// <summary>How far it counts at one go, as to the end of a level.</summary>
+    public Func<int, int>? NextStop { get; init; }
+
+    /// <summary>Told when it begins to count, and when it ends.</summary>
+    public Action<bool>? Counting { get; init; }
+
+    private int Goal => account() - _airborne;
+    private bool IsRunning => _run is { IsRunning: true };
+
+    /// <summary>Leaves something out from now on.</summary>
+    public void Withhold(int amount)
+    {
+        _airborne += amount;
+        Follow();
+    }
+
+    /// <summary>Something withheld has arrived.</summary>
+    public void Land(int amount)
+    {
+        _airborne -= amount;
+        Run();
+    }
+
+    /// <summary>The account has changed: that shows at once, unless the number is on its way anyway.</summary>
+    public void Follow()
+    {
+        if (IsRunning) Run();
+        else Show(Goal);
+    }
+
+    /// <summary>Nothing is on its way any more.</summary>
+    public void Settle()
+    {
+        if (IsRunning) Counting?.Invoke(false);
+        _run?.Stop();
+        _airborne = 0;
+        Show(Goal);
+    }
+
+    private void Run()
+    {
+        if (!IsRunning) Counting?.Invoke(true);
+        _run?.Stop();
+        int goal = Goal, stop = NextStop == null || goal < _shown ? goal : Math.Min(goal, NextStop(_shown));
+        _run = Application.Current.Tweens.Number(counter, _shown, stop, duration, number => Show((int)number)).OnDone(() =>
+        {
+            Counting?.Invoke(false);
+            if (stop != Goal) Run();
+        });
+    }
+
+    private void Show(int number)
+    {
+        _shown = number;
+        show(number);
+    }
+}

@@ -1,0 +1,142 @@
+using System.Collections;
+using System.Numerics;
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Home;
+
+// What flies to the counters.
+public sealed partial class TopGameUI
+{
+    /// <summary>However much it is, no more pieces fly.</summary>
+    private const int MostPieces = 50;
+
+    /// <summary>Until the king's new level is celebrated.</summary>
+    private static readonly WaitSeconds _untilLevelUp = new(2);
+
+    /// <summary>By then it counts, even if it has got lost on its way.</summary>
+    private static readonly WaitSeconds _atLatest = new(3);
+
+    private readonly List<Airborne> _airborne = [];
+    private readonly Tally _goldTally, _gemTally, _expTally;
+
+    /// <summary>Something has not arrived yet, or still waits to set off.</summary>
+    public bool IsAnythingAirborne => _airborne.Count > 0;
+
+    /// <summary>Gold that the account has already flies to its counter from a place in the world.</summary>
+    /// <param name="seenBy">The camera that shows the place; that of the pages unless given.</param>
+    public void ShowGoldEffect(Vector3 fromPos, int amount, bool showTextEffect = false, Camera? seenBy = null) =>
+        Withhold(Reward.Gold, amount).FlyFrom(fromPos, showTextEffect, seenBy);
+
+    public void ShowGemEffect(Vector3 fromPos, int amount, bool showTextEffect = false, Camera? seenBy = null) =>
+        Withhold(Reward.Pearls, amount).FlyFrom(fromPos, showTextEffect, seenBy);
+
+    /// <summary>Where it leads to another level, that is celebrated as soon as no window is open.</summary>
+    public void ShowExpEffect(Vector3 fromPos, int amount, bool showTextEffect = false, Camera? seenBy = null) =>
+        Withhold(Reward.Experience, amount).FlyFrom(fromPos, showTextEffect, seenBy);
+
+    /// <summary>Leaves something that the account has already out of its counter, until it has flown there.</summary>
+    public Airborne Withhold(Reward reward, int amount)
+    {
+        var earned = new Airborne(this, reward, amount);
+        _airborne.Add(earned);
+        TallyOf(reward).Withhold(amount);
+        return earned;
+    }
+
+    internal void Land(Airborne earned)
+    {
+        if (earned.HasLanded) return;
+        earned.HasLanded = true;
+        _airborne.Remove(earned);
+        TallyOf(earned.Reward).Land(earned.Amount);
+    }
+
+    internal void Fly(Airborne earned, Vector3 place, bool showsAmount, Camera? seenBy)
+    {
+        if (earned.HasLanded) return;
+        if (earned.Amount <= 0)
+        {
+            Land(earned);
+            return;
+        }
+        (string template, Sprite target, UISoundType? sound) = earned.Reward switch
+        {
+            Reward.Gold => ("VxCoin_Drop", topBar.GoldIcon, (UISoundType?)null),
+            Reward.Pearls => ("VxPearl_Drop", topBar.PearlIcon, UISoundType.RECEIVING_PEARL),
+            _ => ("VxExp_Drop", topBar.ExpIcon, UISoundType.RECEIVING_EXP),
+        };
+        SceneObject made = MyPoolManager.Instance.Spawn(template);
+        made.Parent = Object;
+        made.At = default;
+        if (sound is { } heard) SfxManager.Instance.PlayUISound(heard);
+        Vector3 from = camera.FromOther(seenBy ?? ScrollerManager.Instance.camera, place);
+        made.Get<CoinEmitter>()!.Init(from, target.Object.Position, Math.Min(MostPieces, earned.Amount), earned.Land, earned.Land, showsAmount ? earned.Amount : 0);
+        StartRoutine(LandLater(earned));
+        if (earned.Reward == Reward.Experience && HasReachedLevel(earned.Amount)) StartRoutine(CelebrateLevel());
+    }
+
+    private static IEnumerator LandLater(Airborne earned)
+    {
+        yield return _atLatest;
+        earned.Land();
+    }
+
+    private static IEnumerator CelebrateLevel()
+    {
+        yield return _untilLevelUp;
+        GameUIManager.Instance!.waitingWindows.Add(Turn.LevelUp, ShowLevelUpAnimation);
+    }
+
+    private static void ShowLevelUpAnimation() => GameUIAnimatePopupManager.Instance.Show(AnimatePopup.PlayerLevelUp);
+
+    private Tally TallyOf(Reward reward) => reward switch
+    {
+        Reward.Gold => _goldTally,
+        Reward.Pearls => _gemTally,
+        _ => _expTally,
+    };
+
+    /// <summary>Nothing flies any more: the counters tell the whole.</summary>
+    private void LandAll()
+    {
+        StopRoutines();
+        foreach (Airborne earned in _airborne) earned.HasLanded = true;
+        _airborne.Clear();
+        foreach (CoinEmitter flight in Object.GetAllBelow<CoinEmitter>(evenInactive: true).ToArray()) flight.Object.Destroy();
+        _goldTally.Settle();
+        _gemTally.Settle();
+        _expTally.Settle();
+    }
+
+    // Experience is counted from the first level on, so that it runs through several levels.
+
+    private static int TotalExp()
+    {
+        AccountManager account = AccountManager.Instance;
+        return ExpBelow(account.level) + account.exp;
+    }
+
+    private static int ExpBelow(int level)
+    {
+        int sum = 0;
+        for (int below = 1; below < level; below++) sum += TowerLevelReference.Get(below)?.expForNextLevel ?? 0;
+        return sum;
+    }
+
+    /// <summary>The account has reached its level with this gain.</summary>
+    private static bool HasReachedLevel(int gained) => AccountManager.Instance.exp < gained && AccountManager.Instance.level > 1;
+
+    private static int EndOfLevel(int totalExp) => ExpBelow(Economy.AddExp(1, 0, totalExp).Level + 1);
+
+    private void ShowExp(int totalExp)
+    {
+        (int level, int exp) = Economy.AddExp(1, 0, Math.Max(0, totalExp));
+        bool isHighest = level >= GameConstants.PLAYER_MAX_LEVEL;
+        int most = isHighest ? GameConstants.PLAYER_MAX_EXP : TowerLevelReference.Get(level)?.expForNextLevel ?? 0;
+        topBar.SetLevelProgressBar(level, isHighest ? most : exp, most);
+    }
+}

@@ -1,0 +1,48 @@
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Home;
+
+/// <summary>Whose turn it is when several windows want to open by themselves.</summary>
+public enum Turn { NewArena, Season, Streak, Name, LevelUp, Other }
+
+/// <summary>
+/// Windows that open by themselves, one after the other: none over another one, nor while something still flies across the
+/// page. Whoever leaves home sees none of them any more.
+/// </summary>
+public sealed class WaitingWindows : Component
+{
+    private readonly PriorityQueue<Action, (Turn, int)> _waiting = new();
+    private int _count;
+
+    /// <summary>Called once before the next one opens; the page plays what the player has brought home until it says false.</summary>
+    public Func<bool> IsPageBusy { get; set; } = static () => false;
+
+    /// <summary>The player sees the home screen.</summary>
+    public bool MayOpen { get; set; }
+
+    /// <param name="show">Opens the window.</param>
+    public void Add(Turn turn, Action show)
+    {
+        _waiting.Enqueue(show, (turn, _count++));
+        Enabled = true;
+    }
+
+    public void Clear()
+    {
+        _waiting.Clear();
+        MayOpen = false;
+    }
+
+    protected override void OnUpdated()
+    {
+        if (_waiting.Count == 0)
+        {
+            Enabled = false;
+            return;
+        }
+        if (!MayOpen || IsPageBusy()) return;
+        if (GameUIPopupManager.Instance.CountOpeningPopup() > 0 || GameUIAnimatePopupManager.Instance.HasOpeningPopup()) return;
+        _waiting.Dequeue()();
+    }
+}
