@@ -53,6 +53,12 @@ public sealed class GameScreen : BaseScreen
         SfxManager.Instance.PlayGameScreenThemeMusic();
     }
 
+    /// <summary>The loading screen has gone.</summary>
+    public void Arrive()
+    {
+        if (gameUIManager.Object.IsActive) gameUIManager.Arrive();
+    }
+
     public override void Load()
     {
         SetActive(true);

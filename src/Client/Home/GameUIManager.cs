@@ -12,11 +12,15 @@ public sealed class GameUIManager : BaseScreenUI<GameUIManager>
     public GameUIManager()
     {
         (contentGameUI.scrollerManager.topBar, contentGameUI.scrollerManager.bottomBar) = (topGameUI.topBar, topGameUI.bottomBar);
-        Children.Add([contentGameUI, topGameUI]);
+        Children.Add([contentGameUI, topGameUI, waitingWindows]);
+        waitingWindows.IsPageBusy = () => topGameUI.IsAnythingAirborne || contentGameUI.battlePage is { IsPlayingArrival: true };
+        Parts.Add(new Hears<PlayerRose>(Celebrate));
     }
 
     public TopGameUI topGameUI { get; } = new();
     public ContentGameUI contentGameUI { get; } = new();
+
+    public WaitingWindows waitingWindows { get; } = new();
 
     public override void Init()
     {
@@ -41,14 +45,25 @@ public sealed class GameUIManager : BaseScreenUI<GameUIManager>
         NotificationManager.Init();
     }
 
+    /// <summary>Nothing hides the home screen any more: what the player has brought home can be shown.</summary>
+    public void Arrive()
+    {
+        contentGameUI.battlePage?.PlayArrival();
+        waitingWindows.MayOpen = true;
+    }
+
     public override void Hide()
     {
+        waitingWindows.Clear();
         MoveToPage(Pages.Battle, true);
         topGameUI.Hide();
         contentGameUI.Hide();
     }
 
     public void MoveToPage(Pages page, bool immediate) => contentGameUI.MoveToPage(page, immediate);
+
+    private void Celebrate(PlayerRose news) =>
+        waitingWindows.Add(Turn.LevelUp, () => GameUIAnimatePopupManager.Instance.Show(AnimatePopup.PlayerLevelUp, news));
 
     /// <summary>Not for a player who has signed out of the device's game service.</summary>
     private static void LoadGameService()

@@ -24,7 +24,7 @@ public sealed class HomeFeature : Feature
     [
         ("home", static () => { }),
         ("home/exit", static () => GameUIPopupManager.Instance.Show(Popup.ExitGameConfirmPopup)),
-        ("home/toast", BattlePage.SayLater),
+        ("home/toast", static () => HUD.Instance.ShowText(Application.Current.Texts.Get("Text_Later"), Rgba.White)),
         ("home/flash", static () => GameUIPopupManager.Instance.Show(Popup.FlashTextPanel, Application.Current.Texts.Get("Soon_Clan"))),
         ("home/search", static () =>
         {

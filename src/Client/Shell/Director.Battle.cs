@@ -129,7 +129,7 @@ public sealed partial class Director
             gameScreen.PreInit();
             SetScreen(ScreenType.Game, [StateAfter(battleType)]);
             yield return new WaitSeconds(0.1f);
-            loading.HideLoadingScreen();
+            loading.HideLoadingScreen(gameScreen.Arrive);
         }
     }
 

@@ -43,10 +43,13 @@ public sealed partial class LoadingScreen : MySingleton<LoadingScreen>
     public bool IsShowing() => panelScreenLoading.Object.Alpha != 0;
 
     /// <summary>Opens the view on the next screen.</summary>
-    public void HideLoadingScreen()
+    public void HideLoadingScreen() => HideLoadingScreen(null);
+
+    /// <param name="then">Called when nothing of it is to be seen any more.</param>
+    public void HideLoadingScreen(Action? then)
     {
         _exit?.Stop();
-        _exit = panelScreenLoading.Object.FadeTo(0, FadeOutDuration);
+        _exit = panelScreenLoading.Object.FadeTo(0, FadeOutDuration).OnDone(then);
         alreadyShowFake = false;
         CancelCall(nameof(ShowTips));
     }

@@ -124,7 +124,7 @@ public sealed partial class SplashScreen : BaseScreen
         NoteStep(LogManager.LoginState.LOAD_GAME_SCREEN_SUC, isLoggedIn.ToString());
         if (!isLoggedIn) return;
         Director.Instance.SetScreen(ScreenType.Game, [GameScreen.InitState.NEW_LOGIN]);
-        LoadingScreen.Instance.CallLater(LoadingScreen.Instance.HideLoadingScreen, 0.1f);
+        LoadingScreen.Instance.CallLater(static () => LoadingScreen.Instance.HideLoadingScreen(Director.Instance.gameScreen.Arrive), 0.1f);
     }
 
     private static void SendLog()

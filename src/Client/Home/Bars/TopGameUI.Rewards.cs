@@ -2,7 +2,6 @@ using System.Collections;
 using System.Numerics;
 using Wadi.Client.Account;
 using Wadi.Client.Base;
-using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
 
@@ -13,9 +12,6 @@ public sealed partial class TopGameUI
 {
     /// <summary>However much it is, no more pieces fly.</summary>
     private const int MostPieces = 50;
-
-    /// <summary>Until the king's new level is celebrated.</summary>
-    private static readonly WaitSeconds _untilLevelUp = new(2);
 
     /// <summary>By then it counts, even if it has got lost on its way.</summary>
     private static readonly WaitSeconds _atLatest = new(3);
@@ -34,7 +30,6 @@ public sealed partial class TopGameUI
     public void ShowGemEffect(Vector3 fromPos, int amount, bool showTextEffect = false, Camera? seenBy = null) =>
         Withhold(Reward.Pearls, amount).FlyFrom(fromPos, showTextEffect, seenBy);
 
-    /// <summary>Where it leads to another level, that is celebrated as soon as no window is open.</summary>
     public void ShowExpEffect(Vector3 fromPos, int amount, bool showTextEffect = false, Camera? seenBy = null) =>
         Withhold(Reward.Experience, amount).FlyFrom(fromPos, showTextEffect, seenBy);
 
@@ -76,7 +71,6 @@ public sealed partial class TopGameUI
         Vector3 from = camera.FromOther(seenBy ?? ScrollerManager.Instance.camera, place);
         made.Get<CoinEmitter>()!.Init(from, target.Object.Position, Math.Min(MostPieces, earned.Amount), earned.Land, earned.Land, showsAmount ? earned.Amount : 0);
         StartRoutine(LandLater(earned));
-        if (earned.Reward == Reward.Experience && HasReachedLevel(earned.Amount)) StartRoutine(CelebrateLevel());
     }
 
     private static IEnumerator LandLater(Airborne earned)
@@ -84,14 +78,6 @@ public sealed partial class TopGameUI
         yield return _atLatest;
         earned.Land();
     }
-
-    private static IEnumerator CelebrateLevel()
-    {
-        yield return _untilLevelUp;
-        GameUIManager.Instance!.waitingWindows.Add(Turn.LevelUp, ShowLevelUpAnimation);
-    }
-
-    private static void ShowLevelUpAnimation() => GameUIAnimatePopupManager.Instance.Show(AnimatePopup.PlayerLevelUp);
 
     private Tally TallyOf(Reward reward) => reward switch
     {
@@ -126,9 +112,6 @@ public sealed partial class TopGameUI
         for (int below = 1; below < level; below++) sum += TowerLevelReference.Get(below)?.expForNextLevel ?? 0;
         return sum;
     }
-
-    /// <summary>The account has reached its level with this gain.</summary>
-    private static bool HasReachedLevel(int gained) => AccountManager.Instance.exp < gained && AccountManager.Instance.level > 1;
 
     private static int EndOfLevel(int totalExp) => ExpBelow(Economy.AddExp(1, 0, totalExp).Level + 1);
 

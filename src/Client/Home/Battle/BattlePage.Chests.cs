@@ -6,60 +6,53 @@ using Wadi.Rules;
 
 namespace Wadi.Client.Home;
 
-// What on the page follows the lobby's clock and whatever happens to the account: the chests, and the numbers of news.
+// The chests, which follow the lobby's clock and whatever happens to the account.
 public sealed partial class BattlePage
 {
     private readonly ChestButton _freeChest = new("Chest_Free_Mini", "Text_FreeChest") { At = new(-142, 318) };
     private readonly ChestButton _crownChest = new("Crown", "Text_CrownChest", GameConstants.CROWN_NEED_FOR_CROWN_CHEST) { At = new(142, 318) };
-    private readonly BattleChestPanel battleChestPanel = new() { At = new(0, 198) };
+
+    public BattleChestPanel battleChestPanel { get; } = new() { At = new(0, 198) };
 
     public BattleChestPrefab GetChestSlot(int index) => battleChestPanel.GetChestSlot(index);
 
-    public override void Hide()
-    {
-        base.Hide();
-        CancelCall(nameof(UpdateTime));
-    }
-
-    protected override void OnCreated()
-    {
-        base.OnCreated();
-        _freeChest.Clicked.Add(OnClickButtonFreeChest);
-        _crownChest.Clicked.Add(OnClickButtonCrownChest);
-    }
+    private static long Now => LobbyConnection.Instance.GetCurrentServerTimeLong();
 
     private void UpdateTime()
     {
-        AccountManager account = AccountManager.Instance;
-        long now = LobbyConnection.Instance.GetCurrentServerTimeLong();
-        long untilFree = Economy.GetSecondsToFreeChest(account.freeChestTime, now);
-        if (untilFree > 0) _freeChest.ShowTime(untilFree);
-        else _freeChest.ShowReady();
-
-        long untilCrowns = Economy.GetSecondsToCrowns(account.crownChestTime, now);
-        if (untilCrowns > 0) _crownChest.ShowTime(untilCrowns);
-        else if (Economy.IsCrownChestReady(account.crownChestTime, account.crownChestNumb, now)) _crownChest.ShowReady();
-        else _crownChest.ShowProgress(account.crownChestNumb);
+        UpdateFreeChestUI();
+        UpdateCrownChestUI();
         battleChestPanel.UpdateChestUI();
+    }
 
-        ShowNews("Mail", account.newMessageCount);
-        ShowNews("Achievements", account.GetNumbClaimableAchievement());
-        ShowNews("Quests", account.GetCountDailyQuestNotif());
-        foreach (string shortcut in (string[])["Ranking", "Chat", "Training"]) ShowNews(shortcut, 0);
+    private void UpdateFreeChestUI()
+    {
+        long wait = Economy.GetSecondsToFreeChest(AccountManager.Instance.freeChestTime, Now);
+        if (wait > 0) _freeChest.ShowTime(wait);
+        else _freeChest.ShowReady(count: wait + 60 * GameConstants.FREE_CHEST_MINUTES <= 0 ? 2 : 1);
+    }
+
+    /// <summary>Crowns count when they have arrived.</summary>
+    private void UpdateCrownChestUI()
+    {
+        AccountManager account = AccountManager.Instance;
+        long wait = Economy.GetSecondsToCrowns(account.crownChestTime, Now);
+        if (wait > 0) _crownChest.ShowTime(wait);
+        else if (Economy.IsCrownChestReady(account.crownChestTime, account.crownChestNumb, Now)) _crownChest.ShowReady();
+        else _crownChest.ShowProgress(account.crownChestNumb - _crownsInAir);
     }
 
     private void OnClickButtonFreeChest()
     {
-        if (Economy.IsFreeChestReady(AccountManager.Instance.freeChestTime, LobbyConnection.Instance.GetCurrentServerTimeLong())) LobbyConnection.Instance.OpenFreeChest();
+        if (Economy.IsFreeChestReady(AccountManager.Instance.freeChestTime, Now)) LobbyConnection.Instance.OpenFreeChest();
         else HUD.Instance.ShowText(Application.Texts.Get("Text_Free_Chest_Message"), Rgba.White);
     }
 
     private void OnClickButtonCrownChest()
     {
         AccountManager account = AccountManager.Instance;
-        long now = LobbyConnection.Instance.GetCurrentServerTimeLong();
-        if (Economy.IsCrownChestReady(account.crownChestTime, account.crownChestNumb, now)) LobbyConnection.Instance.OpenCrownChest();
-        else if (Economy.GetSecondsToCrowns(account.crownChestTime, now) > 0)
+        if (Economy.IsCrownChestReady(account.crownChestTime, account.crownChestNumb, Now)) LobbyConnection.Instance.OpenCrownChest();
+        else if (Economy.GetSecondsToCrowns(account.crownChestTime, Now) > 0)
             HUD.Instance.ShowText(Application.Texts.Get("Text_Crown_Chest_Cooldown_Time", GameConstants.CROWN_CHEST_MINUTES / 60), Rgba.White);
         else HUD.Instance.ShowText(Application.Texts.Get("Text_Crown_Chest_Message"), Rgba.White);
     }

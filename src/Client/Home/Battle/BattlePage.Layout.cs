@@ -1,3 +1,4 @@
+using Wadi.Client.Account;
 using Wadi.Client.Base;
 using Wadi.Client.Ui;
 using Wadi.Engine;
@@ -10,17 +11,45 @@ public sealed partial class BattlePage
     private readonly Sprite _clanFlag = new Sprite("Flag_01") { At = new(-188, -14) }.FitInto(new(24));
     private readonly Label _clanName = new("", TextStyles.Small.At(18).In(Palette.Quiet)) { At = new(-172, -14), Pivot = Pivot.Left, Markup = false };
     private readonly Label _trophies = new("", TextStyles.Number.At(26)) { At = new(154, 0) };
-    private readonly Sprite _arena = new() { At = new(0, 176) };
+    private readonly Sprite _arena = new() { Parts = { new Floating(), new Button { Clicked = { OnClickArena } } } };
     private readonly Ribbon _arenaRibbon = new("", RibbonLook.Teal) { At = new(0, 502), Size = new(220, 42) };
+    private readonly CountBar trainingProgress = new("", BarLook.Gold) { At = new(16, 0), Size = new(420, 34) };
+    private readonly Widget trainingProgressView;
 
-    private void Build() => Room.Children.Add([
-        new Sprite("Glow") { At = new(0, 32), Size = new(500, 500), Color = Rgba.Hex(0x7A2F40, 0.5f) },
-        _arena,
-        MakeHeader(),
-        MakeShortcuts(new() { To = Room, Left = (0, 16) }, "Ranking", "Mail", "Chat"),
-        MakeShortcuts(new() { To = Room, Right = (1, -16) }, "Training", "Achievements", "Quests"),
-        MakeFoot(),
-    ]);
+    /// <summary>The ways to other windows, on either side.</summary>
+    private readonly Widget[] _shortcuts;
+
+    public BattlePage()
+    {
+        trainingProgressView = new Sprite("Plate")
+        {
+            At = new(0, 318), Size = new(512, 62),
+            Children = { trainingProgress, new Sprite("Battle") { At = new(-214, 2) }.FitInto(new(66)) },
+        };
+        _shortcuts =
+        [
+            MakeShortcuts(new() { To = Room, Left = (0, 16) }, ("Ranking", OnClickTopDirodis, null), ("Mail", OnClickActivities, AccountPart.Inbox), ("Chat", OnClickGlobalChat, null)),
+            MakeShortcuts(new() { To = Room, Right = (1, -16) }, ("Training", OnClickTraining, null), ("Achievements", OnClickAchievement, AccountPart.Achievements), ("Quests", OnClickDailyQuest, AccountPart.Quests)),
+        ];
+    }
+
+    /// <summary>It stands for the whole button: gold flies from there, and new players are shown to it.</summary>
+    public Label lblBattle { get; } =
+        new Label("", TextStyles.BattleButton) { At = new(0, 8), Size = new(250, 70), Fit = LabelFit.Shrink, MaxLines = 1 }.Says("Text_Battle");
+
+    private void Build()
+    {
+        _freeChest.Clicked.Add(OnClickButtonFreeChest);
+        _crownChest.Clicked.Add(OnClickButtonCrownChest);
+        Room.Children.Add([
+            new Sprite("Glow") { At = new(0, 32), Size = new(500, 500), Color = Rgba.Hex(0x7A2F40, 0.5f) },
+            new Widget { At = new(0, 176), Children = { _arena } },
+            MakeHeader(),
+            .. _shortcuts,
+            MakeFoot(),
+            winingCrownAnimation,
+        ]);
+    }
 
     /// <summary>Who the player is, and the way to the settings.</summary>
     private Widget MakeHeader() => new Sprite("Plate")
@@ -28,36 +57,53 @@ public sealed partial class BattlePage
         Size = new(512, 62), Parts = { new Anchor { To = Room, Top = (1, -78) } },
         Children =
         {
-            MakeKnob("Avatar", -244, 70, 50),
+            MakeKnob("Avatar", -244, 70, 50, OnClickPlayerProfile),
             _name,
             _clanFlag,
             _clanName,
             new Sprite("Well") { At = new(138, 0), Size = new(132, 38) },
             new Sprite("Pot") { At = new(80, 2) }.FitInto(new(50)),
             _trophies,
-            MakeKnob("Settings", 243, 62, 42),
+            MakeKnob("Settings", 243, 62, 42, OnClickButtonSettings),
         },
     };
 
-    private Knob MakeKnob(string icon, float x, float size, float iconSize) => new("KnobBlue")
+    private static Knob MakeKnob(string icon, float x, float size, float iconSize, Action clicked) => new("KnobBlue")
     {
-        At = new(x, 0), Size = new(size, size), Children = { new Sprite(icon) { At = new(0, 3) }.FitInto(new(iconSize)) }, Clicked = { SayLater },
+        At = new(x, 0), Size = new(size, size), Children = { new Sprite(icon) { At = new(0, 3) }.FitInto(new(iconSize)) }, Clicked = { clicked },
     };
 
-    /// <summary>Ways to other windows along an edge, each with room for its number of news.</summary>
-    private Widget MakeShortcuts(Anchor edge, params string[] shortcuts)
+    /// <summary>Buttons along an edge, each with room for its number of news.</summary>
+    private static Widget MakeShortcuts(Anchor edge, params (string Icon, Action Clicked, AccountPart? News)[] shortcuts)
     {
         var column = new Widget { Size = new(66, 300), At = new(0, 71), Parts = { edge } };
         for (int i = 0; i < shortcuts.Length; i++)
         {
-            string icon = shortcuts[i];
-            var button = new IconButton(icon) { Name = icon, At = new(0, 113 - i * 113), Size = new(66, 66), Clicked = { icon == "Training" ? Train : SayLater } };
-            Mark badge = _news[icon] = Mark.Badge("");
-            badge.At = new(27, 27);
-            button.Children.Add(badge);
+            (string icon, Action clicked, AccountPart? news) = shortcuts[i];
+            var button = new IconButton(icon) { Name = icon, At = new(0, 113 - i * 113), Size = new(66, 66), Clicked = { clicked } };
+            if (news is { } part)
+            {
+                Mark badge = Mark.Badge("");
+                badge.At = new(27, 27);
+                button.Children.Add(badge);
+                button.Parts.Add(new Follows(part, () => ShowNews(badge, CountNews(part))));
+            }
             column.Children.Add(button);
         }
         return column;
+    }
+
+    private static int CountNews(AccountPart part) => part switch
+    {
+        AccountPart.Inbox => AccountManager.Instance.newMessageCount,
+        AccountPart.Achievements => AccountManager.Instance.GetNumbClaimableAchievement(),
+        _ => AccountManager.Instance.GetCountDailyQuestNotif(),
+    };
+
+    private static void ShowNews(Mark badge, int count)
+    {
+        badge.Text = $"{count}";
+        badge.Object.Active = count > 0;
     }
 
     private Widget MakeFoot() => new()
@@ -68,15 +114,11 @@ public sealed partial class BattlePage
             _arenaRibbon,
             new Sprite("ButtonBattle")
             {
-                At = new(0, 419), Size = new(284, 88), Parts = { new Button { Clicked = { OnClickButtonBattle } }, new UIButtonSound() },
-                Children =
-                {
-                    new Label("", TextStyles.BattleButton) { At = new(0, 8), Size = new(250, 70), Fit = LabelFit.Shrink, MaxLines = 1 }
-                        .Says("Text_Battle"),
-                },
+                At = new(0, 419), Size = new(284, 88), Parts = { new Button { Clicked = { OnClickButtonBattle } }, new UIButtonSound() }, Children = { lblBattle },
             },
             _freeChest,
             _crownChest,
+            trainingProgressView,
             battleChestPanel,
         },
     };

@@ -1,19 +1,17 @@
-using System.Numerics;
 using Wadi.Client.Account;
 using Wadi.Client.Base;
 using Wadi.Client.Lobby;
-using Wadi.Client.Ui;
 using Wadi.Engine;
+using Wadi.Rules;
 
 namespace Wadi.Client.Home;
 
 /// <summary>Where the player begins: the arena reached, the way into a battle, and the chests that battles bring.</summary>
 public sealed partial class BattlePage : BasePage
 {
-    private Atlas? _island;
+    private const float ClockTick = 0.2f;
 
-    /// <summary>What the shortcuts count, by their pictures.</summary>
-    private readonly Dictionary<string, Mark> _news = [];
+    private Atlas? _island;
 
     public override void Init(Panel parentPanel)
     {
@@ -22,17 +20,54 @@ public sealed partial class BattlePage : BasePage
         isFirstInit = false;
 
         AccountManager account = AccountManager.Instance;
-        _name.Text = account.displayName.Length > 0 ? account.displayName : Application.Texts.Get("Text_You");
-        _name.At = _name.At with { Y = account.IsInClan() ? 11 : 0 };
-        _clanFlag.Object.Active = account.IsInClan();
-        _clanName.Text = account.clanInfo?.clanName ?? "";
+        EndArrival();
+        NoteArrival(Object.GetAbove<GameScreen>()!);
+        NoteNews();
+        UpdateUsername();
+        UpdateClanInfo();
         _trophies.Text = $"{account.trophy:N0}";
         _arenaRibbon.Label.Text = Utils.GetUnlockArenaName(account.arena) ?? "";
         ShowArena(Utils.GetArenaThumbnailName(account.arena) ?? "");
-        CancelCall(nameof(UpdateTime));
-        CallLater(UpdateTime, 0, 0.2f);
+        ShowTraining();
+        CallLater(UpdateTime, 0, ClockTick);
         UpdateTime();
+        if (account.arena != Arena.TrainingCamp) account.SendGameAnalyticEvent($"A_Arena_{(int)account.arena}");
         TellLanguage(account);
+    }
+
+    public override void Hide()
+    {
+        base.Hide();
+        EndArrival();
+    }
+
+    public void UpdateUsername()
+    {
+        string name = AccountManager.Instance.displayName;
+        _name.Text = name.Length > 0 ? name : Application.Texts.Get("Text_You");
+    }
+
+    /// <summary>Those who learn the game have not heard of clans yet.</summary>
+    public void UpdateClanInfo()
+    {
+        AccountManager account = AccountManager.Instance;
+        ClanInfo? clan = account.IsFinishedTraining() ? account.clanInfo : null;
+        _name.At = _name.At with { Y = account.IsFinishedTraining() ? 11 : 0 };
+        _clanFlag.Object.Active = _clanName.Object.Active = account.IsFinishedTraining();
+        _clanFlag.Source = clan != null ? ClanSymbol.Get(clan.clanSymbol) : "Flag_NoTribe";
+        _clanName.Text = clan != null ? clan.clanName : Application.Texts.Get("Text_No_Clan");
+    }
+
+    /// <summary>Until the first battles are won, nothing else asks for the player's attention.</summary>
+    private void ShowTraining()
+    {
+        AccountManager account = AccountManager.Instance;
+        bool isLearning = !account.IsFinishedTraining();
+        foreach (Widget column in _shortcuts) column.Object.Active = !isLearning;
+        _freeChest.Object.Active = _crownChest.Object.Active = !isLearning;
+        trainingProgressView.Object.Active = isLearning;
+        trainingProgress.Value = account.GetCurrentTrainingStep() / (float)GameConstants.MAX_TRAINING_STEP;
+        trainingProgress.Label.Text = Utils.GetShareText(account.GetCurrentTrainingStep(), GameConstants.MAX_TRAINING_STEP);
     }
 
     /// <summary>The lobby may have missed the player's choice, or know that of another device.</summary>
@@ -40,12 +75,6 @@ public sealed partial class BattlePage : BasePage
     {
         bool isEnglish = !Application.Texts.IsArabic;
         if (isEnglish != (account.language == "EN")) LobbyConnection.Instance.SetLanguage(isEnglish ? "en" : "ar", shouldRestartGame: false);
-    }
-
-    private void ShowNews(string shortcut, int count)
-    {
-        _news[shortcut].Text = $"{count}";
-        _news[shortcut].Object.Active = count > 0;
     }
 
     /// <summary>Each island has a sheet of its own, of which only one is ever needed here.</summary>
@@ -57,10 +86,4 @@ public sealed partial class BattlePage : BasePage
         _arena.Source = picture;
         _arena.Snap();
     }
-
-    private static void Train() => LobbyConnection.Instance.Screens.StartTraining();
-
-    /// <summary>What stands behind most buttons is still being built. Said above the arena's name, so that both can be read.</summary>
-    internal static void SayLater() =>
-        HUD.Instance.ShowTextWithBackground(Application.Current.Texts.Get("Text_Later"), Rgba.White, Global.screenCenter * new Vector2(1, 1.13f));
 }

@@ -1,4 +1,5 @@
 using Wadi.Client.Account;
+using Wadi.Client.Base;
 using Wadi.Engine;
 using Wadi.Rules;
 
@@ -20,6 +21,15 @@ public sealed class BattleChestPanel : Widget
     public void UpdateChestUI()
     {
         for (int place = 0; place < chestPrefabs.Length; place++) chestPrefabs[place].Init(AccountManager.Instance.GetChest(place));
+    }
+
+    /// <summary>A new chest falls into its place.</summary>
+    public void ShowChestDropInAnimation(int index)
+    {
+        SceneObject chest = chestPrefabs[index].Object;
+        chest.At = new(chest.At.X, 130);
+        chest.MoveYTo(0, 0.6f).With(Ease.OutBounce);
+        SfxManager.Instance.PlayUISound(UISoundType.WOODEN_CHEST_GET);
     }
 
     public BattleChestPrefab GetChestSlot(int index) => chestPrefabs[index];

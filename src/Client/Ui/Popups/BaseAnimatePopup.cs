@@ -11,6 +11,8 @@ public abstract class BaseAnimatePopup : Component
     /// <summary>Seconds of each half of the pulse with which it appears.</summary>
     private const float popupAnimateSeconds = 0.1f;
 
+    private Tween? _pulse;
+
     protected BaseAnimatePopup() => Parts.Add(panel);
 
     public abstract AnimatePopup animatePopupType { get; }
@@ -24,14 +26,17 @@ public abstract class BaseAnimatePopup : Component
     {
         Object.Active = true;
         Object.LocalScale = System.Numerics.Vector3.One;
-        Object.ScaleTo(1.05f, popupAnimateSeconds).ThereAndBack().OnDone(OnFinishShow);
+        _pulse?.Stop();
+        _pulse = Object.ScaleTo(1.05f, popupAnimateSeconds).ThereAndBack().OnDone(OnFinishShow);
         isOpening = true;
     }
 
     public virtual void Hide()
     {
         Object.Active = false;
+        if (!isOpening) return;
         isOpening = false;
+        animatePopupManager.TellPages();
     }
 
     public int GetDepth() => PanelDepth.Highest(panel);

@@ -44,7 +44,7 @@ public sealed class GameUIAnimatePopupManager : Component
         }
         popup.Show();
         popup.SetDepth(GetNextPopupDepth());
-        Tell(isOpen: true);
+        TellPages();
         return popup;
     }
 
@@ -57,16 +57,12 @@ public sealed class GameUIAnimatePopupManager : Component
         return popup;
     }
 
-    public void Hide(AnimatePopup animatePopupType)
-    {
-        GetPopup(animatePopupType)?.Hide();
-        Tell(isOpen: false);
-    }
+    public void Hide(AnimatePopup animatePopupType) => GetPopup(animatePopupType)?.Hide();
 
     public void HideAll()
     {
         foreach (BaseAnimatePopup popup in animatePopups) popup.Hide();
-        Tell(isOpen: false);
+        TellPages();
     }
 
     public BaseAnimatePopup? GetPopup(AnimatePopup animatePopupType) =>
@@ -76,5 +72,6 @@ public sealed class GameUIAnimatePopupManager : Component
     public bool HasOpeningPopup() => Array.Exists(animatePopups, static popup => popup.isOpening);
     public int GetNextPopupDepth() => animatePopups.Select(static popup => popup.GetDepth()).Append(1).Max() + 1;
 
-    private static void Tell(bool isOpen) => EventManager.Instance.TriggerEvent(new OnOpenPopupEvent(isOpen));
+    /// <summary>Pages rest for as long as a window lies over them, of whichever kind.</summary>
+    internal void TellPages() => EventManager.Instance.TriggerEvent(new OnOpenPopupEvent(HasOpeningPopup() || GameUIPopupManager.IsAnyOpen));
 }

@@ -34,6 +34,9 @@ public class GameUIPopupManager : Component
         private set => Application.Current.Slot<GameUIPopupManager>() = value;
     }
 
+    /// <summary>One of the current screen's windows is open.</summary>
+    public static bool IsAnyOpen => Application.Current.Slot<GameUIPopupManager>() is GameUIPopupManager current && Array.Exists(current.popups, static popup => popup.isOpening);
+
     public Camera camera { get; }
 
     /// <summary>Newest last.</summary>
@@ -150,7 +153,7 @@ public class GameUIPopupManager : Component
             FadeDim(0).OnDone(() => dim.Object.Active = false);
             dimEventTrigger.Clicked.Clear();
         }
-        if (GameUIAnimatePopupManager.TryInstance?.HasOpeningPopup() != true) TellPages(isOpen: false);
+        if (!isAnyOpen && GameUIAnimatePopupManager.TryInstance?.HasOpeningPopup() != true) TellPages(isOpen: false);
     }
 
     /// <summary>Lets a window stand without counting as open.</summary>

@@ -1,0 +1,116 @@
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Rules;
+
+namespace Wadi.Client.Home;
+
+// What a battle has brought: it plays on the page once the player sees it, and windows follow when it is over.
+public sealed partial class BattlePage
+{
+    private const float UntilGold = 0.5f;
+
+    private static readonly UISoundType?[] arenaJingle =
+    [
+        null, UISoundType.MUSIC_START_BATTLE_ARENA1, UISoundType.MUSIC_START_BATTLE_ARENA2, UISoundType.MUSIC_START_BATTLE_ARENA3,
+        UISoundType.MUSIC_START_BATTLE_ARENA4, UISoundType.MUSIC_START_BATTLE_ARENA5, UISoundType.MUSIC_START_BATTLE_ARENA6, null,
+        UISoundType.MUSIC_START_BATTLE_ARENA8, UISoundType.MUSIC_START_BATTLE_ARENA9,
+    ];
+
+    private readonly WiningCrownAnimation winingCrownAnimation = new() { At = new(0, -40) };
+
+    /// <summary>The chests' places that the battle has filled.</summary>
+    private readonly List<int> _newChests = [];
+    private int _crownsInAir;
+    private Airborne? _gold;
+
+    /// <summary>Something that the player has brought home is still on its way.</summary>
+    public bool IsPlayingArrival => _crownsInAir > 0 || _gold != null;
+
+    /// <summary>The player sees the page from now on.</summary>
+    public void PlayArrival()
+    {
+        if (_crownsInAir > 0) winingCrownAnimation.Show(_crownsInAir, _crownChest.Target, OnAnimateCrownReachTarget);
+        foreach (int place in _newChests) battleChestPanel.ShowChestDropInAnimation(place);
+        _newChests.Clear();
+        if (_gold != null) CallLater(ShowGoldGainedInBattle, UntilGold);
+    }
+
+    /// <summary>Notes what is new since the battle began; counters show none of it yet.</summary>
+    private void NoteArrival(GameScreen screen)
+    {
+        AccountManager account = AccountManager.Instance;
+        bool isLearning = !account.IsFinishedTraining(), isFromBattle = screen.IsBackFromNormalBattle();
+        if (isFromBattle && !isLearning && account.CanEarnCrownForCrownChest())
+            _crownsInAir = Math.Clamp(account.crownChestNumb - account.GetCacheCrownNumb(), 0, GameConstants.MAX_CROW);
+        if (isFromBattle || isLearning && screen.IsBackFromTrainerBattle())
+        {
+            bool[] before = account.GetCacheChests();
+            for (int place = 0; place < before.Length; place++)
+                if (!before[place] && account.GetChest(place) != null) _newChests.Add(place);
+        }
+        if ((isFromBattle || isLearning) && account.GetLastGainedGoldInBattle() is > 0 and var gold)
+            _gold = GameUIManager.Instance!.topGameUI.Withhold(Reward.Gold, gold);
+        account.CacheGainedGoldInBattle(0);
+
+        if (!isLearning && account.arena != account.GetCacheArena() && (isFromBattle || screen.IsBackFromTrainerBattle()))
+            GameUIManager.Instance!.waitingWindows.Add(Turn.NewArena, ShowNewArena);
+    }
+
+    /// <summary>Windows that open by themselves, wherever the player comes from.</summary>
+    private void NoteNews()
+    {
+        AccountManager account = AccountManager.Instance;
+        WaitingWindows windows = GameUIManager.Instance!.waitingWindows;
+        if (account.isShowSeasonResult) windows.Add(Turn.Season, ShowSeasonResult);
+        if (account.IsFinishedTraining()) windows.Add(Turn.Streak, CheckWinLoseStreak);
+        if (account.displayName.Length == 0 && (account.IsFinishedTraining() || account.trainingStep == GameConstants.CHOOSE_NAME_TRAINING_STEP))
+            windows.Add(Turn.Name, ShowChooseNamePopup);
+    }
+
+    /// <summary>Whoever leaves in the middle of it misses the rest.</summary>
+    private void EndArrival()
+    {
+        CancelCalls();
+        winingCrownAnimation.Hide();
+        _newChests.Clear();
+        (_crownsInAir, _gold) = (0, null);
+    }
+
+    private void OnAnimateCrownReachTarget()
+    {
+        _crownsInAir--;
+        UpdateCrownChestUI();
+    }
+
+    private void ShowGoldGainedInBattle()
+    {
+        _gold?.FlyFrom(lblBattle.Object.Position, showsAmount: true);
+        _gold = null;
+    }
+
+    private static void ShowNewArena()
+    {
+        GameUIAnimatePopupManager.Instance.Show(AnimatePopup.ArenaList);
+        if (arenaJingle[(int)AccountManager.Instance.arena] is { } jingle) SfxManager.Instance.PlayUISound(jingle);
+    }
+
+    private static void ShowSeasonResult()
+    {
+        GameUIPopupManager.Instance.Show(Popup.SeasonResultPopup);
+        AccountManager.Instance.isShowSeasonResult = false;
+    }
+
+    private static void CheckWinLoseStreak()
+    {
+        AccountManager account = AccountManager.Instance;
+        foreach (ShopOffer.OfferType streak in (ShopOffer.OfferType[])[ShopOffer.OfferType.WIN_STREAK, ShopOffer.OfferType.LOSE_STREAK])
+        {
+            if (account.GetShopOfferByType(streak) is not { } offer || offer.IsViewed()) continue;
+            GameUIPopupManager.Instance.Show(Popup.BattleStreakPopup, offer);
+            return;
+        }
+    }
+
+    private static void ShowChooseNamePopup() => GameUIPopupManager.Instance.Show(Popup.SelectNamePopup);
+}

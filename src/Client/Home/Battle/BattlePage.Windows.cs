@@ -1,0 +1,26 @@
+using Wadi.Client.Account;
+using Wadi.Client.Lobby;
+using Wadi.Client.Ui;
+
+namespace Wadi.Client.Home;
+
+// What the page's buttons lead to.
+public sealed partial class BattlePage
+{
+    private static GameUIPopupManager Popups => GameUIPopupManager.Instance;
+
+    private static void OnClickPlayerProfile() => Popups.Show(Popup.BattlePlayerInfo, new PlayerToShow(AccountManager.Instance.userId));
+    private static void OnClickButtonSettings() => Popups.Show(Popup.BattleSettings);
+    private static void OnClickTopDirodis() => Popups.Show(Popup.TopDirodis);
+    private static void OnClickActivities() => Popups.Show(Popup.ActivityLog);
+    private static void OnClickGlobalChat() => Popups.Show(Popup.GlobalChatPopup);
+    private static void OnClickTraining() => Popups.Show(Popup.BattleCamp);
+    private static void OnClickAchievement() => Popups.Show(Popup.Achievement);
+
+    private static void OnClickDailyQuest()
+    {
+        if (Popups.Show(Popup.DailyQuestPopup) != null) LobbyConnection.Instance.UpdateDailyQuestDisplayedStatus();
+    }
+
+    private static void OnClickArena() => GameUIAnimatePopupManager.Instance.Show(AnimatePopup.ArenaList);
+}

@@ -1,0 +1,75 @@
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Home;
+
+/// <summary>A chest that comes back by itself: ready, resting, or to be filled with crowns.</summary>
+public sealed class ChestButton : Sprite
+{
+    private static readonly Rgba Ready = Rgba.Hex(0xFFC848), Resting = Rgba.Hex(0xEDB985);
+
+    private readonly Button _button = new();
+    private readonly Label _open = new Label("", TextStyles.Button.At(34)) { At = new(38, -14) }.Says("Text_OpenNow");
+    private readonly Label _state = new("", TextStyles.Number.At(25)) { At = new(38, -14) };
+    private readonly Sprite _chest, _second;
+    private readonly Widget _progress = new() { At = new(38, -27) };
+    private readonly Sprite[] _crowns;
+    private readonly Breathing _breath = new() { Enabled = false }, _secondBreath = new() { Enabled = false, Delay = 0.3f };
+    private (int Ready, long Seconds, int Crowns)? _shown;
+
+    /// <param name="crowns">How many fill it, if any do.</param>
+    public ChestButton(string picture, string key, int crowns = 0) : base("ButtonSand")
+    {
+        Size = new(276, 84);
+        Parts.Add(_button);
+        Parts.Add(new UIButtonSound());
+        _crowns = [.. Enumerable.Range(0, crowns).Select(static i => new Sprite { At = new(-68 + i * 15.2f, 0), Size = new(17, 17) })];
+        _progress.Children.Add(_crowns);
+        _chest = new Sprite(picture) { At = new(-88, 5), Parts = { _breath } }.FitInto(new(86));
+        // Another one waits behind the first.
+        _second = new Sprite(picture) { At = new(-106, 17), Parts = { _secondBreath } }.FitInto(new(70));
+        Children.Add([
+            _second, _chest,
+            new Label("", TextStyles.Caption.At(22)) { At = new(38, 20), Size = new(160, 30), Fit = LabelFit.Shrink, MaxLines = 1 }.Says(key),
+            _open, _state, _progress,
+        ]);
+    }
+
+    public Handlers Clicked => _button.Clicked;
+
+    /// <summary>What flies to it ends here.</summary>
+    public SceneObject Target => _progress.Object;
+
+    /// <param name="count">How many chests wait, one or two.</param>
+    public void ShowReady(int count = 1) => Show(new(count, 0, -1));
+
+    public void ShowTime(long seconds)
+    {
+        if (Show(new(0, seconds, -1)))
+            UIHelper.Instance.ConvertTimeToShortFormat(_state, (int)seconds, 2, hasAgoText: false, showSeconds: true, "");
+    }
+
+    public void ShowProgress(int crowns)
+    {
+        if (!Show(new(0, 0, crowns))) return;
+        _state.Text = Utils.GetShareText(crowns, _crowns.Length);
+        for (int i = 0; i < _crowns.Length; i++) _crowns[i].Source = i < crowns ? "StarOn" : "StarOff";
+    }
+
+    /// <returns>Whether that is something new.</returns>
+    private bool Show((int Ready, long Seconds, int Crowns) state)
+    {
+        if (_shown == state) return false;
+        _shown = state;
+        bool isReady = state.Ready > 0, showsCrowns = state.Crowns >= 0;
+        Color = isReady ? Ready : Resting;
+        _open.Object.Active = isReady;
+        _state.Object.Active = !isReady;
+        _state.At = _state.At with { Y = showsCrowns ? -6 : -14 };
+        _progress.Object.Active = showsCrowns;
+        _breath.Enabled = isReady;
+        _second.Object.Active = _secondBreath.Enabled = state.Ready > 1;
+        return true;
+    }
+}

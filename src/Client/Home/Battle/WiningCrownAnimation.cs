@@ -1,0 +1,36 @@
+using System.Collections;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Home;
+
+/// <summary>The crowns of a battle, which fly one after the other.</summary>
+public sealed class WiningCrownAnimation : Component
+{
+    private static readonly WaitSeconds _untilNext = new(0.2f);
+
+    private readonly BattlePageWiningCrown[] crowns =
+    [
+        .. Enumerable.Range(0, GameConstants.MAX_CROW).Select(static i => new BattlePageWiningCrown(new((i - (GameConstants.MAX_CROW - 1) / 2f) * 110, i == 1 ? 24 : 0))),
+    ];
+
+    public WiningCrownAnimation() => Children.Add(crowns);
+
+    /// <param name="arrived">Called for each.</param>
+    public void Show(int crownNumb, SceneObject target, Action arrived) => StartRoutine(StartAnimation(crownNumb, target, arrived));
+
+    public void Hide()
+    {
+        StopRoutines();
+        foreach (BattlePageWiningCrown crown in crowns) crown.Hide();
+    }
+
+    private IEnumerator StartAnimation(int crownNumb, SceneObject target, Action arrived)
+    {
+        for (int i = 0; i < Math.Min(crownNumb, crowns.Length); i++)
+        {
+            yield return _untilNext;
+            crowns[i].Show(target, arrived);
+        }
+    }
+}

@@ -1,0 +1,116 @@
+using System.Numerics;
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Home;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Tests;
+
+public sealed class CounterTests : IDisposable
+{
+    private static readonly Vector3 Below = new(0, -300, 0);
+
+    private readonly Application _application = new();
+    private readonly GameUIManager _home = new();
+
+    public CounterTests()
+    {
+        _application.Texts.Load("KEY\tEnglish\tArabic"u8);
+        foreach (string sheet in (string[])["pictures/kit", BaseEffect.Sheet]) _application.Atlases.Load(sheet);
+        Global.Init();
+        HomeEffects.AddTo(_application.Templates);
+        MyPoolManager.Instance.Init();
+        foreach (string flight in (string[])["VxCoin_Drop", "VxExp_Drop", "VxPearl_Drop"]) MyPoolManager.Instance.CreatePrefab(PoolTemplates.Effects + flight);
+        (Account.level, Account.exp, Account.gold, Account.gem) = (8, 1900, 1000, 20);
+        _application.Scene.Add(_home);
+        _home.contentGameUI.scrollerManager.Init();
+        Bars.Init();
+        _application.Live(0.1);
+    }
+
+    public void Dispose() => _application.Dispose();
+
+    private static AccountManager Account => AccountManager.Instance;
+    private TopGameUI Bars => _home.topGameUI;
+
+    private string[] Shown => [.. Bars.topBar.Object.GetAllBelow<Label>().Select(static label => label.Text).Where(static text => text.Length > 0)];
+
+    [Fact]
+    public void GoldThatStillFliesIsNotCounted()
+    {
+        Account.AddGold(500);
+        Bars.ShowGoldEffect(Below, 500);
+        _application.Live(0.5);
+        Assert.Contains("1,000", Shown);
+        Account.AddGold(-300);
+        Assert.Contains("700", Shown);
+        _application.Live(4);
+        Assert.Contains("1,200", Shown);
+        Assert.False(Bars.IsAnythingAirborne);
+    }
+
+    [Fact]
+    public void WhatIsWithheldCountsWhenItLandsOrThePlayerLeaves()
+    {
+        Account.AddGem(5);
+        Account.AddGold(50);
+        Airborne pearls = Bars.Withhold(Reward.Pearls, 5), gold = Bars.Withhold(Reward.Gold, 50);
+        _application.Live(5);
+        Assert.Contains("20", Shown);
+        pearls.Land();
+        _application.Live(1.2);
+        Assert.Contains("25", Shown);
+        Bars.Hide();
+        Assert.Contains("1,050", Shown);
+        // It comes too late.
+        gold.FlyFrom(Below);
+        Assert.False(Bars.IsAnythingAirborne);
+    }
+
+    [Fact]
+    public void ExperienceFillsOneLevelAndThenTheNext()
+    {
+        Account.AddExp(300);
+        Bars.ShowExpEffect(Below, 300);
+        Assert.Contains("1,900/2,000", Shown);
+        var levels = new List<string>();
+        for (int frame = 0; frame < 250; frame++)
+        {
+            _application.Frame(0.02);
+            string level = Shown.First(static text => text is "8" or "9");
+            if (!levels.Contains(level)) levels.Add(level);
+        }
+        Assert.Equal(["8", "9"], levels);
+        Assert.Contains("200/5,000", Shown);
+    }
+
+    [Fact]
+    public void WindowsThatOpenByThemselvesWaitForOneAnother()
+    {
+        var exit = new ExitGameConfirmPopup();
+        GameUIPopupManager popups = _application.Scene.Add(new GameUIPopupManager(exit));
+        GameUIAnimatePopupManager large = _application.Scene.Add(new GameUIAnimatePopupManager());
+        popups.Init();
+        large.Init();
+        var opened = new List<Turn>();
+        foreach (Turn turn in (Turn[])[Turn.Name, Turn.NewArena, Turn.Season])
+            _home.waitingWindows.Add(turn, () =>
+            {
+                opened.Add(turn);
+                popups.Show(Popup.ExitGameConfirmPopup);
+            });
+        _application.Live(1);
+        Assert.Empty(opened);
+        _home.waitingWindows.MayOpen = true;
+        _application.Live(1);
+        Assert.Equal([Turn.NewArena], opened);
+        exit.OnCloseEvent();
+        _application.Live(1);
+        Assert.Equal([Turn.NewArena, Turn.Season], opened);
+        _home.waitingWindows.Clear();
+        exit.OnCloseEvent();
+        _application.Live(1);
+        Assert.Equal([Turn.NewArena, Turn.Season], opened);
+    }
+}
