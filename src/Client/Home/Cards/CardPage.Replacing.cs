@@ -29,7 +29,7 @@ public sealed partial class CardPage
         TurnAway();
         ScrollerManager pager = ScrollerManager.Instance;
         pager.LockScrollView(true);
-        pager.LockMovePage();
+        pager.LockMovePage(PageLock.Card);
         pager.MoveToTop();
         replacingCard = cardPrefab;
         cardPrefab.Object.SetParent(replaceCardHoder.Object, keepWorld: true);
@@ -43,8 +43,8 @@ public sealed partial class CardPage
         if (replacingCard is not { } card || lockPageClick) return;
         LetGo();
         // Swiping would carry the cards away while they still move.
-        ScrollerManager.Instance.LockMovePage();
-        CallLater(ScrollerManager.Instance.UnlockMovePage, moveSeconds);
+        ScrollerManager.Instance.LockMovePage(PageLock.Card);
+        CallLater(static () => ScrollerManager.Instance.UnlockMovePage(PageLock.Card), moveSeconds);
         AccountManager.Instance.ReplaceDeckCard(card.cardType, cardToBeReplaced.cardType, AccountManager.Instance.currentDeck);
     }
 
@@ -72,7 +72,7 @@ public sealed partial class CardPage
         replacingCard = null;
         _lockedUntil = Clock.Time + LockTime;
         ScrollerManager.Instance.UnlockScrollView(true);
-        ScrollerManager.Instance.UnlockMovePage();
+        ScrollerManager.Instance.UnlockMovePage(PageLock.Card);
         ShowReplacing(false);
     }
 
