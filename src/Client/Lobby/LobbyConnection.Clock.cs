@@ -3,21 +3,18 @@ using Wadi.Rules;
 
 namespace Wadi.Client.Lobby;
 
-// The lobby's clock, by which everything outside battles goes: its last word, and what has passed since.
+// What the lobby's clock says.
 public sealed partial class LobbyConnection
 {
     /// <summary>Before this moment no clock of a lobby has ever stood: its time is not known yet.</summary>
     private const long Unknown = 1451581200000;
 
-    private long serverTimeMilliseconds;
-    private double lastGetServerTime;
+    public void SetServerTime(long time) => ServerClock.Instance.Set(time);
 
-    public void SetServerTime(long time) => (serverTimeMilliseconds, lastGetServerTime) = (time, Clock.RealTime);
-
-    public long GetPassedTime() => (long)((Clock.RealTime - lastGetServerTime) * 1000);
+    public long GetPassedTime() => ServerClock.Instance.Passed;
 
     /// <summary>In milliseconds since 1970.</summary>
-    public long GetCurrentServerTimeLong() => serverTimeMilliseconds + GetPassedTime();
+    public long GetCurrentServerTimeLong() => ServerClock.Instance.Now;
     public DateTime GetCurrentServerTime() => Utils.ConvertMillisecondsToTime(GetCurrentServerTimeLong());
 
     /// <summary>Seconds to the next day on which epic cards can be asked for; on that day itself to the one a week later.</summary>

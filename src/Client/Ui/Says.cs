@@ -2,7 +2,7 @@ using Wadi.Engine;
 
 namespace Wadi.Client.Ui;
 
-/// <summary>Keeps its label on a text of the tables, in whatever language the player reads.</summary>
+/// <summary>Keeps its label, or the hint of its input, on a text of the tables, in whatever language the player reads.</summary>
 public sealed class Says(string key) : Component
 {
     private string _key = key;
@@ -29,18 +29,22 @@ public sealed class Says(string key) : Component
 
     private void Say()
     {
-        if (Get<Label>() is { } label) label.Text = Application.Texts.Get(_key);
+        string text = Application.Texts.Get(_key);
+        if (Get<Label>() is { } label) label.Text = text;
+        if (Get<InputField>() is { } field) field.Placeholder = text;
     }
 }
 
 public static class SayingLabels
 {
     /// <summary>As in <c>new Label { … }.Says("Text_Battle")</c>.</summary>
-    public static Label Says(this Label label, string key)
+    public static Label Says(this Label label, string key) => Say(label, key);
+
+    /// <summary>What stands in an empty input.</summary>
+    public static TextBox Says(this TextBox box, string key)
     {
-        if (label.Get<Says>() is { } says) says.Key = key;
-        else label.Parts.Add(new Says(key));
-        return label;
+        Say(box.Field, key);
+        return box;
     }
 
     /// <summary>A popup's title.</summary>
@@ -55,5 +59,19 @@ public static class SayingLabels
     {
         button.Label.Says(key);
         return button;
+    }
+
+    /// <summary>A tab's word.</summary>
+    public static PageTab Says(this PageTab tab, string key)
+    {
+        Say(tab.Label, key);
+        return tab;
+    }
+
+    private static T Say<T>(T part, string key) where T : Component
+    {
+        if (part.Get<Says>() is { } says) says.Key = key;
+        else part.Parts.Add(new Says(key));
+        return part;
     }
 }

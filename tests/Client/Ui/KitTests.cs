@@ -108,4 +108,41 @@ public sealed class KitTests : IDisposable
         plus.Get<Button>()!.Click();
         Assert.Equal(1, taps);
     }
+
+    [Fact]
+    public void TabsLightUpAtATapAndTellOnce()
+    {
+        var told = new List<int>();
+        TabRow row = Show(new TabRow(0, "A", "B") { Chosen = told.Add });
+        TabbedFrame frame = Show(new TabbedFrame(1, "A", "B", "C") { Chosen = told.Add });
+        Choice choice = Show(new Choice(0, ("A", 100), ("B", 100)) { Chosen = told.Add });
+        foreach (int _ in (int[])[1, 2])
+        {
+            row.Tabs[1].Get<TapTrigger>()!.Click();
+            frame.Tabs[2].Get<TapTrigger>()!.Click();
+            choice.Buttons[1].Get<TapTrigger>()!.Click();
+        }
+        Assert.Equal([1, 2, 1], told);
+        Assert.Equal([false, true], row.Tabs.Select(static tab => tab.IsOn));
+        Assert.Equal([false, false, true], frame.Tabs.Select(static tab => tab.IsOn));
+        // In Arabic the first tab is the rightmost, also after another was opened.
+        Speak("Arabic");
+        frame.Open = 0;
+        Assert.Equal(frame.Tabs.OrderBy(static tab => -tab.At.X), frame.Tabs);
+    }
+
+    [Fact]
+    public void ASmallPopupIsAsHighAsWhatItShows()
+    {
+        Widget first = new() { Size = new(100, 50) }, second = new() { Size = new(100, 80) };
+        PopupFrame frame = Show(SmallPopup.Make(new PopupFrame(), "OfferTeal", 200, [], first, second));
+        float whole = frame.Height;
+        first.Object.Active = false;
+        SmallPopup.Arrange(frame);
+        Assert.Equal(whole - 66, frame.Height);
+        second.Height = 100;
+        _application.Frame(0.01);
+        Assert.Equal(whole - 46, frame.Height);
+        Assert.Equal(-frame.Height / 2 + 34 + 50, second.At.Y);
+    }
 }

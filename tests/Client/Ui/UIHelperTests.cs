@@ -45,8 +45,7 @@ public sealed class UIHelperTests : IDisposable
         Assert.Equal("3d", Tell(3 * 86400 + 7200, 0, false, true, ""));
         Assert.Equal("1[AB8CF7]h[-]", Tell(3600, 2, false, true, "AB8CF7"));
         _application.Texts.Language = "Arabic";
-        (string hour, string minute, string ago) = (ArabicText.ToDisplay("س"), ArabicText.ToDisplay("د"), ArabicText.ToDisplay("مضت"));
-        Assert.Equal($"{ago} {minute}14 {hour}2", Tell(8040, 2, true, false, ""));
+        Assert.Equal("2س 14د مضت", Tell(8040, 2, true, false, ""));
     }
 
     [Fact]

@@ -127,6 +127,17 @@ public sealed class AtlasTests : IDisposable
         Assert.Throws<InvalidOperationException>(() => screen.Target = screen);
     }
 
+    [Fact]
+    public void ASheetStaysUntilItsLastUserHasLetGo()
+    {
+        Atlas first = Atlases.Load("kit"), second = Atlases.Load("kit");
+        Atlases.Unload(first);
+        Assert.Same(second.Find("Coin"), Atlases.Find("Coin"));
+        Atlases.Unload(second);
+        Assert.Null(Atlases.Find("Coin"));
+        Assert.True(second.Textures[0].IsDisposed);
+    }
+
     private void WaitForPixels()
     {
         for (int i = 0; i < 2000 && _application.Assets.IsLoading; i++)

@@ -81,6 +81,15 @@ public sealed class MyPoolManager : MySingleton<MyPoolManager>
         return pool.Spawn(prefabName, pos);
     }
 
+    /// <summary>A living instance of the template that is named like its component, hung below something.</summary>
+    public T Spawn<T>(SceneObject parent) where T : Component
+    {
+        SceneObject made = Spawn(typeof(T).Name);
+        made.Parent = parent;
+        made.At = default;
+        return made.Get<T>()!;
+    }
+
     /// <summary>Gives an instance back, now or after some seconds. It hangs under its pool at once, keeping its local place.</summary>
     public void Despawn(SceneObject objTransform, float delayTime = 0) => _spawnPools[(int)objTransform.Layer].Despawn(objTransform, delayTime);
 

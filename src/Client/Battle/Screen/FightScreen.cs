@@ -181,17 +181,9 @@ public sealed partial class FightScreen : BaseScreen
         isFirstInit = false;
         EffectManager.Instance.Init();
         MyPoolManager.Instance.PreInitFightScreen();
-        fightUIPopupManager = Spawn<FightUIPopupManager>();
+        fightUIPopupManager = MyPoolManager.Instance.Spawn<FightUIPopupManager>(Object);
         fightUIPopupManager.Init();
-        fightUIManager = Spawn<FightUIManager>();
-    }
-
-    private T Spawn<T>() where T : Component
-    {
-        SceneObject made = MyPoolManager.Instance.Spawn(typeof(T).Name);
-        made.Parent = Object;
-        made.At = default;
-        return made.Get<T>()!;
+        fightUIManager = MyPoolManager.Instance.Spawn<FightUIManager>(Object);
     }
 
     private void ShowStartBattleTaunt()

@@ -76,8 +76,7 @@ public sealed class ObjectPrefabBundles : MySingleton<ObjectPrefabBundles>
 
     public void UnloadObjectPrefabBundle(UnitType unitType)
     {
-        // Several kinds may share a sheet.
-        if (_loaded.Remove(unitType, out Atlas? atlas) && !_loaded.ContainsValue(atlas)) Application.Atlases.Unload(atlas);
+        if (_loaded.Remove(unitType, out Atlas? atlas)) Application.Atlases.Unload(atlas);
     }
 
     internal static string? SheetOf(UnitType unitType)

@@ -8,47 +8,38 @@ public sealed partial class UIHelper
 {
     private static readonly (int Seconds, string Key)[] _units = [(86400, "Text_Day"), (3600, "Text_Hour"), (60, "Text_Min"), (1, "Text_Sec")];
 
-    // Countdowns are written every second all over the home screen: the buffer serves them all.
     private readonly StringBuilder timeBuilder = new();
 
     /// <summary>Writes a time such as "2h 14m" into a label.</summary>
     /// <param name="showCount">The most units; days are written whatever it says.</param>
     /// <param name="colorHex">Colours the units' names, as in "AB8CF7"; empty for none.</param>
-    public void ConvertTimeToShortFormat(Label label, int timer, int showCount, bool hasAgoText, bool showSeconds, string colorHex)
+    public void ConvertTimeToShortFormat(Label label, int timer, int showCount, bool hasAgoText, bool showSeconds, string colorHex) =>
+        label.Text = GetShortTime(timer, out _, showCount, hasAgoText, showSeconds, colorHex);
+
+    /// <summary>The same as a text that can stand in a sentence, also in Arabic.</summary>
+    public string GetShortTime(int timer, int showCount = 2, bool hasAgoText = false, bool showSeconds = true, string colorHex = "") =>
+        GetShortTime(timer, out _, showCount, hasAgoText, showSeconds, colorHex);
+
+    /// <param name="told">The seconds that the text tells of: the rest was left out.</param>
+    internal string GetShortTime(int timer, out int told, int showCount = 2, bool hasAgoText = false, bool showSeconds = true, string colorHex = "")
     {
-        // It is written in the order in which it is seen.
-        label.ignoreArabic = true;
-        timeBuilder.Length = 0;
-        if (timer < 1)
-        {
-            label.Text = "";
-            return;
-        }
+        told = 0;
+        if (timer < 1) return "";
+        timeBuilder.Clear();
         int count = 0;
         foreach ((int seconds, string key) in _units)
         {
-            int value = timer / seconds;
-            timer -= value * seconds;
+            int value = (timer - told) / seconds;
             if (value == 0 || seconds == 1 && !showSeconds) continue;
             if (++count > showCount && seconds < 86400) break;
-            AddPiece(value, key, colorHex);
+            told += value * seconds;
+            string name = Application.Texts.Get(key);
+            if (timeBuilder.Length > 0) timeBuilder.Append(' ');
+            timeBuilder.Append(value);
+            if (colorHex.Length > 0) timeBuilder.Append('[').Append(colorHex).Append(']').Append(name).Append("[-]");
+            else timeBuilder.Append(name);
         }
-        if (hasAgoText)
-        {
-            if (Application.Texts.IsArabic) timeBuilder.Insert(0, ' ').Insert(0, Word("Text_Ago"));
-            else timeBuilder.Append(' ').Append(Word("Text_Ago"));
-        }
-        label.Text = timeBuilder.ToString();
+        if (hasAgoText) timeBuilder.Append(' ').Append(Application.Texts.Get("Text_Ago"));
+        return timeBuilder.ToString();
     }
-
-    /// <summary>English goes on at the right; Arabic is read from there, and so goes on at the left.</summary>
-    private void AddPiece(int value, string key, string colorHex)
-    {
-        string name = colorHex.Length > 0 ? $"[{colorHex}]{Word(key)}[-]" : Word(key);
-        string gap = timeBuilder.Length > 0 ? " " : "";
-        if (Application.Texts.IsArabic) timeBuilder.Insert(0, gap).Insert(0, value).Insert(0, name);
-        else timeBuilder.Append(gap).Append(value).Append(name);
-    }
-
-    private string Word(string key) => ArabicText.ToDisplay(Application.Texts.Get(key));
 }

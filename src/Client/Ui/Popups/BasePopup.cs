@@ -18,6 +18,18 @@ public abstract class BasePopup : Component
 
     public Panel panel { get; } = new();
 
+    /// <summary>What it stands in, if it is one of the usual ones. Its button closes the window.</summary>
+    protected PopupFrame frame
+    {
+        get => field ?? throw new InvalidOperationException($"{GetType().Name} has no frame.");
+        set
+        {
+            field = value;
+            value.Close.Clicked.Set(OnCloseEvent);
+            Children.Add(value);
+        }
+    }
+
     /// <summary>Shown, and counted among the open ones.</summary>
     public bool isOpening { get; set; }
     protected GameUIPopupManager popupManager { get; private set; } = null!;

@@ -19,6 +19,9 @@ public sealed class Atlas
 
     public string Name { get; }
 
+    /// <summary>How many need it still.</summary>
+    internal int Users { get; set; }
+
     /// <summary>The atlas that answers in this one's place.</summary>
     public Atlas? Target
     {

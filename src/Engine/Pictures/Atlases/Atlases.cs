@@ -29,12 +29,18 @@ public sealed class Atlases
     /// <summary>Goes up whenever a name may stand for another sprite than before.</summary>
     public int Version { get; private set; } = 1;
 
-    /// <summary>The sheet of that path, as in "pictures/kit". Loading it again gives the same one.</summary>
+    /// <summary>The sheet of that path, as in "pictures/kit". Loading it again gives the same one, which then has one user more.</summary>
     public Atlas Load(string path, PictureQuality? quality = null)
     {
         PictureQuality wanted = quality ?? Quality;
-        foreach ((Atlas known, PictureQuality has) in _loaded) if (known.Name == path && has == wanted) return known;
+        foreach ((Atlas known, PictureQuality has) in _loaded)
+        {
+            if (known.Name != path || has != wanted) continue;
+            known.Users++;
+            return known;
+        }
         Atlas atlas = Read(path);
+        atlas.Users = 1;
         _loaded.Add((atlas, wanted));
         string folder = path[..(path.LastIndexOf('/') + 1)];
         foreach (Texture texture in atlas.Textures) LoadPixels(folder + texture.Name, texture, wanted);
@@ -42,10 +48,10 @@ public sealed class Atlases
         return atlas;
     }
 
-    /// <summary>Takes a sheet out of the search and its pictures off the graphics card.</summary>
+    /// <summary>Whoever has loaded a sheet needs it no more. The last one takes it out of the search and its pictures off the graphics card.</summary>
     public void Unload(Atlas atlas)
     {
-        if (_loaded.RemoveAll(entry => entry.Atlas == atlas) == 0) return;
+        if (--atlas.Users > 0 || _loaded.RemoveAll(entry => entry.Atlas == atlas) == 0) return;
         foreach (Texture texture in atlas.Textures) texture.Dispose();
         Version++;
     }

@@ -1,0 +1,62 @@
+using Wadi.Engine;
+
+namespace Wadi.Client.Ui;
+
+/// <summary>
+/// A small bubble beside what was tapped. It closes by itself at the next tap or drag anywhere else; a second tap on what
+/// opened it, which calls <see cref="Toggle"/>, closes it too.
+/// </summary>
+/// <example><code>new BaseTipBox { triggerParent = counter.Object, Children = { new Bubble("").Says("Gold_Tip") } }</code></example>
+public class BaseTipBox : Widget
+{
+    /// <summary>Over lists and all else in the same window.</summary>
+    private const int AboveOthers = 70;
+
+    public BaseTipBox()
+    {
+        Size = default;
+        Parts.Add(new Panel { Depth = AboveOthers });
+        Object.Active = false;
+    }
+
+    /// <summary>Whose taps open it: they are none elsewhere.</summary>
+    public SceneObject? triggerParent { get; set; }
+
+    public bool IsShowing => Object.Active;
+
+    /// <summary>For those that are told something before they show.</summary>
+    public virtual void Init(params object[] objData) { }
+
+    public virtual void Toggle()
+    {
+        if (Object.Active) Hide();
+        else Show();
+    }
+
+    public virtual void Show() => Object.Active = true;
+    public virtual void Hide() => Object.Active = false;
+
+    /// <summary>Something was tapped.</summary>
+    public virtual void Hide(SceneObject? clickedObj)
+    {
+        if (!IsPartOf(clickedObj, triggerParent)) Hide();
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        Application.Input.Tapped += HearTap;
+        Application.Input.DragStarted += HearDrag;
+    }
+
+    protected override void OnDisabled()
+    {
+        Application.Input.Tapped -= HearTap;
+        Application.Input.DragStarted -= HearDrag;
+    }
+
+    protected static bool IsPartOf(SceneObject? found, SceneObject? whole) => found != null && whole != null && (found == whole || found.IsBelow(whole));
+
+    private void HearTap(Touch touch) => Hide(touch.Target);
+    private void HearDrag(Touch touch) => Hide();
+}

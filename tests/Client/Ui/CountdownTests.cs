@@ -1,0 +1,63 @@
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Tests;
+
+public sealed class CountdownTests : IDisposable
+{
+    private const long Noon = 1_800_000_000_000;
+
+    private readonly Application _application = new();
+    private readonly Label _label = new();
+    private readonly Countdown _left = new("Ends", "Over");
+    private int _ends;
+
+    public CountdownTests()
+    {
+        _application.Texts.Load("KEY\tEnglish\tArabic\nEnds\tEnds in {0}\tينتهي خلال {0}\nOver\tOver\tانتهى\nText_Hour\th\tس\nText_Min\tm\tد\nText_Sec\ts\tث"u8);
+        _label.Parts.Add(_left);
+        _application.Scene.Add(_label);
+        _left.Ended = () => _ends++;
+        ServerClock.Instance.Set(Noon);
+    }
+
+    public void Dispose() => _application.Dispose();
+
+    [Fact]
+    public void ItTellsTheTimeLeftAndOnceThatItIsOver()
+    {
+        _left.Until = Noon + 3_602_000;
+        Assert.Equal("Ends in 1h 2s", _label.Text);
+        _application.Live(3);
+        Assert.Equal("Ends in 59m 59s", _label.Text);
+        // The server has set its clock.
+        ServerClock.Instance.Set(Noon + 3_600_500);
+        _application.Live(0.02);
+        Assert.Equal("Ends in 1s", _label.Text);
+        _application.Live(5);
+        Assert.Equal(("Over", 1), (_label.Text, _ends));
+        _left.Until = Noon + 3_660_000;
+        Assert.Equal("Ends in 54s", _label.Text);
+        _application.Live(60);
+        Assert.Equal(2, _ends);
+    }
+
+    [Fact]
+    public void ItStandsInReadingOrderInASentenceAndFollowsTheLanguage()
+    {
+        _left.Until = Noon + 8_040_000;
+        _application.Texts.Language = "Arabic";
+        Assert.Equal(("ينتهي خلال 2س 14د", false), (_label.Text, _label.ignoreArabic));
+    }
+
+    [Fact]
+    public void NothingIsWrittenWhileItReadsTheSame()
+    {
+        _left.Until = Noon + 8_070_000;
+        _application.Live(1);
+        string before = _label.Text;
+        _application.Live(25);
+        Assert.Same(before, _label.Text);
+    }
+}

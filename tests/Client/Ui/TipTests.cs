@@ -1,0 +1,87 @@
+using System.Numerics;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Tests;
+
+public sealed class TipTests : IDisposable
+{
+    private readonly Application _application = new();
+    private readonly TapTrigger _gold, _gems;
+    private readonly BaseTipBox _goldTip, _gemTip;
+
+    public TipTests()
+    {
+        _application.Texts.Load("KEY\tEnglish\tArabic"u8);
+        _application.Atlases.Load("pictures/kit");
+        _application.Scene.Add(new Camera { HalfHeight = 512 });
+        (_gold, _goldTip) = Place(-200);
+        (_gems, _gemTip) = Place(200);
+    }
+
+    public void Dispose() => _application.Dispose();
+
+    private (TapTrigger, BaseTipBox) Place(float x)
+    {
+        var trigger = new TapTrigger();
+        var icon = new Sprite("Coin") { Parts = { trigger } };
+        var tip = new BaseTipBox { triggerParent = icon.Object, Children = { new Bubble("Tip") { At = new(0, -80) } } };
+        trigger.Clicked.Add(tip.Toggle);
+        _application.Scene.Add(new Widget { At = new(x, 400), Size = new(100, 60), Children = { icon, tip } });
+        return (trigger, tip);
+    }
+
+    private void Tap(float x, float y) => _application.Tap(new(320 + x, 512 + y));
+
+    private (bool, bool) Open => (_goldTip.IsShowing, _gemTip.IsShowing);
+
+    [Fact]
+    public void ABubbleClosesAtAnyTapButTheOneThatOpenedIt()
+    {
+        Tap(-200, 400);
+        Assert.Equal((true, false), Open);
+        Tap(200, 400);
+        Assert.Equal((false, true), Open);
+        Tap(200, 400);
+        Assert.Equal((false, false), Open);
+        Tap(200, 400);
+        Tap(0, -300);
+        Assert.Equal((false, false), Open);
+        // A drag closes it wherever it begins.
+        Tap(-200, 400);
+        _application.Input.Feed(new TouchEvent(0, TouchPhase.Began, new(120, 912)));
+        _application.Live(0.1);
+        _application.Input.Feed(new TouchEvent(0, TouchPhase.Moved, new(120, 800)));
+        _application.Live(0.1);
+        Assert.Equal((false, false), Open);
+    }
+
+    [Fact]
+    public void APlayersBubbleOffersWhatFitsAndStaysInTheWindow()
+    {
+        var went = new List<string>();
+        var bubble = new PlayerBubble(("Profile", ButtonLook.Blue, () => went.Add("profile")), ("Clan", ButtonLook.Blue, () => went.Add("clan")));
+        _application.Scene.Add(bubble);
+        Rect BoundsWhenOpenAt(float x, float y)
+        {
+            bubble.Open(_gold.Object, "Omar", new Vector3(x, y, 0));
+            _application.Live(0.3);
+            Rect bounds = bubble.Object.BoundsOfWidgets(_application.Scene.Root)!.Value;
+            Assert.True(bubble.IsShowing);
+            return bounds;
+        }
+        foreach ((float x, float y) in new[] { (-310f, 0f), (310f, 0f), (0f, -480f) })
+        {
+            Rect bounds = BoundsWhenOpenAt(x, y);
+            Assert.True(bounds is { X: >= -320, EndX: <= 320, Y: >= -512 }, $"{bounds}");
+            bubble.Open(_gold.Object, "Omar", default);
+            Assert.False(bubble.IsShowing);
+        }
+        bubble.Ways[0].Object.Active = false;
+        BoundsWhenOpenAt(0, 0);
+        Vector3 way = bubble.Ways[1].Object.Position;
+        Tap(way.X, way.Y);
+        Assert.Equal("clan", Assert.Single(went));
+        Assert.False(bubble.IsShowing);
+    }
+}
