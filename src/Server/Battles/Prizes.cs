@@ -55,8 +55,6 @@ internal static class Prizes
             if (accounts[winner] is { } best) Reward(best, crowns[winner], end, settings.Now);
         }
         for (int i = 0; i < accounts.Length; i++) accounts[i]?.AddTrophies(gains[i]);
-        // Always in the same order, or two battles could wait for each other.
-        foreach (Account account in accounts.OfType<Account>().OrderBy(static account => account.Id)) await work.Save(account);
 
         var record = new NetObject
         {

@@ -41,7 +41,7 @@ internal sealed class Lobby : Zone
         {
             Account created = NewAccount.Create(_settings.Now, _settings.Dice);
             change?.Invoke(created);
-            await work.Save(created);
+            work.Add(created);
             await work.Run("INSERT INTO devices (account, device, pin) VALUES (@id, @device, @pin)", ("id", created.Id), ("device", device[..Math.Min(device.Length, LongestDeviceName)]), ("pin", hash));
             return created.Id;
         });
@@ -103,8 +103,13 @@ internal sealed class Lobby : Zone
         return await Bookings.Return(call.Work, call.Me.Id, call.Now) is { } way ? new(account.Data!.With(way), ServerError.USER_IN_BATTLE) : account;
     }
 
-    private void Tell(long[] accounts, NetObject message)
+    private void Tell(long[]? accounts, NetObject message)
     {
+        if (accounts == null)
+        {
+            Tell(MessageScope.Administrator, EventOrigin.LOBBY, message);
+            return;
+        }
         bool isElsewhere = message[EVENT_ID].Int == (int)EventMessageTypeEnum.DISCONNECT_SESSION;
         if (isElsewhere && message[SERVER_ADDRESS].Text == _name) return;
         foreach (long account in accounts)

@@ -38,13 +38,8 @@ internal static class Seasons
     public static Task<List<long>> FindOwing(Transaction work, long after, int count) =>
         work.Rows($"SELECT player FROM season WHERE owes = 1 AND player > @after ORDER BY player LIMIT {count}", static row => row.GetInt64(0), ("after", after));
 
-    /// <summary>Loads an account and lets it pay.</summary>
-    public static async Task Settle(Transaction work, long player)
-    {
-        if (await work.Load<Account>(player) is not { } account) return;
-        await Pay(work, account);
-        await work.Save(account);
-    }
+    /// <summary>Loads an account, which lets it pay.</summary>
+    public static Task Settle(Transaction work, long player) => work.Load<Account>(player);
 
     /// <summary>Takes from a player what the season's end takes, unless that is done.</summary>
     public static async Task Pay(Transaction work, Account player)

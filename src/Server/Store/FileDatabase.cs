@@ -1,5 +1,4 @@
 using Microsoft.Data.Sqlite;
-using Wadi.Engine;
 
 namespace Wadi.Server;
 
@@ -16,7 +15,7 @@ internal sealed class FileDatabase(string path) : Database
         await _connection.OpenAsync();
         // What has been answered is on the disk, even if the power fails in the next moment.
         await new Transaction(_connection, null).Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
-        await Do(static work => work.Run(Tables.All));
+        await Do(static work => Steps.Take(work));
         // The server that was here before has taken its battles with it.
         await Do(static work => work.Run("DELETE FROM searches; DELETE FROM bookings"));
     }
@@ -25,7 +24,7 @@ internal sealed class FileDatabase(string path) : Database
 
     protected override async Task<T> Try<T>(Func<Transaction, Task<T>> work)
     {
-        List<(long[] To, NetObject Message)> pushes = [];
+        List<Push> pushes = [];
         T result;
         await _free.WaitAsync();
         try
@@ -40,7 +39,7 @@ internal sealed class FileDatabase(string path) : Database
         {
             _free.Release();
         }
-        foreach ((long[] to, NetObject message) in pushes) Tell(to, message);
+        pushes.ForEach(Tell);
         return result;
     }
 }

@@ -8,10 +8,12 @@ public abstract class Record
     public long Id { get; set; }
 
     /// <summary>How often it has been saved; 0 for one that is new.</summary>
-    [JsonIgnore] public long Version { get; internal set; }
+    [JsonIgnore] internal long Version { get; set; }
 
     /// <summary>As it was loaded.</summary>
     [JsonIgnore] internal string Kept { get; set; } = "";
+
+    [JsonIgnore] internal bool IsDeleted { get; set; }
 
     [JsonIgnore] internal abstract (string Name, object Value)[] Columns { get; }
 

@@ -40,7 +40,7 @@ public sealed class ReplayTests : IAsyncLifetime
             long id = Replays.FirstId(Now - hoursAgo * Hour) + _next++;
             var record = new NetObject { ["pls"] = new NetObject[] { new() { ["id"] = one }, new() { ["id"] = other } } };
             await _database.Do(work => work.Run(
-                "INSERT INTO replays VALUES (@id, 3, @grade, @score, 0, @record, '', 0, '', 1)",
+                "INSERT INTO replays (id, arena, grade, score, views, record, inputs, is_alike) VALUES (@id, 3, @grade, @score, 0, @record, '', 1)",
                 ("id", id), ("grade", (int)grade), ("score", score), ("record", record.ToJson())));
             return id;
         }

@@ -30,9 +30,9 @@ public sealed class SeasonTests(Postgres postgres)
 
         Task<(int, int)> Change(long id, Action<Account>? change = null) => database.Do(async work =>
         {
-            Account account = await work.Load<Account>(id) ?? new Account { Id = id };
+            Account? account = await work.Load<Account>(id);
+            if (account == null) work.Add(account = new() { Id = id });
             change?.Invoke(account);
-            await work.Save(account);
             return (account.Trophies, account.LegendTrophies);
         });
     }

@@ -57,7 +57,6 @@ internal sealed class CommandBook
         if (await work.Load<Account>(caller.Account) is not { } me) return ServerError.USERSTATE_NOT_FOUND;
         Answer answer = await command(new(me, data, caller, work, _settings.Now, _settings.Dice));
         if (answer.IsRefused) work.Refuse();
-        else await work.Save(me);
         return answer;
     }
 

@@ -1,0 +1,33 @@
+using System.Reflection;
+
+namespace Wadi.Server;
+
+/// <summary>
+/// How the database has grown: each file in the folder Steps is done once in every database, in the order of the names.
+/// SQLite and PostgreSQL both have to understand it.
+/// </summary>
+internal static class Steps
+{
+    private const string Ending = ".sql";
+
+    /// <summary>Takes those that this database has not seen yet.</summary>
+    public static async Task Take(Transaction work)
+    {
+        await work.Run("CREATE TABLE IF NOT EXISTS steps (name TEXT PRIMARY KEY)");
+        List<string> taken = await work.Rows("SELECT name FROM steps", static row => row.GetString(0));
+        foreach (string name in All().Except(taken).Order(StringComparer.Ordinal))
+        {
+            await work.Run(Read(name));
+            await work.Run("INSERT INTO steps (name) VALUES (@name)", ("name", name));
+        }
+    }
+
+    private static IEnumerable<string> All() =>
+        Assembly.GetExecutingAssembly().GetManifestResourceNames().Where(static name => name.EndsWith(Ending)).Select(static name => name[..^Ending.Length]);
+
+    private static string Read(string name)
+    {
+        using var reader = new StreamReader(Assembly.GetExecutingAssembly().GetManifestResourceStream(name + Ending)!);
+        return reader.ReadToEnd();
+    }
+}
