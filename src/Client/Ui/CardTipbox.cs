@@ -39,7 +39,7 @@ public sealed class CardTipbox : Widget
         At = at;
         _bubble.Size = new(Wide, height);
         _bubble.At = new(Math.Clamp(at.X, -edge, edge) - at.X, _tail.Height - 2 + top);
-        _name.Text = Application.Texts.Get($"Card_{card.cardReference.cardName}_Name");
+        _name.Text = Utils.GetCardName(card.cardReference);
         _name.At = new(0, top - 22);
         for (int i = 0; i < MostFacts; i++)
         {

@@ -57,8 +57,8 @@ internal sealed class CardBook : Component
         yield return Arrow("ArrowLeft", -268, -1);
         yield return Arrow("ArrowRight", -138, 1);
 
-        yield return new Label(Say($"Card_{card.cardName}_Name"), TextStyles.Title) { At = new(-112, 358), Pivot = Pivot.Left };
-        string kind = $"{Say($"Text_{card.rarity}")} - {Say(Kind(card))} - {Utils.GetUnlockArenaName(card.unlockArena)}";
+        yield return new Label(Utils.GetCardName(card), TextStyles.Title) { At = new(-112, 358), Pivot = Pivot.Left };
+        string kind = $"{Say($"Text_{card.rarity}")} - {Utils.GetCardKindText(card.type)} - {Utils.GetUnlockArenaName(card.unlockArena)}";
         yield return new Label(kind, TextStyles.Caption.In(Utils.GetCardRarityColor(card.rarity))) { At = new(-112, 322), Pivot = Pivot.Left };
         yield return new Label(Say($"Card_{card.cardName}_Description"), TextStyles.Body)
         {
@@ -89,9 +89,6 @@ internal sealed class CardBook : Component
             new Label(statistic.Tell("3E8A1E"), TextStyles.Strong.At(21)) { At = new(-84, -9), Pivot = Pivot.Left },
         },
     };
-
-    private static string Kind(BaseCardReference card) =>
-        card.type < CardType.Knight ? "Text_Building" : card.type < CardType.Fireball ? "Text_Troop" : "Text_Spell";
 
     private static string Say(string key, params object?[] arguments) => Application.Current.Texts.Get(key, arguments);
 }

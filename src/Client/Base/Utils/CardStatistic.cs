@@ -36,7 +36,7 @@ public readonly record struct CardStatistic(string Title, string Icon, string Va
             Statistic.DamagePerSecond => Rising("Text_Damage_Per_Second", "Icon_DPS",
                 level.damagePerSecond, level.damagePerSecondMax, next?.damagePerSecond, next?.damagePerSecondMax),
             Statistic.DeathDamage => DescribeDeath(level, next),
-            Statistic.HitSpeed => new(Say("Text_Hit_Speed"), "Icon_HitSpeed", Seconds(unit.hitSpeed / 1000f)),
+            Statistic.HitSpeed => new(Say("Text_Hit_Speed"), "Icon_HitSpeed", Seconds(Math.Max(unit.hitSpeed, unit.loadTime) / 1000f)),
             Statistic.Targets => new(Say("Text_Targets"), "Icon_Targets", Utils.GetTargetText(unit) ?? ""),
             Statistic.Speed => new(Say("Text_Speed"), "Icon_Speed", Utils.GetSpeedText(unit.speed)),
             Statistic.Range => new(Say("Text_Range"), "Icon_Range", Utils.GetRangeStr(unit.range)),

@@ -29,6 +29,12 @@ public static partial class Utils
         _ => Rgba.White,
     };
 
+    public static string GetCardName(BaseCardReference card) => Say($"Card_{card.cardName}_Name");
+
+    /// <summary>Whether it is a building, a troop or a spell.</summary>
+    public static string GetCardKindText(CardType type) =>
+        Say(type < CardType.Knight ? "Text_Building" : type < CardType.Fireball ? "Text_Troop" : "Text_Spell");
+
     /// <summary>A reach in big tiles, with a decimal where it has one.</summary>
     public static string GetRangeStr(float microRange) =>
         microRange < 2 ? Say("Text_Melee") : microRange.ToString("#.#");

@@ -9,6 +9,8 @@ namespace Wadi.Client.Home;
 /// <summary>The card collection.</summary>
 public sealed class CardFeature : Feature
 {
+    public override IEnumerable<BasePopup> Popups() => [new CardInfoPopup()];
+
     public override void AddTemplates(Templates templates) =>
         templates.Add(PoolTemplates.Game + "CardPage/UI/CardButtons", Layer.ScrollViewPanel, static () => new CardButtons());
 
@@ -17,7 +19,20 @@ public sealed class CardFeature : Feature
         ("cards/strip", AtPage(static page => page.cardCollection.Tap(6))),
         ("cards/replace", AtPage(static page => page.OnReplaceCard(page.GetCardPrefabByType(CardType.Golem)!))),
         ("cards/tip", AtPage(static page => page.ShowTipbox(page.GetCardPrefabByType(AccountManager.Instance.GetCurrentDeck()[1].cardType)!))),
+        ("cards/info", Info(CardType.Golem, isFromCardPage: true)),
+        ("cards/info/other", Info(CardType.Witch, isFromCardPage: false)),
+        ("cards/info/summoned", AtPage(static _ =>
+        {
+            Info(CardType.Golem, isFromCardPage: true)();
+            GameUIPopupManager.Instance.GetPopupByType(Popup.CardInfo)!.Object.GetAllBelow<CardInfoRow>().First(static row => row.HasInfo).InfoClicked.Run(GameUIPopupManager.Instance);
+        })),
     ];
+
+    private static Action Info(CardType type, bool isFromCardPage) => AtPage(_ =>
+    {
+        int level = AccountManager.Instance.GetPlayerCardByType(type)?.currentCardLevel ?? 1;
+        GameUIPopupManager.Instance.Show(Popup.CardInfo, new CardToShow(type, level, isFromCardPage));
+    });
 
     private static Action AtPage(Action<CardPage> then) => () =>
     {

@@ -42,7 +42,7 @@ public sealed partial class CardPrefab
 
     private void UpdateCardButtons()
     {
-        cardButtons!.Init(Say($"Card_{cardRef.cardName}_Name"));
+        cardButtons!.Init(Utils.GetCardName(cardRef));
         if (IsReady) cardButtons.AddUpgradeButton(delegateUpgrade, this, rarityRef.cost, isTooDear: !_shown!.Value.CanPay);
         else cardButtons.AddInfoButton(delegateInfo, this);
         if (prefabLocation == PrefabLocation.IN_CARD_COLLECTION) cardButtons.AddUseButton(delegateUse, this);

@@ -1,0 +1,73 @@
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Home;
+
+public sealed partial class CardInfoPopup
+{
+    private const int MostRows = 8;
+
+    /// <summary>The window is as high as this without rows and buttons, which begin at <see cref="FirstRow"/> and take so much each.</summary>
+    private const float Wide = 568, Head = 333, Margin = 12, FootHeight = 173, FirstRow = 22, RowHeight = 62;
+
+    private readonly PopupFrame _frame = new() { Size = new(Wide, 730), At = new(0, -18) };
+
+    /// <summary>Hangs below the title, however high the window is.</summary>
+    private readonly Widget _content = new() { Size = default };
+    private readonly CardPrefab cardPrefab = new() { At = new(-170, 202), Object = { Scale = 1.34f } };
+    private readonly Label lblMaxLevel = new Label("", TextStyles.Caption.At(22)) { At = new(-170, 124), Size = new(140, 30), Fit = LabelFit.Shrink, MaxLines = 1 }.Says("Text_MaxLevel");
+    private readonly Label lblRarity = Fact(-44), lblType = Fact(112);
+    private readonly RainbowText rainbowText = new() { Enabled = false };
+    private readonly Label description = new("", TextStyles.Body.At(25)) { At = new(-62, 146), Pivot = Pivot.Left, Size = new(314, 140), Fit = LabelFit.Shrink };
+    private readonly CardInfoRow[] _rows = [.. Enumerable.Range(0, MostRows).Select(static i => new CardInfoRow(250, isDark: i % 4 is 0 or 1) { At = new(i % 2 * 258 - 129, FirstRow - i / 2 * RowHeight) })];
+
+    /// <summary>The way to the next level, and into the deck.</summary>
+    private readonly Widget _foot = new() { Size = default };
+    private readonly Table upgradePriceTable = new() { Pivot = Pivot.Center, CellAlignment = Pivot.Center, Padding = new(10, 0) };
+    private readonly Widget expGainedGameObj = new() { Size = new(112, 84) };
+    private readonly Label lblExpGained = new("", TextStyles.Strong.At(28)) { At = new(0, -12), Pivot = Pivot.Left, Size = new(60, 34), Fit = LabelFit.Shrink, MaxLines = 1 };
+    private readonly PriceButton buttonUpgrade = new("", Money.Gold, " ") { Size = new(212, 96) };
+    private readonly TextButton buttonUse = new TextButton("", ButtonLook.Blue) { Size = new(138, 84) }.Says("Cards_Use");
+
+    private readonly SummonedInfo subPanel = new();
+
+    public CardInfoPopup()
+    {
+        // It only shows the card.
+        cardPrefab.Get<TouchBox>()!.Enabled = false;
+        lblRarity.Parts.Add(rainbowText);
+        foreach (CardInfoRow row in _rows) row.InfoClicked.Add(row => subPanel.Show(unitLevelRef, row.InfoPlace), row);
+        buttonUpgrade.Caption.Says("Cards_Upgrade");
+        buttonUpgrade.Clicked.Add(OnUpgradeButtonClick);
+        buttonUse.Clicked.Add(OnUseClickEvent);
+        expGainedGameObj.Children.Add([
+            new Label("", TextStyles.Note.At(18)) { At = new(0, 27), Size = new(112, 24), Fit = LabelFit.Shrink, MaxLines = 1 }.Says("Cards_Gain"),
+            new Sprite("LevelStar") { At = new(-28, -12), Size = new(50) }, lblExpGained,
+        ]);
+        _foot.Children.Add([
+            new Sprite("Divider") { At = new(0, -20), Size = new(500, 3) },
+            new Widget { At = new(0, -86), Size = default, Parts = { upgradePriceTable }, Children = { expGainedGameObj, buttonUpgrade, buttonUse } },
+        ]);
+        _content.Children.Add([
+            cardPrefab, lblMaxLevel, new Sprite("PlateWalnut") { At = new(94, 266), Size = new(322, 72) },
+            Caption(-44, "Cards_Rarity"), lblRarity, new Box { At = new(94, 266), Size = new(2, 44), Color = Palette.Quiet.WithAlpha(0.4f) },
+            Caption(112, "Cards_Type"), lblType, description, .. _rows, _foot,
+        ]);
+        _frame.Children.Add([_content, subPanel]);
+        Children.Add(_frame);
+    }
+
+    private static Label Caption(float x, string key) => new Label("", TextStyles.Small.In(Palette.Quiet)) { At = new(x, 281), Pivot = Pivot.Left }.Says(key);
+    private static Label Fact(float x) => new("", TextStyles.Number.At(25)) { At = new(x, 256), Pivot = Pivot.Left, Size = new(126, 32), Fit = LabelFit.Shrink, MaxLines = 1 };
+
+    /// <summary>Makes the window as high as it needs to be.</summary>
+    private void Fit(int rows)
+    {
+        float height = Head + rows * RowHeight + (_foot.Object.Active ? FootHeight - 24 : Margin);
+        _frame.Height = height;
+        _content.At = new(0, height / 2 - 365);
+        _foot.At = new(0, FirstRow - (rows - 1) * RowHeight - 28);
+        subPanel.Veil.Size = new(Wide - 24, height - 30);
+        upgradePriceTable.RepositionSoon();
+    }
+}

@@ -1,0 +1,108 @@
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Home;
+
+/// <summary>All about a card at one level and, on the cards page, the way to the next one.</summary>
+public sealed partial class CardInfoPopup : BasePopup, IShows<CardToShow>
+{
+    private static readonly RibbonLook[] _ribbons = [RibbonLook.Violet, RibbonLook.Gold, RibbonLook.Teal, RibbonLook.Blue];
+
+    private CardToShow _shown = null!;
+    private BaseUnitLevelReference unitLevelRef = null!;
+
+    /// <summary>The player's own; none of a card still to be found.</summary>
+    private PlayerCard? playerCard;
+
+    private static AccountManager Account => AccountManager.Instance;
+
+    public override Popup GetPopupType() => Popup.CardInfo;
+
+    public override void Init(GameUIPopupManager popupManager)
+    {
+        base.Init(popupManager);
+        _frame.Close.Clicked.Set(OnCloseEvent);
+    }
+
+    public void SetContent(CardToShow card)
+    {
+        _shown = card;
+        subPanel.Hide();
+        if (BaseCardLevelReference.Get(card.Type, card.Level) is not { unitLevelReference: { } unit } level) return;
+        BaseCardReference row = level.cardReference;
+        (unitLevelRef, playerCard) = (unit, Account.GetPlayerCardByType(card.Type));
+        bool isMaxLevel = card.Level >= BaseCardLevelReference.GetMaxCardLevel(row.rarity);
+        RarityLevelReference step = RarityLevelReference.Get(row.rarity, isMaxLevel ? card.Level : card.Level + 1)!;
+        bool hasCopies = !isMaxLevel && playerCard?.currentCardNumber >= step.cardNeeded;
+
+        _frame.Title.Label.Text = Say("PopupCardInfo_Title", card.Level, Utils.GetCardName(row));
+        _frame.Title.Look = _ribbons[(int)row.rarity];
+        cardPrefab.SetContent(card.Type, card.Level, card.IsFromCardPage ? CardPrefab.PrefabLocation.IN_POPUP_FROM_CARD_PAGE : CardPrefab.PrefabLocation.IN_POPUP_FROM_OTHER_PAGE);
+        lblMaxLevel.Object.Active = isMaxLevel;
+        description.Text = Say($"Card_{row.cardName}_Description");
+        lblType.Text = Utils.GetCardKindText(card.Type);
+        string rarity = Say($"Text_{row.rarity}");
+        (lblRarity.Text, lblRarity.Style) = (rarity, TextStyles.Number.At(25).In(Utils.GetCardRarityColor(row.rarity)));
+        rainbowText.Enabled = row.rarity == Rarity.Legend;
+        if (rainbowText.Enabled) rainbowText.Init(rarity);
+
+        BaseUnitLevelReference? next = isMaxLevel ? null : BaseCardLevelReference.Get(card.Type, card.Level + 1)?.unitLevelReference;
+        for (int i = 0; i < _rows.Length; i++)
+        {
+            _rows[i].Object.Active = i < row.statistic.Length;
+            if (i < row.statistic.Length) _rows[i].SetProperties(row.statistic[i], level, unit, next, card.IsFromCardPage && hasCopies);
+        }
+        bool canUpgrade = card.IsFromCardPage && !isMaxLevel;
+        ShowButtons(canUpgrade ? step : null, hasCopies, canUse: card.IsFromCardPage && Account.GetPlayerCardInCurrentDeck(card.Type) == null);
+        Fit((row.statistic.Length + 1) / 2);
+    }
+
+    public override void Hide()
+    {
+        subPanel.Hide();
+        base.Hide();
+    }
+
+    /// <param name="step">To the next level; none where it cannot be taken.</param>
+    private void ShowButtons(RarityLevelReference? step, bool hasCopies, bool canUse)
+    {
+        _foot.Object.Active = step != null || canUse;
+        buttonUse.Object.Active = canUse;
+        buttonUpgrade.Object.Active = step != null;
+        expGainedGameObj.Object.Active = step != null && hasCopies;
+        if (step == null) return;
+        lblExpGained.Text = $"+{step.expGained}";
+        buttonUpgrade.Price.Text = $"{step.cost:N0}";
+        buttonUpgrade.Look = hasCopies ? ButtonLook.Green : ButtonLook.Grey;
+        buttonUpgrade.IsTooDear = hasCopies && Account.gold < step.cost;
+    }
+
+    /// <summary>Whoever has too little of something is told so.</summary>
+    private void OnUpgradeButtonClick()
+    {
+        if (playerCard is not { nextLevel: { } step } card) return;
+        if (card.currentCardNumber < step.cardNeeded) HUD.Instance.ShowText(Say("Text_Not_Enough_Card_To_Upgrade", step.cardNeeded), Rgba.White);
+        else if (Account.gold < step.cost) GameUIPopupManager.Instance.Show(Popup.NotEnoughResource, new MissingMoney(step.cost - Account.gold, gems => Upgrade(gems)));
+        else Upgrade();
+    }
+
+    /// <param name="gems">Those that the player gives for missing gold.</param>
+    private bool Upgrade(int gems = 0)
+    {
+        if (!Account.UpgradeCard(_shown.Type, gems)) return false;
+        popupManager.Hide(Popup.CardInfo);
+        return true;
+    }
+
+    private void OnUseClickEvent()
+    {
+        popupManager.Hide(Popup.CardInfo);
+        CardPage page = GameUIManager.Instance!.contentGameUI.cardPage!;
+        if (page.GetCardPrefabByType(_shown.Type) is { } card) page.OnReplaceCard(card);
+    }
+
+    private static string Say(string key, params object?[] arguments) => Application.Current.Texts.Get(key, arguments);
+}

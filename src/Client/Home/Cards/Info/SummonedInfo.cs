@@ -1,0 +1,61 @@
+using System.Numerics;
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Home;
+
+/// <summary>A bubble over a card's window about whom the card brings onto the field.</summary>
+public sealed class SummonedInfo : Widget
+{
+    private const int MostRows = 8;
+    private const float Wide = 484, RowHeight = 58;
+
+    private readonly Sprite _bubble = new("Bubble"), _tail = new("BubbleTail") { Object = { LocalScale = new(1, -1, 1) } };
+    private readonly Label subTitle = new("", TextStyles.Strong.At(25)) { Size = new(Wide - 40, 32), Fit = LabelFit.Shrink, MaxLines = 1 };
+    private readonly Knob _asked = new("Info") { Size = new(38) };
+    private readonly CardInfoRow[] _rows = [.. Enumerable.Range(0, MostRows).Select(static i => new CardInfoRow(226, isDark: i % 4 is 0 or 1) { At = new(i % 2 * 232 - 116, 0) })];
+
+    public SummonedInfo()
+    {
+        Size = default;
+        _bubble.Children.Add([subTitle, .. _rows]);
+        _asked.Clicked.Add(Hide);
+        Veil.Parts.Add(new TapTrigger { Clicked = { Hide } });
+        Children.Add([Veil, _tail, _bubble, _asked]);
+        Parts.Add(new Panel { Depth = 1 });
+        Object.Active = false;
+    }
+
+    /// <summary>Darkens the window meanwhile. A tap on it closes the bubble.</summary>
+    public Box Veil { get; } = new() { Color = Rgba.Hex(0x3A1530, 0.28f) };
+
+    /// <param name="parent">Whatever brings somebody onto the field.</param>
+    /// <param name="asked">The button that was tapped.</param>
+    public void Show(BaseUnitLevelReference parent, Vector3 asked)
+    {
+        BaseUnitReference unit = parent.unitReference!;
+        if (BaseUnitLevelReference.Get(unit.spawnCharacter, unit.spawnCharacterLevelIndex + parent.level) is not { unitReference: { } child } level) return;
+        Object.Active = true;
+        Statistic[] statistics = child.statistic;
+        float height = 66 + (statistics.Length + 1) / 2 * RowHeight, top = height / 2;
+        string name = Utils.GetSummonTroopText(unit.type) ?? "";
+        subTitle.Text = $"{name}  [97613F]{Application.Texts.Get("Text_Card_Level", level.level)}[-]";
+        subTitle.At = new(0, top - 28);
+        for (int i = 0; i < MostRows; i++)
+        {
+            _rows[i].Object.Active = i < statistics.Length;
+            if (i >= statistics.Length) continue;
+            _rows[i].At = _rows[i].At with { Y = top - 78 - i / 2 * RowHeight };
+            _rows[i].SetProperties(statistics[i], null, level, null, ableToUpgrade: false);
+        }
+        Vector3 at = Object.ToLocal(asked);
+        _asked.At = new(at.X, at.Y);
+        _tail.At = new(at.X, at.Y + 34);
+        _bubble.Size = new(Wide, height);
+        _bubble.At = new(Math.Sign(at.X) * 26, at.Y + 42 + top);
+    }
+
+    public void Hide() => Object.Active = false;
+}
