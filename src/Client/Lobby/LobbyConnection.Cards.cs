@@ -11,7 +11,7 @@ public sealed partial class LobbyConnection
     /// <param name="cardQuantity">Copies that are left.</param>
     /// <param name="gemUsed">Gems that stood in for missing gold.</param>
     public void UpgradeCard(CardType cardType, int cardLevel, int cardQuantity, int gemUsed) => Send(
-        ServerCommand.UPGRADE_CARD, new() { [ID] = (int)cardType, [LEVEL] = cardLevel, [QUANTITY] = cardQuantity, [PEARL] = gemUsed });
+        ServerCommand.UPGRADE_CARD, new() { [ID] = (int)cardType, [LEVEL] = cardLevel, [QUANTITY] = cardQuantity, [PEARL] = gemUsed }, null, TakeBack);
 
     /// <summary>The player has looked at a new card.</summary>
     public void ChangeCardStatus(CardType cardType) => Send(ServerCommand.CHANGE_CARD_STATUS, new() { [ID] = (int)cardType });
@@ -20,9 +20,9 @@ public sealed partial class LobbyConnection
     public void GetUserProfile(long userId, Action<NetObject> then, Action<NetObject>? refused = null) =>
         Send(ServerCommand.GET_USER_PROFILE, new() { [ID] = userId }, then, refused);
 
-    public void SetDeck(int deckIndex) => Send(ServerCommand.SET_DECK, new() { [ID] = deckIndex });
+    public void SetDeck(int deckIndex) => Send(ServerCommand.SET_DECK, new() { [ID] = deckIndex }, null, TakeBack);
     public void SetDeckSort(CardSort sortType) => Send(ServerCommand.SET_DECK_SORT, new() { [SORT] = (int)sortType });
 
     /// <param name="deckArr">Its cards in their order.</param>
-    public void UpdateDeck(int deckIndex, int[] deckArr) => Send(ServerCommand.UPDATE_DECK, new() { [ID] = deckIndex, [DECK] = deckArr });
+    public void UpdateDeck(int deckIndex, int[] deckArr) => Send(ServerCommand.UPDATE_DECK, new() { [ID] = deckIndex, [DECK] = deckArr }, null, TakeBack);
 }

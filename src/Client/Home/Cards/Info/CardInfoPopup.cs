@@ -85,12 +85,12 @@ public sealed partial class CardInfoPopup : BasePopup, IShows<CardToShow>
     {
         if (playerCard is not { nextLevel: { } step } card) return;
         if (card.currentCardNumber < step.cardNeeded) HUD.Instance.ShowText(Say("Text_Not_Enough_Card_To_Upgrade", step.cardNeeded), Rgba.White);
-        else if (Account.gold < step.cost) GameUIPopupManager.Instance.Show(Popup.NotEnoughResource, new MissingMoney(step.cost - Account.gold, gems => Upgrade(gems)));
-        else Upgrade();
+        else if (Account.gold < step.cost) GameUIPopupManager.Instance.Show(Popup.NotEnoughResource, new MissingMoney(PurchaseType.UPGRADE_CARD, step.cost, Upgrade));
+        else Upgrade(gems: 0);
     }
 
     /// <param name="gems">Those that the player gives for missing gold.</param>
-    private bool Upgrade(int gems = 0)
+    private bool Upgrade(int gems)
     {
         if (!Account.UpgradeCard(_shown.Type, gems)) return false;
         popupManager.Hide(Popup.CardInfo);
