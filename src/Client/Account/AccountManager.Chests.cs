@@ -69,8 +69,16 @@ public sealed partial class AccountManager
 
     public void OnOpenedBonusChest(ChestType chestType)
     {
-        purchasedChestCount?.UpdatePurchaseChestCount(chestType, 0);
+        purchasedChestCount?.TakeEarnedChest(chestType);
         Tell(AccountPart.PurchasedChests);
+    }
+
+    /// <summary>The mail that it came with is done with.</summary>
+    public void OnOpenedGiftChest(long messageId)
+    {
+        giftChestCount = Math.Max(0, giftChestCount - 1);
+        RemoveInboxMessage(messageId);
+        Tell(AccountPart.Inbox);
     }
 
     public int GetPurchestChestCount(ChestType chestType) => purchasedChestCount?.GetPurchestChestCount(chestType) ?? 0;

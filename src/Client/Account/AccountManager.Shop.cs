@@ -2,6 +2,7 @@ using Wadi.Client.Lobby;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Client.Account;
 
@@ -27,10 +28,29 @@ public sealed partial class AccountManager
     public long GetNextShopTime() => nextShopTime;
     public void SetNextShopTime(long t) => nextShopTime = t;
 
-    public void UpdateNewShopCards(NetObject[] shopItems, long time)
+    /// <summary>Takes over what the server sells to this player today, all of it.</summary>
+    public void ReadShop(NetObject data)
     {
-        cardsInShop = [.. shopItems.Select(ShopCard.Read)];
-        nextShopTime = time;
+        cardsInShop = [.. data[SHOP].Objects.Select(ShopCard.Read)];
+        nextShopTime = data[NEXT_SHOP].Long;
+        (isInEpicSunday, timeCountDownEpicDay) = (data[IS_IN_EPIC_SUNDAY].Bool, data[COUNT_DOWN_EPIC_DAY].Long);
+        List<ShopOffer> offers =
+        [
+            .. data[SHOP_OFFER].Objects.Select(ShopOffer.Read)
+                .OrderByDescending(static offer => offer.createdAt).ThenBy(static offer => offer.offerType).ThenByDescending(static offer => offer.itemType),
+        ];
+        shopOffer = offers.Count > 0 ? offers : null;
+
+        foreach (NetObject entry in data[EVENTS].Objects)
+        {
+            ShopOffer.OfferType? banner = (GameEventTypeEnum)entry[ID].Int switch
+            {
+                GameEventTypeEnum.LEGENDARY_BANNER => ShopOffer.OfferType.LEGENDARY_BANNER_OFFER,
+                GameEventTypeEnum.EPIC_BANNER => ShopOffer.OfferType.EPIC_BANNER_OFFER,
+                _ => null,
+            };
+            if (banner is { } type) GetShopOfferByType(type)?.UpdateExtraData(entry);
+        }
         Tell(AccountPart.Shop);
     }
 
@@ -80,7 +100,7 @@ public sealed partial class AccountManager
         return card;
     }
 
-    public bool IsShopUnlocked() => (int)arena >= GameConstants.SHOP_UNLOCK_AT_ARENA;
+    public bool IsShopUnlocked() => Economy.IsShopOpen(arena);
     public bool HasSpecialOffer() => shopOffer is { Count: > 0 };
     public bool HasChestOffer() => shopOffer?.Exists(static offer => offer.IsChestOffer()) ?? false;
     public bool IsAllOfferExpired() => shopOffer?.TrueForAll(offer => offer.IsExpired(Now)) ?? true;

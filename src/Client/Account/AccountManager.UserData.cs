@@ -18,8 +18,9 @@ public sealed partial class AccountManager
         ReadPlayer(userData);
         ReadCards(userData);
         ReadChests(userData);
-        UpdateNewShopCards(userData[SHOP].Objects, userData[NEXT_SHOP].Long);
-        ReadOffers(userData);
+        ReadShop(userData);
+        NetObject[] future = userData[GAME_EVENT_TIMES].Objects;
+        if (Array.FindLast(future, static entry => entry[ID].Int == (int)FutureGameEvents.MAD_DEALS) is { } sale) madDealNoti = new(sale[TIME].Long);
         ReadProgress(userData);
         ReadClan(userData);
         ReadMessages(userData);
@@ -84,29 +85,6 @@ public sealed partial class AccountManager
         purchasedChestCount = data.Has(PURCHASED_CHEST) ? PurchasedChestCount.Read(data[PURCHASED_CHEST].Objects) : null;
     }
 
-    private void ReadOffers(NetObject data)
-    {
-        List<ShopOffer> offers =
-        [
-            .. data[SHOP_OFFER].Objects.Select(ShopOffer.Read)
-                .OrderByDescending(static offer => offer.createdAt).ThenBy(static offer => offer.offerType).ThenByDescending(static offer => offer.itemType),
-        ];
-        shopOffer = offers.Count > 0 ? offers : null;
-
-        NetObject[] future = data[GAME_EVENT_TIMES].Objects;
-        if (Array.FindLast(future, static entry => entry[ID].Int == (int)FutureGameEvents.MAD_DEALS) is { } sale) madDealNoti = new(sale[TIME].Long);
-        foreach (NetObject entry in data[EVENTS].Objects)
-        {
-            ShopOffer.OfferType? banner = (GameEventTypeEnum)entry[ID].Int switch
-            {
-                GameEventTypeEnum.LEGENDARY_BANNER => ShopOffer.OfferType.LEGENDARY_BANNER_OFFER,
-                GameEventTypeEnum.EPIC_BANNER => ShopOffer.OfferType.EPIC_BANNER_OFFER,
-                _ => null,
-            };
-            if (banner is { } type) GetShopOfferByType(type)?.UpdateExtraData(entry);
-        }
-    }
-
     private void ReadProgress(NetObject data)
     {
         achievements = [.. data[ACHIEVEMENT].Objects.Select(UserAchievement.Read)];
@@ -131,8 +109,7 @@ public sealed partial class AccountManager
         (expiredRequestCard, expiredDonateCard, expiredSendMail) =
             (data[REQUEST_CARD_EXPIRED].Long, data[DONATE_CARD_EXPIRED_AT].Long, data[SEND_MAIL_EXPIRED_AT].Long);
         (dailyDonatedValue, dailyDonationResetTime) = (data[DAILY_DONATED].Int, data[DAILY_DONATED_RESET].Long);
-        (isInEpicSunday, alreadyRequestEpicCard, timeCountDownEpicDay) =
-            (data[IS_IN_EPIC_SUNDAY].Bool, data[ALREADY_REQUESTED_EPIC_CARD].Bool, data[COUNT_DOWN_EPIC_DAY].Long);
+        alreadyRequestEpicCard = data[ALREADY_REQUESTED_EPIC_CARD].Bool;
         if (data.Has(OFFLINE_DONATED_LIST))
             (offlineReceivedCardsList, offlineReceivedCardType) = (data[OFFLINE_DONATED_LIST].Objects, (CardType)data[OFFLINE_DONATED_CARD].Int);
     }

@@ -115,6 +115,7 @@ public sealed partial class LobbyConnection
         tempDataFiles = null;
         (pausedFrame, pauseTime) = (0, 0);
         (isCancelingBattle, startSearchingBattleTimeLong) = (false, 0);
+        isOpeningBonusChest = isSendingRequestToSendGiftChest = isSendingRequestToOpenGiftChest = false;
         _queue.Clear();
         ResetServerRequest();
         AccountManager.Instance.Destroy();

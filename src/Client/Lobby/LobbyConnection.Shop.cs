@@ -14,7 +14,7 @@ public sealed partial class LobbyConnection
 
     private void UpdateCardShopCallback(NetObject reply)
     {
-        Account.UpdateNewShopCards(reply[SHOP].Objects, reply[NEXT_SHOP].Long);
+        Account.ReadShop(reply);
         EventManager.Instance.TriggerEvent(new ShopRenewed());
     }
 

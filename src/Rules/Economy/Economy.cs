@@ -90,6 +90,9 @@ public static partial class Economy
     /// <summary>Achievements with a single step.</summary>
     public static bool IsOneLevelAchievement(Achievement type) => type is Achievement.TeamPlayer or Achievement.TVDirodi;
 
+    /// <summary>The merchants come with a player's first arena.</summary>
+    public static bool IsShopOpen(Arena arena) => (int)arena >= GameConstants.SHOP_UNLOCK_AT_ARENA;
+
     /// <summary>What a chest costs, on its own or in an offer. One that is not sold for gems is sold for gold.</summary>
     public static Price GetChestPrice(ChestData chest, ShopOffer? offer = null) =>
         chest.shopGemPrice == 0 ? new(chest.shopGoldPrice, 0)

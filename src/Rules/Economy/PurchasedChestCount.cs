@@ -12,6 +12,9 @@ public sealed class PurchasedChestCount(int giantChestCount = 0, int magicChestC
     public int magicChestCount { get; private set; } = magicChestCount;
     public int superMagicChestCount { get; private set; } = superMagicChestCount;
 
+    /// <summary>Whether the shop sells chests of that kind and counts them.</summary>
+    public static bool Counts(ChestType chestType) => _kinds.Contains(chestType);
+
     public static PurchasedChestCount Read(NetObject[] counts)
     {
         var read = new PurchasedChestCount();
@@ -44,5 +47,15 @@ public sealed class PurchasedChestCount(int giantChestCount = 0, int magicChestC
     }
 
     /// <summary>Whether another chest has been earned, of any kind.</summary>
-    public bool HasEarnedChest() => _kinds.Any(kind => GetPurchestChestCount(kind) >= GameConstants.BUY5GET1_REQUIRED_QUANTITY);
+    public bool HasEarnedChest() => _kinds.Any(HasEarnedChest);
+    public bool HasEarnedChest(ChestType chestType) => GetPurchestChestCount(chestType) >= GameConstants.BUY5GET1_REQUIRED_QUANTITY;
+
+    /// <summary>Takes the chest that was earned. What has been bought beyond it counts towards the next.</summary>
+    /// <returns>False when there is none.</returns>
+    public bool TakeEarnedChest(ChestType chestType)
+    {
+        if (!HasEarnedChest(chestType)) return false;
+        UpdatePurchaseChestCount(chestType, GetPurchestChestCount(chestType) - GameConstants.BUY5GET1_REQUIRED_QUANTITY);
+        return true;
+    }
 }

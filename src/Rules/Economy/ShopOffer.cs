@@ -29,7 +29,7 @@ public sealed class ShopOffer(ShopOffer.OfferType offerType, int itemType, Arena
     public bool isViewed { get; private set; } = isViewed;
     public long createdAt { get; } = createdAt;
 
-    /// <summary>The card that a banner promises, and how much likelier it makes it.</summary>
+    /// <summary>The card on a banner, and how many in a hundred legendary or epic cards of its chest are that one.</summary>
     public CardType featuredCard { get; set; }
     public int legendaryFactor { get; set; }
     public int epicFactor { get; set; }
@@ -56,6 +56,17 @@ public sealed class ShopOffer(ShopOffer.OfferType offerType, int itemType, Arena
         if (offerType == OfferType.LEGENDARY_BANNER_OFFER) legendaryFactor = entry[LEGENDARY_FACTOR].Int;
         else epicFactor = entry[EPIC_FACTOR].Int;
     }
+
+    /// <summary>The same, among the events of the game; null when this is no banner.</summary>
+    public NetObject? WriteExtraData() => offerType switch
+    {
+        OfferType.LEGENDARY_BANNER_OFFER => new()
+        {
+            [ID] = (int)GameEventTypeEnum.LEGENDARY_BANNER, [CARD_ID] = (int)featuredCard, [LEGENDARY_FACTOR] = legendaryFactor,
+        },
+        OfferType.EPIC_BANNER_OFFER => new() { [ID] = (int)GameEventTypeEnum.EPIC_BANNER, [CARD_ID] = (int)featuredCard, [EPIC_FACTOR] = epicFactor },
+        _ => null,
+    };
 
     public bool IsExpired(long now) => now >= endTimeLong;
     public bool IsPurchased() => status == ShopStatus.PURCHASED;

@@ -43,6 +43,7 @@ internal static class Prizes
             if (accounts[i] is not { } account) continue;
             CountCrowns(account, crowns[i], settings.Now);
             BattleQuests.Count(account, match.Sides[i], match.Sides[1 - i], state, hasWon: winner == i);
+            Offers.CountBattle(account, winner < 0 ? 0 : winner == i ? 1 : -1, settings.Now);
         }
         if (winner >= 0)
         {

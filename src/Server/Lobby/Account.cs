@@ -52,6 +52,9 @@ public sealed class Account : Record, IRecord
     public long NextShop { get; set; }
     public List<ShopOffer> Offers { get; set; } = [];
 
+    /// <summary>Battles for trophies won in a row or, below 0, lost.</summary>
+    public int Streak { get; set; }
+
     public List<DailyQuest> Quests { get; set; } = [];
     public long NextQuests { get; set; }
     public int QuestStars { get; set; }

@@ -5,7 +5,7 @@ namespace Wadi.Server;
 /// <summary>What each day brings: new cards in the shop, new quests.</summary>
 internal static class Daily
 {
-    private const int Quests = 3, CopiesOfOffer = 10;
+    private const int Quests = 3, CopiesOfOffer = 10, EpicsOnTheirDay = 3;
 
     /// <summary>Cards that the shop sells for gold in a day, by rarity.</summary>
     private static readonly (Rarity Rarity, int Count)[] ShopCards = [(Rarity.Common, 3), (Rarity.Rare, 2), (Rarity.Epic, 1)];
@@ -15,14 +15,16 @@ internal static class Daily
     {
         if (Days.HasCome(me.NextShop, now)) RefreshShop(me, now, dice);
         if (Days.HasCome(me.NextQuests, now)) RefreshQuests(me, now, dice);
+        Offers.Refresh(me, now);
     }
 
     public static void RefreshShop(Account me, long now, Random dice)
     {
         me.NextShop = Days.Next(now);
         me.Shop.Clear();
-        foreach ((Rarity rarity, int count) in ShopCards)
+        foreach ((Rarity rarity, int usual) in ShopCards)
         {
+            int count = rarity == Rarity.Epic && Days.IsEpic(now) ? EpicsOnTheirDay : usual;
             CardType[] cards = CardPool.Of(rarity, me.Arena);
             dice.Shuffle(cards);
             me.Shop.AddRange(cards.Take(count).Select(static card => new ShopCard(card, 0, 0, 0, false, ShopStatus.AVAILABLE)));

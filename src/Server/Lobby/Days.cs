@@ -1,9 +1,11 @@
+using Wadi.Rules;
+
 namespace Wadi.Server;
 
 /// <summary>The days of the game, which begin for everybody at midnight in Greenwich. Times are in milliseconds.</summary>
 internal static class Days
 {
-    private const long Length = 86_400_000;
+    public const long Length = 86_400_000;
 
     /// <summary>The device's clock may run ahead of ours by so much, and then asks for the new day before it has begun.</summary>
     private const long Haste = 3000;
@@ -17,4 +19,10 @@ internal static class Days
     public static long Next(long now) => ((now + Haste) / Length + 1) * Length;
 
     public static bool HasCome(long day, long now) => now + Haste >= day;
+
+    /// <summary>Once a week epic cards come to the shop, and clans may ask for them.</summary>
+    public static bool IsEpic(long now) => (int)WeekdayOf(now) == GameConstants.EPIC_FRIDAY_TIME;
+
+    /// <summary>For those in haste, too.</summary>
+    public static DayOfWeek WeekdayOf(long now) => Of(Next(now) - 1).DayOfWeek;
 }

@@ -1,5 +1,4 @@
 using Wadi.Engine;
-using Wadi.Rules;
 using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Server;
@@ -9,8 +8,7 @@ internal static class UserData
 {
     public static NetObject Write(Account me, long now)
     {
-        bool isEpicDay = (int)Days.Of(now).DayOfWeek == GameConstants.EPIC_FRIDAY_TIME;
-        return new()
+        return new NetObject
         {
             [ID] = me.Id,
             [TRACKED_DATA] = me.TrackedEvents.ToArray(),
@@ -43,21 +41,25 @@ internal static class UserData
             [CROWN_CHEST_NUMB] = me.Crowns,
             [PURCHASED_CHEST] = me.PurchasedChests.Write(),
 
-            [SHOP] = Shop(me),
-            [NEXT_SHOP] = me.NextShop,
-            [SHOP_OFFER] = me.Offers.Select(static offer => offer.Write()).ToArray(),
-
             [DAILY_QUEST] = Quests(me),
             [QUEST_STARS] = me.QuestStars,
             [CAN_REROLL_QUEST] = me.CanRerollQuest,
             [ACHIEVEMENT] = me.Achievements.Select(static one => one.Write()).ToArray(),
 
             [WATCHED_BATTLES] = new NetArray([me.WatchedBattles.ToArray()]),
-            [IS_IN_EPIC_SUNDAY] = isEpicDay,
-            [COUNT_DOWN_EPIC_DAY] = isEpicDay ? Days.Next(now) : 0,
-        };
+        }.With(Shop(me, now));
     }
 
-    public static NetObject[] Shop(Account me) => [.. me.Shop.Select(static card => card.Write())];
+    /// <summary>What changes in the shop with the day.</summary>
+    public static NetObject Shop(Account me, long now) => new()
+    {
+        [SHOP] = me.Shop.Select(static card => card.Write()).ToArray(),
+        [NEXT_SHOP] = me.NextShop,
+        [SHOP_OFFER] = me.Offers.Select(static offer => offer.Write()).ToArray(),
+        [EVENTS] = me.Offers.Select(static offer => offer.WriteExtraData()).OfType<NetObject>().ToArray(),
+        [IS_IN_EPIC_SUNDAY] = Days.IsEpic(now),
+        [COUNT_DOWN_EPIC_DAY] = Days.IsEpic(now) ? Days.Next(now) : 0,
+    };
+
     public static NetObject[] Quests(Account me) => [.. me.Quests.Select(static quest => quest.Write())];
 }

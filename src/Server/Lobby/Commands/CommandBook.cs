@@ -17,6 +17,7 @@ internal sealed class CommandBook
         AccountCommands.Register(this);
         CardCommands.Register(this);
         ShopCommands.Register(this);
+        PurchaseCommands.Register(this);
         ChestCommands.Register(this);
         QuestCommands.Register(this);
         TrainingCommands.Register(this);

@@ -1,4 +1,3 @@
-using Wadi.Engine;
 using Wadi.Rules;
 using static Wadi.Rules.ServerCommand;
 using static Wadi.Rules.ServerProperty;
@@ -21,7 +20,8 @@ internal static class ShopCommands
     {
         if (!Days.HasCome(call.Me.NextShop, call.Now)) return ServerError.SHOP_ALREADY_UP_TO_DATE;
         Daily.RefreshShop(call.Me, call.Now, call.Dice);
-        return new NetObject { [SHOP] = UserData.Shop(call.Me), [NEXT_SHOP] = call.Me.NextShop };
+        Offers.Refresh(call.Me, call.Now);
+        return UserData.Shop(call.Me, call.Now);
     }
 
     /// <summary>Copies for gold, each dearer than the last.</summary>

@@ -1,0 +1,68 @@
+using Wadi.Rules;
+using static Wadi.Rules.ServerCommand;
+using static Wadi.Rules.ServerProperty;
+using static Wadi.Rules.ShopOffer;
+
+namespace Wadi.Server;
+
+/// <summary>Chests that are bought, alone or in an offer, and opened at once.</summary>
+internal static class PurchaseCommands
+{
+    public static void Register(CommandBook book)
+    {
+        book.Add(PURCHASE_CHEST, Buy);
+        book.Add(OPEN_BONUS_CHEST, OpenBonus);
+        book.Add(PURCHASE_OFFER_CHEST, static call => BuyOffer(call, OfferType.CHEST_OFFER));
+        book.Add(PURCHASE_WIN_STREAK, static call => BuyOffer(call, OfferType.WIN_STREAK));
+        book.Add(PURCHASE_LOSE_STREAK, static call => BuyOffer(call, OfferType.LOSE_STREAK));
+        book.Add(PURCHASE_LEGENDARY_BANNER_CHEST, static call => BuyOffer(call, OfferType.LEGENDARY_BANNER_OFFER));
+        book.Add(PURCHASE_EPIC_BANNER_CHEST_OFFER, static call => BuyOffer(call, OfferType.EPIC_BANNER_OFFER));
+    }
+
+    private static Answer Buy(Call call)
+    {
+        var type = (ChestType)call.Data[ID].Int;
+        if (!PurchasedChestCount.Counts(type) || ChestData.Get(type, call.Me.Arena) is not { } chest) return ServerError.INVALID_CHEST_ID;
+        if (!Economy.IsShopOpen(call.Me.Arena)) return ServerError.OPERATION_UNAVAILABLE;
+        if (!Pay(call, Economy.GetChestPrice(chest))) return ServerError.NOT_ENOUGH_RESOURCES_TO_UPGRADE;
+        call.Me.PurchasedChests.AddPurchaseChestCount(type);
+        call.Me.Count(QuestDeed.PurchaseChest());
+        return ChestContents.Draw(type, call.Me.Arena, call.Dice).GiveTo(call.Me, type);
+    }
+
+    private static Answer OpenBonus(Call call)
+    {
+        var type = (ChestType)call.Data[ID].Int;
+        if (!call.Me.PurchasedChests.TakeEarnedChest(type)) return ServerError.INVALID_OPEN_CHEST;
+        return ChestContents.Draw(type, call.Me.Arena, call.Dice).GiveTo(call.Me, type);
+    }
+
+    private static Answer BuyOffer(Call call, OfferType type)
+    {
+        Account me = call.Me;
+        if (me.Offers.Find(one => one.offerType == type) is not { } offer || offer.IsExpired(call.Now)) return ServerError.OFFER_EXPIRED;
+        if (offer.IsPurchased()) return ServerError.ALREADY_CLAIMED;
+        // A banner's request names no chest.
+        if (call.Data.Has(ID) && call.Data[ID].Int != offer.itemType) return ServerError.OFFER_EXPIRED;
+        var kind = (ChestType)offer.itemType;
+        if (ChestData.Get(kind, offer.arena) is not { } chest) return ServerError.INVALID_CHEST_ID;
+        Price price = Economy.GetChestPrice(chest, offer);
+        if (!Pay(call, price)) return ServerError.NOT_ENOUGH_RESOURCES_TO_UPGRADE;
+        offer.MarkAsPurchased();
+        me.Count(QuestDeed.PurchaseOffer());
+        me.Count(QuestDeed.PurchaseChest());
+        ChestContents contents = ChestContents.Draw(kind, offer.arena, call.Dice);
+        if (offer.IsLegendaryBannerOffer() || offer.IsEpicBannerOffer())
+            contents.Favour(offer.featuredCard, offer.legendaryFactor + offer.epicFactor, chest.bonusQuantity, offer.arena, call.Dice);
+        return contents.GiveTo(me, kind);
+    }
+
+    /// <summary>Pearls stand in for missing gold only as far as the player has agreed to that.</summary>
+    public static bool Pay(Call call, Price price)
+    {
+        if (price.IsGold) return call.Me.Pay(price.Gold, call.Data[PEARL].Int);
+        if (call.Me.Gems < price.Gems) return false;
+        call.Me.Gems -= price.Gems;
+        return true;
+    }
+}
