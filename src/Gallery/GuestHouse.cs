@@ -11,7 +11,7 @@ namespace Wadi.Gallery;
 /// looks at a screen twice sees the same. Its methods wait until they are done.
 /// </summary>
 /// <param name="hasBattles">Guests can look for opponents.</param>
-public sealed class GuestHouse(bool hasBattles = false) : IDisposable
+public sealed partial class GuestHouse(bool hasBattles = false) : IDisposable
 {
     private static readonly DateTimeOffset Noon = new(2026, 3, 18, 12, 0, 0, TimeSpan.Zero);
 

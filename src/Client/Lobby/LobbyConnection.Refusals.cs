@@ -14,15 +14,6 @@ public sealed partial class LobbyConnection
     public void TakeBack(NetObject refusal)
     {
         Say(refusal[ERROR_CODE].Int == ServerError.OFFER_EXPIRED ? "Offer_Expired" : "Text_Refused", Rgba.White);
-        ReloadAccount();
-    }
-
-    private void ReloadAccount() => Send(ServerCommand.LOAD_USER_STATE, null, ReloadAccountCallback);
-
-    private void ReloadAccountCallback(NetObject reply)
-    {
-        // What still waits has been booked here, but not there.
-        if (_queue.IsEmpty) Account.Init(reply);
-        else ReloadAccount();
+        LoadUserData(static () => { });
     }
 }

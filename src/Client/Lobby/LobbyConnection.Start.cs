@@ -31,7 +31,7 @@ public sealed partial class LobbyConnection
         return "";
     }
 
-    /// <summary>Fetches the account anew after a battle.</summary>
+    /// <summary>Fetches the account anew, as after a battle.</summary>
     /// <param name="then">The account is up to date, as far as it could be had. A player goes home all the same with what was known before.</param>
     public void LoadUserData(Action then) => Send(ServerCommand.LOAD_USER_STATE, null, reply => LoadUserDataCallback(reply, then), refusal =>
     {
@@ -41,6 +41,12 @@ public sealed partial class LobbyConnection
 
     private void LoadUserDataCallback(NetObject reply, Action then)
     {
+        if (!_queue.IsEmpty)
+        {
+            // What still waits has been booked here, but not there.
+            LoadUserData(then);
+            return;
+        }
         try
         {
             Account.Init(reply);

@@ -20,7 +20,11 @@ public sealed class BalanceTests : IDisposable
     {
         _application.Logged += (level, line) => { if (level != LogLevel.Info || line.StartsWith("HandleServerError")) _complaints.Add(line); };
         _application.LoadTexts();
-        _house.Receive(_application);
+        _house.Receive(_application, static account =>
+        {
+            account.Gems = 20_000;
+            account.Offers = [.. GuestHouse.AllOffers(account.Arena)];
+        });
         ClientScene.Open(_application);
         _application.Until(Director.Instance.IsOnGameScreen);
         _application.Until(Lobby.CanSendRequest);
@@ -64,6 +68,9 @@ public sealed class BalanceTests : IDisposable
             Account.ClaimAchievement(Achievement.Gatherer);
             Lobby.ClaimAchievement(Achievement.Gatherer, step.pearlReward);
         });
+        foreach (ShopOffer offer in Account.shopOffer!.ToArray()) Check($"{offer.offerType}", () => Buy(offer));
+        for (int times = 0; times < GameConstants.BUY5GET1_REQUIRED_QUANTITY; times++) Check("a chest for pearls", static () => Lobby.PurchaseChest(Giant));
+        Check("the chest that these have earned", static () => Lobby.OpenBonusChest(ChestType.Giant));
         Check("another deck", static () => Account.ReplaceDeckCard(Account.GetCardCollection(0)![3].cardType, Account.GetDeckById(0)![5].cardType, 0));
         Assert.Empty(_complaints);
     }
@@ -91,6 +98,22 @@ public sealed class BalanceTests : IDisposable
         Assert.NotNull(Account.BuyCardsInShop(from, to, card, 0, Economy.GetPurchaseCardPrice(from, to, card.cardReference.rarity)));
     }
 
+    private static ChestData Giant => ChestData.Get(ChestType.Giant, Account.arena)!;
+
+    private static void Buy(ShopOffer offer)
+    {
+        switch (offer.offerType)
+        {
+            case ShopOffer.OfferType.CHEST_OFFER:
+                int missing = Economy.GetChestPrice(ChestData.Get((ChestType)offer.itemType, offer.arena)!).Gold - Account.gold;
+                Lobby.PurchaseOfferChest(offer, missing > 0 ? Economy.ConvertGoldToGem(missing) : 0);
+                break;
+            case ShopOffer.OfferType.LEGENDARY_BANNER_OFFER: Lobby.PurchaseLegendaryBannerChest(offer); break;
+            case ShopOffer.OfferType.EPIC_BANNER_OFFER: Lobby.PurchaseEpicBannerChestOffer(offer); break;
+            default: Lobby.PurchaseStreakOfferChest(offer); break;
+        }
+    }
+
     private void Check(string what, Action act)
     {
         act();
@@ -107,6 +130,8 @@ public sealed class BalanceTests : IDisposable
         .. Enumerable.Range(0, AccountManager.Decks).Select(static deck => string.Join(' ', Account.GetDeckById(deck)!.Select(static card => card.cardType))),
         .. Enumerable.Range(0, GameConstants.MAX_PLAYER_CHEST).Select(static place => $"{Account.GetChest(place)?.Write()}"),
         .. Account.CardsInShop.Select(static card => $"{card.Write()}"),
+        .. (Account.shopOffer ?? []).Select(static offer => $"{offer.Write()}"),
+        $"{Account.purchasedChestCount!.Write().Select(static count => count.ToJson()).Aggregate(string.Concat)}",
         .. Account.dailyQuest!.Select(static quest => $"{quest.Write()}"),
         .. Enum.GetValues<Achievement>().Select(static type => $"{Account.GetAchievement(type).Write()}"),
     ]);

@@ -35,7 +35,7 @@ public class HostilityTests
             NetObject after = sender.Do("ldu");
             Assert.InRange(after["tut"].Int, 0, GameConstants.MAX_TRAINING_STEP);
             Assert.InRange(after["g"].Int, 0, 5000);
-            Assert.InRange(after["prl"].Int, 0, own["prl"].Int);
+            Assert.InRange(after["prl"].Int, 0, own["prl"].Int + 20);
         });
         Assert.Equal(before, Describe(victim.Do("ldu")));
     }

@@ -1,0 +1,32 @@
+using Wadi.Rules;
+using static Wadi.Rules.ShopOffer;
+
+namespace Wadi.Gallery;
+
+// The shop, as a guest can find it.
+public sealed partial class GuestHouse
+{
+    private const long Hour = 3_600_000;
+
+    /// <summary>All that the shop ever offers, as if on one day. The first stands first in the shop.</summary>
+    public static IEnumerable<ShopOffer> AllOffers(Arena arena)
+    {
+        long now = Noon.ToUnixTimeMilliseconds(), order = 0;
+        return
+        [
+            Offer(OfferType.WIN_STREAK, ChestType.Super, 23),
+            Offer(OfferType.LEGENDARY_BANNER_OFFER, ChestType.LegendBanner, 30, CardType.IceWizard),
+            Offer(OfferType.CHEST_OFFER, ChestType.Epic, 12),
+            Offer(OfferType.EPIC_BANNER_OFFER, ChestType.EpicBanner, 36, CardType.Prince),
+            Offer(OfferType.LOSE_STREAK, ChestType.Super, 9),
+        ];
+
+        ShopOffer Offer(OfferType type, ChestType chest, int hours, CardType featured = 0) => new(
+            type, (int)chest, arena, now + hours * Hour, ShopStatus.AVAILABLE, isViewed: false, createdAt: now - order++)
+        {
+            featuredCard = featured,
+            legendaryFactor = type == OfferType.LEGENDARY_BANNER_OFFER ? 50 : 0,
+            epicFactor = type == OfferType.EPIC_BANNER_OFFER ? 50 : 0,
+        };
+    }
+}
