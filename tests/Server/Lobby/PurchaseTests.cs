@@ -1,0 +1,137 @@
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ShopOffer;
+
+namespace Wadi.Server.Tests;
+
+/// <summary>What the shop offers, and that everything in it is sold once and for its price.</summary>
+[Collection(nameof(Postgres))]
+public sealed class PurchaseTests(Postgres postgres) : IAsyncLifetime
+{
+    private const long Me = 5;
+
+    private static readonly DateTimeOffset Monday = new(2026, 12, 7, 12, 0, 0, TimeSpan.Zero);
+
+    private readonly SettableClock _clock = new() { Now = Monday };
+    private Database _one = null!, _other = null!;
+
+    public async Task InitializeAsync()
+    {
+        string address = postgres.CreateDatabase();
+        (_one, _other) = (await Database.Open(address), await Database.Open(address));
+    }
+
+    public async Task DisposeAsync()
+    {
+        await _one.DisposeAsync();
+        await _other.DisposeAsync();
+    }
+
+    [Theory]
+    [InlineData(Arena.TrainingCamp, "")]
+    [InlineData(Arena.Arena2, "Tu CHEST_OFFER Epic, Sa EPIC_BANNER_OFFER EpicBanner, Su EPIC_BANNER_OFFER EpicBanner, Tu CHEST_OFFER Epic, Sa EPIC_BANNER_OFFER EpicBanner, Su EPIC_BANNER_OFFER EpicBanner")]
+    [InlineData(Arena.Arena5, "Tu CHEST_OFFER Epic, Th CHEST_OFFER Legend, Sa EPIC_BANNER_OFFER EpicBanner, Su EPIC_BANNER_OFFER EpicBanner, Tu CHEST_OFFER Epic, Th CHEST_OFFER Legend, Sa LEGENDARY_BANNER_OFFER LegendBanner, Su LEGENDARY_BANNER_OFFER LegendBanner")]
+    public async Task EachDayBringsItsOffers(Arena arena, string expected)
+    {
+        await Enter(account => account.Arena = arena);
+        List<string> seen = [];
+        for (int day = 0; day < 14; day++, _clock.Now += TimeSpan.FromDays(1))
+        {
+            NetObject account = await Do("ldu");
+            foreach (ShopOffer offer in account["offer"].Objects.Select(ShopOffer.Read))
+                seen.Add($"{_clock.Now.DayOfWeek.ToString()[..2]} {offer.offerType} {(ChestType)offer.itemType}");
+            // Each banner has a card that players of the arena can find.
+            Assert.All(account["events"].Objects, banner => Assert.True(BaseCardReference.Get(banner["cId"].Int)!.unlockArena <= arena));
+            int epics = account["shop"].Objects.Count(static card => BaseCardReference.Get(card["id"].Int)!.rarity == Rarity.Epic);
+            Assert.Equal(_clock.Now.DayOfWeek == DayOfWeek.Friday ? Math.Min(3, CardPool.Of(Rarity.Epic, arena).Length) : 1, epics);
+        }
+        Assert.Equal(expected, string.Join(", ", seen));
+    }
+
+    [Fact]
+    public void ThreeBattlesInARowBringAnOfferAndThenCountAnew()
+    {
+        var account = new Account { Arena = Arena.Arena1 };
+        foreach (int outcome in (int[])[1, 1, 0, 1, 1, -1, -1]) Offers.CountBattle(account, outcome, 1);
+        Assert.Empty(account.Offers);
+        Offers.CountBattle(account, -1, 1);
+        for (int won = 0; won < 5; won++) Offers.CountBattle(account, 1, 2);
+        Assert.Equal([OfferType.LOSE_STREAK, OfferType.WIN_STREAK], account.Offers.Select(static offer => offer.offerType));
+        Assert.Equal(2, account.Streak);
+    }
+
+    [Theory]
+    [InlineData("puws", OfferType.WIN_STREAK, ChestType.Super, 0, 490)]
+    [InlineData("plbc", OfferType.LEGENDARY_BANNER_OFFER, ChestType.LegendBanner, 0, 900)]
+    [InlineData("puoch", OfferType.CHEST_OFFER, ChestType.Legend, 0, 500)]
+    [InlineData("puoch", OfferType.CHEST_OFFER, ChestType.Epic, 10_000, 0)]
+    public async Task AnOfferIsSoldOnceAlsoToTwoHandsAtOnce(string command, OfferType type, ChestType chest, int gold, int gems)
+    {
+        ShopOffer Offer(long end) => new(type, (int)chest, Arena.Arena1, end, ShopStatus.AVAILABLE, false, 0) { featuredCard = CardType.IceWizard, legendaryFactor = 50 };
+        await Enter(account => (account.Arena, account.Gold, account.Gems, account.Offers) = (Arena.Arena5, 30_000, 3000, [Offer(Now)]));
+        Assert.Equal(ServerError.OFFER_EXPIRED, (await Do(command, new() { ["id"] = (int)chest }))["errorCode"].Int);
+        await Change(account => account.Offers = [Offer(Now + 60_000)]);
+        Assert.Equal(ServerError.OFFER_EXPIRED, (await Do(command, new() { ["id"] = (int)ChestType.Free }))["errorCode"].Int);
+
+        NetObject[] answers = await Twice(command, new() { ["id"] = (int)chest });
+        NetObject sold = Assert.Single(answers, static answer => answer["errorCode"].Int == 0);
+        Assert.Equal(ServerError.ALREADY_CLAIMED, Assert.Single(answers, answer => answer != sold)["errorCode"].Int);
+        NetObject after = await Do("ldu");
+        Assert.Equal((30_000 - gold + sold["g"].Int, 3000 - gems), (after["g"].Int, after["prl"].Int));
+    }
+
+    [Fact]
+    public async Task FiveChestsOfAKindEarnOneMore()
+    {
+        await Enter(static account => (account.Arena, account.Gems) = (Arena.Arena1, 6 * 140 + 139));
+        for (int bought = 0; bought < 6; bought++) Assert.Equal(0, (await Do("puch", new() { ["id"] = (int)ChestType.Giant, ["prl"] = 1 }))["errorCode"].Int);
+        foreach (ChestType kind in (ChestType[])[ChestType.Giant, ChestType.Legend, ChestType.Training])
+            Assert.NotEqual(0, (await Do("puch", new() { ["id"] = (int)kind }))["errorCode"].Int);
+        Assert.Equal([0, ServerError.INVALID_OPEN_CHEST], (await Twice("obch", new() { ["id"] = (int)ChestType.Giant })).Select(static answer => answer["errorCode"].Int).Order());
+        // The sixth counts towards the next.
+        Assert.Equal(1, (await Do("ldu"))["purc"].Objects.Sum(static count => count["q"].Int));
+    }
+
+    [Fact]
+    public void ABannersChestLikesItsCard()
+    {
+        var dice = new Random(1);
+        int featured = 0, all = 0, bonus = ChestData.Get(ChestType.EpicBanner, Arena.Arena5)!.bonusQuantity;
+        for (int opened = 0; opened < 2000; opened++)
+        {
+            var account = new Account();
+            ChestContents.Draw(ChestType.EpicBanner, Arena.Arena5, dice).Favour(CardType.Prince, 50, bonus, Arena.Arena5, dice).GiveTo(account, ChestType.EpicBanner);
+            foreach (PlayerCard card in account.Cards.Where(static card => card.cardRef!.rarity == Rarity.Epic))
+            {
+                all += card.currentCardNumber;
+                if (card.cardType == CardType.Prince) featured += card.currentCardNumber;
+            }
+            Assert.True(account.FindCard((int)CardType.Prince)!.currentCardNumber >= bonus);
+        }
+        Assert.InRange((featured - 2000 * bonus) / (double)(all - 2000 * bonus), 0.47, 0.53);
+    }
+
+    private long Now => _clock.Now.ToUnixTimeMilliseconds();
+
+    private Task Enter(Action<Account> change) => _one.Do(work =>
+    {
+        var account = new Account { Id = Me };
+        change(account);
+        work.Add(account);
+        return Task.CompletedTask;
+    });
+
+    private Task Change(Action<Account> change) => _one.Do(async work => change((await work.Load<Account>(Me))!));
+
+    private Task<NetObject> Do(string command, NetObject? data = null, Database? at = null) =>
+        new CommandBook(at ?? _one, new() { Clock = _clock, Dice = new Random(1) }).Run(new(Me, "", ""), command, data ?? []);
+
+    /// <summary>The same from two servers at the same moment.</summary>
+    private Task<NetObject[]> Twice(string command, NetObject data) => Task.WhenAll(Do(command, data, _one), Do(command, data, _other));
+
+    private sealed class SettableClock : TimeProvider
+    {
+        public DateTimeOffset Now { get; set; }
+        public override DateTimeOffset GetUtcNow() => Now;
+    }
+}
