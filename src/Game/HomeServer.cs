@@ -63,10 +63,29 @@ internal sealed class HomeServer : IAsyncDisposable
     {
         // Whatever it says is of an earlier server.
         File.Delete(PortFile);
-        await using GameServer server = await GameServer.Start(new() { Database = _folder.PathOf("server.db") });
+        await using GameServer server = await Start();
         await File.WriteAllTextAsync(PortFile, server.Port.ToString(CultureInfo.InvariantCulture));
         Found(server.Port);
         await Task.Delay(Timeout.Infinite, _over.Token);
+    }
+
+    /// <summary>A file that can't be read is kept for whoever knows how to mend it, and the players begin anew.</summary>
+    private async Task<GameServer> Start()
+    {
+        var settings = new ServerSettings { Database = _folder.PathOf("server.db"), BelievesPlayers = true };
+        try
+        {
+            return await GameServer.Start(settings);
+        }
+        catch (InvalidDataException fault)
+        {
+            string aside = _folder.PathOf($"damaged-{DateTime.Now:yyyyMMdd-HHmmss}");
+            Log.Error($"this machine's saved game, which goes to {aside}", fault);
+            Directory.CreateDirectory(aside);
+            foreach (string file in Directory.GetFiles(_folder.Path, "server.db*")) File.Move(file, Path.Combine(aside, Path.GetFileName(file)));
+            _deployment.HasLostGame = true;
+            return await GameServer.Start(settings);
+        }
     }
 
     private void Found(int port)

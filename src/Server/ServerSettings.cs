@@ -26,6 +26,12 @@ public sealed record ServerSettings
     public string LeastVersion { get; init; } = "1.7";
     public string UpdatePage { get; init; } = "";
 
+    /// <summary>
+    /// Whoever comes with a number that nobody here has begins anew under it. That is for the server of one player's own
+    /// machine, whose file may have been lost.
+    /// </summary>
+    public bool BelievesPlayers { get; init; }
+
     /// <summary>Whether players can look for opponents here.</summary>
     public bool Battles { get; init; } = true;
 

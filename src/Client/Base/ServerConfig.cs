@@ -23,6 +23,9 @@ public sealed class Deployment
     /// <summary>Ends when the servers can be asked: this machine's own takes a moment to start.</summary>
     public Task Ready { get; set; } = Task.CompletedTask;
 
+    /// <summary>This machine's own server could not read what it had kept and has begun anew, which the player must be told once.</summary>
+    public bool HasLostGame { get; set; }
+
     /// <summary>Capital letters and digits, 16 of them. Never written into code or logs.</summary>
     public string ZonePassword { get; set; } = "";
 

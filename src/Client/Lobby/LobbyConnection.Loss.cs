@@ -129,6 +129,14 @@ public sealed partial class LobbyConnection
         MyAlert.ShowAlert(texts.Get(title), texts.Get(message), [texts.Get(button)], pressed);
     }
 
+    private void TellOfLostGame()
+    {
+        Application.Get<Deployment>().HasLostGame = false;
+        ShowAlert("Text_Lost_Game_Title", "Text_Lost_Game_Content", "Text_Ok", Forget);
+
+        static void Forget(string buttonText) => MyAlert.ShowAlertCallback(Forget);
+    }
+
     private void ShowUpdateAlert() =>
         ShowAlert("Handle_Force_Update_App_Title", "Handle_Force_Update_App_Content", "Text_Update_Now", UpdateForceNewGameVersion);
 

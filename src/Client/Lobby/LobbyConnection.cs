@@ -32,7 +32,8 @@ public sealed partial class LobbyConnection : MySingleton<LobbyConnection>
     /// <summary>Begins a session; the splash screen goes on showing its logo meanwhile.</summary>
     public void Init()
     {
-        Disconnect();
+        // The last one has ended already, or the logo's jingle would end with it.
+        if (gameClient != null) Disconnect();
         (userId, pin) = Identity.Load();
         // A server inside this program takes a moment to stand.
         (Application application, Task server) = (Application, Application.Get<Deployment>().Ready);
@@ -44,6 +45,7 @@ public sealed partial class LobbyConnection : MySingleton<LobbyConnection>
     {
         // The player may have begun anew meanwhile, so that this comes twice.
         if (gameClient != null) return;
+        if (Application.Get<Deployment>().HasLostGame) TellOfLostGame();
         ServerConfig config = ServerConfig.Instance!;
         NetClient client = gameClient = new();
         client.Connected += OnConnected;

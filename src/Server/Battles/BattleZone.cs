@@ -73,6 +73,8 @@ internal sealed class BattleZone : Zone
         });
     }
 
+    protected override LoginReply Fail() => Refuse(ServerError.UNKNOWN);
+
     protected override void Joined(Session user) => MatchOf(user).Join(user);
     protected override void Left(Session user, DisconnectReason reason) => MatchOf(user).Leave(user);
 

@@ -16,6 +16,9 @@ internal static class NewAccount
         CardType.Knight, CardType.Archer, CardType.Giant, CardType.Arrows, CardType.Bomber, CardType.Goblins, CardType.Cannon, CardType.Fireball,
     ];
 
+    /// <summary>Whether a player could have that number.</summary>
+    public static bool CouldBe(long id) => id is >= LowestId and < HighestId;
+
     public static Account Create(long now, Random dice)
     {
         var created = new Account

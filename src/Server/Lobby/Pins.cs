@@ -17,9 +17,10 @@ internal sealed class Pins
     // Shared by the few addresses that fall together, so that this never grows.
     private readonly SemaphoreSlim[] _places = [.. Enumerable.Range(0, 1024).Select(static _ => new SemaphoreSlim(PlacesOfOneAddress))];
 
-    public async Task<(long Pin, string Hash)> Create(IPAddress address)
+    /// <param name="own">One that the player has already.</param>
+    public async Task<(long Pin, string Hash)> Create(IPAddress address, long? own = null)
     {
-        long pin = BitConverter.ToInt64(RandomNumberGenerator.GetBytes(sizeof(long))) & long.MaxValue;
+        long pin = own ?? BitConverter.ToInt64(RandomNumberGenerator.GetBytes(sizeof(long))) & long.MaxValue;
         byte[] salt = RandomNumberGenerator.GetBytes(SaltLength);
         SemaphoreSlim places = PlacesOf(address);
         await places.WaitAsync();

@@ -73,6 +73,7 @@ public sealed class StartTests : IDisposable
         KeyChainManager.SaveToKeyChain("language", "Arabic");
         LobbyConnection.Instance.RestartGame();
         Assert.True(Director.IsSplashScreen());
+        Assert.Contains(SfxManager.Instance.Object.GetAllBelow<SoundInfo>(), static sound => sound.IsPlaying() && sound.clipPath == UISoundFXReference.Get(UISoundType.LOGO_SOUND)!.path);
         Assert.False(content.IsActive);
         _application.Until(Director.IsOnGameScreen);
         _application.Live(0.3);

@@ -1,6 +1,7 @@
 using System.Net.WebSockets;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
+using Microsoft.Data.Sqlite;
 using Wadi.Engine;
 
 namespace Wadi.Server.Tests;
@@ -51,6 +52,34 @@ public sealed class LoginTests : IDisposable
         Assert.Equal("""{"errorCode":101}""", Login(closed, -1, -1));
         using var http = new HttpClient();
         Assert.Equal("""{"errorCode":101}""", await http.GetStringAsync($"http://127.0.0.1:{closed.Port}/status"));
+    }
+
+    [Fact]
+    public async Task AFaultOfTheDatabaseIsAnAnswerToo()
+    {
+        await using GameServer server = await GameServer.Start(Settings);
+        using var player = new Player(server.Port);
+        player.Login("zone");
+        await using (var file = new SqliteConnection($"Data Source={Settings.Database};Pooling=False"))
+        {
+            await file.OpenAsync();
+            await new Transaction(file, null).Run("DROP TABLE devices");
+        }
+        Assert.Equal("""{"errorCode":100}""", Login(server, player.Id, player.Pin));
+        Assert.Equal("""{"errorCode":100}""", Login(server, -1, -1));
+    }
+
+    [Fact]
+    public async Task OnTheirOwnMachinePlayersWhoseFileWasLostBeginAnewUnderTheirNumber()
+    {
+        const long Id = 549762682053147, Pin = 77;
+        await using GameServer server = await GameServer.Start(Settings with { BelievesPlayers = true });
+        using var player = new Player(server.Port, Id, Pin);
+        Assert.Equal((true, Id, Pin), (player.Login("zone")["isNew"].Bool, player.Id, player.Pin));
+        Assert.Equal("""{"errorCode":9}""", Login(server, Id, Pin + 1));
+        Assert.Equal("""{"errorCode":2}""", Login(server, 1, Pin));
+        using var again = new Player(server.Port, Id, Pin);
+        Assert.False(again.Login("zone")["isNew"].Bool);
     }
 
     [Fact]

@@ -59,10 +59,14 @@ public sealed class DatabaseTests(Postgres postgres) : IDisposable
         await using Database one = await Database.Open(address);
         await using Database other = isShared ? await Database.Open(address) : one;
         await one.Do(work => Add(work, new Account { Id = 5 }, new Account { Id = 6 }));
-        await Parallel.ForAsync(0, 100, async (i, _) => await (i % 2 == 0 ? one : other).Do(static async work =>
+        await Parallel.ForAsync(0, 120, async (i, _) => await (i % 2 == 0 ? one : other).Do(async work =>
         {
             foreach (long id in (long[])[5, 6]) (await work.Load<Account>(id))!.Gold++;
+            // Whoever gives up takes nothing of the others' away.
+            if (i % 6 == 0) work.Refuse();
+            await work.Run("INSERT INTO played (battle, player) VALUES (@i, 1)", ("i", i));
         }));
+        Assert.Equal([100], await one.Do(static work => work.Rows("SELECT COUNT(*) FROM played", static row => row.GetInt32(0))));
         foreach (long id in (long[])[5, 6]) Assert.Equal(100, (await other.Do(work => work.Load<Account>(id)))!.Gold);
     }
 
