@@ -29,6 +29,7 @@ public sealed partial class GuestHouse(bool hasBattles = false) : IDisposable
             Furnish(account, isArabic);
             furnish?.Invoke(account);
         }).GetAwaiter().GetResult();
+        _server.Prepare(work => FurnishRankings(work, id, isArabic)).GetAwaiter().GetResult();
         application.Secrets.Set(("id", id.ToString(CultureInfo.InvariantCulture)), ("pin", pin.ToString(CultureInfo.InvariantCulture)));
         Guide(application);
     }

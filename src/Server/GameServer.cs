@@ -55,6 +55,9 @@ public sealed class GameServer : IAsyncDisposable
     /// <returns>What its player logs in with.</returns>
     public Task<(long Id, long Pin)> Invite(Action<Account>? change = null) => _lobby.Create(IPAddress.Loopback, "", change);
 
+    /// <summary>Changes whatever lasts, for pictures and tests.</summary>
+    internal Task Prepare(Func<Transaction, Task> work) => _database.Do(work);
+
     /// <summary>Says goodbye to everybody, then closes the database.</summary>
     public async ValueTask DisposeAsync()
     {

@@ -31,8 +31,20 @@ public sealed partial class AccountManager
 
     public void RemoveInboxMessage(long inputMessageId)
     {
-        int index = inboxMessagesList.FindIndex(message => message.Id == inputMessageId);
-        if (index >= 0) inboxMessagesList.RemoveAt(index);
+        if (inboxMessagesList.RemoveAll(message => message.Id == inputMessageId) > 0) Tell(AccountPart.Inbox);
+    }
+
+    /// <summary>The player has seen all there is.</summary>
+    /// <returns>The mails that are new to the server, and when the newest news began; 0 if they have been read before.</returns>
+    public (long[] Mails, long NewsTime) MarkMessagesAsRead()
+    {
+        long[] mails = [.. inboxMessagesList.Where(static mail => mail.Status == MessageStatus.UNREAD).Select(static mail => mail.Id)];
+        inboxMessagesList = [.. inboxMessagesList.Select(static mail => mail.Status == MessageStatus.UNREAD ? mail with { Status = MessageStatus.READ } : mail)];
+        long newest = newsMessagesList.Select(static news => news[NEWS_START_AT].Long).DefaultIfEmpty().Max();
+        bool isNew = newest > lastReadNewsTime;
+        lastReadNewsTime = Math.Max(lastReadNewsTime, newest);
+        SetNewMessageCount(0);
+        return (mails, isNew ? newest : 0);
     }
 
     /// <summary>Takes in a message that has come just now; one that is there already counts for none.</summary>

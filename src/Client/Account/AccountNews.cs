@@ -15,3 +15,6 @@ public sealed record PlayerRose(int OldLevel, int NewLevel) : BaseUIEvent;
 
 /// <summary>The shop sells the cards of another day.</summary>
 public sealed record ShopRenewed : BaseUIEvent;
+
+/// <summary>The player has shared a replay, and has to wait for the next.</summary>
+public sealed record ReplayShared : BaseUIEvent;

@@ -85,30 +85,4 @@ public sealed partial class LobbyConnection
     {
         if (GameConstants.ENABLE_LOCK_USER_REQUEST) Send(ServerCommand.LOCK_USER_ON_BATTLESCREEN);
     }
-
-    /// <summary>Watches one of the player's own battles.</summary>
-    public void GetReplay(long replayID) => Send(ServerCommand.GET_REPLAY, new() { [ID] = replayID }, GetReplayCallback, GetReplayErrorCallback);
-    private void GetReplayCallback(NetObject reply) => Screens.ShowReplay(reply);
-    private void GetReplayErrorCallback(NetObject reply) => Account.SetSendingRequestToWatchReplayStatus(false);
-
-    /// <summary>Watches a battle that a clan mate has shared.</summary>
-    public void GetSharedReplay(long messageID) => Send(ServerCommand.GET_SHARED_REPLAY, new() { [ID] = messageID }, GetSharedReplayCallback, GetReplayErrorCallback);
-
-    private void GetSharedReplayCallback(NetObject reply)
-    {
-        Screens.ShowReplay(reply);
-        Account.isBackAfterWatchReplayChatRow = true;
-    }
-
-    /// <summary>Watches a battle of the replay channel.</summary>
-    public void GetTVReplay(long replayID, Arena arena) =>
-        Send(ServerCommand.GET_BATTLE_TV_REPLAY, new() { [ID] = replayID, [ARENA] = (int)arena }, reply => GetTVReplayCallback(reply, arena), GetReplayErrorCallback);
-
-    private void GetTVReplayCallback(NetObject reply, Arena arena)
-    {
-        Screens.ShowReplay(reply);
-        Account.isBackAfterWatchEpicReplayRow = true;
-        Account.watchingEpicReplayInArena = (int)arena;
-        Account.UpdateWatchReplayQuestProgress();
-    }
 }

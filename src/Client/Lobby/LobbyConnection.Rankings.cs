@@ -28,8 +28,9 @@ public sealed partial class LobbyConnection
     public void GetTVByArena(Arena arena, Action<NetObject> then, Action<NetObject>? refused = null) =>
         Send(ServerCommand.GET_BATTLE_TV, new() { [ARENA] = (int)arena }, then, refused);
 
-    /// <summary>The lobby answers in which country the address lies.</summary>
-    public void SetUserIPAddress(string ipAddress) => Send(ServerCommand.SET_COUNTRY, new() { [IP_ADDRESS] = ipAddress }, SetUserIPAddressCallback);
+    /// <summary>The lobby answers in which country the player is.</summary>
+    public void SetUserIPAddress(string ipAddress) =>
+        Send(ServerCommand.SET_COUNTRY, new() { [IP_ADDRESS] = ipAddress, [LOCATION] = SystemRegion.Code }, SetUserIPAddressCallback);
 
     private void SetUserIPAddressCallback(NetObject reply)
     {

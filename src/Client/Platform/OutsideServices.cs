@@ -16,6 +16,9 @@ public sealed class FacebookManager : MySingleton<FacebookManager>
 {
     public void Init() { }
     public void CheckFacebookAccount() { }
+
+    /// <summary>Where a friend's picture can be fetched; empty without the service.</summary>
+    public string GetPictureAddress(string id) => "";
 }
 
 /// <summary>The device's own game service.</summary>

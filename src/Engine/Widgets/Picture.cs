@@ -41,6 +41,9 @@ public sealed class Picture : Widget
     /// <summary>Whether the picture itself is shown.</summary>
     public bool IsLoaded => _file?.Texture != null;
 
+    /// <summary>It could not be had.</summary>
+    public bool HasFailed => _file?.HasFailed == true;
+
     protected override void OnCreated() => Load();
 
     protected override void OnDestroyed()

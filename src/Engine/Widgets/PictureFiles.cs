@@ -8,6 +8,7 @@ internal sealed class PictureFile(string source)
 
     /// <summary>Null while it is on its way, and for good when it could not be had.</summary>
     public Texture? Texture { get; set; }
+    public bool HasFailed { get; set; }
 }
 
 /// <summary>
@@ -64,6 +65,7 @@ internal sealed class PictureFiles
         {
             // Forgotten, so that whoever wants it next tries again.
             _known.Remove(file.Source);
+            file.HasFailed = true;
             return;
         }
         file.Texture = new(file.Source, bitmap.Width, bitmap.Height);

@@ -3,4 +3,15 @@ using Wadi.Client.Ui;
 namespace Wadi.Client.Social;
 
 /// <summary>The player's own battles and mails.</summary>
-public sealed class LogFeature : Feature;
+public sealed class LogFeature : Feature
+{
+    public override IEnumerable<BasePopup> Popups() => [new ActivityLogPopup()];
+
+    public override IEnumerable<(string Name, Action Open)> Shots() =>
+    [
+        ("log", static () => Open(ActivityLogPopup.ActivityTabType.Battle)),
+        ("inbox", static () => Open(ActivityLogPopup.ActivityTabType.Inbox)),
+    ];
+
+    private static void Open(ActivityLogPopup.ActivityTabType tab) => ((ActivityLogPopup)GameUIPopupManager.Instance.Show(Popup.ActivityLog)!).SetContent(tab);
+}

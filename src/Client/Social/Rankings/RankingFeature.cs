@@ -3,4 +3,19 @@ using Wadi.Client.Ui;
 namespace Wadi.Client.Social;
 
 /// <summary>Who is best.</summary>
-public sealed class RankingFeature : Feature;
+public sealed class RankingFeature : Feature
+{
+    public override IEnumerable<BasePopup> Popups() => [new TopDirodisPopup()];
+
+    public override IEnumerable<(string Name, Action Open)> Shots() =>
+    [
+        ("leaderboard", static () => Open()),
+        ("leaderboard-season", static () => Open().EventViewPreviousSeason()),
+        ("leaderboard-clans", static () => Open().SetContent(TopDirodisPopup.TabType.Clans)),
+        ("leaderboard-friends", static () => Open().SetContent(TopDirodisPopup.TabType.Friends)),
+        ("leaderboard-loading", static () => Open().Pretend(null)),
+        ("leaderboard-failed", static () => Open().Pretend(static state => state.Fail())),
+    ];
+
+    private static TopDirodisPopup Open() => (TopDirodisPopup)GameUIPopupManager.Instance.Show(Popup.TopDirodis)!;
+}

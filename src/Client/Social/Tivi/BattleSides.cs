@@ -1,4 +1,3 @@
-using System.Numerics;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -12,8 +11,6 @@ namespace Wadi.Client.Social;
 public sealed class BattleSides : Widget
 {
     private const int InRow = 4, Cards = 2 * InRow;
-
-    private static readonly Vector2 Step = new(68, 77);
 
     private readonly Versus _versus;
     private readonly CardTiviPanel[] leftCards, rightCards;
@@ -51,10 +48,11 @@ public sealed class BattleSides : Widget
         }
     }
 
-    private static CardTiviPanel[] MakeDeck(float x)
+    private CardTiviPanel[] MakeDeck(float x)
     {
         var deck = new CardTiviPanel[Cards];
-        for (int i = 0; i < Cards; i++) deck[i] = new() { At = new(x + (i % InRow - 1.5f) * Step.X, 14 - i / InRow * Step.Y) };
+        float step = Width / Cards - 4.5f;
+        for (int i = 0; i < Cards; i++) deck[i] = new() { At = new(x + (i % InRow - 1.5f) * step, 14 - i / InRow * 77) };
         return deck;
     }
 }

@@ -21,8 +21,7 @@ public sealed record Contestant(
         player[DAGGER].Int, player[DAGGER_GAIN].Int, player[STAR].Int, player.Has(RANK) ? player[RANK].Int + 1 : 0,
         [.. player[DECK].Objects.Select(static card => ((CardType)card[ID].Int, card[LEVEL].Int))]);
 
-    /// <summary>Whoever has no name yet is somebody all the same.</summary>
-    public string ShownName => Id == 0 ? Say("Text_AI") : AccountManager.Instance.IsThisPlayer(Id) && Name == "" ? Say("Text_You") : PlayerNames.Show(Name);
+    public string ShownName => Id == 0 ? Say("Text_AI") : Name == "" && AccountManager.Instance.IsThisPlayer(Id) ? Say("Text_You") : Names.Show(Name, Id);
 
     /// <summary>For the band above the decks.</summary>
     public Rival Describe(bool hasTrophies = false) => new(
@@ -30,10 +29,4 @@ public sealed record Contestant(
         Rank <= LastRank ? Rank : 0, hasTrophies ? Trophies : null);
 
     private static string Say(string key) => Application.Current.Texts.Get(key);
-}
-
-/// <summary>How lists write players' names.</summary>
-public static class PlayerNames
-{
-    public static string Show(string name) => name == "" ? Application.Current.Texts.Get("Player_Nameless") : name;
 }

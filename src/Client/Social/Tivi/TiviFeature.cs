@@ -1,4 +1,5 @@
 using Wadi.Client.Base;
+using Wadi.Client.Home;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 
@@ -9,4 +10,21 @@ public sealed class TiviFeature : Feature
 {
     public override void AddTemplates(Templates templates) =>
         templates.Add(PoolTemplates.Game + "TiviPage/TiviContent", Layer.ScrollViewPanel, static () => new TiviPage());
+
+    public override IEnumerable<(string Name, Action Open)> Shots() =>
+    [
+        ("channel", static () => Open(static _ => { })),
+        ("channel-empty", static () => Open(static page => page.NextChannel())),
+        ("channel-loading", static () => Open(static page => page.Pretend(null))),
+        ("channel-failed", static () => Open(static page => page.Pretend(static state => state.Fail()))),
+    ];
+
+    private static void Open(Action<TiviPage> then)
+    {
+        GameUIManager home = GameUIManager.Instance!;
+        home.MoveToPage(Pages.Tivi, immediate: true);
+        // The pager has to find out first that the page is in sight.
+        var page = (TiviPage)home.contentGameUI.tiviPage!;
+        page.CallLater(() => then(page), 0.2f);
+    }
 }

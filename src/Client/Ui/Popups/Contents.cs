@@ -46,3 +46,7 @@ public enum PurchaseType
 /// <param name="Price">All of it, not only what is missing.</param>
 /// <param name="Buy">Pays with all the gold there is and so many pearls, does what the player wanted, and says whether it could.</param>
 public sealed record MissingMoney(PurchaseType Type = PurchaseType.GO_TO_SHOP_GEM, int Price = 0, Func<int, bool>? Buy = null);
+
+/// <summary>A battle to be shown to the clan.</summary>
+/// <param name="Channel">The arena in whose replay channel it was found; null for one of the player's own.</param>
+public sealed record ReplayToShare(long Id, Arena? Channel = null);

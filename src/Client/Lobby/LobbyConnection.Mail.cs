@@ -1,0 +1,45 @@
+using Wadi.Client.Ui;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Lobby;
+
+// What the player has read, and what thanks bring.
+public sealed partial class LobbyConnection
+{
+    public void ResetNewInboxCount(long[] messageIdList)
+    {
+        if (messageIdList.Length > 0) Send(ServerCommand.MARK_INBOX_MESSAGE_AS_READ, new() { [IDS] = messageIdList });
+    }
+
+    /// <param name="timeLastNewStartAt">When the newest of them began; 0 if there are none.</param>
+    public void SetReadNewsLastTime(long timeLastNewStartAt)
+    {
+        if (timeLastNewStartAt > 0) Send(ServerCommand.MARK_NEWS_AS_READ, new() { [NEWS_READ_AT] = timeLastNewStartAt });
+    }
+
+    /// <param name="collected">Shows what has been booked.</param>
+    public void CollectBonusInboxMessage(Mail message, Action<Mail> collected)
+    {
+        if (Account.isSendingRequestToCollectSocialSpendingReward) return;
+        Account.isSendingRequestToCollectSocialSpendingReward = true;
+        Send(ServerCommand.COLLECT_BONUS_INBOX_MESSAGE, new() { [MESSAGE_ID] = message.Id }, _ =>
+        {
+            Account.AddGold(message.BonusGold);
+            Account.AddExp(message.BonusExp);
+            Account.socialSpendingMsgCount--;
+            End();
+            collected(message);
+        }, reply =>
+        {
+            if (reply[ERROR_CODE].Int == ServerError.DATA_NOT_FOUND) Say("Text_Already_Collect_Reward", Palette.Red);
+            End();
+        });
+
+        void End()
+        {
+            Account.isSendingRequestToCollectSocialSpendingReward = false;
+            Account.RemoveInboxMessage(message.Id);
+        }
+    }
+}

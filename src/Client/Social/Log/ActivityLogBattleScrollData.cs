@@ -1,0 +1,26 @@
+using Wadi.Client.Account;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Social;
+
+/// <summary>A battle of the player's own.</summary>
+public sealed class ActivityLogBattleScrollData : EnhanceScrollData
+{
+    public ActivityLogBattleScrollData(NetObject battle)
+    {
+        Contestant[] both = [.. battle[PLAYERS].Objects.Select(Contestant.Read)];
+        (own, opponent) = AccountManager.Instance.IsThisPlayer(both[0].Id) ? (both[0], both[1]) : (both[1], both[0]);
+        (replayId, battleTime, battleMode) = (battle[ID].Long, battle[CREATED_AT].Long, (BattleType)battle[BATTLE_MODE].Int);
+    }
+
+    public long replayId { get; }
+    public Contestant own { get; }
+    public Contestant opponent { get; }
+    public long battleTime { get; }
+    public BattleType battleMode { get; }
+
+    public override Enum type => EnhanceScrollType.ActivityLogBattleRow;
+}

@@ -1,0 +1,99 @@
+using Wadi.Client.Account;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Social;
+
+/// <summary>What has happened lately: the player's own battles, and the mail. It opens on the mail if there is any new.</summary>
+public sealed class ActivityLogPopup : BasePopup
+{
+    public enum ActivityTabType { Battle, Inbox, Null }
+
+    private const float Top = 306, Bottom = -400;
+
+    private readonly TabRow _tabs = new(0, "Log_Battles", "Log_Mail") { At = new(0, TallPopup.TabLine) };
+    private readonly Mark _news = Mark.Badge("");
+    private readonly EnhanceScrollContent battleContent;
+    private readonly ActivityLogMailPage activityLogMailPage;
+    private readonly ListState _state = new(static () => { }) { At = new(0, -20) };
+    private readonly FriendTipbox optionsPopup = new(Popup.ActivityLog);
+    private ActivityTabType currentTab = ActivityTabType.Null;
+
+    public ActivityLogPopup()
+    {
+        battleContent = MakeList(8);
+        battleContent.listPrefabType.Add(EnhanceScrollType.ActivityLogBattleRow, () => new ActivityLogBattleRowPrefab(optionsPopup));
+        EnhanceScrollContent inboxContent = MakeList(7);
+        activityLogMailPage = new(inboxContent, _state);
+        _tabs.Chosen = tab => SetContent((ActivityTabType)tab);
+        _news.At = new(78, 38);
+        _tabs.Tabs[(int)ActivityTabType.Inbox].Children.Add(_news);
+        Parts.Add(new Follows(AccountPart.Inbox, ShowNews));
+        PopupFrame frame = TallPopup.Make("", RibbonLook.Red, _tabs, battleContent, inboxContent, activityLogMailPage, _state, optionsPopup).Says("Log_Title");
+        frame.Close.Clicked.Add(OnCloseEvent);
+        Children.Add(frame);
+    }
+
+    public override Popup GetPopupType() => Popup.ActivityLog;
+
+    /// <summary>Faces and messengers stand in many rows.</summary>
+    protected override void OnCreated()
+    {
+        foreach (string sheet in (string[])["emotes", "feelings", "messengers", "caravan", "chests"]) Application.Atlases.Load($"pictures/{sheet}");
+    }
+
+    protected override void OnStartShow()
+    {
+        currentTab = ActivityTabType.Null;
+        SetContent(AccountManager.Instance.newMessageCount > 0 ? ActivityTabType.Inbox : ActivityTabType.Battle);
+    }
+
+    protected override void OnFinishHide()
+    {
+        base.OnFinishHide();
+        if (currentTab == ActivityTabType.Null) return;
+        currentTab = ActivityTabType.Null;
+        optionsPopup.Hide();
+        battleContent.Hide();
+        activityLogMailPage.Hide();
+    }
+
+    public void SetContent(ActivityTabType type)
+    {
+        if (type == currentTab) return;
+        currentTab = type;
+        _tabs.Open = (int)type;
+        optionsPopup.Hide();
+        _state.Hide();
+        if (type == ActivityTabType.Battle)
+        {
+            activityLogMailPage.Hide();
+            ShowBattles();
+        }
+        else
+        {
+            battleContent.Hide();
+            activityLogMailPage.SetContent();
+        }
+    }
+
+    private void ShowBattles()
+    {
+        battleContent.Init();
+        foreach (NetObject battle in AccountManager.Instance.GetBattleLog().OrderByDescending(static battle => battle[CREATED_AT].Long))
+            battleContent.Add(new ActivityLogBattleScrollData(battle));
+        battleContent.ResetPosition();
+        battleContent.Show();
+        if (battleContent.Count == 0) _state.Say("Battle", Application.Texts.Get("Text_No_Battle_Event"), Application.Texts.Get("Log_Empty"));
+    }
+
+    private void ShowNews()
+    {
+        int count = AccountManager.Instance.newMessageCount;
+        _news.Text = $"{count}";
+        _news.Object.Active = count > 0;
+    }
+
+    private static EnhanceScrollContent MakeList(float gap) => new() { At = new(0, (Top + Bottom) / 2), Size = new(TallPopup.RowWidth + 16, Top - Bottom), spacing = gap };
+}

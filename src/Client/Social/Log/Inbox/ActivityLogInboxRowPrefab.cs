@@ -1,0 +1,65 @@
+using Wadi.Client.Account;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Social;
+
+/// <summary>A few words to the player.</summary>
+internal class ActivityLogInboxRowPrefab : EnhanceScrollPrefab<ActivityLogMailScrollData>
+{
+    private const float Least = 114, TextY = -38, Margin = 18;
+
+    private readonly ListRow _ground = new() { Pivot = Pivot.Top };
+    private readonly Sprite _picture = new();
+    private readonly Label lblTitle = MailLayout.Title(320), lblTime = MailLayout.Time();
+    private readonly Label lblContent = new("", TextStyles.Body) { At = new(MailLayout.TextX, TextY), Pivot = Pivot.TopLeft, Size = new(402, 26), Fit = LabelFit.Grow, Markup = false };
+
+    public ActivityLogInboxRowPrefab()
+    {
+        (fixedHeight, Pivot, Size) = (false, Pivot.Top, new(TallPopup.RowWidth, Least));
+        Children.Add([_ground, _picture, lblTitle, lblTime, lblContent]);
+    }
+
+    /// <summary>Room below the text.</summary>
+    protected virtual float Foot => 0;
+
+    protected override void SetContent(ActivityLogMailScrollData data) => SetMailInfo("Goat_Mail", data.mail.Title, data.mail.Text, data.mail.CreatedAt);
+
+    protected void SetMailInfo(string picture, string title, string content, long sentTime)
+    {
+        (lblTitle.Text, lblContent.Text) = (title, content);
+        lblTime.ShowTime(sentTime);
+        Height = Math.Max(Least, -TextY + lblContent.Height + Foot + Margin);
+        _ground.Size = Size;
+        _picture.Source = picture;
+        _picture.FitInto(new(84, 90));
+        _picture.At = _picture.At with { Y = -Height / 2 };
+    }
+}
+
+/// <summary>Mail from the leader, and what else comes from a clan.</summary>
+internal sealed class ActivityLogMailRowPrefab : ActivityLogInboxRowPrefab
+{
+    private readonly Sender _sender = new() { At = new(MailLayout.TextX, 0) };
+
+    public ActivityLogMailRowPrefab() => Children.Add(_sender);
+
+    protected override float Foot => 28;
+
+    protected override void SetContent(ActivityLogMailScrollData data)
+    {
+        Mail mail = data.mail;
+        (string title, string content) = mail.Type switch
+        {
+            InboxMessageTypeEnum.KICKED_MESSAGE => (Say("KickedMail_Title"), Say("KickedMail_Content")),
+            InboxMessageTypeEnum.JOIN_REQUEST_DECLINED => (Say("RejectedMail_Title"), Say("RejectedMail_Content", mail.SenderName)),
+            _ => (mail.Title, mail.Text),
+        };
+        SetMailInfo(ClanSymbol.Get(mail.ClanSymbol), title, content, mail.CreatedAt);
+        _sender.Show(mail.SenderName, mail.ClanName);
+        _sender.At = _sender.At with { Y = 26 - Height };
+    }
+
+    private string Say(string key, params object?[] values) => Application.Texts.Get(key, values);
+}

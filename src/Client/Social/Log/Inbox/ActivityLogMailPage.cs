@@ -1,0 +1,76 @@
+using Wadi.Client.Account;
+using Wadi.Client.Lobby;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Social;
+
+/// <summary>Mail and news in one list, the newest first. Whatever shows here counts as read.</summary>
+internal sealed class ActivityLogMailPage : Widget
+{
+    private readonly EnhanceScrollContent inboxContent;
+    private readonly ListState _state;
+    private bool _isShowing;
+
+    public ActivityLogMailPage(EnhanceScrollContent list, ListState state)
+    {
+        (inboxContent, _state, Size) = (list, state, default);
+        list.listPrefabType.Add(EnhanceScrollType.ActivityLogInboxRow, static () => new ActivityLogInboxRowPrefab());
+        list.listPrefabType.Add(EnhanceScrollType.ActivityLogTribeMailRow, static () => new ActivityLogMailRowPrefab());
+        list.listPrefabType.Add(EnhanceScrollType.ActivityLogSystemMailRow, static () => new ActivityLogSystemMailRowPrefab());
+        list.listPrefabType.Add(EnhanceScrollType.ActivityLogSocialSpendingRow, static () => new ActivityLogSocialSpendingRowPrefab());
+        Parts.Add(new Follows(AccountPart.Inbox, Follow));
+    }
+
+    private static AccountManager Account => AccountManager.Instance;
+
+    public void SetContent()
+    {
+        _isShowing = true;
+        inboxContent.Init();
+        // Of what came in the same moment, the later one stands above.
+        foreach ((_, EnhanceScrollData row) in Account.inboxMessagesList.Where(static mail => ActivityLogMailScrollData.TypeOf(mail) != null)
+            .Select(static mail => (mail.CreatedAt, (EnhanceScrollData)new ActivityLogMailScrollData(mail)))
+            .Concat(Account.newsMessagesList.Select(static news => (news[NEWS_START_AT].Long, (EnhanceScrollData)new ActivityLogSystemMailScrollData(news))))
+            .Reverse().OrderByDescending(static entry => entry.Item1)) inboxContent.Add(row);
+        inboxContent.ResetPosition();
+        inboxContent.Show();
+        ShowEmpty();
+        MarkAsRead();
+    }
+
+    public void Hide()
+    {
+        _isShowing = false;
+        inboxContent.Hide();
+    }
+
+    /// <summary>Mail comes and goes while it is being read.</summary>
+    private void Follow()
+    {
+        if (!_isShowing) return;
+        for (int i = inboxContent.Count - 1; i >= 0; i--)
+            if (inboxContent[i].data is ActivityLogMailScrollData row && !Account.inboxMessagesList.Exists(mail => mail.Id == row.mail.Id)) inboxContent.RemoveAt(i);
+        foreach (Mail mail in Account.inboxMessagesList)
+            if (ActivityLogMailScrollData.TypeOf(mail) != null && inboxContent.Find<ActivityLogMailScrollData>(row => row.mail.Id == mail.Id) == null)
+                inboxContent.Insert(0, new ActivityLogMailScrollData(mail), AnimateType.ScaleUpAndDropDown);
+        ShowEmpty();
+        MarkAsRead();
+    }
+
+    private void ShowEmpty()
+    {
+        if (inboxContent.Count > 0) _state.Hide();
+        else _state.Say("Goat_Mail", Application.Texts.Get("Text_No_Inbox_Message"), Application.Texts.Get("Mail_Host"));
+    }
+
+    private static void MarkAsRead()
+    {
+        if (Account.newMessageCount == 0) return;
+        (long[] mails, long newsTime) = Account.MarkMessagesAsRead();
+        LobbyConnection.Instance.ResetNewInboxCount(mails);
+        LobbyConnection.Instance.SetReadNewsLastTime(newsTime);
+    }
+}

@@ -1,0 +1,60 @@
+using System.Numerics;
+using Wadi.Client.Home;
+using Wadi.Client.Lobby;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Social;
+
+/// <summary>The clan's thanks for a chest that the player has shared, and what they bring.</summary>
+internal sealed class ActivityLogSocialSpendingRowPrefab : EnhanceScrollPrefab<ActivityLogMailScrollData>
+{
+    private static readonly (Emo Emotion, string Face, float Size)[] Faces =
+        [(Emo.Happy, "ClaimHappy", 44), (Emo.Cool, "ClaimCool", 44), (Emo.Crazy, "ClaimCrazy", 44), (Emo.NoEmo, "Chest_Free_Mini", 36)];
+
+    private readonly Label lblNumberFriendsLiked = new("", TextStyles.Note) { At = new(MailLayout.TextX, -45), Pivot = Pivot.Left, Size = new(250, 22), Fit = LabelFit.Shrink, MaxLines = 1 };
+    private readonly Label lblGoldNumber = new("", TextStyles.Strong) { At = new(172, -23), Pivot = Pivot.Left }, lblXpNumber = new("", TextStyles.Strong) { At = new(236, -23), Pivot = Pivot.Left };
+    private readonly Label[] _counts;
+    private readonly TextButton btnCollect;
+
+    public ActivityLogSocialSpendingRowPrefab()
+    {
+        (Pivot, Size) = (Pivot.Top, new(TallPopup.RowWidth, 126));
+        _counts = [.. Faces.Select(static _ => new Label("", TextStyles.Strong.At(20)) { At = new(22, -5), Pivot = Pivot.Left })];
+        btnCollect = new TextButton("") { At = new(198, -79), Size = new(124, 58), Clicked = { CollectExpAndGold } }.Says("Reward_Collect");
+        Children.Add([
+            new ListRow(RowLook.Own) { Pivot = Pivot.Top, Size = Size }, new Sprite("Chest_Free00") { At = new(MailLayout.PictureX, -53) }.FitInto(new(118)),
+            MailLayout.Title(250, -21).Says("Mail_Thanks"), lblNumberFriendsLiked,
+            new Sprite("Coin") { At = new(152, -23) }.FitInto(new(30)), lblGoldNumber, new Sprite("LevelStar") { At = new(216, -23) }.FitInto(new(30)), lblXpNumber, btnCollect,
+            .. Faces.Select((face, i) => new Widget { At = new(MailLayout.TextX + 20 + i * 70, -87), Children = { new Sprite(face.Face).FitInto(new(face.Size)), _counts[i] } }),
+        ]);
+    }
+
+    protected override void SetContent(ActivityLogMailScrollData data)
+    {
+        bool isArabic = Application.Texts.IsArabic;
+        for (int i = 0; i < Faces.Length; i++)
+        {
+            int count = data.mail.Thanks.Count(one => one.Emotion == Faces[i].Emotion);
+            _counts[i].Text = isArabic ? $"{count}x" : $"x{count}";
+        }
+        lblNumberFriendsLiked.Text = Application.Texts.Get("Text_Friends_Liked_Your_Purchase", data.mail.Thanks.Length);
+        (lblGoldNumber.Text, lblXpNumber.Text) = ($"{data.mail.BonusGold}", $"{data.mail.BonusExp}");
+    }
+
+    private void CollectExpAndGold()
+    {
+        Vector3 from = btnCollect.Object.Position;
+        LobbyConnection.Instance.CollectBonusInboxMessage(data.mail, mail => ShowCollectAnimation(mail, from));
+    }
+
+    /// <summary>It is booked already, and the row has gone.</summary>
+    private static void ShowCollectAnimation(Mail mail, Vector3 from)
+    {
+        if (GameUIManager.Instance?.topGameUI is not { } bars) return;
+        Camera seenBy = GameUIPopupManager.Instance.camera;
+        bars.ShowGoldEffect(from, mail.BonusGold, showTextEffect: true, seenBy);
+        bars.ShowExpEffect(from, mail.BonusExp, showTextEffect: true, seenBy);
+    }
+}

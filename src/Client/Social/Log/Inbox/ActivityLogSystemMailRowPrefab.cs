@@ -1,0 +1,41 @@
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Social;
+
+/// <summary>News, brought by a caravan unless they have a picture of their own.</summary>
+internal sealed class ActivityLogSystemMailRowPrefab : EnhanceScrollPrefab<ActivityLogSystemMailScrollData>
+{
+    private const float Least = 126, TextY = -45, ButtonRoom = 60;
+
+    private readonly Sprite background = new("OfferTeal") { Pivot = Pivot.Top };
+    private readonly Sprite cardIcon = new Sprite("Caravan_Guide_0") { Mirrored = true }.FitInto(new(158));
+    private readonly Picture logo = new() { Size = new(150, 120), Fit = PictureFit.Whole };
+    private readonly Label lblTitle = new("", TextStyles.Title.At(29)) { At = new(-252, -27), Pivot = Pivot.Left, Size = new(350, 38), Fit = LabelFit.Shrink, MaxLines = 1 };
+    private readonly Label lblContent = new("", TextStyles.Body.In(Rgba.White)) { At = new(-252, TextY), Pivot = Pivot.TopLeft, Size = new(350, 50), Fit = LabelFit.Grow };
+    private readonly TextButton btnOpenUrl;
+
+    public ActivityLogSystemMailRowPrefab()
+    {
+        (fixedHeight, Pivot, Size) = (false, Pivot.Top, new(TallPopup.RowWidth, Least));
+        btnOpenUrl = new("", ButtonLook.Blue) { At = new(-168, 0), Size = new(168, 48), Clicked = { OpenUrl } };
+        Children.Add([background, cardIcon, logo, lblTitle, lblContent, btnOpenUrl]);
+    }
+
+    protected override void SetContent(ActivityLogSystemMailScrollData data)
+    {
+        bool hasLogo = data.logoUrl != "", hasButton = data.url != "";
+        (lblTitle.Text, lblContent.Text) = (data.title, data.content);
+        Height = Math.Max(Least, -TextY + lblContent.Height + 30 + (hasButton ? ButtonRoom : 0));
+        background.Size = Size;
+        (cardIcon.Object.Active, logo.Object.Active) = (!hasLogo, hasLogo);
+        logo.Source = data.logoUrl;
+        Widget picture = hasLogo ? logo : cardIcon;
+        picture.At = new(picture.At.X, -Height / 2);
+        btnOpenUrl.Object.Active = hasButton;
+        btnOpenUrl.Text = hasButton ? Application.Texts.Get(data.buttonText) : "";
+        btnOpenUrl.At = btnOpenUrl.At with { Y = 42 - Height };
+    }
+
+    private void OpenUrl() => WebAddress.Open(data.url);
+}

@@ -1,0 +1,72 @@
+using Wadi.Client.Platform;
+using Wadi.Engine;
+
+namespace Wadi.Client.Social;
+
+/// <summary>
+/// A friend's face from outside, or a blank one. What has been fetched once is kept in a file, so that the next time needs
+/// no network.
+/// </summary>
+internal sealed class FriendAvatar : Widget
+{
+    private readonly Sprite whiteBox = new Sprite("Avatar") { At = new(0, 3) }.FitInto(new(44));
+    private readonly Picture avatar = new() { Size = new(48, 48) };
+
+    /// <summary>The picture that is wanted now. The row may show somebody else by the time one arrives.</summary>
+    private string _address = "";
+
+    public FriendAvatar() => Children.Add([new Sprite("KnobBlue") { Size = new(60, 60) }, whiteBox, avatar]);
+
+    public void Show(TopDirodisFriendScrollData friend) =>
+        SetFacebookAvatar(friend is { friendType: TopDirodisFriendScrollData.FriendType.Facebook, friendId.Length: > 0 } ? FacebookManager.Instance.GetPictureAddress(friend.friendId) : "");
+
+    public void SetFacebookAvatar(string address)
+    {
+        if (_address == address) return;
+        (_address, avatar.Source) = (address, "");
+        if (address == "") return;
+        string file = FileOf(address);
+        if (Application.Data.Has(file)) avatar.Source = $"file:{file}";
+        else Download(address, file);
+    }
+
+    protected override void OnUpdated()
+    {
+        whiteBox.Object.Active = !avatar.IsLoaded;
+        if (!avatar.HasFailed || avatar.Source == "") return;
+        // A damaged file is fetched anew the next time.
+        Application.Data.Delete(FileOf(_address));
+        avatar.Source = "";
+    }
+
+    private void Download(string address, string file)
+    {
+        DataFolder data = Application.Data;
+        Application.Http.Get(address).Then(reply =>
+        {
+            if (reply.Error != null)
+            {
+                Log.Info($"Download error {reply.Error}");
+                return;
+            }
+            data.Write(file, reply.Body);
+            if (!IsDestroyed && _address == address) avatar.Source = $"file:{file}";
+        });
+    }
+
+    private static string FileOf(string address) => $"{GetHashCodeInt64(address)}";
+
+    /// <summary>A number for a text, of its two halves.</summary>
+    public static long GetHashCodeInt64(string input)
+    {
+        int half = input.Length / 2;
+        return (long)GetHash(input[..half]) << 32 | GetHash(input[half..]);
+    }
+
+    private static uint GetHash(string text)
+    {
+        uint hash = 0;
+        foreach (char letter in text) hash = unchecked(hash * 31 + letter);
+        return hash;
+    }
+}

@@ -1,0 +1,43 @@
+using System.Numerics;
+using Wadi.Client.Account;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Social;
+
+/// <summary>A friend, with the picture known from outside. A tap offers the ways to the player.</summary>
+internal sealed class TopDirodisFriendRowPrefab : EnhanceScrollPrefab<TopDirodisFriendScrollData>
+{
+    private readonly ListRow background = new() { Size = new(TallPopup.RowWidth, 76) };
+    private readonly PlaceMark _place = new() { At = new(-238, 0) };
+    private readonly FriendAvatar avatar = new() { At = new(-180, 0) };
+    private readonly Label lblName = new("", TextStyles.Strong) { At = new(-140, 13), Pivot = Pivot.Left, Size = new(212, 26), Fit = LabelFit.Shrink, MaxLines = 1, Markup = false };
+    private readonly Sprite clanIcon = new() { At = new(-128, -14) };
+    private readonly Label lblClan = new("", TextStyles.Note) { At = new(-112, -14), Pivot = Pivot.Left, Size = new(184, 22), Fit = LabelFit.Shrink, MaxLines = 1, Markup = false };
+    private readonly Mark lblLevel = Mark.Level("");
+    private readonly TrophyPlate _trophies = new() { At = new(206, 0) };
+    private readonly FriendTipbox _tipbox;
+
+    public TopDirodisFriendRowPrefab(FriendTipbox tipbox)
+    {
+        (_tipbox, Size) = (tipbox, background.Size);
+        (lblLevel.At, lblLevel.Object.LocalScale) = (new(104, 0), new Vector3(0.84f));
+        Parts.Add(new Button { PressedScale = 0.98f, Clicked = { ShowTipbox } });
+        Children.Add([background, _place, avatar, lblName, clanIcon, lblClan, lblLevel, _trophies]);
+    }
+
+    protected override void SetContent(TopDirodisFriendScrollData data)
+    {
+        background.Look = AccountManager.Instance.IsThisPlayer(data.userId) ? RowLook.Gold : RowLook.Plain;
+        _place.Show(data.index);
+        avatar.Show(data);
+        lblName.Text = data.username;
+        clanIcon.Source = data.clanId > 0 ? ClanSymbol.Get(data.clanSprite) : "Flag_NoTribe";
+        clanIcon.FitInto(new(24));
+        lblClan.Text = data.clanId > 0 ? data.clanName : Application.Texts.Get("Text_No_Clan");
+        lblLevel.Text = $"{data.level}";
+        _trophies.Show(data.trophy);
+    }
+
+    private void ShowTipbox() => _tipbox.SetContent(Object, data.userId, data.username, data.clanId, lblName.Object.Position);
+}

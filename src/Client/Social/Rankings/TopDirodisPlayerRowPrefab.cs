@@ -1,0 +1,52 @@
+using System.Numerics;
+using Wadi.Client.Account;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Social;
+
+/// <summary>A player on a leaderboard. A tap shows the profile.</summary>
+internal sealed class TopDirodisPlayerRowPrefab : EnhanceScrollPrefab<TopDirodisPlayerScrollData>
+{
+    private readonly PlayerLine _line = new();
+
+    public TopDirodisPlayerRowPrefab()
+    {
+        Size = new(TallPopup.RowWidth, 61);
+        Parts.Add(new Button { PressedScale = 0.98f, Clicked = { ShowPlayerProfilePanel } });
+        Children.Add([new ListRow { Size = Size }, _line]);
+    }
+
+    protected override void SetContent(TopDirodisPlayerScrollData data) => _line.Show(data);
+
+    private void ShowPlayerProfilePanel() => GameUIPopupManager.Instance.Show(Popup.BattlePlayerInfo, new PlayerToShow(data.userId, Popup.TopDirodis));
+}
+
+/// <summary>What a leaderboard says of a player, in one line.</summary>
+internal sealed class PlayerLine : Widget
+{
+    private readonly PlaceMark _place = new(hasChange: true) { At = new(-224, 0) };
+    private readonly Sprite clanIcon = new() { At = new(-158, 0) };
+    private readonly Label lblName = new("", TextStyles.Strong) { At = new(-130, 12), Pivot = Pivot.Left, Size = new(212, 26), Fit = LabelFit.Shrink, MaxLines = 1, Markup = false };
+    private readonly Label lblClan = new("", TextStyles.Note) { At = new(-130, -13), Pivot = Pivot.Left, Size = new(212, 22), Fit = LabelFit.Shrink, MaxLines = 1, Markup = false };
+    private readonly Mark lblLevel = Mark.Level("");
+    private readonly TrophyPlate _trophies = new() { At = new(206, 0) };
+
+    public PlayerLine()
+    {
+        Size = default;
+        (lblLevel.At, lblLevel.Object.LocalScale) = (new(104, 0), new Vector3(0.84f));
+        Children.Add([_place, clanIcon, lblName, lblClan, lblLevel, _trophies]);
+    }
+
+    public void Show(TopDirodisPlayerScrollData player)
+    {
+        _place.Show(player.index, player.incrementNumber);
+        clanIcon.Source = player.clanId > 0 ? ClanSymbol.Get(player.clanSymbol) : "Flag_NoTribe";
+        clanIcon.FitInto(new(46, 48));
+        lblName.Text = player.name;
+        lblClan.Text = player.clanId > 0 ? player.clanName : Application.Current.Texts.Get("Text_No_Clan");
+        lblLevel.Text = $"{player.level}";
+        _trophies.Show(player.trophy, player.resetTrophy);
+    }
+}

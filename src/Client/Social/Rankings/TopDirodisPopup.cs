@@ -1,0 +1,155 @@
+using Wadi.Client.Account;
+using Wadi.Client.Lobby;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Social;
+
+/// <summary>
+/// The leaderboards: the best players and clans of the world or of the player's country, last season's players, and the
+/// player's friends.
+/// </summary>
+public sealed partial class TopDirodisPopup : BasePopup
+{
+    public enum TabType { Players, Clans, Friends, Null }
+
+    private enum ShowType { Global, Local, Previous }
+
+    private TabType currentTab = TabType.Null;
+    private ShowType showType;
+
+    /// <summary>Goes up with each question, so that an answer to an earlier one is dropped.</summary>
+    private int _question;
+
+    public override Popup GetPopupType() => Popup.TopDirodis;
+
+    protected override void OnCreated()
+    {
+        foreach (string sheet in (string[])["streaks", "feelings", "caravan"]) Application.Atlases.Load($"pictures/{sheet}");
+    }
+
+    protected override void OnStartShow()
+    {
+        tipbox.Hide();
+        currentTab = TabType.Null;
+        SetContent(TabType.Players);
+    }
+
+    protected override void OnFinishHide()
+    {
+        base.OnFinishHide();
+        if (currentTab == TabType.Null) return;
+        currentTab = TabType.Null;
+        _question++;
+        tipbox.Hide();
+        _list.Hide();
+    }
+
+    public void SetContent(TabType type)
+    {
+        if (type == currentTab) return;
+        currentTab = type;
+        _tabs.Open = (int)type;
+        _scope.Open = (int)ShowType.Global;
+        Ask(ShowType.Global);
+    }
+
+    public void EventViewPreviousSeason() => Ask(ShowType.Previous);
+    private void EventBackArenaSeason() => Ask(ShowType.Global);
+    private void AskAgain() => Ask(showType);
+
+    /// <summary>For pictures: shows what it would if that had come of the question, or nothing yet.</summary>
+    internal void Pretend(Action<ListState>? answer)
+    {
+        _question++;
+        answer?.Invoke(_state);
+    }
+
+    /// <summary>Shows what has been chosen, once the lobby has told it.</summary>
+    private void Ask(ShowType type)
+    {
+        showType = type;
+        int question = ++_question;
+        ShowParts();
+        _list.Init();
+        _list.Show();
+        if (currentTab == TabType.Friends)
+        {
+            ShowFacebookFriendList([]);
+            return;
+        }
+        _state.Wait();
+        Action<NetObject> then = reply => { if (question == _question) Fill(reply); }, refused = _ => { if (question == _question) _state.Fail(); };
+        LobbyConnection lobby = LobbyConnection.Instance;
+        switch (currentTab, type)
+        {
+            case (TabType.Players, ShowType.Global): lobby.GetUserLeaderboardGlobal(then, refused); break;
+            case (TabType.Players, ShowType.Local): lobby.GetUserLeaderboardLocal(then, refused); break;
+            case (TabType.Players, _): lobby.GetPreviousUserLeaderboardGlobal(then, refused); break;
+            case (_, ShowType.Local): lobby.GetTribeLeaderboardLocal(then, refused); break;
+            default: lobby.GetTribeLeaderboardGlobal(then, refused); break;
+        }
+    }
+
+    private void Fill(NetObject reply)
+    {
+        _state.Hide();
+        NetObject[] entries = reply[LEADER_BOARD].Objects;
+        if (currentTab == TabType.Players) FillPlayers(reply, entries);
+        else foreach (NetObject clan in entries) _list.Add(new TopDirodisClanScrollData(clan));
+        _list.ResetPosition();
+        ShowOwn(reply);
+        if (entries.Length > 0) return;
+        // Below what may stand there already.
+        Texts texts = Application.Texts;
+        if (currentTab == TabType.Clans) _state.Say("Clan", texts.Get("Rank_No_Clans"), texts.Get("Rank_No_Clans_Why"));
+        else _state.Say("Pot", texts.Get("Rank_No_Players"), texts.Get("Rank_No_Players_Why"));
+    }
+
+    private void FillPlayers(NetObject reply, NetObject[] entries)
+    {
+        if (reply.Has(END_AT)) _seasonEnd.Until = reply[END_AT].Long;
+        _clock.Object.Active = showType != ShowType.Previous && _seasonEnd.Until > 0;
+        if (showType == ShowType.Previous) _list.Add(new TopDirodisArenaSeasonScrollData(entries, isPreviousArena: true));
+        else if (showType == ShowType.Global) _list.Add(new TopDirodisArenaSeasonScrollData(reply[TOP_3_PREVIOUS_SEASON].Objects, isPreviousArena: false));
+        foreach (NetObject player in entries) _list.Add(new TopDirodisPlayerScrollData(player, reply[LEGENDARY_DAGGER].Int));
+    }
+
+    /// <summary>The player's own place, or the clan's, stays in sight below the list.</summary>
+    private void ShowOwn(NetObject reply)
+    {
+        AccountManager account = AccountManager.Instance;
+        int place = reply[RANK].Int;
+        _own.Object.Active = place > 0;
+        (_ownPlayer.Object.Active, _ownClan.Object.Active) = (currentTab == TabType.Players, currentTab == TabType.Clans);
+        if (place == 0) return;
+        ClanInfo? clan = account.clanInfo;
+        if (currentTab == TabType.Players)
+            _ownPlayer.Show(new(new()
+            {
+                [ID] = account.userId, [RANK] = place, [RANK_CHANGE] = reply[RANK_CHANGE], [NAME] = account.displayName, [LEVEL] = account.level, [DAGGER] = account.trophy,
+                [TRIBE_ID] = clan?.clanId ?? 0, [TRIBE_NAME] = clan?.clanName ?? "", [SYMBOL] = clan?.clanSymbol ?? 0,
+            }, reply[LEGENDARY_DAGGER].Int));
+        else if (clan != null)
+            _ownClan.Show(new(new()
+            {
+                [ID] = clan.clanId, [RANK] = place, [RANK_CHANGE] = reply[RANK_CHANGE], [NAME] = clan.clanName, [SYMBOL] = clan.clanSymbol,
+                [MEMBER_COUNT] = clan.membersList.Count, [DAGGER] = clan.totalTrophy,
+            }));
+    }
+
+    /// <summary>Shows friends with the player among them. Where no service knows any, the player stands alone.</summary>
+    private void ShowFacebookFriendList(IReadOnlyList<TopDirodisFriendScrollData> friends)
+    {
+        _state.Hide();
+        lblFriendsOnline.Text = Application.Texts.Get("FriendPopup_FriendsOnline", 0, friends.Count);
+        int place = 0;
+        foreach (TopDirodisFriendScrollData friend in friends.Append(TopDirodisFriendScrollData.OfPlayer()).OrderByDescending(static friend => friend.trophy))
+        {
+            friend.index = ++place;
+            _list.Add(friend);
+        }
+    }
+}

@@ -1,0 +1,93 @@
+using Wadi.Client.Account;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Social;
+
+/// <summary>A player on a leaderboard.</summary>
+/// <param name="reset">What the season's end leaves of the trophies; 0 where that doesn't matter.</param>
+public sealed class TopDirodisPlayerScrollData(NetObject entry, int reset = 0) : EnhanceScrollData
+{
+    public long userId { get; } = entry[ID].Long;
+    public int index { get; } = entry[RANK].Int;
+
+    /// <summary>Places gained since midnight.</summary>
+    public int incrementNumber { get; } = entry[RANK_CHANGE].Int;
+    public string name { get; } = Names.Show(entry[NAME].Text, entry[ID].Long);
+    public long clanId { get; } = entry[TRIBE_ID].Long;
+    public int clanSymbol { get; } = entry[SYMBOL].Int;
+    public string clanName { get; } = entry[TRIBE_NAME].Text;
+    public int level { get; } = entry[LEVEL].Int;
+    public int trophy { get; } = entry[DAGGER].Int;
+    public int resetTrophy => reset;
+
+    public override Enum type => EnhanceScrollType.TopDirodisPlayerRow;
+}
+
+/// <summary>A clan on a leaderboard.</summary>
+public sealed class TopDirodisClanScrollData(NetObject entry) : EnhanceScrollData
+{
+    public long clanID { get; } = entry[ID].Long;
+    public int index { get; } = entry[RANK].Int;
+    public int incrementNumber { get; } = entry[RANK_CHANGE].Int;
+    public int clanSprite { get; } = entry[SYMBOL].Int;
+    public string clanName { get; } = entry[NAME].Text;
+    public int membersCount { get; } = entry[MEMBER_COUNT].Int;
+    public int trophy { get; } = entry[DAGGER].Int;
+
+    public override Enum type => EnhanceScrollType.TopDirodisClanRow;
+}
+
+/// <summary>The best three of last season, above this season's players or above all of last season's.</summary>
+/// <param name="best">None in the first season.</param>
+public sealed class TopDirodisArenaSeasonScrollData(NetObject[] best, bool isPreviousArena) : EnhanceScrollData
+{
+    public TopDirodisPlayerScrollData?[] best { get; } = [.. Enumerable.Range(1, 3).Select(place =>
+        best.FirstOrDefault(entry => entry[RANK].Int == place) is { } entry ? new TopDirodisPlayerScrollData(entry) : null)];
+    public bool hasPreviousArena => best[0] != null;
+    public bool isPreviousArena { get; } = isPreviousArena;
+
+    public override Enum type => EnhanceScrollType.TopDirodisArenaSeason;
+}
+
+/// <summary>A friend, or the player among them.</summary>
+public sealed class TopDirodisFriendScrollData : EnhanceScrollData
+{
+    /// <summary>Where friends come from.</summary>
+    public enum FriendType { Facebook, GameCenter, GooglePlay, Default }
+
+    public FriendType friendType { get; init; }
+    public long userId { get; init; }
+
+    /// <summary>The friend's name at the outside service, by which the picture is found there.</summary>
+    public string friendId { get; init; } = "";
+    public int index { get; set; }
+    public string username { get; init; } = "";
+    public long clanId { get; init; }
+    public int clanSprite { get; init; }
+    public string clanName { get; init; } = "";
+    public int level { get; init; }
+    public int trophy { get; init; }
+
+    public override Enum type => EnhanceScrollType.TopDirodisFriendRow;
+
+    public static TopDirodisFriendScrollData Read(FriendType friendType, NetObject entry) => new()
+    {
+        friendType = friendType, friendId = entry["fb"].Text, userId = entry[ID].Long, username = Names.Show(entry[NAME].Text, entry[ID].Long),
+        clanId = entry[TRIBE_ID].Long, clanSprite = entry[TRIBE_SYMBOL].Int, clanName = entry[TRIBE_NAME].Text, level = entry[LEVEL].Int, trophy = entry[DAGGER].Int,
+    };
+
+    /// <summary>The player's own.</summary>
+    public static TopDirodisFriendScrollData OfPlayer()
+    {
+        AccountManager account = AccountManager.Instance;
+        return new()
+        {
+            friendId = account.facebookId, userId = account.userId, username = Names.Show(account.displayName, account.userId),
+            clanId = account.clanInfo?.clanId ?? 0, clanSprite = account.clanInfo?.clanSymbol ?? 0, clanName = account.clanInfo?.clanName ?? "",
+            level = account.level, trophy = account.trophy,
+        };
+    }
+}

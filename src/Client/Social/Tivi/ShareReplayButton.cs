@@ -1,0 +1,54 @@
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Social;
+
+/// <summary>Shows a battle to the clan, which can be done once in a few minutes. It is there for members of a clan only, and grey until the next may be shared.</summary>
+public sealed class ShareReplayButton : Widget
+{
+    private readonly IconButton _button;
+    private readonly Button _look;
+    private ReplayToShare? _replay;
+
+    public ShareReplayButton()
+    {
+        _button = new("SignShare", ButtonLook.Blue) { Size = new(56, 50), Clicked = { ShowSharePopup } };
+        _look = _button.Get<Button>()!;
+        Parts.Add(new Hears<ReplayShared>(_ => Refresh()));
+        Children.Add(_button);
+    }
+
+    /// <param name="replay">Null for one that isn't to be shared.</param>
+    public void Show(ReplayToShare? replay)
+    {
+        _replay = replay;
+        _button.Object.Active = replay != null && AccountManager.Instance.IsInClan();
+        Refresh();
+    }
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        Refresh();
+    }
+
+    /// <summary>Whole seconds until the next replay may be shared.</summary>
+    private static int Left => (int)Math.Max(0, (AccountManager.Instance.expiredShareReplay - ServerClock.Instance.Now) / 1000);
+
+    private void Refresh()
+    {
+        int left = Left;
+        _look.LooksDisabled = left > 0;
+        CancelCall(nameof(Refresh));
+        if (left > 0 && IsActive) CallLater(Refresh, left);
+    }
+
+    private void ShowSharePopup()
+    {
+        if (AccountManager.Instance.IsSendingRequestToWatchReplay() || _replay == null) return;
+        if (Left is > 0 and int left) HUD.Instance.ShowText(Application.Texts.Get("Text_WaitToShareReplayNotice", left), Rgba.White);
+        else GameUIPopupManager.Instance.Show(Popup.ShareReplayConfirmPopup, _replay);
+    }
+}

@@ -1,0 +1,45 @@
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Lobby;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Social;
+
+/// <summary>A battle of the channel. How it ended shows once the player has watched it.</summary>
+internal sealed class TiviRowPrefab : EnhanceScrollPrefab<TVReplayData>
+{
+    private readonly ListRow background = new() { Size = new(604, 278) };
+    private readonly BattleSides _sides = new(590) { At = new(0, 30) };
+    private readonly Label lblViewNumber = new("", TextStyles.Strong) { At = new(-252, -107), Pivot = Pivot.Left };
+    private readonly Label timeLabel = new("", TextStyles.Note) { At = new(-178, -107), Pivot = Pivot.Left };
+    private readonly ShareReplayButton btnShare = new() { At = new(105, -107) };
+    private readonly TextButton btnWatch;
+    private readonly FriendTipbox _tipbox;
+
+    public TiviRowPrefab(FriendTipbox tipbox)
+    {
+        _tipbox = tipbox;
+        Size = background.Size;
+        btnWatch = new TextButton("", ButtonLook.Blue) { At = new(220, -107), Size = new(146, 50), Clicked = { EventReplay } }.Says("Chat_Watch");
+        _sides.leftTrigger.Clicked.Add(ShowPopupLeft);
+        _sides.rightTrigger.Clicked.Add(ShowPopupRight);
+        Children.Add([background, _sides, new Sprite("SignEye") { At = new(-272, -107) }, lblViewNumber, timeLabel, btnShare, btnWatch]);
+    }
+
+    protected override void SetContent(TVReplayData data)
+    {
+        bool isWatched = AccountManager.Instance.watchedBattleIds.Contains(data.replayId);
+        background.Source = isWatched ? "Tribe_Chat_BoxNeutral" : "Row";
+        _sides.Show(data.left, data.right, hasScore: isWatched, isOld: isWatched);
+        lblViewNumber.Text = $"{data.views:N0}";
+        UIHelper.Instance.ConvertTimeToShortFormat(timeLabel, (int)((ServerClock.Instance.Now - data.battleTime) / 1000), 2, hasAgoText: true, showSeconds: true, "");
+        btnShare.Show(new(data.replayId, data.arena));
+    }
+
+    private void EventReplay() => LobbyConnection.Instance.GetTVReplay(data.replayId, data.arena);
+
+    private void ShowPopupLeft() => ShowTipbox(data.left, _sides.leftTrigger);
+    private void ShowPopupRight() => ShowTipbox(data.right, _sides.rightTrigger);
+    private void ShowTipbox(Contestant who, TapTrigger name) => _tipbox.SetContent(name.Object, who.Id, who.ShownName, who.ClanId, name.Object.Position);
+}
