@@ -22,7 +22,6 @@ public sealed partial class BattlePage
     {
         UpdateFreeChestUI();
         UpdateCrownChestUI();
-        battleChestPanel.UpdateChestUI();
     }
 
     private void UpdateFreeChestUI()

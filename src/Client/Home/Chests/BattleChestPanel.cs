@@ -1,5 +1,4 @@
 using Wadi.Client.Account;
-using Wadi.Client.Base;
 using Wadi.Engine;
 using Wadi.Rules;
 
@@ -16,21 +15,20 @@ public sealed class BattleChestPanel : Widget
             .Select(static place => new BattleChestPrefab { At = new((place - (GameConstants.MAX_PLAYER_CHEST - 1) / 2f) * Distance, 0) }),
     ];
 
-    public BattleChestPanel() => Children.Add(chestPrefabs);
+    public BattleChestPanel()
+    {
+        Children.Add(chestPrefabs);
+        Parts.Add(new Follows(AccountPart.Chests, UpdateChestUI));
+    }
 
+    /// <summary>One chest that begins to open locks all others, so every place is looked at anew.</summary>
     public void UpdateChestUI()
     {
         for (int place = 0; place < chestPrefabs.Length; place++) chestPrefabs[place].Init(AccountManager.Instance.GetChest(place));
     }
 
     /// <summary>A new chest falls into its place.</summary>
-    public void ShowChestDropInAnimation(int index)
-    {
-        SceneObject chest = chestPrefabs[index].Object;
-        chest.At = new(chest.At.X, 130);
-        chest.MoveYTo(0, 0.6f).With(Ease.OutBounce);
-        SfxManager.Instance.PlayUISound(UISoundType.WOODEN_CHEST_GET);
-    }
+    public void ShowChestDropInAnimation(int index) => chestPrefabs[index].ShowChestDropInAnimation();
 
     public BattleChestPrefab GetChestSlot(int index) => chestPrefabs[index];
 }

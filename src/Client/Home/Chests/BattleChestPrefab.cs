@@ -1,3 +1,4 @@
+using Wadi.Client.Account;
 using Wadi.Client.Base;
 using Wadi.Client.Lobby;
 using Wadi.Client.Ui;
@@ -9,24 +10,60 @@ namespace Wadi.Client.Home;
 /// <summary>One place for a chest: empty, or with a chest that waits to be opened, is being opened, or is ready.</summary>
 public sealed class BattleChestPrefab : Widget
 {
+    /// <summary>Much of a chest's picture is left free for its lid.</summary>
+    private const float WholePicture = 1.41f, LidShare = 0.086f;
+
     private static readonly Rgba Faded = Rgba.Hex(0xD9A8C8);
 
-    private readonly Alcove background = new(AlcoveLook.Night) { Size = new(136, 146) };
+    // It tumbles down, and its lid claps.
+    private static readonly StateSet DropIn = new()
+    {
+        new State(nameof(DropIn), 0.62f)
+        {
+            Tracks =
+            {
+                Track.Y("Slot/Chest", new Curve(new(0, 300), new(0.34f, 0, -1500, 260), new(0.44f, 14), new(0.54f, 0, -260))),
+                Track.Scale("Slot/Chest", Curve.Smooth((0, 1.3f), (0.34f, 1), (0.4f, 1.12f), (0.5f, 1)), Curve.Smooth((0, 1.3f), (0.34f, 1), (0.4f, 0.86f), (0.5f, 1))),
+            },
+            Calls =
+            {
+                { 0, nameof(ChangeChestSpriteAnimation), 0 }, { 0.12f, nameof(ChangeChestSpriteAnimation), 1 }, { 0.23f, nameof(ChangeChestSpriteAnimation), 0 },
+                { 0.34f, nameof(Land) }, { 0.34f, nameof(ChangeChestSpriteAnimation), 2 }, { 0.42f, nameof(ChangeChestSpriteAnimation), 3 },
+                { 0.5f, nameof(ChangeChestSpriteAnimation), 4 }, { 0.56f, nameof(ChangeChestSpriteAnimation), 5 }, { 0.62f, nameof(FinishChestAnimation) },
+            },
+        },
+    };
+
+    private readonly Alcove background = new(AlcoveLook.Night) { Name = "Slot", Size = new(136, 146) };
+    private readonly StatePlayer chestDropInAnimator = new(DropIn);
     private readonly Sprite chestIcon = new();
-    private readonly Label _above = new("", TextStyles.Number.At(22)) { At = new(0, 45) };
-    private readonly Label arenaLabel = new("", TextStyles.Small.At(18).In(Palette.Quiet)) { At = new(0, 45) };
+    private readonly Label timeCountDownLabel = new("", TextStyles.Number.At(22)) { At = new(0, 45) };
+    private readonly Label arenaLabel = new("", TextStyles.Small.At(18).In(Palette.Quiet)) { At = new(0, 45), Size = new(122, 24), Fit = LabelFit.Shrink, MaxLines = 1 };
     private readonly Label timeToUnlockLabel = new("", TextStyles.Number.At(25)) { At = new(0, -52) };
     private readonly Label openLabel = new Label("", TextStyles.Button.At(30)) { At = new(0, -52) }.Says("Text_OpenNow");
     private readonly Label emptyLabel = new Label("", TextStyles.Caption.In(Faded)) { At = new(0, -52) }.Says("Text_Empty");
+    private readonly Sprite lockedText = new Sprite("Lock") { At = new(44, -16) }.FitInto(new(34));
+    private readonly Sprite tapToUnlockView = new Sprite("Hand") { At = new(44, -20) }.FitInto(new(44));
     private readonly PriceButton gemsToOpenNow = new("", Money.Pearls) { At = new(0, -48), Size = new(112, 38) };
+    private readonly Countdown _left = new();
+    private readonly Breathing _breath = new();
     private UserChest? chestData;
+
+    /// <summary>When the price falls again.</summary>
+    private long _priceHoldsUntil;
 
     public BattleChestPrefab()
     {
         background.Parts.Add(new Button { Clicked = { OnClickChest } });
         background.Parts.Add(new UIButtonSound());
+        Parts.Add(chestDropInAnimator);
         gemsToOpenNow.Clicked.Add(OnClickChest);
-        background.Children.Add([chestIcon, _above, arenaLabel, timeToUnlockLabel, openLabel, emptyLabel, gemsToOpenNow]);
+        timeCountDownLabel.Parts.Add(_left);
+        _left.Ended = () => Init(chestData);
+        background.Children.Add([
+            new Widget { Name = "Chest", Children = { new Widget { Parts = { _breath }, Children = { chestIcon } } } },
+            timeCountDownLabel, arenaLabel, timeToUnlockLabel, openLabel, emptyLabel, lockedText, tapToUnlockView, gemsToOpenNow,
+        ]);
         Children.Add(background);
     }
 
@@ -37,10 +74,13 @@ public sealed class BattleChestPrefab : Widget
     {
         chestData = chest;
         UserChest.Status? status = chest?.GetChestStatus(Now);
+        bool isWaiting = status == UserChest.Status.CAN_UNLOCK, isUnlocking = status == UserChest.Status.UNLOCKING, isAnyUnlocking = AccountManager.Instance.HasUnlockingChest();
         emptyLabel.Object.Active = chest == null;
-        openLabel.Object.Active = status == UserChest.Status.CAN_OPEN;
-        _above.Object.Active = gemsToOpenNow.Object.Active = status == UserChest.Status.UNLOCKING;
-        arenaLabel.Object.Active = timeToUnlockLabel.Object.Active = status == UserChest.Status.CAN_UNLOCK;
+        openLabel.Object.Active = _breath.Enabled = status == UserChest.Status.CAN_OPEN;
+        timeCountDownLabel.Object.Active = gemsToOpenNow.Object.Active = isUnlocking;
+        arenaLabel.Object.Active = timeToUnlockLabel.Object.Active = isWaiting;
+        lockedText.Object.Active = isWaiting && isAnyUnlocking;
+        tapToUnlockView.Object.Active = isWaiting && !isAnyUnlocking;
         (background.Look, float size) = status switch
         {
             UserChest.Status.CAN_OPEN => (AlcoveLook.Gold, 102f),
@@ -49,14 +89,15 @@ public sealed class BattleChestPrefab : Widget
             _ => (AlcoveLook.Night, 76f),
         };
         SetPicture(chest == null ? "Chest_None" : Utils.GetChestClosedSpriteName(chest.type), size);
-        if (status == UserChest.Status.UNLOCKING)
+        if (isUnlocking)
         {
-            ShowTime(_above, chest!.GetSecondsLeft(Now));
-            gemsToOpenNow.Price.Text = $"{Economy.ConvertTimeToGem((int)chest.GetSecondsLeft(Now)):N0}";
+            // A second that has begun counts whole.
+            _left.Until = chest!.startUnlockTime + 1000L * Economy.GetChestUnlockSeconds(chest.type) + 999;
+            _priceHoldsUntil = 0;
         }
-        else if (status == UserChest.Status.CAN_UNLOCK)
+        else if (isWaiting)
         {
-            ShowTime(timeToUnlockLabel, chest!.GetSecondsLeft(Now));
+            timeToUnlockLabel.Text = UIHelper.Instance.GetShortTime(Economy.GetChestUnlockSeconds(chest!.type));
             arenaLabel.Text = chest.type == ChestType.Training ? "" : Utils.GetUnlockArenaName(chest.arena) ?? "";
         }
     }
@@ -70,18 +111,48 @@ public sealed class BattleChestPrefab : Widget
             return;
         }
         if (chest.GetChestStatus(Now) == UserChest.Status.CAN_UNLOCK) SfxManager.Instance.PlayUISound(UISoundType.TAP_LOCKED_CHEST);
-        (GameUIPopupManager.Instance.Show(Popup.BattleChest) as BattleChestPopup)?.SetContent(chest);
+        GameUIPopupManager.Instance.Show(Popup.BattleChest, new ChestToShow(chest.type, chest.arena, chest.index));
     }
 
-    private static void ShowTime(Label label, long seconds) =>
-        UIHelper.Instance.ConvertTimeToShortFormat(label, (int)seconds, 2, hasAgoText: false, showSeconds: true, "");
+    /// <summary>A chest just won falls into its place.</summary>
+    public void ShowChestDropInAnimation()
+    {
+        if (chestData is not { } chest) return;
+        tapToUnlockView.Object.Active = false;
+        UISoundType? sound = chest.type switch
+        {
+            ChestType.Training => UISoundType.WOODEN_CHEST_GET,
+            ChestType.Silver => UISoundType.RECEIVING_SILVER_CHEST,
+            ChestType.Gold or ChestType.Giant => UISoundType.RECEIVING_GOLDEN_CHEST,
+            ChestType.Magic or ChestType.LegendBanner => UISoundType.RECEIVING_ENCHANTED_CHEST,
+            ChestType.Super => UISoundType.RECEIVING_SUPER_ENCHANTED_CHEST,
+            _ => null,
+        };
+        if (sound is { } heard) SfxManager.Instance.PlayUISound(heard);
+        chestDropInAnimator.Play(nameof(DropIn));
+    }
+
+    protected override void OnUpdated()
+    {
+        if (!gemsToOpenNow.Object.Active || Now < _priceHoldsUntil || chestData is not { } chest) return;
+        int seconds = (int)chest.GetSecondsLeft(Now), price = Economy.ConvertTimeToGem(seconds);
+        gemsToOpenNow.Price.Text = $"{price:N0}";
+        _priceHoldsUntil = Now + Math.Max(1, seconds - (int)((price - 1) * GameConstants.CONVERT_1_GEM_TO_SECONDS)) * 1000L;
+    }
+
+    private void ChangeChestSpriteAnimation(int index)
+    {
+        if (chestData is { } chest) chestIcon.Source = Utils.GetChestDropInAnimation(chest.type, index);
+    }
+
+    private void Land() => SfxManager.Instance.PlayUISound(UISoundType.CHEST_LANDING_TO_SLOT);
+    private void FinishChestAnimation() => Init(chestData);
 
     private void SetPicture(string picture, float size)
     {
-        // Much of a chest's picture is left free for its lid.
-        float whole = size * 1.41f;
+        float whole = size * WholePicture;
         chestIcon.Source = picture;
         chestIcon.FitInto(new(whole));
-        chestIcon.At = new(0, 5 + 0.086f * whole);
+        chestIcon.At = new(0, 5 + LidShare * whole);
     }
 }

@@ -1,3 +1,4 @@
+using Wadi.Client.Account;
 using Wadi.Client.Base;
 using Wadi.Client.Lobby;
 using Wadi.Client.Ui;
@@ -22,6 +23,20 @@ public sealed class ChestFeature : Feature
     public override IEnumerable<(string Name, Action Open)> Shots() =>
     [
         ("home/slot", static () => GameUIManager.Instance!.contentGameUI.battlePage!.GetChestSlot(1).OnClickChest()),
+        ("home/slot/other", static () => GameUIManager.Instance!.contentGameUI.battlePage!.GetChestSlot(2).OnClickChest()),
+        ("home/slot/start", static () =>
+        {
+            AccountManager.Instance.RemoveChest(1);
+            GameUIManager.Instance!.contentGameUI.battlePage!.GetChestSlot(2).OnClickChest();
+        }),
+        ("home/buy/chest", static () => GameUIPopupManager.Instance.Show(Popup.BattleChest, new ChestToShow(ChestType.Giant, Arena.Arena7))),
+        ("home/buy/legend", static () => GameUIPopupManager.Instance.Show(Popup.BattleChest, new ChestToShow(ChestType.Legend, Arena.Arena7))),
+        ("home/buy/gift", static () =>
+        {
+            AccountManager.Instance.gem = 5000;
+            var popup = (BattleChestPopup)GameUIPopupManager.Instance.Show(Popup.BattleChest, new ChestToShow(ChestType.Giant, Arena.Arena7, Gift: new(1, Application.Current.Texts.IsArabic ? "ليلى" : "Layla")))!;
+            popup.EventPurchaseChest();
+        }),
         ("home/chest", static () => GameUIAnimatePopupManager.Instance.Show(AnimatePopup.OpenChest, new ChestToReveal(ChestType.Gold))),
         ("home/chest/card", static () => Open(taps: 2)),
         ("home/chest/legend", static () => Open(taps: 4)),

@@ -22,6 +22,7 @@ public sealed partial class OpenChestPopup : BaseAnimatePopup, IShows<ChestToRev
     /// <summary>Seconds in which nothing moves but the sky, before a legendary card.</summary>
     private const float Silence = 1.1f;
 
+    private readonly Sheets _sheets = new("emotes", "effects", "caravan");
     private readonly List<OpenChestQueue> queue = [];
     private readonly List<SoundInfo> playingSounds = [];
 
@@ -53,7 +54,7 @@ public sealed partial class OpenChestPopup : BaseAnimatePopup, IShows<ChestToRev
     /// <summary>A chest comes flying. Its lid stays down until it is known what it holds.</summary>
     public void SetContent(ChestToReveal chest)
     {
-        foreach (string sheet in (string[])["emotes", "effects", "caravan"]) Application.Atlases.Load($"pictures/{sheet}");
+        _sheets.Load();
         StopEverything();
         chestType = chest.Type;
         isReady = isAnimatingItem = _isLidOpen = false;
