@@ -24,6 +24,7 @@ internal static class BattleQuests
         return quest.questId switch
         {
             WIN_MATCH_HIGHER_DAGGER => Won(other.Trophies > me.Trophies),
+            WIN_MATCH_HIGHER_LEAGUE => Won(Economy.GetArena(default, other.Trophies) > Economy.GetArena(default, me.Trophies)),
             WIN_MATCH_IN_TIME => Won(!isLate),
             WIN_MATCH_EXTRA_TIME => Won(isLate),
             WIN_MATCH_WITH_CARD => Won(HasInDeck(card => (int)card.cardType == quest.itemId)),
@@ -38,6 +39,10 @@ internal static class BattleQuests
             DEPLOY_SPELL_ANY_SMALL or DEPLOY_SPELL_ANY_MEDIUM or DEPLOY_SPELL_ANY_BIG => me.Played.Count(static card => CardKinds.Of(card) == CardKind.Spell),
             DEPLOY_SPELL_RANDOM_SMALL or DEPLOY_SPELL_RANDOM_MEDIUM
                 or DEPLOY_CHARACTER_RANDOM_SMALL or DEPLOY_CHARACTER_RANDOM_MEDIUM or DEPLOY_CHARACTER_RANDOM_BIG => me.Played.Count(card => (int)card == quest.itemId),
+            KILL_CHARACTER_SMALL or KILL_CHARACTER_MEDIUM or KILL_CHARACTER_BIG
+                or KILL_BUILDING_CARD_SMALL or KILL_BUILDING_CARD_MEDIUM => other.Beaten.Count(unit => (int)unit == quest.itemId),
+            KILL_BUILDING_CARD_BIG => other.Beaten.Count(static unit => unit < UnitType.KingTower),
+            KILL_KING_TOWER => other.Beaten.Count(static unit => unit == UnitType.KingTower),
             _ => 0,
         };
 
@@ -45,4 +50,10 @@ internal static class BattleQuests
         bool HasInDeck(Func<PlayerCard, bool> fits) => me.Deck.Any(fits);
         bool HasKind(CardKind kind) => HasInDeck(card => CardKinds.Of(card.cardType) == kind);
     }
+}
+
+/// <summary>Notes who is beaten in a battle.</summary>
+internal sealed class Casualties(MatchSide[] sides) : BattleEffects
+{
+    public override void OnBeaten(BaseObject loser) => Array.Find(sides, side => side.Team == loser.objectTeam)?.Beaten.Add(loser.objectType);
 }

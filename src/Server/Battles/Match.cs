@@ -39,6 +39,7 @@ internal sealed class Match
         (Id, Type, Arena, Sides, _room, _until, _ended) = (id, type, arena, sides, new(room, sides), now + TimeToArrive, ended);
         Battle.State.battleType = type;
         (Battle.State.homeLevel, Battle.State.enemyLevel) = (sides[0].Level, sides[1].Level);
+        Battle.Effects = new Casualties(sides);
         (_referee, _replay) = (new(Battle), new(Battle));
         _room.Introduce();
     }

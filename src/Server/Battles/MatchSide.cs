@@ -46,6 +46,9 @@ internal sealed class MatchSide(long id, string name, int level, int trophies, I
     public List<CardType> Played { get; } = [];
     public int Releases => Played.Count;
 
+    /// <summary>Everybody and everything of this side that the other has beaten.</summary>
+    public List<UnitType> Beaten { get; } = [];
+
     /// <summary>The next object's index; the towers have those before.</summary>
     public int NextObject { get; set; } = 4;
 

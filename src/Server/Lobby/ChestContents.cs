@@ -16,28 +16,31 @@ internal sealed partial class ChestContents
 
     public int Gold { get; }
     public int Gems { get; }
+    public IReadOnlyList<(CardType Card, int Copies)> Cards => _cards;
 
     /// <summary>Draws the treasures that the chest has in that arena.</summary>
-    public static ChestContents Draw(ChestType chest, Arena arena, Random dice)
+    /// <param name="level">Of the clan's chest, which counts there instead of the arena.</param>
+    public static ChestContents Draw(ChestType chest, Arena arena, Random dice, int? level = null)
     {
-        if (ChestData.Get(chest, arena) is not { } row) return new(0);
+        if (ChestData.Get(chest, level ?? (int)arena) is not { } row) return new(0);
         var contents = new ChestContents(dice.Next(row.goldMin, row.goldMax + 1), dice.Next(row.gemMin, row.gemMax + 1));
         if (Economy.IsOneCardTypeChest(chest))
         {
-            contents.Add(chest == ChestType.Legend ? Rarity.Legend : Rarity.Epic, row.totalCards, 1, arena, dice);
+            Rarity only = chest == ChestType.Legend ? Rarity.Legend : Rarity.Epic;
+            // Whoever has such a chest before its cards can be found gets the first of them.
+            while (CardPool.Of(only, arena).Length == 0) arena++;
+            contents.Add(only, row.totalCards, 1, arena, dice);
             return contents;
         }
-        // Counted from the rarest down: each rarity's odds speak of it and all above it.
+        // Each rarity keeps its own promise; common cards fill the rest.
         var copies = new int[4];
-        int above = 0;
+        copies[(int)Rarity.Common] = row.totalCards;
         for (Rarity rarity = Rarity.Legend; rarity > Rarity.Common; rarity--)
         {
-            int count = Math.Max(above, Count(row.totalCards, ChestProbability.Get(chest)?.GetOdds(rarity) ?? 0, dice));
-            if (CardPool.Of(rarity, arena).Length == 0) count = above;
-            copies[(int)rarity] = count - above;
-            above = count;
+            if (CardPool.Of(rarity, arena).Length == 0) continue;
+            copies[(int)rarity] = Count(row.totalCards, ChestProbability.Get(chest)?.GetOdds(rarity) ?? 0, dice);
+            copies[(int)Rarity.Common] -= copies[(int)rarity];
         }
-        copies[(int)Rarity.Common] = row.totalCards - above;
         // The best comes last.
         for (Rarity rarity = Rarity.Common; rarity <= Rarity.Legend; rarity++) contents.Add(rarity, copies[(int)rarity], Kinds[(int)rarity], arena, dice);
         return contents;

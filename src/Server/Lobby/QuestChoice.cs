@@ -8,6 +8,8 @@ internal static class QuestChoice
 {
     private const int NoItem = 0;
 
+    private static readonly ChestType[] BigChests = [ChestType.Giant, ChestType.Magic, ChestType.Super];
+
     /// <summary>One that the player does not have, if possible of another kind than those.</summary>
     public static DailyQuest Next(Account me, Random dice)
     {
@@ -35,11 +37,21 @@ internal static class QuestChoice
             UPGRADE_CARD_RANDOM_LEGENDARY => If(Holds(Rarity.Legend)),
             PURCHASE_CARD_ANY_SMALL or PURCHASE_CARD_ANY_MEDIUM or PURCHASE_COMMON_CARD_SMALL or PURCHASE_COMMON_CARD_MEDIUM
                 or PURCHASE_RARE_CARD_SMALL or PURCHASE_RARE_CARD_MEDIUM => If(canShop),
+            PURCHASE_CHEST => If(canShop && BigChests.Any(chest => CanPay(chest, me.Arena))),
+            PURCHASE_SPECIAL_OFFER => If(me.Offers.Exists(offer => !offer.IsPurchased() && CanPay((ChestType)offer.itemType, offer.arena, offer))),
+            OPEN_CHEST_ADVANCE => If(me.Chests.Any(static chest => chest != null && BigChests.Contains(chest.type)) || canShop && BigChests.Any(chest => CanPay(chest, me.Arena))),
 
             _ when !fights => null,
             OPEN_CHEST_CROWN or OPEN_CHEST_SILVER or OPEN_CHEST_GOLD or WIN_MATCH_HIGHER_DAGGER or WIN_MATCH_IN_TIME or WIN_MATCH_EXTRA_TIME
                 or WIN_MATCH_CONSECUTIVE_SMALL or WIN_MATCH_CONSECUTIVE_MEDIUM or SEND_EMOTE or DEPLOY_SAME_CARD
                 or DEPLOY_SPELL_ANY_SMALL or DEPLOY_SPELL_ANY_MEDIUM or DEPLOY_SPELL_ANY_BIG => NoItem,
+            // Opponents come from the next arena only while it is near.
+            WIN_MATCH_HIGHER_LEAGUE => If(ArenaReference.Get(me.Arena + 1)?.trophy - me.Trophies <= ArenaReference.Get(me.Arena)!.matchMakingMaxTrophyDelta),
+            KILL_BUILDING_CARD_BIG or KILL_KING_TOWER => NoItem,
+            KILL_BUILDING_CARD_SMALL or KILL_BUILDING_CARD_MEDIUM => ChooseEnemy(CardKind.Building, 1),
+            KILL_CHARACTER_SMALL => ChooseEnemy(CardKind.Troop, 1),
+            // Armies of them only of those who come in numbers.
+            KILL_CHARACTER_MEDIUM or KILL_CHARACTER_BIG => ChooseEnemy(CardKind.Troop, 3),
             WIN_MATCH_WITH_CARD => Choose(static _ => true),
             WIN_MATCH_WITHOUT_RARITY => HasDeckWithout(static card => card.cardRef?.rarity == Rarity.Rare) ? (int)Rarity.Rare : null,
             WIN_MATCH_WITHOUT_BUILDINGS => If(HasDeckWithout(static card => Kind(card) == CardKind.Building)),
@@ -55,6 +67,17 @@ internal static class QuestChoice
         static CardKind Kind(PlayerCard card) => CardKinds.Of(card.cardType);
         bool Holds(Rarity rarity) => me.Cards.Exists(card => card.cardRef?.rarity == rarity && card.nextLevel != null);
         bool HasDeckWithout(Predicate<PlayerCard> forbidden) => me.Cards.Count(card => !forbidden(card)) >= GameConstants.MAX_CARD_IN_DECK;
+
+        bool CanPay(ChestType chest, Arena arena, ShopOffer? offer = null) =>
+            ChestData.Get(chest, arena) is { } row && Economy.GetChestPrice(row, offer).IsWithin(me.Gold, me.Gems);
+
+        // What a card of that kind brings onto the field of those whom the player meets.
+        int? ChooseEnemy(CardKind kind, int fewest)
+        {
+            BaseCardReference[] cards = [.. BaseCardReference.GetAllCards()
+                .Where(card => card.inUse && card.unlockArena <= me.Arena && card.rarity != Rarity.Legend && CardKinds.Of(card.type) == kind && card.summonUnitNumber >= fewest)];
+            return cards.Length > 0 ? (int)dice.GetItems(cards, 1)[0].summonUnitType : null;
+        }
 
         int? Choose(Func<PlayerCard, bool> fits)
         {

@@ -1,6 +1,6 @@
 namespace Wadi.Rules;
 
-/// <summary>How rare the cards of a chest are: odds of N promise one card of at least that rarity in every N; 0 promise none.</summary>
+/// <summary>How rare the cards of a chest are: odds of N promise one card of that rarity in every N; 0 promise none.</summary>
 public sealed class ChestProbability
 {
     public ChestType type { get; init; }
@@ -12,8 +12,9 @@ public sealed class ChestProbability
     public static ChestProbability? Get(ChestType chestType) => Get((int)chestType);
     public static IReadOnlyList<ChestProbability> GetAllChestProbabilites() => GameData.Current.ChestOdds;
 
-    /// <summary>How many cards of at least that rarity the chest holds.</summary>
-    public static int GetCardNumber(ChestType chestType, Arena arena, Rarity rarity) => GetCardNumber(chestType, (int)arena, rarity);
+    /// <summary>How many cards of that rarity the chest holds at least. None are promised where there are none yet.</summary>
+    public static int GetCardNumber(ChestType chestType, Arena arena, Rarity rarity) =>
+        BaseCardReference.GetAllCards().Any(card => card.inUse && card.rarity == rarity && card.unlockArena <= arena) ? GetCardNumber(chestType, (int)arena, rarity) : 0;
 
     /// <param name="chestRank">The arena's number; for the clan's chest its level.</param>
     public static int GetCardNumber(ChestType chestType, int chestRank, Rarity rarity)

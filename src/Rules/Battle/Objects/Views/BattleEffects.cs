@@ -10,6 +10,9 @@ public class BattleEffects
     public virtual void OnUnitAction(BaseUnit unit) { }
     public virtual void OnBuildingAction(BaseBuilding building) { }
 
+    /// <summary>The other side has beaten it. Whoever dies by itself or crumbles with time is not beaten.</summary>
+    public virtual void OnBeaten(BaseObject loser) { }
+
     /// <summary>A spell strikes, or lands.</summary>
     /// <param name="duration">Seconds that it lasts.</param>
     public virtual void OnSpellAction(UnitType type, ProjectileReference? projectileReference, Vector2 at, UnitSoundFX? sound, float duration) { }

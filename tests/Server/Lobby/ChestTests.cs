@@ -1,0 +1,28 @@
+using Wadi.Rules;
+
+namespace Wadi.Server.Tests;
+
+/// <summary>What lies in chests.</summary>
+public sealed class ChestTests
+{
+    private const int Chests = 10_000;
+
+    [Fact]
+    public void NoChestIsEmptyOrHoldsLessThanItPromises() => Parallel.ForEach(ChestData.GetAllChestData(), static row =>
+    {
+        var dice = new Random(5);
+        bool isOfClan = row.type == ChestType.TribeChest;
+        Arena arena = isOfClan ? Arena.Arena3 : (Arena)row.arena;
+        int[] promised = [.. Enum.GetValues<Rarity>().Select(rarity => rarity == Rarity.Common || Economy.IsOneCardTypeChest(row.type) ? 0
+            : isOfClan ? ChestProbability.GetCardNumber(row.type, row.arena, rarity) : ChestProbability.GetCardNumber(row.type, arena, rarity))];
+        for (int i = 0; i < Chests; i++)
+        {
+            var contents = ChestContents.Draw(row.type, arena, dice, row.arena);
+            var copies = new int[4];
+            foreach ((CardType card, int count) in contents.Cards) copies[(int)BaseCardReference.Get(card)!.rarity] += count;
+            if (copies.Sum() != row.totalCards || contents.Gold < row.goldMin || contents.Gold > row.goldMax || contents.Gems < row.gemMin || contents.Gems > row.gemMax
+                || copies.Zip(promised).Any(static one => one.First < one.Second))
+                Assert.Fail($"{row.type} {row.arena}: {contents.Gold} gold, {string.Join(", ", contents.Cards)}; promised {string.Join(", ", promised)}");
+        }
+    });
+}
