@@ -9,7 +9,7 @@ public sealed partial class AccountManager
     /// <summary>Stars that open the quests' chest.</summary>
     private const int StarsForChest = 5;
 
-    private int countDailyQuestNotif, starDailyQuestNumber;
+    private int starDailyQuestNumber;
 
     /// <summary>Null when the server sent none.</summary>
     public List<DailyQuest>? dailyQuest { get; private set; } = [];
@@ -18,39 +18,41 @@ public sealed partial class AccountManager
     public bool canRerollQuest { get; set; } = true;
 
     /// <summary>Quests that are new or wait to be paid, and one more when their chest can be opened.</summary>
-    public int GetCountDailyQuestNotif() => countDailyQuestNotif;
-    public void IncreaseCountDailyQuestNotif() => CountNotices(1);
-    public void DecreaseCountDailyQuestNotif() => CountNotices(-1);
-    public void ResetCountDailyQuestNotif() => countDailyQuestNotif = 0;
+    public int GetCountDailyQuestNotif() => (dailyQuest?.Count(static quest => quest.NeedsAttention()) ?? 0) + (starDailyQuestNumber >= StarsForChest ? 1 : 0);
 
     public int GetDailyQuestStar() => starDailyQuestNumber;
     public void AddDailyQuestStar(int quantity) => SetDailyQuestStar(starDailyQuestNumber + quantity);
-    public void ResetDailyQuestStar() => starDailyQuestNumber = 0;
 
     public void SetDailyQuestStar(int value)
     {
-        int before = starDailyQuestNumber;
         starDailyQuestNumber = value;
-        CountNotices((value >= StarsForChest ? 1 : 0) - (before >= StarsForChest ? 1 : 0));
+        Tell(AccountPart.Quests);
+    }
+
+    /// <summary>The server has paid a quest.</summary>
+    public void OnQuestCollected(QuestId questId)
+    {
+        if (dailyQuest?.Find(one => one.questId == questId) is not { } quest || DailyQuestReference.Get(questId) is not { } reward) return;
+        quest.status = DailyQuest.QuestStatus.FINISHED;
+        AddExp(reward.xp);
+        AddGem(reward.pearl);
+        AddDailyQuestStar(reward.star);
+        IncreaseAchievementProgress(Achievement.Completionist, 1);
+        EventManager.Instance.TriggerEvent(new QuestPaid(questId, reward.xp, reward.pearl));
     }
 
     /// <summary>Takes over a new list, after a quest was exchanged or a new day has begun.</summary>
     public void UpdateDailyQuestDataListAfterRerollQuest(NetObject[]? newQuestDataArray, bool canRerollQuest)
     {
         this.canRerollQuest = canRerollQuest;
-        countDailyQuestNotif = 0;
         SetDailyQuests(newQuestDataArray);
     }
 
     /// <summary>The player has seen them all.</summary>
     public void UpdateDailyQuestDisplayedStatus()
     {
-        foreach (DailyQuest quest in dailyQuest ?? [])
-        {
-            if (quest.displayed) continue;
-            quest.displayed = true;
-            if (!quest.NeedsAttention()) DecreaseCountDailyQuestNotif();
-        }
+        foreach (DailyQuest quest in dailyQuest ?? []) quest.displayed = true;
+        Tell(AccountPart.Quests);
     }
 
     // What the player does, for the quests that ask for it.
@@ -69,18 +71,14 @@ public sealed partial class AccountManager
 
     private void Count(QuestDeed deed)
     {
-        if (dailyQuest != null) CountNotices(deed.Advance(dailyQuest));
-    }
-
-    private void CountNotices(int more)
-    {
-        countDailyQuestNotif += more;
+        if (dailyQuest == null) return;
+        deed.Advance(dailyQuest);
         Tell(AccountPart.Quests);
     }
 
     private void SetDailyQuests(NetObject[]? entries)
     {
         dailyQuest = entries?.Select(DailyQuest.Read).ToList();
-        CountNotices(dailyQuest?.Count(static quest => quest.NeedsAttention()) ?? 0);
+        Tell(AccountPart.Quests);
     }
 }

@@ -41,7 +41,7 @@ public sealed partial class AccountManager
         (freeChestTime, crownChestTime, crownChestNumb) = (0, 0, 0);
         (cardsInShop, nextShopTime, madDealNoti) = ([], 0, null);
         achievements = [];
-        (countDailyQuestNotif, starDailyQuestNumber) = (0, 0);
+        starDailyQuestNumber = 0;
 
         (clanInfo, clanRole, newTribeMessageList) = (null, ClanRole.MEMBER, []);
         (offlineReceivedCardsList, offlineReceivedCardType) = (null, null);

@@ -88,9 +88,7 @@ public sealed partial class AccountManager
     private void ReadProgress(NetObject data)
     {
         achievements = [.. data[ACHIEVEMENT].Objects.Select(UserAchievement.Read)];
-        ResetCountDailyQuestNotif();
         SetDailyQuests(data[DAILY_QUEST].Objects is { Length: > 0 } quests ? quests : null);
-        ResetDailyQuestStar();
         SetDailyQuestStar(data[QUEST_STARS].Int);
         if (data.Has(CAN_REROLL_QUEST)) canRerollQuest = data[CAN_REROLL_QUEST].Bool;
     }

@@ -13,7 +13,7 @@ public sealed partial class LobbyConnection
     private const int NoSlot = -1;
 
     /// <summary>Begins to open a chest, which takes its time. The account assumes so already.</summary>
-    public void UnlockChest(int chestIndex) => Send(ServerCommand.UNLOCK_CHEST, new() { [ID] = chestIndex }, UnlockChestCallback);
+    public void UnlockChest(int chestIndex) => Send(ServerCommand.UNLOCK_CHEST, new() { [ID] = chestIndex }, UnlockChestCallback, TakeBack);
     private void UnlockChestCallback(NetObject reply) => Account.UpdateChestUnlockTime(reply[ID].Int, reply[UNLOCK_TIME].Long);
 
     public void OpenFreeChest() => OpenChest(ChestType.Free, NoSlot, NoSlot);
@@ -25,16 +25,16 @@ public sealed partial class LobbyConnection
     public void OpenChest(ChestType chestType, int index, long openTime)
     {
         Send(ServerCommand.OPEN_CHEST, new() { [ID] = (int)chestType, [IX] = index, [OPENED_AT] = openTime },
-            reply => OpenChestCallback(reply), refusal => NormalOpenChestErrorCallback(refusal, index, openTime));
+            reply => OpenChestCallback(reply), OpenChestErrorCallback);
         GameUIAnimatePopupManager.Instance.Show(AnimatePopup.OpenChest, new ChestToReveal(chestType));
     }
 
-    /// <summary>What the player has paid to end the wait comes back.</summary>
-    private void NormalOpenChestErrorCallback(NetObject reply, int index, long openTime)
+    /// <summary>Nothing comes out of it, and what the player has paid to end the wait comes back.</summary>
+    private void OpenChestErrorCallback(NetObject reply)
     {
-        if (Account.GetChest(index) is { } chest) Account.AddGem(Economy.ConvertTimeToGem((int)chest.GetSecondsLeft(openTime)));
-        if (reply[ERROR_CODE].Int is ServerError.FREE_CHEST_NOT_READY or ServerError.INVALID_OPEN_CHEST) Say("Text_Free_Chest_Message", Palette.Red);
         GameUIAnimatePopupManager.Instance.Hide(AnimatePopup.OpenChest);
+        if (reply[ERROR_CODE].Int is not (ServerError.FREE_CHEST_NOT_READY or ServerError.INVALID_OPEN_CHEST)) TakeBack(reply);
+        else Say("Text_Free_Chest_Message", Palette.Red);
     }
 
     /// <summary>Gives the player what was in a chest, and shows it.</summary>

@@ -28,7 +28,7 @@ public sealed partial class LobbyConnection
     /// <param name="pearlReward">What the player has been given for it already.</param>
     public void ClaimAchievement(Achievement achievementId, int pearlReward)
     {
-        Send(ServerCommand.COLLECT_ACHIEVEMENT, new() { [ID] = (int)achievementId });
+        Send(ServerCommand.COLLECT_ACHIEVEMENT, new() { [ID] = (int)achievementId }, refused: TakeBack);
         WriteServerLog(LogManager.ServerLogType.PEARL_GAIN, () => new()
         {
             [ACTION_TYPE] = (int)LogManager.ActionType.CLAIM_ACHIEVEMENT,
@@ -36,23 +36,12 @@ public sealed partial class LobbyConnection
         });
     }
 
-    public void CollectCompletedQuest(QuestId questId) => Send(ServerCommand.COLLECT_COMPLETED_QUEST, new() { [ID] = (int)questId }, CollectCompletedQuestCallback);
-
-    /// <summary>The reward itself comes with the quest's row, which lets it fly to the top of the screen.</summary>
-    private void CollectCompletedQuestCallback(NetObject reply)
-    {
-        Account.DecreaseCountDailyQuestNotif();
-        foreach (DailyQuest quest in Account.dailyQuest ?? [])
-        {
-            if ((int)quest.questId != reply[ID].Int) continue;
-            quest.status = DailyQuest.QuestStatus.FINISHED;
-            Account.IncreaseAchievementProgress(Achievement.Completionist, 1);
-        }
-    }
+    public void CollectCompletedQuest(QuestId questId) =>
+        Send(ServerCommand.COLLECT_COMPLETED_QUEST, new() { [ID] = (int)questId }, static reply => Account.OnQuestCollected((QuestId)reply[ID].Int), TakeBack);
 
     /// <summary>The chest that the quests' stars open.</summary>
     public void OpenChestFromDailyQuest() =>
-        Send(ServerCommand.OPEN_CHEST_FROM_DAILY_QUEST, new() { [ID] = (int)ChestType.DailyQuest }, OpenChestFromDailyQuestCallback);
+        Send(ServerCommand.OPEN_CHEST_FROM_DAILY_QUEST, new() { [ID] = (int)ChestType.DailyQuest }, OpenChestFromDailyQuestCallback, TakeBack);
 
     private void OpenChestFromDailyQuestCallback(NetObject reply)
     {
@@ -62,7 +51,7 @@ public sealed partial class LobbyConnection
     }
 
     /// <summary>Exchanges a quest for another.</summary>
-    public void RerollDailyQuest(QuestId questId) => Send(ServerCommand.REROLL_QUEST, new() { [ID] = (int)questId }, RerollDailyQuestCallback);
+    public void RerollDailyQuest(QuestId questId) => Send(ServerCommand.REROLL_QUEST, new() { [ID] = (int)questId }, RerollDailyQuestCallback, TakeBack);
 
     private void RerollDailyQuestCallback(NetObject reply) => TakeQuests(reply, canRerollQuest: false);
 

@@ -14,8 +14,9 @@ internal static class Daily
     public static void Refresh(Account me, long now, Random dice)
     {
         if (Days.HasCome(me.NextShop, now)) RefreshShop(me, now, dice);
-        if (Days.HasCome(me.NextQuests, now)) RefreshQuests(me, now, dice);
+        // Quests may ask for an offer.
         Offers.Refresh(me, now);
+        if (Days.HasCome(me.NextQuests, now)) RefreshQuests(me, now, dice);
     }
 
     public static void RefreshShop(Account me, long now, Random dice)

@@ -111,10 +111,11 @@ public sealed class LobbyTests : IDisposable
     public void AChestThatStaysShutGivesItsPearlsBack()
     {
         ComeHome();
-        _lobby.Answer = static (command, _) => new() { ["errorCode"] = command == "opc" ? ServerError.INVALID_OPEN_CHEST_TIME : 0 };
+        _lobby.Answer = (command, _) => command == "ldu" ? _lobby.Account : new() { ["errorCode"] = command == "opc" ? ServerError.INVALID_OPEN_CHEST_TIME : 0 };
         Account.AddGem(-18);
         Connection.OpenChest(ChestType.Silver, 0, Connection.GetCurrentServerTimeLong());
         _application.Until(static () => GameUIAnimatePopupManager.Instance.GetOpeningPopupByType(AnimatePopup.OpenChest) == null);
+        _application.Until(Connection.CanSendRequest);
         Assert.Equal(20, Account.gem);
     }
 

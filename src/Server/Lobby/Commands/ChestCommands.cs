@@ -66,7 +66,8 @@ internal static class ChestCommands
         if (me.Chests[place] is not { } chest) return ServerError.CHEST_SLOT_EMPTY;
         if (chest.type != type) return ServerError.CHEST_TYPE_MISMATCH;
         if (Math.Abs(call.Now - tapped) > LongestWay) return ServerError.INVALID_OPEN_CHEST_TIME;
-        int gems = Economy.ConvertTimeToGem((int)chest.GetSecondsLeft(tapped));
+        // A device whose clock is ahead would pay for less than is left.
+        int gems = Economy.ConvertTimeToGem((int)chest.GetSecondsLeft(Math.Min(tapped, call.Now)));
         if (me.Gems < gems) return ServerError.NOT_ENOUGH_RESOURCES_TO_UPGRADE;
         me.Gems -= gems;
         me.Chests[place] = null;
