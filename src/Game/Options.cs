@@ -5,7 +5,7 @@ using Wadi.Engine;
 namespace Wadi.Game;
 
 /// <summary>What the command line asks for.</summary>
-internal sealed class Options
+internal sealed record Options
 {
     public const string Usage = """
         Wadi
@@ -14,7 +14,7 @@ internal sealed class Options
           --player NAME     be another player on this machine
           --arena           try out troops on the battlefield
           --gallery         look at what the engine can do
-          --shot NAME FILE  draw one screen into a PNG file; without a name, list them
+          --shot NAME FILE  draw a screen into a PNG file, or several (A,B,C) into a folder; without a name, list them
         and with each of these
           --language NAME   English or Arabic
           --size 640x1024   of the window
@@ -31,7 +31,7 @@ internal sealed class Options
     public string? Player { get; private set; }
 
     /// <summary>The screen to take a picture of; empty to list them all.</summary>
-    public string? Shot { get; private set; }
+    public string? Shot { get; set; }
     public string File { get; private set; } = "";
 
     /// <summary>What the player has chosen before, unless given.</summary>

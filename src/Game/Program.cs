@@ -14,12 +14,16 @@ try
     Options options = Options.Read(args);
     if (options.Shot is { } shot)
     {
-        if (!Screens.All.ContainsKey(shot))
+        string[] names = shot.Split(',');
+        if (!names.All(Screens.All.ContainsKey))
         {
             Console.WriteLine($"These screens can be drawn:\n{string.Join('\n', Screens.All.Keys)}");
             return shot == "" ? 0 : 1;
         }
-        File.WriteAllBytes(options.File, TakeShot(options));
+        // Several go into a folder.
+        if (names.Length > 1) Directory.CreateDirectory(options.File);
+        foreach (string name in names)
+            File.WriteAllBytes(names.Length > 1 ? Path.Combine(options.File, $"{name.Replace('/', '-')}.png") : options.File, TakeShot(options with { Shot = name }));
         return 0;
     }
     DataFolder home = DataFolder.ForUser("Wadi");

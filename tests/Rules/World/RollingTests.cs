@@ -15,7 +15,6 @@ public sealed class RollingTests
         firm.canPushBack = false;
         Walker house = _arena.Add(4, Opponent, new(0, -45), 0, 0, static w => (w.stands, w.shapeType) = (true, ShapeType.RoundedAAB2));
         RollingShape log = _arena.Roll(Log());
-        Assert.Equal("TheLog-12-0", log.objectTestName);
 
         _arena.Step();
         // From (0, -100) to (0, 0) in two seconds.

@@ -21,9 +21,9 @@ internal static class FieldSigns
     private static Sketch Sign(string name, float width, float height, Action<Pen> draw) =>
         new(name, () => new(name, Raster.Paint(Box(-width / 2, -height / 2, width, height), Film.Sharp, draw)));
 
-    /// <summary>How far a building shoots or a spell works, drawn to any size.</summary>
+    /// <summary>How far a building shoots or a spell works, drawn to any size. Its dark edge keeps it in sight on pale sand.</summary>
     private static void Reach(Pen pen) =>
-        pen.Fill(Disc(0, 0, 124), Hue.White.Fade(0.16f)).Line(Disc(0, 0, 123), 4, Hue.White.Fade(0.9f)).Line(Disc(0, 0, 116), 1.6f, Hue.White.Fade(0.45f));
+        pen.Fill(Disc(0, 0, 121), Hue.White.Fade(0.3f)).Line(Disc(0, 0, 119), 14, Hue.Ink.Fade(0.5f)).Line(Disc(0, 0, 119), 7, Hue.White);
 
     /// <summary>Where a mortar cannot hit: hatched.</summary>
     private static void BlindSpot(Pen pen)
@@ -36,9 +36,10 @@ internal static class FieldSigns
     /// <summary>The way of something that rolls up the field.</summary>
     private static void RollingWay(Pen pen)
     {
-        pen.Fill(Plain(Box(-56, -128, 112, 256)), Hue.White.Fade(0.14f));
-        foreach (float x in new[] { -56f, 56f }) pen.Line(Stroke(x, 128, x, -128), 3.4f, Hue.White.Fade(0.85f));
-        for (int i = 0; i < 5; i++) pen.Line(Stroke(-24, 106 - 50 * i, 0, 86 - 50 * i, 24, 106 - 50 * i), 7, Hue.White.Fade(0.5f));
+        pen.Fill(Plain(Box(-54, -128, 108, 256)), Hue.White.Fade(0.28f));
+        foreach (float x in new[] { -54f, 54f }) pen.Line(Stroke(x, 128, x, -128), 8, Hue.Ink.Fade(0.5f)).Line(Stroke(x, 128, x, -128), 4, Hue.White);
+        // They point up the field.
+        for (int i = 0; i < 5; i++) pen.Line(Stroke(-24, 86 - 50 * i, 0, 106 - 50 * i, 24, 86 - 50 * i), 8, Hue.White.Fade(0.8f));
     }
 
     private static void DropPoint(Pen pen, SKColor color)

@@ -7,7 +7,7 @@ namespace Wadi.Client.Battles;
 /// <summary>A number that rises where elixir is spent or won.</summary>
 public sealed class VxElixirGlow : Component
 {
-    private const float Seconds = 1.2f, AboveGround = 20;
+    private const float Seconds = 1.2f, AboveGround = 54;
 
     private static readonly Rgba Elixir = Rgba.Hex(0x7CF2E2);
 
@@ -29,6 +29,8 @@ public sealed class VxElixirGlow : Component
     public VxElixirGlow()
     {
         Parts.Add(animator);
+        // The name of what is coming stands there too.
+        Parts.Add(new Panel { Depth = 40 });
         textMesh.Object.Scale = FightCamera.InterfaceUnit;
         Children.Add(new SceneObject("Number") { Children = { textMesh } });
     }

@@ -99,8 +99,12 @@ public sealed partial class FightScreen
         LobbyConnection.Instance.LoadUserData(StartMoveToGameScreen);
     }
 
-    /// <summary>Asks whether to leave a replay.</summary>
-    public void EventBackToGameScreen() => ShowLeaveBattleConfirmPopup();
+    /// <summary>Asks whether to leave a replay. At its result there is nothing left to ask.</summary>
+    public void EventBackToGameScreen()
+    {
+        if (isEnded) BackToGameScreen();
+        else ShowLeaveBattleConfirmPopup();
+    }
 
     public void ShowLeaveBattleConfirmPopup()
     {

@@ -13,7 +13,7 @@ namespace Wadi.Client.Battles;
 /// </summary>
 public sealed partial class FightScreen : BaseScreen
 {
-    private const float SecondsToTaunt = 2;
+    private const float SecondsToTaunt = 2, SecondsToComeNear = 10;
 
     private FightUIManager fightUIManager = null!;
     private GameUIPopupManager fightUIPopupManager = null!;
@@ -89,6 +89,7 @@ public sealed partial class FightScreen : BaseScreen
             cacheReplayData = (NetObject)data[4];
         }
         field.Camera.SetZoomOutLocation();
+        field.Camera.ZoomInCamera(SecondsToComeNear, IsReplay());
         fightUIPopupManager.Object.Active = true;
         fightUIPopupManager.Reset();
         isScreenReady = true;

@@ -11,7 +11,7 @@ public abstract partial class BaseFightPrefab
     /// <summary>A flash at its brightest.</summary>
     private const float Peak = 0.25f;
 
-    private static readonly Vector3[] Lights = [new(0, 0.238f, 0.453f), new(0.703f, 0, 0.164f), new(0.703f, 0, 0.164f), new(-0.5f), new(0.6f, 0, 0)];
+    private static readonly Vector3[] Lights = [new(0, 0.238f, 0.453f), new(0.703f, 0, 0.164f), new(-0.1f, 0.5f, -0.1f), new(-0.5f), new(0.6f, 0, 0)];
 
     /// <summary>How much of a flash is seen: pale stone soon turns to ice, and who stands on it must not outshine it.</summary>
     private float FlashStrength => owner.IsBuilding() ? 0.3f : 0.6f;

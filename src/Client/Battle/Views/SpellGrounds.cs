@@ -32,8 +32,13 @@ internal sealed class SpellGrounds
         float seconds = (spell.endSpellFrame - battle.frameNumber) * Battle.fixedBattleUpdateTime;
         if (EffectManager.Instance.Show(name, spell.dropPoint, lasts: true) is not { } ground) return;
         foreach (Particles glow in ground.changeDuration) glow.Life = seconds;
+        ground.Object.Scale = Share(spell);
         _all.Add((spell, ground));
     }
+
+    /// <summary>The doctor's bottle looks like the spell for which its ground was made, and reaches less far.</summary>
+    private static float Share(BaseSpell spell) =>
+        spell.objectType == UnitType.RageBarbarianBottle && BaseUnitReference.Get(UnitType.Rage) is { radius: > 0 } whole ? spell.unitReference.radius / whole.radius : 1;
 
     /// <summary>A battle that has been in the past has made its spells anew.</summary>
     private static bool IsSame(BaseSpell one, BaseSpell other) =>

@@ -124,7 +124,7 @@ public sealed partial class ObjectManager
                 battle.Notices.AddUnit(release.isMirror ? CardType.Mirror : release.card, release.isMirror);
                 battle.BlockArea.Hide();
             }
-            if (release.card == CardType.Miner || isRestoreState || card.unitReference is not { } unit) return;
+            if (release.card == CardType.Miner || isRestoreState || card.unitReference is not { deployTime: > 0 } unit) return;
             Vector2 at = release.position;
             if (ObjectKinds.IsBuilding(unit.type))
                 at = isPlayer ? battle.Map.BottomLeftTileToCenterPoint(at, unit.sizeOnMapX) : battle.Map.TopRightTileToCenterPoint(at, unit.sizeOnMapX);

@@ -11,11 +11,16 @@ public sealed class DropMarks
     /// <summary>From this reach on somebody shoots, and is seen between tiles.</summary>
     private const float RangeOfShooters = 2;
 
-    private readonly List<BaseObject> _white = [], _red = [];
+    private List<BaseObject> _white = [], _red = [];
+
+    /// <summary>Those of the last move. Who stays lit goes on pulsing as before.</summary>
+    private List<BaseObject> _wereWhite = [], _wereRed = [];
 
     public void Show(ObjectManager world, BaseUnitReference unit, Vector2 at)
     {
-        Clear();
+        (_white, _wereWhite, _red, _wereRed) = (_wereWhite, _white, _wereRed, _red);
+        _white.Clear();
+        _red.Clear();
         if (ObjectKinds.IsSpell(unit.type) && unit.type != UnitType.TheLog)
         {
             world.GetObjectsInArea(at, unit.radius, unit.type == UnitType.Rage ? ObjectTeam.PlayerTeam : ObjectTeam.OpponentTeam, false, _white);
@@ -27,8 +32,10 @@ public sealed class DropMarks
             if (unit.type == UnitType.Mortar) _white.AddRange(world.GetObjectListInRange(at, reach, unit.minAttackRange));
             else if (ObjectKinds.IsBuilding(unit.type)) world.GetObjectsInArea(at, reach, ObjectTeam.OpponentTeam, false, _white);
         }
-        foreach (BaseObject thing in _white) Each(thing, static view => view.HighlightWhite(PulseSeconds));
-        foreach (BaseObject thing in _red) Each(thing, static view => view.HighlightRed());
+        foreach (BaseObject thing in _wereWhite) if (!_white.Contains(thing)) Each(thing, static view => view.EndHighlightWhite());
+        foreach (BaseObject thing in _wereRed) if (!_red.Contains(thing)) Each(thing, static view => view.EndHighlightRed());
+        foreach (BaseObject thing in _white) if (!_wereWhite.Contains(thing)) Each(thing, static view => view.HighlightWhite(PulseSeconds));
+        foreach (BaseObject thing in _red) if (!_wereRed.Contains(thing)) Each(thing, static view => view.HighlightRed());
     }
 
     public void Clear()

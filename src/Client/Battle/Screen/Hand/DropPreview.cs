@@ -20,13 +20,13 @@ public sealed class DropPreview(FightField field) : Component
     private const int OutlineDepth = BaseFightPrefab.ShadowDepth - 2;
 
     private readonly Sprite _outline = new("DropPoint") { Depth = OutlineDepth }, _reach = new("Circle") { Depth = OutlineDepth - 1 };
-    private readonly Sprite _dead = new("CircleInverse") { Depth = OutlineDepth - 1 };
+    private readonly Sprite _dead = new("CircleInverse") { Depth = OutlineDepth - 1 }, _way = new("TheLogRadius") { Depth = OutlineDepth - 1 };
     private readonly UnitNameTopBar _name = new(field) { Name = "Name" };
     private readonly List<BaseFightPrefab> _figures = [];
     private BaseCardLevelReference? _shown;
 
     /// <summary>There is too little elixir for it.</summary>
-    public bool IsTooDear { set => _outline.Color = _reach.Color = value ? Palette.TooDear : Rgba.White; }
+    public bool IsTooDear { set => _outline.Color = _reach.Color = _way.Color = value ? Palette.TooDear : Rgba.White; }
 
     /// <param name="played">What comes, which for the mirror is another card than the one held.</param>
     /// <param name="manaCost">What the card held costs.</param>
@@ -36,10 +36,12 @@ public sealed class DropPreview(FightField field) : Component
         Hide();
         _shown = played;
         Object.Active = true;
-        _name.Show(played, manaCost);
         bool isSpell = ObjectKinds.IsSpell(unit.type), isLog = unit.type == UnitType.TheLog;
+        // The name keeps off what the spell reaches.
+        _name.Show(played, manaCost, isSpell && !isLog ? 2 * unit.radius * (float)MapManager.nodeSizeY : 0);
         Circle(_reach, isSpell && !isLog ? unit.radius : ObjectKinds.IsBuilding(unit.type) ? unit.range + unit.collisionRadius : 0);
         Circle(_dead, unit.type == UnitType.Mortar ? unit.minAttackRange : 0);
+        ShowWay(isLog ? ProjectileReference.Get(unit.projectile) : null);
         _outline.Object.Active = !isSpell || isLog;
         _outline.Size = 3.2f * new Vector2(unit.sizeOnMapX * (float)MapManager.nodeSizeX, unit.sizeOnMapY * (float)MapManager.nodeSizeY);
         if (isSpell) return;
@@ -50,7 +52,7 @@ public sealed class DropPreview(FightField field) : Component
     public void MoveTo(DropPlace place)
     {
         At = place.Middle;
-        _name.Follow(place.Middle.X);
+        _name.Follow(place.Middle);
         Vector2[] offsets = _shown?.cardReference.unitOffsets ?? [];
         for (int i = 0; i < _figures.Count; i++)
         {
@@ -73,8 +75,18 @@ public sealed class DropPreview(FightField field) : Component
 
     protected override void OnCreated()
     {
-        Children.Add([_reach, _dead, _outline, _name]);
+        Children.Add([_reach, _dead, _way, _outline, _name]);
         Object.Active = false;
+    }
+
+    /// <summary>Something that rolls up the field hits whoever is on its way there.</summary>
+    private void ShowWay(ProjectileReference? rolling)
+    {
+        _way.Object.Active = rolling != null;
+        if (rolling == null) return;
+        float length = rolling.range * 2 * (float)MapManager.nodeSizeY;
+        _way.Size = new(rolling.radius * 4 * (float)MapManager.nodeSizeX, length);
+        _way.At = new(0, length / 2);
     }
 
     private static void Circle(Sprite circle, float radius)

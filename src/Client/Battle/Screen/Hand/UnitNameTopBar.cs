@@ -1,3 +1,4 @@
+using System.Numerics;
 using Wadi.Client.Base;
 using Wadi.Client.Ui;
 using Wadi.Engine;
@@ -13,6 +14,9 @@ public sealed class UnitNameTopBar(FightField arena) : Component
     /// <summary>Above the drop point, in the interface's units; fliers hide less of it.</summary>
     private const float Above = 74, AboveFliers = 102;
 
+    /// <summary>Above what a spell reaches, and the highest place on the field at which it can be read.</summary>
+    private const float AboveReach = 18, Highest = 160;
+
     /// <summary>So much more than the price is there when the elixir goes out of sight.</summary>
     private const float Enough = 0.2f;
 
@@ -23,29 +27,32 @@ public sealed class UnitNameTopBar(FightField arena) : Component
     private readonly Sprite elixirCostView = new("Elixir") { At = new(-Width / 2 - 26, 0), Size = new(54, 64) };
     private readonly Label elixirCostLabel = new("", TextStyles.Number.At(20)) { At = new(0, -7), Size = new(50, 26), Fit = LabelFit.Shrink, MaxLines = 1 };
     private int manaCost, _shownElixir;
+    private float _above;
 
     /// <param name="card">What comes; for the mirror what it repeats.</param>
     /// <param name="manaCost">What the card in the hand costs.</param>
-    public void Show(BaseCardLevelReference card, int manaCost)
+    /// <param name="reach">How far up the field a spell works.</param>
+    public void Show(BaseCardLevelReference card, int manaCost, float reach = 0)
     {
         this.manaCost = manaCost;
         nameLabel.Text = Application.Texts.Get($"Card_{card.cardReference.cardName}_Name");
         levelLabel.Text = string.Format(Application.Texts.Get("Text_Battle_Level"), card.level);
-        At = new(0, (Utils.IsFlyUnit((int)card.type) ? AboveFliers : Above) * FightCamera.InterfaceUnit);
+        _above = reach > 0 ? reach + AboveReach : (Utils.IsFlyUnit((int)card.type) ? AboveFliers : Above) * FightCamera.InterfaceUnit;
         _shownElixir = -1;
         Application.Tweens.Stop(elixirCostView.Object);
         elixirCostView.Alpha = Elixir < manaCost ? 1 : 0;
         UpdateElixirCost();
     }
 
-    /// <summary>Keeps inside the window, however near to its edge the card is held.</summary>
-    /// <param name="x">Where the card is held.</param>
-    public void Follow(float x)
+    /// <summary>Keeps inside the window, however near to its edge the card is held, and off the clock and the opponent's name.</summary>
+    /// <param name="place">Where the card is held.</param>
+    public void Follow(Vector2 place)
     {
+        float x = place.X;
         float edge = arena.Camera.Eye.HalfHeight * Application.Screen.Width / Application.Screen.Height;
         float name = Width / 2 * FightCamera.InterfaceUnit, price = elixirCostView.Alpha > 0 ? ElixirEdge * FightCamera.InterfaceUnit : name;
         (float left, float right) = Application.Texts.IsArabic ? (name, price) : (price, name);
-        At = At with { X = Math.Clamp(x, left - edge, edge - right) - x };
+        At = new(Math.Clamp(x, left - edge, edge - right) - x, place.Y + _above > Highest ? -_above : _above);
     }
 
     private float Elixir => arena.Battle?.State.currentElixir ?? 0;

@@ -50,7 +50,7 @@ public sealed partial class BattleAnimationUI
     private static Label Word(float y) =>
         new("", TextStyles.Title.At(36)) { At = new(22, y), Pivot = Pivot.Left, Size = new(230, 44), Fit = LabelFit.Shrink, MaxLines = 1 };
 
-    /// <summary>All of them stand above the middle, where the fewest fight.</summary>
+    /// <summary>All of them stand before the opponent's palace, where the fewest fight.</summary>
     private Widget MakeBanners()
     {
         secondLeftView.Parts.Add(new MirrorsInArabic());
@@ -61,10 +61,10 @@ public sealed partial class BattleAnimationUI
             new Label { At = new(68, 2), Size = new(240, 70), Fit = LabelFit.Shrink, MaxLines = 1, Style = TextStyles.Title.At(44) }.Says("Battle_Double_Elixir"),
         ]);
         suddenDeathView.Label.Says("Battle_Sudden_Death");
-        return new Widget { Name = "Banners", At = new(0, 130), Parts = { _banners }, Children = { secondLeftView, x2ElixirView, suddenDeathView } };
+        return new Widget { Name = "Banners", At = new(0, 346), Object = { Scale = 0.6f }, Parts = { _banners }, Children = { secondLeftView, x2ElixirView, suddenDeathView } };
     }
 
-    private static Sprite Band() => new("Toast") { Size = new(760, 128) };
+    private static Sprite Band() => new("Toast") { Size = new(1270, 128) };
 
     public void ShowBattleStateX2(float battleTimeLeft)
     {
@@ -101,7 +101,7 @@ public sealed partial class BattleAnimationUI
         SfxManager.Instance.PlayUISound(UISoundType.EXTRATIME_JINGLE_END);
         bool isEnglish = !Application.Texts.IsArabic;
         // In Arabic the noun comes first.
-        ShowSeconds(HasLongExtraTime ? "+180s" : "+60s", redColor, isEnglish ? "Text_Extra" : "Text_Time", isEnglish ? "Text_Time" : "Text_Extra");
+        ShowSeconds("+" + Application.Texts.Get("Text_TimeSeconds", HasLongExtraTime ? 180 : 60), redColor, isEnglish ? "Text_Extra" : "Text_Time", isEnglish ? "Text_Time" : "Text_Extra");
     }
 
     private IEnumerator ShowSecondsThenElixir(string seconds)

@@ -60,6 +60,7 @@ public sealed partial class BattleAnimationUI : Component
     {
         HideBanners();
         HideCountDown();
+        foreach (MovingCrownView crown in _movingCrowns) crown.Hurry();
     }
 
     private void ZoomInCamera() => fightScreen.field.Camera.ZoomInCamera(0.4f, fightScreen.IsReplay());

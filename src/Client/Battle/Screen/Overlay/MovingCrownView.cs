@@ -7,7 +7,7 @@ namespace Wadi.Client.Battles;
 /// <summary>A crown that comes out of a fallen tower and, after a moment, flies to whoever has earned it.</summary>
 public sealed class MovingCrownView : Widget
 {
-    private const float Rests = 2.5f, Flies = 0.5f;
+    private const float Rests = 2.5f, RestsAtEnd = 0.8f, Flies = 0.5f;
 
     private static readonly StateSet Rising = new()
     {
@@ -22,6 +22,8 @@ public sealed class MovingCrownView : Widget
     };
 
     private readonly StatePlayer _player = new(Rising);
+    private SceneObject? _target;
+    private Action? _arrived;
 
     public MovingCrownView()
     {
@@ -49,15 +51,26 @@ public sealed class MovingCrownView : Widget
         At = from;
         Object.Scale = 1;
         Object.Active = true;
+        (_target, _arrived) = (target, arrived);
         _player.Play("Crown_Anim");
-        CallLater(() =>
+        CallLater(Fly, Rests);
+    }
+
+    /// <summary>The battle is over, and its counters are about to go.</summary>
+    public void Hurry()
+    {
+        if (!Object.Active || !IsCallPending(nameof(Fly))) return;
+        CancelCall(nameof(Fly));
+        CallLater(Fly, RestsAtEnd);
+    }
+
+    private void Fly()
+    {
+        Object.ScaleTo(0.5f, Flies).With(Ease.InOutSine);
+        Object.MoveWorldTo(_target!.Position, Flies).With(Ease.InOutSine).OnDone(() =>
         {
-            Object.ScaleTo(0.5f, Flies).With(Ease.InOutSine);
-            Object.MoveWorldTo(target.Position, Flies).With(Ease.InOutSine).OnDone(() =>
-            {
-                Hide();
-                arrived();
-            });
-        }, Rests);
+            Hide();
+            _arrived!();
+        });
     }
 }

@@ -8,7 +8,7 @@ public sealed partial class BattleResultUI
 {
     private const float RewardWay = 184, Higher = 1200;
 
-    private static readonly Vector2 VsAbove = new(0, 174), WinnerBelow = new(0, 104), WinnerAbove = new(0, 162), VsBelow = new(0, 94);
+    private static readonly Vector2 VsAbove = new(0, 174), WinnerBelow = new(0, 104), WinnerAbove = new(0, 162), VsBelow = new(0, 94), DrawBetween = new(0, 132);
 
     private static readonly Gradient Night = new((0, Rgba.Hex(0x2A4FA8, 0.93f)), (0.42f, Rgba.Hex(0x5B4A86, 0.9f)), (0.62f, Rgba.Hex(0x9A4A5A, 0.92f)), (1, Rgba.Hex(0xA8263E, 0.95f)));
 

@@ -19,7 +19,7 @@ public sealed record BattleResultData(
 /// <summary>The end of a battle: both sides with their crowns, who has won, what it brought, and the way home.</summary>
 public sealed partial class BattleResultUI : Component
 {
-    private const float FarAside = 1000, RewardsRise = 100;
+    private const float FarAside = 1000, RewardsRise = 100, SecondsOfResultMusic = 11;
 
     private readonly FightUIManager _manager;
     private BattleResultData _result = new(-1, 0, 0);
@@ -51,6 +51,7 @@ public sealed partial class BattleResultUI : Component
         Conceal();
         Object.Active = true;
         PlayResultMusic();
+        CallLater(PlayQuietMusic, SecondsOfResultMusic);
         if (fightScreen.IsReplay()) fightScreen.battle.Replay.Reset();
     }
 
@@ -60,6 +61,7 @@ public sealed partial class BattleResultUI : Component
     public void Hide()
     {
         StopRoutines();
+        CancelCalls();
         Object.Active = false;
     }
 
@@ -69,6 +71,9 @@ public sealed partial class BattleResultUI : Component
         BattleEndStatus.EnemyWin => UISoundType.LOSE_OST,
         _ => UISoundType.DRAW_OST,
     });
+
+    /// <summary>For whoever stays longer than the jingle.</summary>
+    private void PlayQuietMusic() => SfxManager.Instance.PlayGameScreenThemeMusic();
 
     private void EventBackToGameScreen() => fightScreen.BackToGameScreen();
 
@@ -114,13 +119,15 @@ public sealed partial class BattleResultUI : Component
     private void Announce()
     {
         bool hasWon = Status == BattleEndStatus.PlayerWin;
-        winnerText.Says(Status == BattleEndStatus.Draw ? "Text_Draw" : "Text_Winner");
-        // At the side of whoever it is about.
-        (winnerText.At, vsText.At) = hasWon ? (WinnerBelow, VsAbove) : (WinnerAbove, VsBelow);
+        bool isDraw = Status == BattleEndStatus.Draw;
+        winnerText.Says(isDraw ? "Text_Draw" : "Text_Winner");
+        // At the side of whoever it is about, or in the middle, where nobody has won.
+        (winnerText.At, vsText.At) = isDraw ? (DrawBetween, VsBelow) : hasWon ? (WinnerBelow, VsAbove) : (WinnerAbove, VsBelow);
+        if (isDraw) vsText.Object.FadeTo(0, 0.1f);
         winnerText.Object.Scale = 0;
         winnerText.Object.ScaleTo(1, 0.2f).With(Ease.OutBack);
         winnerText.Object.FadeTo(1, 0.2f);
-        (hasWon ? redGradientSprite : blueGradientSprite).Object.FadeTo(1, 0.2f);
+        if (!isDraw) (hasWon ? redGradientSprite : blueGradientSprite).Object.FadeTo(1, 0.2f);
         if (hasWon) confetti.Object.Active = true;
     }
 

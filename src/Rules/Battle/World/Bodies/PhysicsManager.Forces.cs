@@ -11,6 +11,9 @@ public sealed partial class PhysicsManager
     /// <summary>So much overlap is left alone, or bodies in contact would tremble.</summary>
     private const float Slop = 0.1f;
 
+    /// <summary>So far bodies may overlap the river at the end of a step.</summary>
+    private const float DeepestInRiver = 1;
+
     private const float MinMinerRepulsiveForce = 25, ChangeInMinerRepulsiveForce = 20, MaxUnitMass = 20;
 
     /// <summary>

@@ -16,7 +16,29 @@ public sealed partial class PhysicsManager
             BaseShape shape1 = _shapes[i];
             for (int j = i + 1; j < count; j++) Collide(shape1, _shapes[j]);
         }
+        KeepOutOfRiver();
         ComputeSteeringForce();
+    }
+
+    /// <summary>Whoever fights on the bank is pushed by those behind him, but never far into the water.</summary>
+    private void KeepOutOfRiver()
+    {
+        for (int i = 0; i < _shapes.Count; i++)
+        {
+            BaseShape shape = _shapes[i];
+            if (shape.shapeType != ShapeType.Circle || (shape.traits & (Traits.Flies | Traits.Swims | Traits.JumpsRivers)) != 0 || shape.invertMass == 0) continue;
+            foreach (RoundedAAB2Shape? piece in riverObstacles)
+            {
+                if (piece == null || !piece.roundedAAB2.TestCircle2RoundedAAB2(shape.circle)) continue;
+                // The railings of the bridges hold well enough.
+                RoundedAAB2Part part = piece.roundedAAB2.GetPartCircleCollidingWith(shape.circle);
+                if (part is not (RoundedAAB2Part.Top or RoundedAAB2Part.Bottom or RoundedAAB2Part.Middle)) continue;
+                Manifold touch = piece.roundedAAB2.GetDirection2Circle(part, shape.circle, shape.objectTeam == ObjectTeam.PlayerTeam);
+                if (touch.penetration <= DeepestInRiver) continue;
+                shape.currentPosition += (touch.penetration - DeepestInRiver) * touch.normal;
+                shape.ApplyPosition();
+            }
+        }
     }
 
     private void Collide(BaseShape shape1, BaseShape shape2)

@@ -46,7 +46,7 @@ public abstract class RollingShape : BaseShape
     {
         this.roll = roll;
         objectTeam = roll.team;
-        objectTestName = TestName();
+        objectTestName = battle.keepsObjectLogs ? TestName() : "";
         _pushedUnits.Clear();
         _isDealingDamage = _shouldDestroy = false;
         _initFrame = battle.frameNumber;
@@ -126,7 +126,7 @@ public abstract class RollingShape : BaseShape
     {
         base.SetSavedData(data);
         roll.team = objectTeam;
-        objectTestName = TestName();
+        objectTestName = battle.keepsObjectLogs ? TestName() : "";
         if (!_isDealingDamage) return;
         // To make the body begins a new life, over which the saved one is laid again.
         InitShape(currentPosition);
