@@ -20,7 +20,7 @@ public sealed partial class AccountManager
 
     public long expiredRequestCard { get; set; }
     public long expiredDonateCard { get; set; }
-    public long expiredSendMail { get; set; }
+    public long expiredSendMail { get; private set; }
     public long expiredShareReplay { get; set; }
 
     public int dailyDonatedValue { get; set; }
@@ -43,9 +43,9 @@ public sealed partial class AccountManager
     public void MarkRequestedEpicCard() => alreadyRequestEpicCard = true;
 
     /// <param name="isInit">Whether what was said meanwhile is to be added.</param>
-    public void SetPlayerClanInfo(NetObject? tribeData, bool isInit)
+    public void SetPlayerClanInfo(NetObject? tribeData, bool isInit, ClanRole role = ClanRole.MEMBER)
     {
-        clanRole = ClanRole.MEMBER;
+        clanRole = role;
         clanInfo = tribeData == null ? null : ClanInfo.Read(tribeData);
         if (clanInfo != null)
         {
@@ -56,12 +56,55 @@ public sealed partial class AccountManager
         Tell(AccountPart.Clan);
     }
 
+    /// <summary>Takes over what any screen has just heard of the player's own clan. What was said there stays.</summary>
+    public void RefreshClan(NetObject tribeData)
+    {
+        ClanInfo heard = ClanInfo.Read(tribeData);
+        if (heard.clanId != clanInfo?.clanId) return;
+        clanInfo = heard with { messageList = clanInfo.messageList };
+        if (clanInfo.FindMember(userId) is { } me) clanRole = me.Role;
+        Tell(AccountPart.Clan);
+    }
+
     /// <summary>Keeps what is said in the clan, also before the account says which clan that is.</summary>
     public void AddTribeMessage(ClanMessage message)
     {
         if (clanInfo == null) newTribeMessageList.Add(message);
-        else clanInfo.AddNewMessageToList(message);
+        else
+        {
+            clanInfo.AddNewMessageToList(message);
+            FollowMembers(clanInfo, message);
+        }
         Tell(AccountPart.Clan);
+    }
+
+    /// <summary>A member has come or gone.</summary>
+    public void SetMemberOnline(long memberId, bool isOnline)
+    {
+        if (clanInfo?.FindMember(memberId) is not { } member) return;
+        clanInfo.SetMember(member with { IsOnline = isOnline });
+        Tell(AccountPart.Clan);
+    }
+
+    /// <summary>What the chat tells of members also changes who they are.</summary>
+    private void FollowMembers(ClanInfo clan, ClanMessage message)
+    {
+        switch (message.Type)
+        {
+            case ClanMessageType.PROMOTE_ANNOUNCEMENT or ClanMessageType.DEMOTE_ANNOUNCEMENT:
+                if (IsThisPlayer(message.MemberId)) clanRole = message.MemberRole;
+                if (clan.FindMember(message.MemberId) is { } member) clan.SetMember(member with { Role = message.MemberRole });
+                break;
+            case ClanMessageType.MEMBER_KICKED: clan.RemoveMember(message.MemberId); break;
+            case ClanMessageType.LEAVE_TRIBE: clan.RemoveMember(message.SenderId); break;
+            case ClanMessageType.JOIN_TRIBE: Add(message.MemberId, message.MemberName); break;
+            case ClanMessageType.JOIN_REQUEST_MESSAGE when message.Status == MessageStatus.ACCEPT: Add(message.SenderId, message.SenderName); break;
+        }
+
+        void Add(long id, string name)
+        {
+            if (clan.FindMember(id) == null) clan.SetMember(new(id, name, ClanRole.MEMBER) { IsOnline = true });
+        }
     }
 
     /// <summary>What others have said since the player last looked.</summary>
@@ -74,6 +117,19 @@ public sealed partial class AccountManager
     {
         clanChestInfo = tribeChestData == null ? null : ClanChestInfo.Read(tribeChestData);
         Tell(AccountPart.ClanChest);
+    }
+
+    /// <summary>The last season's chest has been opened.</summary>
+    public void ClaimClanChest()
+    {
+        if (clanChestInfoLastSeason is { tribeChest_Status: TribeChestStatus.FINISHED, tribeChest_Level: > 0 } won) won.tribeChest_Status = TribeChestStatus.CLAIMED;
+        Tell(AccountPart.ClanChest);
+    }
+
+    public void SetExpiredSendMail(long time)
+    {
+        expiredSendMail = time;
+        Tell(AccountPart.Clan);
     }
 
     public void SetPlayerClanChestLastSeasonInfo(NetObject? tribeChestDataLastSeason)

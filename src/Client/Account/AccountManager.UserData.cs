@@ -96,14 +96,10 @@ public sealed partial class AccountManager
     private void ReadClan(NetObject data)
     {
         NetObject? clan = data[TRIBE].Object;
-        SetPlayerClanInfo(clan, isInit: clan != null);
+        SetPlayerClanInfo(clan, isInit: clan != null, clan != null ? (ClanRole)data[ROLE].Int : ClanRole.MEMBER);
         SetPlayerClanChestInfo(clan?[TRIBE_CHEST].Object);
         SetPlayerClanChestLastSeasonInfo(data[TRIBE_CHEST].Object);
-        if (clan != null)
-        {
-            clanRole = (ClanRole)data[ROLE].Int;
-            lastReadTribeMessageTime = data[TRIBE_MESSAGE_READ_AT].Long is > 0 and var time ? time : lastLogOutTime;
-        }
+        if (clan != null) lastReadTribeMessageTime = data[TRIBE_MESSAGE_READ_AT].Long is > 0 and var time ? time : lastLogOutTime;
         (expiredRequestCard, expiredDonateCard, expiredSendMail) =
             (data[REQUEST_CARD_EXPIRED].Long, data[DONATE_CARD_EXPIRED_AT].Long, data[SEND_MAIL_EXPIRED_AT].Long);
         (dailyDonatedValue, dailyDonationResetTime) = (data[DAILY_DONATED].Int, data[DAILY_DONATED_RESET].Long);

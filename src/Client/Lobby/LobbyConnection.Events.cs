@@ -19,6 +19,8 @@ public sealed partial class LobbyConnection
         messageProcessor.RegisterEventHandler(EventMessageTypeEnum.BATTLE_CREATED, OnBattleCreated);
         messageProcessor.RegisterEventHandler(EventMessageTypeEnum.BATTLE_EXPIRED, OnBattleExpired);
         messageProcessor.RegisterEventHandler(EventMessageTypeEnum.TRIBE_NEW_MESSAGE, OnTribeNewMessage);
+        messageProcessor.RegisterEventHandler(EventMessageTypeEnum.TRIBE_MEMBER_ONLINE, OnMemberOnline);
+        messageProcessor.RegisterEventHandler(EventMessageTypeEnum.TRIBE_MEMBER_OFFLINE, OnMemberOffline);
         messageProcessor.RegisterEventHandler(EventMessageTypeEnum.USER_KICKED, OnUserKicked);
         messageProcessor.RegisterEventHandler(EventMessageTypeEnum.JOIN_REQUEST_DECLINED, OnNewInboxMessages);
         messageProcessor.RegisterEventHandler(EventMessageTypeEnum.NEW_CHEST_GIFT, OnNewInboxMessages);
@@ -57,13 +59,10 @@ public sealed partial class LobbyConnection
         OnNewInboxMessages(data);
     }
 
-    private void OnJoinTribeByAcceptedRequest(NetObject data)
-    {
-        (Account.expiredDonateCard, Account.expiredRequestCard) = (data[DONATE_CARD_EXPIRED_AT].Long, data[REQUEST_CARD_EXPIRED].Long);
-        Account.SetPlayerClanInfo(data[TRIBE].Object, isInit: false);
-        Account.SetPlayerClanChestInfo(data[TRIBE][TRIBE_CHEST].Object);
-        Account.UpdateAchievement(Achievement.TeamPlayer, 1);
-    }
+    private void OnJoinTribeByAcceptedRequest(NetObject data) => EnterClan(data);
+
+    private void OnMemberOnline(NetObject data) => Account.SetMemberOnline(data[MEMBER_ID].Long, isOnline: true);
+    private void OnMemberOffline(NetObject data) => Account.SetMemberOnline(data[MEMBER_ID].Long, isOnline: false);
 
     private void OnTribeNewMessage(NetObject data)
     {

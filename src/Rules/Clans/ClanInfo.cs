@@ -69,6 +69,14 @@ public sealed record ClanInfo
         else messageList[index] = newMessage;
     }
 
+    /// <summary>Adds a member, or puts what is new about one in the old one's place.</summary>
+    public void SetMember(ClanMember member)
+    {
+        int index = membersList.FindIndex(one => one.Id == member.Id);
+        if (index < 0) membersList.Add(member);
+        else membersList[index] = member;
+    }
+
     public void RemoveMember(long memberId)
     {
         int index = membersList.FindIndex(member => member.Id == memberId);

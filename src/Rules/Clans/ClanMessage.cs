@@ -42,6 +42,15 @@ public sealed record ClanMessage(ClanMessageType Type, long SenderId, string Sen
     public long ExpiresAt { get; init; }
     public ChestThanks[] Claims { get; init; } = [];
 
+    /// <summary>Whether something can still come of it: then it is kept however much is said after it.</summary>
+    public bool IsOpen => Type switch
+    {
+        ClanMessageType.JOIN_REQUEST_MESSAGE or ClanMessageType.NEW_FRIENDLY_BATTLE or ClanMessageType.SOCIAL_SPENDING_MESSAGE =>
+            Status is MessageStatus.UNREAD or MessageStatus.WAIT_TO_START or MessageStatus.IN_BATTLE,
+        ClanMessageType.REQUEST_CARD_MESSAGE => Status == MessageStatus.UNREAD && Donations.Sum(static gift => gift.Count) < RequestSize,
+        _ => false,
+    };
+
     public static ClanMessage Read(NetObject entry) => new((ClanMessageType)entry[TYPE].Int, entry[SENDER_ID].Long, entry[SENDER_NAME].Text)
     {
         Id = entry[MESSAGE_ID].Long,

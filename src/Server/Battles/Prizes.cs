@@ -56,6 +56,7 @@ internal static class Prizes
             if (accounts[winner] is { } best) Reward(best, crowns[winner], end, settings.Now);
         }
         for (int i = 0; i < accounts.Length; i++) accounts[i]?.AddTrophies(gains[i]);
+        await RewardClans(work, match.Type, accounts, crowns, gains, winner, end, settings.Now);
 
         var record = new NetObject
         {
@@ -75,6 +76,15 @@ internal static class Prizes
     {
         if (Economy.CanEarnCrown(account.CrownChestTime, account.Crowns, now))
             account.Crowns = Math.Min(GameConstants.CROWN_NEED_FOR_CROWN_CHEST, account.Crowns + crowns);
+    }
+
+    /// <summary>Ranked battles count for the players' clans, too.</summary>
+    private static async Task RewardClans(Transaction work, BattleType type, Account?[] accounts, int[] crowns, int[] trophies, int winner, NetObject end, long now)
+    {
+        if (type is not (BattleType.NORMAL or BattleType.AI_BATTLE)) return;
+        int[] counted = await ClanChests.AddBattle(work, accounts, crowns, trophies, now);
+        for (int i = 0; i < accounts.Length; i++) accounts[i]?.Count(QuestDeed.CollectTribeCrown(counted[i]));
+        if (winner >= 0) (end[WINNER_CLAN_CHEST_CROWN], end[LOOSER_CLAN_CHEST_CROWN]) = (counted[winner], counted[1 - winner]);
     }
 
     private static void Reward(Account account, int crowns, NetObject end, long now)

@@ -16,7 +16,11 @@ internal static class Days
     public static long StartOf(long now) => now / Length * Length;
 
     /// <summary>When the next day begins.</summary>
-    public static long Next(long now) => ((now + Haste) / Length + 1) * Length;
+    public static long Next(long now) => Begin(Number(now) + 1);
+
+    /// <summary>The days since the first of all.</summary>
+    public static long Number(long now) => (now + Haste) / Length;
+    public static long Begin(long number) => number * Length;
 
     public static bool HasCome(long day, long now) => now + Haste >= day;
 

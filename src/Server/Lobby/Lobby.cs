@@ -83,10 +83,12 @@ internal sealed class Lobby : Zone
     protected override async Task Requested(Session user, string command, NetObject data) =>
         user.Answer(command, await _book.Run(CallerOf(user), command, data));
 
-    protected override void Left(Session user, DisconnectReason reason) => _ = _book.Run(CallerOf(user), "logout", static call =>
+    protected override void Left(Session user, DisconnectReason reason) => _ = _book.Run(CallerOf(user), "logout", async call =>
     {
         call.Me.LastLogout = call.Now;
-        return Task.FromResult(Answer.Done);
+        // Whoever has come back on another line has not gone.
+        if (!IsHere(call.Me.Id)) await Presence.Go(call);
+        return Answer.Done;
     }, []);
 
     /// <summary>Whether the player is connected to this very server.</summary>
@@ -103,6 +105,7 @@ internal sealed class Lobby : Zone
         call.Work.Push([call.Me.Id], new() { [EVENT_ID] = (int)EventMessageTypeEnum.DISCONNECT_SESSION, [SERVER_ADDRESS] = _name });
         // A search ends with the connection on which it was begun.
         await BattleCommands.GiveUp(call);
+        await Presence.Come(call);
         Answer account = await AccountCommands.Load(call);
         // Whoever still fights goes back there.
         return await Bookings.Return(call.Work, call.Me.Id, call.Now) is { } way ? new(account.Data!.With(way), ServerError.USER_IN_BATTLE) : account;

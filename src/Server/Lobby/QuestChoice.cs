@@ -28,6 +28,8 @@ internal static class QuestChoice
     {
         // Who has won a battle goes on fighting, and brings home chests and crowns.
         bool fights = me.Wins > 0, canShop = (int)me.Arena >= GameConstants.SHOP_UNLOCK_AT_ARENA;
+        // Quests end with the day for which they are chosen.
+        DayOfWeek today = Days.Of(me.NextQuests - 1).DayOfWeek;
         return quest switch
         {
             OPEN_CHEST_FREE or COLLECT_GOLD_SMALL or COLLECT_GOLD_MEDIUM or UPGRADE_CARD_ANY or WATCH_REPLAY => NoItem,
@@ -41,7 +43,11 @@ internal static class QuestChoice
             PURCHASE_SPECIAL_OFFER => If(me.Offers.Exists(offer => !offer.IsPurchased() && CanPay((ChestType)offer.itemType, offer.arena, offer))),
             OPEN_CHEST_ADVANCE => If(me.Chests.Any(static chest => chest != null && BigChests.Contains(chest.type)) || canShop && BigChests.Any(chest => CanPay(chest, me.Arena))),
 
+            DONATE_ANY or DONATE_COMMON or DONATE_RARE or RECEIVE_DONATE_ANY or RECEIVE_DONATE_COMMON or RECEIVE_DONATE_RARE => If(me.ClanSize > 1),
+            DONATE_EPIC or RECEIVE_DONATE_EPIC => If(me.ClanSize > 1 && (int)today == GameConstants.EPIC_FRIDAY_TIME),
+
             _ when !fights => null,
+            COLLECT_TRIBE_CROWN => If(me.ClanSize > 0 && today != DayOfWeek.Monday),
             OPEN_CHEST_CROWN or OPEN_CHEST_SILVER or OPEN_CHEST_GOLD or WIN_MATCH_HIGHER_DAGGER or WIN_MATCH_IN_TIME or WIN_MATCH_EXTRA_TIME
                 or WIN_MATCH_CONSECUTIVE_SMALL or WIN_MATCH_CONSECUTIVE_MEDIUM or SEND_EMOTE or DEPLOY_SAME_CARD
                 or DEPLOY_SPELL_ANY_SMALL or DEPLOY_SPELL_ANY_MEDIUM or DEPLOY_SPELL_ANY_BIG => NoItem,

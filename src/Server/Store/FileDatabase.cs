@@ -37,8 +37,8 @@ internal sealed class FileDatabase(string path) : Database
             // What has been answered is on the disk, even if the power fails in the next moment.
             await Run("PRAGMA journal_mode = WAL; PRAGMA synchronous = FULL");
             await Do(Steps.Take);
-            // The server that was here before has taken its battles with it.
-            await Do(static work => work.Run("DELETE FROM searches; DELETE FROM bookings"));
+            // The server that was here before has taken its battles and its guests with it.
+            await Do(static work => work.Run("DELETE FROM searches; DELETE FROM bookings; DELETE FROM presence"));
         }
         catch (SqliteException fault) when (fault.SqliteErrorCode is Corrupt or NoDatabase)
         {

@@ -40,6 +40,9 @@ public static partial class Utils
     /// <summary>So many of so many, as in 3/10. Arabic names the whole first, since it is read from the right.</summary>
     public static string GetShareText(int part, int whole) => Application.Current.Texts.IsArabic ? $@"{whole:N0}\{part:N0}" : $"{part:N0}/{whole:N0}";
 
+    /// <summary>So many copies, as in x12.</summary>
+    public static string GetTimesText(int count) => Application.Current.Texts.IsArabic ? $"{count:N0}x" : $"x{count:N0}";
+
     public static float MiliSecToSec(int miliSecond) => miliSecond / 1000f;
     public static DateTime ConvertMillisecondsToTime(long timer) => time1970.AddTicks(timer * TimeSpan.TicksPerMillisecond);
     public static long ConvertTimeToMillseconds(DateTime timer) => (timer - time1970).Ticks / TimeSpan.TicksPerMillisecond;

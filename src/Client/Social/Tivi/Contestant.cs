@@ -25,7 +25,7 @@ public sealed record Contestant(
 
     /// <summary>For the band above the decks.</summary>
     public Rival Describe(bool hasTrophies = false) => new(
-        ShownName, ClanId > 0 ? ClanName : Say("Text_No_Clan"), ClanId > 0 ? Account.ClanSymbol.Get(ClanSymbol) : "Flag_NoTribe",
+        ShownName, ClanId > 0 ? ClanName : Say("Text_No_Clan"), ClanId > 0 ? Rules.ClanSymbol.Get(ClanSymbol) : "Flag_NoTribe",
         Rank <= LastRank ? Rank : 0, hasTrophies ? Trophies : null);
 
     private static string Say(string key) => Application.Current.Texts.Get(key);

@@ -50,3 +50,6 @@ public sealed record MissingMoney(PurchaseType Type = PurchaseType.GO_TO_SHOP_GE
 /// <summary>A battle to be shown to the clan.</summary>
 /// <param name="Channel">The arena in whose replay channel it was found; null for one of the player's own.</param>
 public sealed record ReplayToShare(long Id, Arena? Channel = null);
+
+/// <summary>What is to be done to a member of the player's clan.</summary>
+public sealed record RoleToChange(ClanRoleAction Action, long Id, string Name);

@@ -24,10 +24,14 @@ internal static class AccountCommands
 
     public static async Task<Answer> Load(Call call)
     {
+        // First, since the quests of the day depend on it.
+        NetObject clan = await ClanData.Load(call);
         Daily.Refresh(call.Me, call.Now, call.Dice);
         NetObject account = UserData.Write(call.Me, call.Now).With(Seasons.Announce(call.Me));
         account[PLAYER_RANK] = await Standings.Find(call.Work, call.Me) - 1;
         account[BATTLE_LOGS] = await Replays.GetLog(call.Work, call.Me.Id);
+        account.Apply(clan);
+        account.Apply(await Mails.Load(call.Work, call.Me.Id));
         return account;
     }
 

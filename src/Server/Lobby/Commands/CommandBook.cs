@@ -24,6 +24,10 @@ internal sealed class CommandBook
         RankingCommands.Register(this);
         BattleCommands.Register(this, settings);
         Replays.Register(this);
+        ClanCommands.Register(this);
+        JoinCommands.Register(this);
+        RoleCommands.Register(this);
+        ClanSearch.Register(this);
         ReplayChannel.Register(this);
     }
 

@@ -1,0 +1,112 @@
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Lobby;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Social;
+
+/// <summary>What a clan says of itself, its members, and what the player can do there: the first tab of its window.</summary>
+internal sealed class ClanProfile : Widget
+{
+    private const float Top = 64, Foot = -322;
+
+    private readonly FactTile _score = Fact(0, "Pot", "Text_Tribe_Score"), _donations = Fact(1, "Cards", "Text_Donations_Week"), _type = Fact(2, "Clan", "Text_Clan_Type"),
+        _trophies = Fact(3, "Ranking", "Text_Clan_Required_Trophies"), _location = Fact(4, "Map", "Text_Clan_Location"), _tag = Fact(5, "Quests", "Text_Clan_Tribe_Tag");
+    private readonly EnhanceScrollContent playersContent = new()
+    {
+        spacing = 5, listPrefabType = { { EnhanceScrollType.ClanPlayerRow, static () => new ClanPlayerRowPrefab() } },
+    };
+    private readonly TextButton btnLeave, btnMessage, btnJoin;
+    private readonly IconButton btnSettings;
+    private ClanInfo _clan = new();
+
+    /// <param name="showSettings">What the button for a clan's leaders does.</param>
+    public ClanProfile(Action showSettings)
+    {
+        Size = default;
+        // The mail's pause ends while one looks on.
+        Parts.Add(new Follows(AccountPart.Clan, ShowActions));
+        Children.Add([
+            _score, _donations, _type, _trophies, _location, _tag, playersContent,
+            btnLeave = new TextButton("", ButtonLook.Red) { At = new(-204, -360), Size = new(136, 58), Clicked = { LeaveClan } }.Says("Clan_Leave"),
+            btnMessage = new TextButton("", ButtonLook.Blue) { At = new(26, -360), Size = new(312, 58), Clicked = { SendClanLeaderMessage } }.Says("Clan_Mail"),
+            btnSettings = new("Settings") { At = new(230, -360), Size = new(84, 60), Clicked = { showSettings } },
+            btnJoin = new TextButton("") { At = new(0, -357), Size = new(280, 70), Clicked = { Join } },
+        ]);
+    }
+
+    private static AccountManager Account => AccountManager.Instance;
+    private static bool IsUnlocked => Account.level >= GameConstants.UNLOCK_CLAN_LEVEL;
+
+    public void SetContent(ClanInfo clan)
+    {
+        _clan = clan;
+        _score.Value.Text = $"{clan.totalTrophy:N0}";
+        _donations.Value.Text = $"{clan.weeklyDonation}";
+        _type.Value.Text = clan.clanType.ToLocalizeString();
+        _trophies.Value.Text = $"{clan.requiredTrophy:N0}";
+        _location.Value.Text = Application.Texts.Get(PlaceBox.GetKey(clan.location));
+        _tag.Value.Text = $"#{clan.clanTags}";
+        playersContent.Init();
+        int index = 1;
+        foreach (ClanMember member in Rank(clan.membersList)) playersContent.Add(new ClanPlayerScrollData(index++, member));
+        ShowActions();
+    }
+
+    /// <summary>The most trophies first. Equals stand as this way of sorting leaves them, which everybody who looks sees alike.</summary>
+    private static ClanMember[] Rank(IEnumerable<ClanMember> members)
+    {
+        ClanMember[] ranked = [.. members];
+        for (int i = 0; i < ranked.Length - 1; i++)
+            for (int j = i + 1; j < ranked.Length; j++)
+                if (ranked[j].Trophies > ranked[i].Trophies) (ranked[i], ranked[j]) = (ranked[j], ranked[i]);
+        return ranked;
+    }
+
+    private static FactTile Fact(int i, string icon, string caption)
+    {
+        var tile = new FactTile(icon, "", "", isDark: i % 2 == 0) { At = new((i % 3 - 1) * 184, 156 - i / 3 * 60) };
+        tile.Caption.Says(caption);
+        return tile;
+    }
+
+    private void ShowActions()
+    {
+        bool isOwn = Account.clanInfo?.clanId == _clan.clanId, isDeputy = isOwn && Account.clanRole >= ClanRole.COLEADER;
+        btnLeave.Object.Active = isOwn;
+        btnMessage.Object.Active = btnSettings.Object.Active = isDeputy;
+        btnMessage.Object.GetOrAdd<Button>().LooksDisabled = SecondsUntilMail > 0;
+
+        bool isPublic = _clan.clanType == ClanPolicy.PUBLIC, hasRoom = _clan.membersList.Count < GameConstants.MAXIMUM_CLAN_MEMBERS && Account.trophy >= _clan.requiredTrophy;
+        btnJoin.Object.Active = !Account.IsInClan() && _clan.clanType != ClanPolicy.CLOSED && (hasRoom || !IsUnlocked);
+        btnJoin.Says(isPublic ? "Clan_Join" : "Clan_Ask").Object.GetOrAdd<Button>().LooksDisabled = !IsUnlocked;
+
+        // The list takes the room of buttons that nobody needs.
+        float foot = isOwn ? Foot : btnJoin.Object.Active ? -312 : -395;
+        (playersContent.At, playersContent.Size) = (new(0, (Top + foot) / 2), new(TallPopup.RowWidth + 16, Top - foot));
+    }
+
+    private void Join()
+    {
+        if (!IsUnlocked) HUD.Instance.ShowText(Application.Texts.Get("Notification_HaveNotUnlockedTribe"), Rgba.White);
+        else if (_clan.clanType == ClanPolicy.PUBLIC)
+        {
+            LobbyConnection.Instance.JoinClan(_clan.clanId);
+            GameUIPopupManager.Instance.Hide(Popup.ClanInfo);
+        }
+        else GameUIPopupManager.Instance.Show(Popup.RequestJoinClanPopup, new ClanToAsk(_clan.clanId, _clan.clanName, _clan.clanSymbol));
+    }
+
+    private static void LeaveClan() => GameUIPopupManager.Instance.Show(Popup.LeaveClanConfirmPopup);
+
+    private static int SecondsUntilMail => (int)((Account.expiredSendMail - ServerClock.Instance.Now) / 1000);
+
+    private void SendClanLeaderMessage()
+    {
+        if (SecondsUntilMail > 0)
+            HUD.Instance.ShowText(Application.Texts.Get("SendMessage_WaitToSendNextMessageNotice", UIHelper.Instance.GetShortTime(SecondsUntilMail)), Rgba.White);
+        else GameUIPopupManager.Instance.Show(Popup.ClanLeaderMessagePopup);
+    }
+}

@@ -1,0 +1,48 @@
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Social;
+
+/// <summary>Asks the clan for cards, now and then. Meanwhile it is grey and says how long.</summary>
+internal sealed class CardRequestButton : Widget
+{
+    private readonly IconButton btnRequestCards;
+    private readonly Widget countdownTimeRequestCard;
+    private readonly Countdown _left;
+    private readonly Sprite epicSundaySprite = new Sprite("Icon_Cards_Epic") { At = new(20, 22) }.FitInto(new(34));
+
+    public CardRequestButton()
+    {
+        Size = new(58, 64);
+        Parts.Add(new Follows(AccountPart.Clan, Show));
+        Children.Add([
+            btnRequestCards = new("Cards", ButtonLook.Orange) { Size = Size, Clicked = { ClickOnButtonRequestCard } },
+            epicSundaySprite,
+            countdownTimeRequestCard = new Sprite("PlateWalnut")
+            {
+                At = new(0, -24), Size = new(66, 24),
+                Children = { new Label("", TextStyles.Small.At(14)) { Size = new(62, 22), Fit = LabelFit.Shrink, MaxLines = 1, Parts = { (_left = new() { Ended = Show }) } } },
+            },
+        ]);
+    }
+
+    private static AccountManager Account => AccountManager.Instance;
+    private static bool HasToWait => Account.expiredRequestCard > ServerClock.Instance.Now;
+
+    private void Show()
+    {
+        bool hasToWait = HasToWait;
+        btnRequestCards.Object.GetOrAdd<Button>().LooksDisabled = hasToWait;
+        countdownTimeRequestCard.Object.Active = hasToWait;
+        epicSundaySprite.Object.Active = !hasToWait && Account is { isInEpicSunday: true, alreadyRequestEpicCard: false };
+        if (hasToWait) _left.Until = Account.expiredRequestCard;
+    }
+
+    private void ClickOnButtonRequestCard()
+    {
+        if (HasToWait) HUD.Instance.ShowText(Application.Texts.Get("WaitForNextRequest"), Palette.Red);
+        else GameUIPopupManager.Instance.Show(Popup.RequestCardPopup);
+    }
+}

@@ -1,0 +1,48 @@
+using Wadi.Client.Ui;
+using Wadi.Rules;
+
+namespace Wadi.Client.Social;
+
+/// <summary>The two steppers of every form about a clan: who may join, and with how many trophies. Both begin anew after their end.</summary>
+internal sealed class ClanForm
+{
+    private const int TrophyStep = 200;
+
+    private static readonly ClanPolicy[] policyList = [ClanPolicy.PUBLIC, ClanPolicy.CLOSED, ClanPolicy.INVITE_ONLY];
+
+    public ClanForm()
+    {
+        Tie(TypeStepper, NextType);
+        Tie(TrophyStepper, NextRequiredTrophies);
+    }
+
+    public Stepper TypeStepper { get; } = new("");
+    public Stepper TrophyStepper { get; } = new("", "Pot");
+    public ClanPolicy clanType { get; private set; } = ClanPolicy.PUBLIC;
+    public int requiredTrophies { get; private set; }
+
+    public void SetContent(ClanPolicy type, int trophies)
+    {
+        (clanType, requiredTrophies) = (type, trophies);
+        TypeStepper.Value.Says($"ClanType_{type switch { ClanPolicy.CLOSED => "Closed", ClanPolicy.INVITE_ONLY => "InviteOnly", _ => "Public" }}");
+        TrophyStepper.Value.Text = $"{trophies:N0}";
+    }
+
+    private static void Tie(Stepper stepper, Action<int> step)
+    {
+        stepper.Less.Clicked.Add(step, -1);
+        stepper.More.Clicked.Add(step, 1);
+    }
+
+    private void NextType(int step)
+    {
+        int next = Array.IndexOf(policyList, clanType) + step;
+        SetContent(policyList[(next + policyList.Length) % policyList.Length], requiredTrophies);
+    }
+
+    private void NextRequiredTrophies(int step)
+    {
+        int next = requiredTrophies + step * TrophyStep;
+        SetContent(clanType, next > GameConstants.MAXIMUM_REQUIRED_TROHIES ? 0 : next < 0 ? GameConstants.MAXIMUM_REQUIRED_TROHIES : next);
+    }
+}

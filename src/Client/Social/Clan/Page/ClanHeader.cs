@@ -1,0 +1,41 @@
+using Wadi.Client.Account;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Social;
+
+/// <summary>The player's own clan at the head of its chat, and who is there.</summary>
+internal sealed class ClanHeader : Widget
+{
+    private readonly Sprite clanIcon = new() { At = new(-257, 0) };
+    private readonly Label clanName = Line.Of(TextStyles.Strong.At(27), -218, 12, 236), lblOnline = Line.Of(TextStyles.Note, -198, -15, 216);
+    private readonly Label lblClanTrophiesValue = new("", TextStyles.Number) { At = new(140, 0), Size = new(84, 30), Fit = LabelFit.Shrink, MaxLines = 1 };
+
+    /// <param name="search">Looks for other clans.</param>
+    public ClanHeader(Action search)
+    {
+        Size = new(610, 80);
+        Parts.Add(new Follows(AccountPart.Clan, SetTopBarClanInfo));
+        Children.Add([
+            new Frame { Size = Size }, clanIcon, clanName, new Sprite("Online") { At = new(-211, -15) }, lblOnline,
+            new Sprite("Well") { At = new(130, 0), Size = new(136, 42) }, Line.Icon("Pot", 72, 3, 54), lblClanTrophiesValue,
+            new Knob("KnobBlue", "SignFriends") { At = new(222, 0), Clicked = { search } }, new Knob("Info") { At = new(274, 0), Clicked = { ShowClanInfoPopup } },
+        ]);
+    }
+
+    private void SetTopBarClanInfo()
+    {
+        if (AccountManager.Instance.clanInfo is not { } clan) return;
+        clanIcon.Source = ClanSymbol.Get(clan.clanSymbol);
+        clanIcon.FitInto(new(50, 56));
+        clanName.Text = clan.clanName;
+        lblClanTrophiesValue.Text = $"{clan.totalTrophy:N0}";
+        lblOnline.Text = Application.Texts.Get("Clan_Online", clan.membersList.Count(static member => member.IsOnline), clan.membersList.Count);
+    }
+
+    private static void ShowClanInfoPopup()
+    {
+        if (AccountManager.Instance.clanInfo is { } clan) GameUIPopupManager.Instance.Show(Popup.ClanInfo, new ClanToShow(clan.clanId));
+    }
+}

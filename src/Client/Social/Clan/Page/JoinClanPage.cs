@@ -1,0 +1,87 @@
+using Wadi.Client.Base;
+using Wadi.Client.Lobby;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Social;
+
+/// <summary>Clans that would take the player at once, the best one foremost. Where none has room, the way leads to a new one.</summary>
+internal sealed class JoinClanPage : Widget
+{
+    private readonly EnhanceScrollContent joinClanContent;
+    private readonly Widget _none;
+
+    /// <param name="found">What the player does who finds no clan.</param>
+    public JoinClanPage(Action found)
+    {
+        Size = new(604, 572);
+        Children.Add([
+            joinClanContent = new()
+            {
+                At = new(0, 1), Size = new(560, 526), spacing = 6,
+                listPrefabType = { { Row.Best, static () => new BestClanPrefab() }, { EnhanceScrollType.SearchClanResultRow, static () => new SearchClanResultlPrefab() } },
+            },
+            _none = new()
+            {
+                Size = default,
+                Children =
+                {
+                    Line.Icon("Flag_NoTribe", 0, 96, 170), Line.Of("Clan_None", TextStyles.Strong.At(27), 0, -36, 460, Pivot.Center),
+                    new TextButton("") { At = new(0, -122), Size = new(280, 84), Clicked = { found } }.Says("Clan_New"),
+                },
+            },
+        ]);
+        _none.Object.Active = false;
+    }
+
+    private enum Row { Best }
+
+    public ScrollView scrollView => joinClanContent.scrollView;
+
+    /// <summary>Asks for clans anew.</summary>
+    public void Refresh() => LobbyConnection.Instance.GetRecommendedJoinClan(SetContent);
+
+    private void SetContent(NetObject reply)
+    {
+        NetObject[] clans = reply[TRIBE].Objects;
+        _none.Object.Active = clans.Length == 0;
+        joinClanContent.Init();
+        foreach (NetObject clan in clans) joinClanContent.Add(joinClanContent.Count == 0 ? new BestClanData(FoundClan.Read(clan)) : new SearchClanResultData(FoundClan.Read(clan)));
+    }
+
+    private sealed class BestClanData(FoundClan clan) : EnhanceScrollData
+    {
+        public FoundClan clan { get; } = clan;
+        public override Enum type => Row.Best;
+    }
+
+    /// <summary>It can be joined with one tap.</summary>
+    private sealed class BestClanPrefab : EnhanceScrollPrefab<BestClanData>
+    {
+        private readonly Sprite _flag = new() { At = new(-210, 2) };
+        private readonly Label _name = Line.Of(TextStyles.Heading.At(29), -152, 26, 250), _members = Line.Of(TextStyles.Number.At(21), -114, -16, 70),
+            _trophies = Line.Of(TextStyles.Number.At(21), 2, -16, 80);
+
+        public BestClanPrefab()
+        {
+            Size = new(536, 118);
+            Parts.Add(new Button { PressedScale = 0.98f, Clicked = { () => GameUIPopupManager.Instance.Show(Popup.ClanInfo, new ClanToShow(data.clan.Id)) } });
+            Parts.Add(new UIButtonSound());
+            Children.Add([
+                new ListRow(RowLook.Gold) { Size = Size }, _flag, _name, Line.Icon("Icon_Count", -136, -16, 32), _members, Line.Icon("Pot", -22, -16, 38), _trophies,
+                new TextButton("") { At = new(180, 4), Size = new(142, 72), Clicked = { () => LobbyConnection.Instance.JoinClan(data.clan.Id) } }.Says("Clan_Join"),
+            ]);
+        }
+
+        protected override void SetContent(BestClanData data)
+        {
+            _flag.Source = ClanSymbol.Get(data.clan.Symbol);
+            _flag.FitInto(new(96));
+            _name.Text = data.clan.Name;
+            _members.Text = Utils.GetShareText(data.clan.Members, GameConstants.MAXIMUM_CLAN_MEMBERS);
+            _trophies.Text = $"{data.clan.Trophies:N0}";
+        }
+    }
+}

@@ -1,0 +1,62 @@
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Social;
+
+/// <summary>Lets a number be changed between two ends, one step with a tap and many while an arrow is held.</summary>
+internal sealed class NumberStepper : Component
+{
+    private const float FirstWait = 0.3f, NextWait = 0.1f;
+
+    private readonly Stepper _stepper;
+    private readonly int _lowest, _highest, _step;
+    private int _direction;
+
+    public NumberStepper(Stepper stepper, int lowest, int highest, int step = 1)
+    {
+        (_stepper, _lowest, _highest, _step) = (stepper, lowest, highest, step);
+        Tie(stepper.Less, -1);
+        Tie(stepper.More, 1);
+        Value = lowest;
+    }
+
+    public int Value
+    {
+        get;
+        set
+        {
+            field = Math.Clamp(value, _lowest, _highest);
+            _stepper.Value.Text = $"{field:N0}";
+            _stepper.Less.Object.GetOrAdd<Button>().LooksDisabled = field == _lowest;
+            _stepper.More.Object.GetOrAdd<Button>().LooksDisabled = field == _highest;
+        }
+    }
+
+    /// <summary>The player has changed it.</summary>
+    public Action? Changed { get; set; }
+
+    private void Tie(Knob arrow, int direction)
+    {
+        Button button = arrow.Object.GetOrAdd<Button>();
+        button.Pressed.Add(Press, direction);
+        button.Released.Add(Release);
+    }
+
+    private void Press(int direction)
+    {
+        _direction = direction;
+        Step(FirstWait);
+    }
+
+    private void Release() => CancelCall(nameof(Repeat));
+    private void Repeat() => Step(NextWait);
+
+    private void Step(float wait)
+    {
+        int before = Value;
+        Value += _direction * _step;
+        if (Value == before) return;
+        if (Value > _lowest && Value < _highest) CallLater(Repeat, wait);
+        Changed?.Invoke();
+    }
+}

@@ -1,0 +1,171 @@
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Lobby;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Social;
+
+/// <summary>The band over the clan's chat that tells how its chest stands: waiting, filling, or won.</summary>
+internal sealed class TribeChestStrip : Widget
+{
+    /// <summary>When a season ends everybody wants to know what comes next. So many seconds they spread over.</summary>
+    private const float Spread = 10;
+
+    /// <summary>An answer that came too early still tells the old state: then it is asked again after so many seconds.</summary>
+    private const float Patience = 3;
+
+    private readonly Widget _preparing, _filling, _won;
+    private readonly Countdown _start, _end;
+    private readonly Label lblTribeChestName = new("", TextStyles.Heading.At(26)) { At = new(-166, 0), Pivot = Pivot.Left, Size = new(230, 40), Fit = LabelFit.Shrink, MaxLines = 1 };
+    private readonly Label lblStartIn = new("", TextStyles.Small.In(Palette.Quiet)) { At = new(206, 15) };
+    private readonly CountBar crownChestProgressbar = new() { At = new(-30, -15), Size = new(252, 36) };
+    private readonly LeveledChest _fillingChest = new(108), _wonChest = new(122);
+    private readonly Prizes _next = new(112, -15, 19), _reward = new(-164, -15, 24);
+    private readonly TribeChestInfoTipbox tipbox = new() { At = new(-240, -50) };
+
+    public TribeChestStrip()
+    {
+        Size = new(604, 100);
+        Parts.Add(new Follows(AccountPart.ClanChest, UpdateTribeChestUI));
+        Children.Add([
+            new ListRow(RowLook.Gold) { Size = Size },
+            _preparing = new()
+            {
+                Size = default,
+                Children =
+                {
+                    Line.Chest(-240, 4, 112), lblTribeChestName,
+                    new Sprite("Well") { At = new(182, 0), Size = new(204, 66) }, Line.Icon("Icon_HitSpeed", 110, 0, 46), lblStartIn,
+                    new Label("", TextStyles.Number) { At = new(206, -11), Parts = { (_start = new() { Ended = AskSoon }) } },
+                },
+            },
+            _filling = new()
+            {
+                Size = default,
+                Children =
+                {
+                    _fillingChest, Line.Of("Text_Tribe_Chest", TextStyles.Caption.At(23), -164, 27, 160),
+                    new Label("", TextStyles.Caption.At(21)) { At = new(94, 27), Pivot = Pivot.Right, Parts = { (_end = new() { Ended = AskSoon }) } },
+                    crownChestProgressbar, Line.Icon("Crown", -150, -12, 46),
+                    Line.Of("Text_Next_Reward", TextStyles.Small.In(Palette.Cream), 199, 27, 180, Pivot.Center), _next,
+                },
+            },
+            _won = new()
+            {
+                Size = default,
+                Children =
+                {
+                    new Sprite("Glow") { At = new(-238, 2), Size = new(130, 92), Color = Palette.Cream }, _wonChest,
+                    Line.Of("Text_Your_Reward", TextStyles.Heading.At(25), -166, 25, 260), _reward,
+                    new TextButton("") { At = new(208, 0), Size = new(160, 72), Clicked = { OpenTribeChest } }.Says("Text_OpenNow"),
+                },
+            },
+            tipbox,
+        ]);
+        foreach (LeveledChest chest in (LeveledChest[])[_fillingChest, _wonChest])
+        {
+            chest.Parts.Add(new Button { Clicked = { OnClickTribeChest } });
+            chest.Parts.Add(new UIButtonSound());
+        }
+    }
+
+    private static AccountManager Account => AccountManager.Instance;
+
+    /// <summary>What the clan won last season, as long as it has not been opened.</summary>
+    private static ClanChestInfo? Won => Account.clanChestInfoLastSeason is { tribeChest_Status: TribeChestStatus.FINISHED, tribeChest_Level: > 0 } won ? won : null;
+
+    private void UpdateTribeChestUI()
+    {
+        CancelCall(nameof(Ask));
+        ClanChestInfo? chest = Account.clanChestInfo;
+        bool isFilling = chest?.tribeChest_Status == TribeChestStatus.IN_PROGRESS;
+        _won.Object.Active = Won != null;
+        _filling.Object.Active = Won == null && isFilling && Account.playerIsContributed;
+        _preparing.Object.Active = Won == null && chest != null && !_filling.Object.Active;
+        tipbox.Hide();
+        if (Won != null) ShowWon(Won);
+        else if (chest != null) ShowSeason(chest, isFilling);
+    }
+
+    private void ShowWon(ClanChestInfo won)
+    {
+        _wonChest.Show(won.tribeChest_Level);
+        _reward.Show(ChestData.Get(ChestType.TribeChest, won.tribeChest_Level));
+    }
+
+    private void ShowSeason(ClanChestInfo chest, bool isFilling)
+    {
+        long end = isFilling ? chest.tribeChest_EndAt : chest.tribeChest_StartAt;
+        // The answer came a moment too early.
+        if (end <= ServerClock.Instance.Now) CallLater(Ask, Patience);
+        (_start.Until, _end.Until) = (end, end);
+        lblTribeChestName.Says(isFilling ? "Text_Tribe_Chest_In_Progress" : "Text_Tribe_Chest");
+        lblStartIn.Says(isFilling ? "Text_Ends_In" : "Text_Starts_In");
+        var progress = ChestProgress.Of(chest);
+        (crownChestProgressbar.Label.Text, crownChestProgressbar.Value) = (progress.Text, progress.Share);
+        _fillingChest.Show(chest.tribeChest_Level);
+        _next.Show(progress.Reward);
+    }
+
+    private void AskSoon() => CallLater(Ask, Random.Shared.NextSingle() * Spread);
+
+    private void Ask()
+    {
+        if (Account.clanInfo is { } clan) LobbyConnection.Instance.GetClanChestData(clan.clanId, shouldGetMemberList: false);
+    }
+
+    private static void OpenTribeChest()
+    {
+        if (Won is { } won) LobbyConnection.Instance.OpenClanChest(won);
+    }
+
+    private void OnClickTribeChest()
+    {
+        int level = Won?.tribeChest_Level ?? Math.Max(Account.clanChestInfo?.tribeChest_Level ?? 0, GameConstants.LOWEST_TRIBE_CHEST_LEVEL);
+        tipbox.triggerParent = (Won != null ? _wonChest : _fillingChest).Object;
+        tipbox.SetContent(level);
+        tipbox.Toggle();
+    }
+
+    /// <summary>The chest with its level, grey before the first.</summary>
+    private sealed class LeveledChest : Widget
+    {
+        private readonly Sprite _chest;
+        private readonly Mark _level = Mark.Level("");
+
+        public LeveledChest(float size)
+        {
+            (At, Size, _level.At) = (new(-246, 6), new(96, 88), new(36, -26));
+            Children.Add([_chest = Line.Chest(0, 0, size), _level]);
+        }
+
+        public void Show(int level)
+        {
+            _level.Text = $"{level}";
+            _chest.Object.Grey = level == 0;
+        }
+    }
+
+    /// <summary>The gold and the cards that a level brings.</summary>
+    private sealed class Prizes : Widget
+    {
+        private readonly Label _gold, _cards;
+
+        public Prizes(float x, float y, float size)
+        {
+            (At, Size) = (new(x, y), default);
+            Children.Add([
+                Line.Icon("Coin", size * 0.8f, 0, size * 1.6f), _gold = Line.Of(TextStyles.Caption.At(size), size * 1.7f, 0, size * 2.7f),
+                Line.Icon("Cards", size * 5.2f, 0, size * 1.7f), _cards = Line.Of(TextStyles.Caption.At(size), size * 6.2f, 0, size * 2.7f),
+            ]);
+        }
+
+        public void Show(ChestData? chest)
+        {
+            _gold.Text = $"{chest?.goldMin ?? 0:N0}";
+            _cards.Text = Utils.GetTimesText(chest?.totalCards ?? 0);
+        }
+    }
+}

@@ -1,0 +1,97 @@
+using Wadi.Client.Account;
+using Wadi.Client.Lobby;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Social;
+
+/// <summary>Asks before a member is promoted, demoted or sent away. The member stands on the stairs of the clan; the faint one is where he stood.</summary>
+internal sealed class ChangeClanRolePopup : BasePopup, IShows<RoleToChange>
+{
+    private const float Ground = -97, Width = 112;
+
+    private static readonly ClanRole[] _roles = [ClanRole.MEMBER, ClanRole.ELDER, ClanRole.COLEADER, ClanRole.LEADER];
+
+    private readonly Label lblContent = SmallPopup.Words("", 2);
+    private readonly TextButton btnYes, btnCancel;
+    private readonly Widget _stairs = new() { Size = default }, _farewell;
+    private readonly Sprite[] _steps = new Sprite[_roles.Length];
+    private readonly Label[] _names = new Label[_roles.Length];
+    private readonly Sprite _light = new("Glow") { Size = new(290, 290), Color = Rgba.Hex(0xFFE9A8, 0.65f) }, _arrow = new Sprite("UpgradeGreen").FitInto(new(42));
+    private readonly Widget _before = Farewell.Folk("Archer", 0, 0, 92), _after = Farewell.Folk("Archer", 0, 0, 116);
+    private RoleToChange? _asked;
+
+    public ChangeClanRolePopup()
+    {
+        btnCancel = new TextButton("", ButtonLook.Blue) { Clicked = { OnCloseEvent } }.Says("BtnCancel");
+        btnYes = new TextButton("") { Clicked = { EventYes } };
+        _before.Alpha = 0.35f;
+        _stairs.Children.Add([_light, _before, _after, _arrow]);
+        for (int i = 0; i < _roles.Length; i++)
+        {
+            float height = 42 + i * 20;
+            _names[i] = new("", TextStyles.Small) { At = new(0, height / 2 - 21), Size = new(Width - 12, 28), Fit = LabelFit.Shrink, MaxLines = 1 };
+            _stairs.Children.Add(_steps[i] = new("PlateWalnut") { At = new(Place(i), Ground + height / 2), Size = new(Width + 2, height), Children = { _names[i] } });
+        }
+        _farewell = new() { Size = default, Children = { Farewell.Make(Farewell.Folk("Archer", -56, -84, 98)) } };
+        frame = SmallPopup.Make(new(""), "OfferViolet", 246, [_stairs, _farewell], lblContent, SmallPopup.Answers(btnCancel, btnYes));
+    }
+
+    public override Popup GetPopupType() => Popup.ChangeClanRolePopup;
+
+    public void SetContent(RoleToChange content)
+    {
+        _asked = content;
+        (string title, ClanRole? from, ClanRole? to) = content.Action switch
+        {
+            ClanRoleAction.PROMOTE_LEADER => ("BtnPromote", ClanRole.COLEADER, ClanRole.LEADER),
+            ClanRoleAction.PROMOTE_COLEADER => ("BtnPromote", ClanRole.ELDER, ClanRole.COLEADER),
+            ClanRoleAction.PROMOTE_ELDER => ("BtnPromote", ClanRole.MEMBER, ClanRole.ELDER),
+            ClanRoleAction.DEMOTE_MEMBER => ("BtnDemote", ClanRole.ELDER, ClanRole.MEMBER),
+            ClanRoleAction.DEMOTE_ELDER => ("BtnDemote", ClanRole.COLEADER, ClanRole.ELDER),
+            _ => ("BtnKick", (ClanRole?)null, (ClanRole?)null),
+        };
+        bool isUp = to > from;
+        frame.Says(title);
+        btnYes.Says(title).Look = isUp ? ButtonLook.Green : ButtonLook.Red;
+        lblContent.Text = to is { } role
+            ? Application.Texts.Get(isUp ? "Promote_Content" : "Demote_Content", content.Name, role.ToLocalizeString())
+            : Application.Texts.Get("Kick_Content", content.Name);
+        (_stairs.Object.Active, _farewell.Object.Active) = (to != null, to == null);
+        if (to != null) ShowStairs(Array.IndexOf(_roles, from!.Value), Array.IndexOf(_roles, to.Value));
+    }
+
+    private void ShowStairs(int from, int to)
+    {
+        float side = Application.Texts.IsArabic ? -1 : 1;
+        _before.At = new(side * Place(from), Floor(from) + 92 * 0.46f);
+        _after.At = new(side * Place(to), Floor(to) + 116 * 0.46f);
+        _light.At = new(side * Place(to), 44);
+        _arrow.At = new(side * (Place(to) + 58), Floor(to) + 76);
+        _arrow.Source = to > from ? "UpgradeGreen" : "UpgradeBlue";
+        _arrow.Object.LocalAngles = new(0, 0, to > from ? 0 : 180);
+        for (int i = 0; i < _roles.Length; i++)
+        {
+            _steps[i].Source = i == to ? "RowGold" : "PlateWalnut";
+            _names[i].Text = _roles[i].ToLocalizeString();
+            _names[i].Style = i == to ? TextStyles.Caption.At(22) : TextStyles.Small.At(19).In(Palette.Quiet);
+        }
+    }
+
+    private static float Place(int step) => (step - 1.5f) * Width;
+    private static float Floor(int step) => Ground + 37 + step * 20;
+
+    /// <summary>The profile and the clan's window below it tell of the old role: they close too.</summary>
+    private void EventYes()
+    {
+        if (_asked is not { } asked) return;
+        if (asked.Action == ClanRoleAction.KICKOUT) LobbyConnection.Instance.KickClanMember(asked.Id);
+        else
+        {
+            LobbyConnection.Instance.Promote(asked.Action, asked.Id);
+            LobbyConnection.Instance.Demote(asked.Action, asked.Id);
+        }
+        popupManager.HideAll();
+    }
+}

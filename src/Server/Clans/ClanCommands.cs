@@ -1,0 +1,114 @@
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerCommand;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Server;
+
+/// <summary>Founding a clan, looking at one, and what its leaders say to everybody.</summary>
+internal static class ClanCommands
+{
+    private const int LongestDescription = 155;
+
+    /// <summary>Each writer waits so long after a mail to all members, in milliseconds.</summary>
+    private const long MailPause = 12 * 3_600_000L;
+
+    public static void Register(CommandBook book)
+    {
+        book.Add(CREATE_TRIBE, Create);
+        book.Add(UPDATE_TRIBE_PROFILE, Edit);
+        book.Add(GET_TRIBE_PROFILE, GetProfile);
+        book.Add(GET_TRIBE_CHEST_DATA, GetChest);
+        book.Add(OPEN_TRIBE_CHEST, OpenChest);
+        book.Add(SEND_TRIBE_MAIL, Write);
+        book.Add(MARK_TRIBE_MESSAGE_AS_READ, static call =>
+        {
+            call.Me.ClanReadAt = call.Now;
+            return Answer.Done;
+        });
+    }
+
+    private static async Task<Answer> Create(Call call)
+    {
+        Account me = call.Me;
+        string name = call.Data[NAME].Text.Trim();
+        if (me.Level < GameConstants.UNLOCK_CLAN_LEVEL) return ServerError.TRIBE_INVALID_ROLE;
+        if (!PlayerTexts.IsName(name, GameConstants.MIN_CLAN_NAME_LENGTH) || ReadProfile(call.Data) is not { } profile) return ServerError.MESSAGE_REJECTED;
+        // Here no pearls stand in for gold.
+        if (me.Gold < GameConstants.CREATE_CLAN_COST) return ServerError.NOT_ENOUGH_RESOURCES_TO_UPGRADE;
+        if (await Membership.Find(call.Work, me.Id) != null) return ServerError.USER_IN_TRIBE;
+        long id = call.Dice.NextInt64(Clan.HighestId / 2, Clan.HighestId);
+        int founded = await call.Work.Run(
+            """
+            INSERT INTO clans (id, name, name_key, description, symbol, policy, required, country, members, trophies, latest, season, crowns, is_paid)
+            VALUES (@id, @name, @key, @description, @symbol, @policy, @required, @country, 0, 0, @now, @season, 0, 0) ON CONFLICT DO NOTHING
+            """, [("id", id), ("name", name), ("key", Names.GetKey(name)), ("now", call.Now), ("season", ClanSeason.At(call.Now).Number), .. profile]);
+        if (founded == 0) return ServerError.NAME_IN_USED;
+        Clan clan = (await Clan.Find(call.Work, id))!;
+        if (await Clans.Join(call.Work, clan, me, call.Now, ClanRole.LEADER) is not ServerError.SUCCESS and var error) return error;
+        me.AddGold(-GameConstants.CREATE_CLAN_COST);
+        return new NetObject { [TRIBE] = await Describe(call, id, forMember: true) };
+    }
+
+    private static async Task<Answer> Edit(Call call)
+    {
+        if (await Clans.Enter(call.Work, call.Me.Id, call.Now) is not var (clan, me) || !me.IsDeputy) return ServerError.TRIBE_INVALID_ROLE;
+        if (ReadProfile(call.Data) is not { } profile) return ServerError.MESSAGE_REJECTED;
+        await call.Work.Run(
+            "UPDATE clans SET description = @description, symbol = @symbol, policy = @policy, required = @required, country = @country WHERE id = @id",
+            [("id", clan.Id), .. profile]);
+        return Answer.Done;
+    }
+
+    private static async Task<Answer> GetProfile(Call call)
+    {
+        Membership? me = await Membership.Find(call.Work, call.Me.Id);
+        long id = call.Data[ID].Long;
+        return await Describe(call, id, forMember: me?.Clan == id) is { } clan ? new NetObject { [TRIBE] = clan } : ServerError.TRIBE_IS_EMPTY;
+    }
+
+    private static async Task<Answer> GetChest(Call call)
+    {
+        // Whoever asks when a season has just ended is told at once what it has brought.
+        await Clans.Visit(call.Work, call.Me.Id, call.Now);
+        if (await Clan.Find(call.Work, call.Data[ID].Long) is not { } clan) return ServerError.TRIBE_IS_EMPTY;
+        var data = new NetObject { [TRIBE_ID] = clan.Id, [TRIBE_CHEST] = ClanChests.Describe(clan, call.Now).Write() };
+        if (call.Data[NEED_MEMBERS_DATA].Bool) data[MEMBERS] = (await ClanData.ReadMembers(call.Work, clan, call.Now)).Select(static member => member.Write()).ToArray();
+        return data;
+    }
+
+    /// <summary>Also for those who have left the clan since.</summary>
+    private static async Task<Answer> OpenChest(Call call)
+    {
+        if (await ClanChests.FindWon(call.Work, call.Me.Id, call.Now) is not { ClanChest: { } chest } mail || chest.tribeChest_ID != call.Data[ID].Int) return ServerError.TRIBE_CHEST_NOT_READY;
+        if (!await Mails.Remove(call.Work, call.Me.Id, mail.Id)) return ServerError.ALREADY_CLAIMED;
+        return ChestContents.Draw(ChestType.TribeChest, (Arena)chest.tribeChest_Level, call.Dice).GiveTo(call.Me, ChestType.TribeChest);
+    }
+
+    private static async Task<Answer> Write(Call call)
+    {
+        if (await Clans.Visit(call.Work, call.Me.Id, call.Now) is not var (clan, me) || !me.IsDeputy) return ServerError.TRIBE_INVALID_ROLE;
+        if (call.Now < call.Me.NextClanMail) return ServerError.OPERATION_UNAVAILABLE;
+        string? title = PlayerTexts.Check(call.Data[TITLE].Text, GameConstants.LIMIT_MAIL_TITLE_LENGTH), text = PlayerTexts.Check(call.Data[MESSAGE].Text, GameConstants.LIMIT_MAIL_CONTENT_LENGTH);
+        if (string.IsNullOrEmpty(title) || string.IsNullOrEmpty(text)) return ServerError.MESSAGE_REJECTED;
+        await Mails.Send(call.Work, await Membership.Accounts(call.Work, clan.Id), clan.Sign(new(InboxMessageTypeEnum.TRIBE_MAIL) { Title = title, Text = text }, call.Me), call.Now);
+        call.Me.NextClanMail = call.Now + MailPause;
+        return new NetObject { [SEND_MAIL_EXPIRED_AT] = call.Me.NextClanMail };
+    }
+
+    private static async Task<NetObject?> Describe(Call call, long id, bool forMember) =>
+        await Clan.Find(call.Work, id) is { } clan ? await ClanData.Describe(call.Work, clan, call.Now, forMember) : null;
+
+    /// <summary>All that a leader can change.</summary>
+    /// <returns>Null if something in it cannot be.</returns>
+    private static (string, object)[]? ReadProfile(NetObject data)
+    {
+        string? description = PlayerTexts.Check(data[DESCRIPTION].Text, LongestDescription);
+        string country = data[LOCATION].Text;
+        int symbol = data[SYMBOL].Int, required = data[DAGGER].Int;
+        var policy = (ClanPolicy)data[TYPE].Int;
+        bool isValid = description != null && Enum.IsDefined(policy) && symbol >= 0 && symbol < ClanSymbol.GetFlagSize()
+            && required >= 0 && required <= GameConstants.MAXIMUM_REQUIRED_TROHIES && CountryCodeReference.GetList().Any(one => one.countryCode2 == country);
+        return isValid ? [("description", description!), ("symbol", symbol), ("policy", (int)policy), ("required", required), ("country", country)] : null;
+    }
+}

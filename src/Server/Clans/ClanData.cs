@@ -1,0 +1,74 @@
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Server;
+
+/// <summary>Clans as players' devices read them.</summary>
+internal static class ClanData
+{
+    /// <param name="forMember">Only members read what is said there.</param>
+    public static async Task<NetObject> Describe(Transaction work, Clan clan, long now, bool forMember)
+    {
+        List<ClanMember> members = await ReadMembers(work, clan, now);
+        NetObject described = new ClanInfo
+        {
+            clanId = clan.Id,
+            clanName = clan.Name,
+            clanSymbol = clan.Symbol,
+            clanDescription = clan.Description,
+            requiredTrophy = clan.RequiredTrophies,
+            clanType = clan.Policy,
+            location = clan.Country,
+            clanTags = clan.Tag,
+            totalTrophy = clan.Trophies,
+            weeklyDonation = members.Sum(static member => member.Donated),
+            membersList = members,
+            messageList = forMember ? await ClanMessages.Load(work, clan.Id) : [],
+        }.Write();
+        described[TRIBE_CHEST] = ClanChests.Describe(clan, now).Write();
+        if (!forMember) described.Remove(MESSAGES);
+        return described;
+    }
+
+    public static Task<List<ClanMember>> ReadMembers(Transaction work, Clan clan, long now) => work.Rows(
+        """
+        SELECT members.account, accounts.name, members.role, accounts.level, accounts.trophies,
+            CASE WHEN members.week = @week THEN members.donated ELSE 0 END, CASE WHEN members.season = @season THEN members.crowns ELSE 0 END,
+            CASE WHEN presence.server IS NULL OR servers.seen < @alive THEN 0 ELSE 1 END
+        FROM members JOIN accounts ON accounts.id = members.account
+        LEFT JOIN presence ON presence.account = members.account LEFT JOIN servers ON servers.name = presence.server
+        WHERE members.clan = @clan ORDER BY members.role DESC, members.joined, members.account
+        """,
+        static row => new ClanMember(row.GetInt64(0), Names.Show(row.GetString(1), row.GetInt64(0)), (ClanRole)row.GetInt32(2))
+        {
+            Level = row.GetInt32(3),
+            Trophies = row.GetInt32(4),
+            Donated = row.GetInt32(5),
+            Crowns = row.GetInt32(6),
+            HasContributed = row.GetInt32(6) > 0,
+            IsOnline = row.GetInt32(7) != 0,
+        },
+        ("clan", clan.Id), ("week", ClanSeason.At(now).Number), ("season", ClanChests.Shown(now).Number), ("alive", now - Bookings.Silence));
+
+    /// <summary>All that belongs to a player's clan in the account's own data.</summary>
+    public static async Task<NetObject> Load(Call call)
+    {
+        Account me = call.Me;
+        var data = new NetObject
+        {
+            [REQUEST_CARD_EXPIRED] = me.NextCardRequest,
+            [DONATE_CARD_EXPIRED_AT] = me.NextDonation,
+            [SEND_MAIL_EXPIRED_AT] = me.NextClanMail,
+        };
+        if (await Clans.Visit(call.Work, me.Id, call.Now) is var (clan, my))
+        {
+            me.ClanSize = clan.Members;
+            data[TRIBE] = await Describe(call.Work, clan, call.Now, forMember: true);
+            data[ROLE] = (int)my.Role;
+            data[TRIBE_MESSAGE_READ_AT] = me.ClanReadAt;
+        }
+        if (await ClanChests.FindWon(call.Work, me.Id, call.Now) is { ClanChest: { } won }) data[TRIBE_CHEST] = won.Write();
+        return data;
+    }
+}

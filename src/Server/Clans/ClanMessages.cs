@@ -1,0 +1,125 @@
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Server;
+
+/// <summary>
+/// What is said in clans. Each message is told to all members, wherever they are connected, and again under the same id
+/// when something comes of it.
+/// </summary>
+internal static class ClanMessages
+{
+    /// <summary>So many are kept, and besides them all of which something can still come.</summary>
+    private const int Kept = 100;
+
+    /// <summary>How long a request to join waits for an answer, in milliseconds.</summary>
+    public const long Patience = 2 * 86_400_000L;
+
+    /// <summary>A message as it was read. Whoever changes it must be the first to do so.</summary>
+    public sealed record Post(long Clan, ClanMessage Message, int Version);
+
+    /// <summary>Says something in a clan.</summary>
+    /// <returns>The messages with the ids and the time that they got.</returns>
+    public static async Task<ClanMessage[]> Add(Transaction work, long clan, long now, params ClanMessage[] messages)
+    {
+        // Servers' clocks differ a little, but what is said later stands later.
+        long last = (await work.Rows("SELECT COALESCE(MAX(id), 0) FROM clan_messages WHERE clan = @clan", static row => row.GetInt64(0), ("clan", clan)))[0];
+        long id = Math.Max(Ids.New(now), last + 1);
+        messages = [.. messages.Select((message, place) => message with { Id = id + place, CreatedAt = now })];
+        foreach (ClanMessage message in messages)
+        {
+            int added = await work.Run(
+                """
+                INSERT INTO clan_messages (id, version, clan, sender, type, is_open, expires, data) VALUES (@id, 1, @clan, @sender, @type, @open, @expires, @data)
+                ON CONFLICT DO NOTHING
+                """, [("id", message.Id), ("clan", clan), ("sender", message.SenderId), ("type", (int)message.Type), .. Changing(message)]);
+            // Another clan was quicker with that number.
+            if (added == 0) throw new ChangedMeanwhileException();
+        }
+        await work.Run(
+            $"""
+            DELETE FROM clan_messages WHERE clan = @clan AND is_open = 0 AND id <= (SELECT id FROM clan_messages WHERE clan = @clan ORDER BY id DESC LIMIT 1 OFFSET {Kept})
+            """, ("clan", clan));
+        // Lists of clans begin with the liveliest; a minute more or less is all the same to them.
+        await work.Run("UPDATE clans SET latest = @now WHERE id = @clan AND latest < @now - 60000", ("clan", clan), ("now", now));
+        await Tell(work, clan, messages);
+        return messages;
+    }
+
+    /// <returns>Null when this clan has no such message.</returns>
+    public static async Task<Post?> Find(Transaction work, long clan, long id) => (await work.Rows(
+        "SELECT data, version FROM clan_messages WHERE id = @id AND clan = @clan",
+        row => new Post(clan, Read(row.GetString(0)), row.GetInt32(1)), ("id", id), ("clan", clan))).FirstOrDefault();
+
+    /// <summary>Something has come of a message.</summary>
+    /// <exception cref="ChangedMeanwhileException">Somebody else was quicker; the transaction begins again.</exception>
+    public static async Task Change(Transaction work, Post post, ClanMessage message)
+    {
+        int changed = await work.Run(
+            "UPDATE clan_messages SET version = version + 1, is_open = @open, expires = @expires, data = @data WHERE id = @id AND version = @version",
+            [("id", message.Id), ("version", post.Version), .. Changing(message)]);
+        if (changed == 0) throw new ChangedMeanwhileException();
+        await Tell(work, post.Clan, message);
+    }
+
+    /// <summary>What members find when they come, the oldest first.</summary>
+    public static async Task<List<ClanMessage>> Load(Transaction work, long clan)
+    {
+        List<ClanMessage> latest = await work.Rows(
+            $"SELECT data FROM clan_messages WHERE clan = @clan ORDER BY id DESC LIMIT {Kept}", static row => Read(row.GetString(0)), ("clan", clan));
+        List<ClanMessage> open = latest.Count < Kept ? [] : await work.Rows(
+            "SELECT data FROM clan_messages WHERE clan = @clan AND is_open = 1 AND id < @oldest ORDER BY id DESC", static row => Read(row.GetString(0)),
+            ("clan", clan), ("oldest", latest[^1].Id));
+        return [.. latest.Concat(open).Reverse()];
+    }
+
+    /// <summary>Nothing can come any more of what a player has asked a clan for.</summary>
+    /// <param name="clan">Null for requests to join, wherever they wait.</param>
+    /// <param name="except">One that has just been answered.</param>
+    public static async Task Withdraw(Transaction work, long sender, long? clan, long except = 0)
+    {
+        List<Post> posts = await work.Rows(
+            $"""
+            SELECT data, version, clan FROM clan_messages WHERE sender = @sender AND is_open = 1 AND id <> @except
+            AND {(clan == null ? "type = @join" : "type <> @chest AND clan = @clan")}
+            """,
+            static row => new Post(row.GetInt64(2), Read(row.GetString(0)), row.GetInt32(1)),
+            ("sender", sender), ("except", except), ("clan", clan ?? 0),
+            ("join", (int)ClanMessageType.JOIN_REQUEST_MESSAGE), ("chest", (int)ClanMessageType.SOCIAL_SPENDING_MESSAGE));
+        foreach (Post post in posts) await Change(work, post, post.Message with { Status = MessageStatus.DISCARDED });
+    }
+
+    /// <summary>Ends what nobody has answered in time.</summary>
+    public static async Task Expire(Transaction work, long clan, long now)
+    {
+        List<Post> posts = await work.Rows(
+            "SELECT data, version FROM clan_messages WHERE clan = @clan AND is_open = 1 AND expires BETWEEN 1 AND @now",
+            row => new Post(clan, Read(row.GetString(0)), row.GetInt32(1)), ("clan", clan), ("now", now));
+        foreach (Post post in posts)
+        {
+            await Change(work, post, post.Message with { Status = MessageStatus.EXPIRED });
+            if (post.Message.Type == ClanMessageType.SOCIAL_SPENDING_MESSAGE) await FreeChests.Thank(work, post.Message, now);
+        }
+    }
+
+    private static ClanMessage Read(string data) => ClanMessage.Read(NetObject.Parse(data));
+
+    private static (string, object)[] Changing(ClanMessage message) =>
+    [
+        ("open", message.IsOpen ? 1 : 0),
+        ("expires", message.Type switch
+        {
+            ClanMessageType.JOIN_REQUEST_MESSAGE => message.CreatedAt + Patience,
+            ClanMessageType.SOCIAL_SPENDING_MESSAGE => message.ExpiresAt,
+            _ => 0L,
+        }),
+        ("data", message.Write().ToJson()),
+    ];
+
+    private static async Task Tell(Transaction work, long clan, params ClanMessage[] messages)
+    {
+        List<long> members = await Membership.Accounts(work, clan);
+        foreach (ClanMessage message in messages) work.Push(members, message.Write().With(new() { [EVENT_ID] = (int)EventMessageTypeEnum.TRIBE_NEW_MESSAGE }));
+    }
+}

@@ -1,0 +1,62 @@
+using System.Data.Common;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerCommand;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Server;
+
+/// <summary>Finding a clan.</summary>
+internal static class ClanSearch
+{
+    private const int MostFound = 50, MostRecommended = 20;
+
+    /// <summary>Comes after every letter that a name can go on with.</summary>
+    private const string LastLetter = "\U0010FFFF";
+
+    private const string Columns = "id, name, symbol, members, trophies";
+
+    /// <summary>Would take the player at once.</summary>
+    private const string IsOpen = "policy = @open AND members < @most AND required <= @mine";
+
+    public static void Register(CommandBook book)
+    {
+        book.Add(FIND_TRIBE, Find);
+        book.Add(GET_RANDOMIZED_TRIBE, Recommend);
+    }
+
+    private static async Task<Answer> Find(Call call)
+    {
+        NetObject wanted = call.Data;
+        string key = Names.GetKey(wanted[NAME].Text);
+        List<string> filters = ["members BETWEEN @least AND @largest"];
+        if (key.Length > 0) filters.Add("name_key >= @key AND name_key < @last");
+        if (wanted.Has(LOCATION)) filters.Add("country = @country");
+        if (wanted.Has(DAGGER)) filters.Add("trophies >= @trophies");
+        if (wanted[ONLY_CAN_JOIN].Bool) filters.Add(IsOpen);
+        return Write(await call.Work.Rows(
+            $"SELECT {Columns} FROM clans WHERE {string.Join(" AND ", filters)} ORDER BY {(key.Length > 0 ? "name_key" : "trophies DESC, id")} LIMIT {MostFound}", Read,
+            [
+                ("least", Math.Max(1, wanted[LOWER_BOUND].Int)), ("largest", wanted.Has(UPPER_BOUND) ? wanted[UPPER_BOUND].Int : int.MaxValue),
+                ("key", key), ("last", key + LastLetter), ("country", wanted[LOCATION].Text), ("trophies", wanted[DAGGER].Int), .. Mine(call),
+            ]));
+    }
+
+    /// <summary>Clans that would take the player at once: first those at home, and the liveliest before the others.</summary>
+    private static async Task<Answer> Recommend(Call call)
+    {
+        List<FoundClan> found = await Ask("country = @country");
+        if (found.Count < MostRecommended) found.AddRange(await Ask("country <> @country"));
+        return Write(found.Take(MostRecommended));
+
+        Task<List<FoundClan>> Ask(string where) => call.Work.Rows(
+            $"SELECT {Columns} FROM clans WHERE {where} AND {IsOpen} ORDER BY latest DESC LIMIT {MostRecommended}", Read, [("country", call.Me.Country), .. Mine(call)]);
+    }
+
+    private static (string, object)[] Mine(Call call) =>
+        [("open", (int)ClanPolicy.PUBLIC), ("most", GameConstants.MAXIMUM_CLAN_MEMBERS), ("mine", call.Me.Trophies)];
+
+    private static FoundClan Read(DbDataReader row) => new(row.GetInt64(0), row.GetString(1), row.GetInt32(2), row.GetInt32(3), row.GetInt32(4));
+
+    private static Answer Write(IEnumerable<FoundClan> clans) => new NetObject { [TRIBE] = clans.Select(static clan => clan.Write()).ToArray() };
+}

@@ -1,0 +1,111 @@
+using Wadi.Rules;
+using static Wadi.Rules.ServerCommand;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Server;
+
+/// <summary>The ways into a clan: through an open door, on request, by invitation.</summary>
+internal static class JoinCommands
+{
+    private const int LongestRequest = 155;
+
+    public static void Register(CommandBook book)
+    {
+        book.Add(JOIN_TRIBE, Join);
+        book.Add(SEND_JOIN_TRIBE, Ask);
+        book.Add(ACCEPT_JOIN_TRIBE, static call => Reply(call, isWelcome: true));
+        book.Add(DECLINE_JOIN_TRIBE, static call => Reply(call, isWelcome: false));
+        book.Add(SEND_INVITATION, Invite);
+        book.Add(ACCEPT_INVITATION, FollowInvitation);
+        book.Add(DECLINE_INVITATION, static async call => await FindInvitation(call) is { } mail && await Mails.Remove(call.Work, call.Me.Id, mail.Id)
+            ? Answer.Done
+            : ServerError.DATA_NOT_FOUND);
+    }
+
+    private static async Task<Answer> Join(Call call)
+    {
+        if (await Clan.Lock(call.Work, call.Data[ID].Long) is not { } clan) return ServerError.TRIBE_IS_EMPTY;
+        if (clan.Policy != ClanPolicy.PUBLIC) return ServerError.TRIBE_IS_CLOSED;
+        if (await MayCome(call, clan) is not ServerError.SUCCESS and var error) return error;
+        return await Enter(call, clan);
+    }
+
+    private static async Task<Answer> Ask(Call call)
+    {
+        if (await Clan.Find(call.Work, call.Data[ID].Long) is not { } clan) return ServerError.TRIBE_IS_EMPTY;
+        if (clan.Policy != ClanPolicy.INVITE_ONLY) return ServerError.TRIBE_IS_CLOSED;
+        if (await MayCome(call, clan) is not ServerError.SUCCESS and var error) return error;
+        if (PlayerTexts.Check(call.Data[MESSAGE].Text, LongestRequest) is not { Length: > 0 } text) return ServerError.MESSAGE_REJECTED;
+        await ClanMessages.Expire(call.Work, clan.Id, call.Now);
+        if (await IsWaiting(call, clan.Id)) return ServerError.WAIT_TRIBE_RESPONSE;
+        await ClanMessages.Add(call.Work, clan.Id, call.Now, new ClanMessage(ClanMessageType.JOIN_REQUEST_MESSAGE, call.Me.Id, call.Me.ShownName) { Text = text });
+        return Answer.Done;
+    }
+
+    /// <summary>An elder answers a request.</summary>
+    private static async Task<Answer> Reply(Call call, bool isWelcome)
+    {
+        if (await Clans.Enter(call.Work, call.Me.Id, call.Now) is not var (clan, me) || !me.IsElder) return ServerError.TRIBE_INVALID_ROLE;
+        if (await ClanMessages.Find(call.Work, clan.Id, call.Data[ID].Long) is not { Message: { Type: ClanMessageType.JOIN_REQUEST_MESSAGE, IsOpen: true } request } post
+            || await call.Work.Load<Account>(request.SenderId) is not { } player) return ServerError.MESSAGE_NOT_FOUND;
+        if (isWelcome)
+        {
+            if (await Clans.Join(call.Work, clan, player, call.Now, request: request.Id) is not ServerError.SUCCESS and var error) return error;
+        }
+        else
+            await Mails.Send(call.Work, [player.Id], clan.Sign(new(InboxMessageTypeEnum.JOIN_REQUEST_DECLINED), call.Me), call.Now);
+        await ClanMessages.Change(call.Work, post, request with
+        {
+            Status = isWelcome ? MessageStatus.ACCEPT : MessageStatus.DECLINE,
+            MemberId = call.Me.Id,
+            MemberName = call.Me.ShownName,
+        });
+        if (isWelcome)
+            call.Work.Push([player.Id], (await Clans.Welcome(call.Work, clan, player, call.Now)).With(new() { [EVENT_ID] = (int)EventMessageTypeEnum.JOIN_TRIBE }));
+        return Answer.Done;
+    }
+
+    private static async Task<Answer> Invite(Call call)
+    {
+        if (await Clans.Visit(call.Work, call.Me.Id, call.Now) is not var (clan, me) || !me.IsElder) return ServerError.TRIBE_INVALID_ROLE;
+        if (await call.Work.Load<Account>(call.Data[ID].Long) is not { } player) return ServerError.USER_DOES_NOT_EXIST;
+        if (await Membership.Find(call.Work, player.Id) != null) return ServerError.USER_IN_TRIBE;
+        if (clan.Members >= GameConstants.MAXIMUM_CLAN_MEMBERS) return ServerError.TRIBE_IS_FULL;
+        if (await Mails.Has(call.Work, player.Id, InboxMessageTypeEnum.INVITATION_MESSAGE, clan.Id)) return ServerError.ALREADY_INVITED;
+        await Mails.Send(call.Work, [player.Id], clan.Sign(new(InboxMessageTypeEnum.INVITATION_MESSAGE), call.Me), call.Now);
+        return Answer.Done;
+    }
+
+    /// <summary>Whoever is invited needs neither trophies nor an open door, and may come back after having been sent away.</summary>
+    private static async Task<Answer> FollowInvitation(Call call)
+    {
+        if (await FindInvitation(call) is not { } mail) return ServerError.DATA_NOT_FOUND;
+        if (call.Me.Level < GameConstants.UNLOCK_CLAN_LEVEL) return ServerError.TRIBE_INVALID_ROLE;
+        if (await Clan.Lock(call.Work, mail.ClanId) is not { } clan) return ServerError.TRIBE_IS_EMPTY;
+        Answer answer = await Enter(call, clan);
+        if (!answer.IsRefused) await Mails.Remove(call.Work, call.Me.Id, mail.Id);
+        return answer;
+    }
+
+    private static async Task<Mail?> FindInvitation(Call call) =>
+        await Mails.Find(call.Work, call.Me.Id, call.Data[ID].Long) is { Type: InboxMessageTypeEnum.INVITATION_MESSAGE } mail ? mail : null;
+
+    private static async Task<Answer> Enter(Call call, Clan clan)
+    {
+        if (await Clans.Join(call.Work, clan, call.Me, call.Now) is not ServerError.SUCCESS and var error) return error;
+        await ClanMessages.Add(call.Work, clan.Id, call.Now, new ClanMessage(ClanMessageType.JOIN_TRIBE, call.Me.Id, call.Me.ShownName) { MemberId = call.Me.Id, MemberName = call.Me.ShownName });
+        return await Clans.Welcome(call.Work, clan, call.Me, call.Now);
+    }
+
+    private static async Task<int> MayCome(Call call, Clan clan)
+    {
+        if (call.Me.Level < GameConstants.UNLOCK_CLAN_LEVEL || call.Me.Trophies < clan.RequiredTrophies) return ServerError.TRIBE_INVALID_ROLE;
+        if (await Membership.Find(call.Work, call.Me.Id) != null) return ServerError.USER_IN_TRIBE;
+        if (clan.Members >= GameConstants.MAXIMUM_CLAN_MEMBERS) return ServerError.TRIBE_IS_FULL;
+        return await Clans.IsShut(call.Work, clan.Id, call.Me.Id, call.Now) ? ServerError.USER_BANNED : ServerError.SUCCESS;
+    }
+
+    private static async Task<bool> IsWaiting(Call call, long clan) => (await call.Work.Rows(
+        "SELECT id FROM clan_messages WHERE sender = @me AND clan = @clan AND type = @type AND is_open = 1", static row => row.GetInt64(0),
+        ("me", call.Me.Id), ("clan", clan), ("type", (int)ClanMessageType.JOIN_REQUEST_MESSAGE))).Count > 0;
+}

@@ -1,0 +1,39 @@
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Server;
+
+/// <summary>Who is connected, and to which server. Members of a clan see each other come and go.</summary>
+internal static class Presence
+{
+    /// <summary>Servers that share a database say that they live. Those who were with a dead one are there no longer.</summary>
+    public static async Task Beat(Transaction work, string server, long now)
+    {
+        await work.Run(
+            "INSERT INTO servers (name, seen) VALUES (@server, @now) ON CONFLICT (name) DO UPDATE SET seen = excluded.seen", ("server", server), ("now", now));
+        await work.Run("DELETE FROM presence WHERE server IN (SELECT name FROM servers WHERE seen < @oldest)", ("oldest", now - Bookings.Oblivion));
+        await work.Run("DELETE FROM servers WHERE seen < @oldest", ("oldest", now - Bookings.Oblivion));
+    }
+
+    public static async Task Come(Call call)
+    {
+        await call.Work.Run(
+            "INSERT INTO presence (account, server) VALUES (@me, @server) ON CONFLICT (account) DO UPDATE SET server = excluded.server",
+            ("me", call.Me.Id), ("server", call.Caller.Server));
+        await Tell(call, EventMessageTypeEnum.TRIBE_MEMBER_ONLINE);
+    }
+
+    /// <summary>Whoever has come back elsewhere meanwhile is still there.</summary>
+    public static async Task Go(Call call)
+    {
+        if (await call.Work.Run("DELETE FROM presence WHERE account = @me AND server = @server", ("me", call.Me.Id), ("server", call.Caller.Server)) > 0)
+            await Tell(call, EventMessageTypeEnum.TRIBE_MEMBER_OFFLINE);
+    }
+
+    private static async Task Tell(Call call, EventMessageTypeEnum what)
+    {
+        if (await Membership.Find(call.Work, call.Me.Id) is not { } me) return;
+        IEnumerable<long> others = (await Membership.Accounts(call.Work, me.Clan)).Where(account => account != me.Account);
+        call.Work.Push(others, new() { [EVENT_ID] = (int)what, [TRIBE_ID] = me.Clan, [MEMBER_ID] = me.Account });
+    }
+}

@@ -1,0 +1,63 @@
+using Wadi.Rules;
+using static Wadi.Rules.ServerCommand;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Server;
+
+/// <summary>What members can do to those below them, and leaving.</summary>
+internal static class RoleCommands
+{
+    public static void Register(CommandBook book)
+    {
+        AddStep(PROMOTE_ELDER, ClanRole.MEMBER, ClanRole.ELDER);
+        AddStep(PROMOTE_COLEADER, ClanRole.ELDER, ClanRole.COLEADER);
+        AddStep(PROMOTE_LEADER, ClanRole.COLEADER, ClanRole.LEADER);
+        AddStep(DEMOTE_MEMBER, ClanRole.ELDER, ClanRole.MEMBER);
+        AddStep(DEMOTE_ELDER, ClanRole.COLEADER, ClanRole.ELDER);
+        book.Add(KICK_MEMBER, SendAway);
+        book.Add(LEAVE_TRIBE, Leave);
+
+        void AddStep(string command, ClanRole from, ClanRole to) => book.Add(command, call => Change(call, from, to));
+    }
+
+    private static async Task<Answer> Change(Call call, ClanRole from, ClanRole to)
+    {
+        if (await FindBelow(call, from) is not var (clan, other)) return ServerError.TRIBE_INVALID_ROLE;
+        ClanMessageType type = to > from ? ClanMessageType.PROMOTE_ANNOUNCEMENT : ClanMessageType.DEMOTE_ANNOUNCEMENT;
+        List<ClanMessage> said = [await Clans.Announce(call.Work, type, call.Me, other.Account, to)];
+        await Clans.SetRole(call.Work, clan.Id, other.Account, to);
+        if (to == ClanRole.LEADER)
+        {
+            // There is only one.
+            await Clans.SetRole(call.Work, clan.Id, call.Me.Id, ClanRole.COLEADER);
+            said.Add(await Clans.Announce(call.Work, ClanMessageType.DEMOTE_ANNOUNCEMENT, call.Me, call.Me.Id, ClanRole.COLEADER));
+        }
+        await ClanMessages.Add(call.Work, clan.Id, call.Now, [.. said]);
+        return Answer.Done;
+    }
+
+    private static async Task<Answer> SendAway(Call call)
+    {
+        if (await FindBelow(call, ClanRole.MEMBER) is not var (clan, other) || await call.Work.Load<Account>(other.Account) is not { } player) return ServerError.TRIBE_INVALID_ROLE;
+        await Clans.Leave(call.Work, clan, other, player, call.Now);
+        await Clans.Shut(call.Work, clan.Id, player.Id, call.Now);
+        await ClanMessages.Add(call.Work, clan.Id, call.Now, await Clans.Announce(call.Work, ClanMessageType.MEMBER_KICKED, call.Me, player.Id, ClanRole.MEMBER));
+        await Mails.Send(call.Work, [player.Id], clan.Sign(new(InboxMessageTypeEnum.KICKED_MESSAGE), call.Me), call.Now);
+        return Answer.Done;
+    }
+
+    private static async Task<Answer> Leave(Call call)
+    {
+        if (await Clans.Enter(call.Work, call.Me.Id, call.Now) is not var (clan, me)) return ServerError.TRIBE_INVALID_ROLE;
+        await Clans.Leave(call.Work, clan, me, call.Me, call.Now);
+        if (clan.Members > 1) await ClanMessages.Add(call.Work, clan.Id, call.Now, new ClanMessage(ClanMessageType.LEAVE_TRIBE, call.Me.Id, call.Me.ShownName));
+        return Answer.Done;
+    }
+
+    /// <summary>The member that the command names, if it is of that role and the player of a higher one.</summary>
+    private static async Task<(Clan Clan, Membership Other)?> FindBelow(Call call, ClanRole role)
+    {
+        if (await Clans.Enter(call.Work, call.Me.Id, call.Now) is not var (clan, me) || me.Role <= role) return null;
+        return await Membership.Find(call.Work, call.Data[ID].Long) is { } other && other.Clan == clan.Id && other.Role == role ? (clan, other) : null;
+    }
+}

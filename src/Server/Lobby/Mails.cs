@@ -1,0 +1,82 @@
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Server;
+
+/// <summary>What lies in players' inboxes, each with the one who got it.</summary>
+internal static class Mails
+{
+    /// <summary>So many of the latest are shown.</summary>
+    private const int Shown = 100;
+
+    /// <summary>A season's chest lies among the mails, too, but not in the inbox.</summary>
+    private const int Hidden = (int)InboxMessageTypeEnum.TRIBE_CHEST;
+
+    /// <summary>Puts a mail into inboxes, and tells those who are there.</summary>
+    /// <returns>The mail with the id and the time that it got.</returns>
+    public static async Task<Mail> Send(Transaction work, IReadOnlyList<long> receivers, Mail mail, long now)
+    {
+        mail = mail with { Id = Ids.New(now), CreatedAt = now };
+        if (mail.ClanChest is { } chest) mail = mail with { ClanChest = chest with { tribeChest_MessageID = mail.Id } };
+        string data = mail.Write().ToJson();
+        foreach (long receiver in receivers)
+        {
+            int sent = await work.Run(
+                "INSERT INTO mails (receiver, id, type, clan, status, data) VALUES (@receiver, @id, @type, @clan, 0, @data) ON CONFLICT DO NOTHING",
+                ("receiver", receiver), ("id", mail.Id), ("type", (int)mail.Type), ("clan", mail.ClanId), ("data", data));
+            // Two mails got the same number.
+            if (sent == 0) throw new ChangedMeanwhileException();
+        }
+        EventMessageTypeEnum kind = mail.Type switch
+        {
+            InboxMessageTypeEnum.KICKED_MESSAGE => EventMessageTypeEnum.USER_KICKED,
+            InboxMessageTypeEnum.JOIN_REQUEST_DECLINED => EventMessageTypeEnum.JOIN_REQUEST_DECLINED,
+            InboxMessageTypeEnum.CHEST_GIFT => EventMessageTypeEnum.NEW_CHEST_GIFT,
+            InboxMessageTypeEnum.TRIBE_CHEST => EventMessageTypeEnum.NEW_TRIBE_CHEST,
+            InboxMessageTypeEnum.SOCIAL_SPENDING => EventMessageTypeEnum.NEW_SOCIAL_SPENDING,
+            _ => EventMessageTypeEnum.NEW_INBOX_MESSAGES,
+        };
+        foreach (long receiver in receivers)
+            work.Push([receiver], new() { [EVENT_ID] = (int)kind, [MESSAGES] = new[] { mail.Write() }, [NEW_MESSAGE_COUNT] = await CountUnread(work, receiver) });
+        return mail;
+    }
+
+    /// <summary>The inbox as the player's device reads it at the login.</summary>
+    public static async Task<NetObject> Load(Transaction work, long receiver)
+    {
+        List<Mail> mails = await work.Rows(
+            $"SELECT id, status, data FROM mails WHERE receiver = @receiver AND type <> {Hidden} ORDER BY id DESC LIMIT {Shown}",
+            static row => Read(row.GetString(2), row.GetInt32(1)), ("receiver", receiver));
+        return new()
+        {
+            [MESSAGES] = mails.AsEnumerable().Reverse().Select(static mail => mail.Write()).ToArray(),
+            [NEW_MESSAGE_COUNT] = mails.Count(static mail => mail.Status == MessageStatus.UNREAD),
+        };
+    }
+
+    public static async Task<Mail?> Find(Transaction work, long receiver, long id) => (await work.Rows(
+        "SELECT status, data FROM mails WHERE receiver = @receiver AND id = @id",
+        static row => Read(row.GetString(1), row.GetInt32(0)), ("receiver", receiver), ("id", id))).FirstOrDefault();
+
+    /// <summary>Whether a player has had a mail of that kind from a clan, and not dealt with it yet.</summary>
+    public static async Task<bool> Has(Transaction work, long receiver, InboxMessageTypeEnum type, long clan) => (await work.Rows(
+        "SELECT 1 FROM mails WHERE receiver = @receiver AND type = @type AND clan = @clan", static row => row.GetInt32(0),
+        ("receiver", receiver), ("type", (int)type), ("clan", clan))).Count > 0;
+
+    /// <returns>False when somebody was quicker: what hangs on the mail must not be given twice.</returns>
+    public static async Task<bool> Remove(Transaction work, long receiver, long id) =>
+        await work.Run("DELETE FROM mails WHERE receiver = @receiver AND id = @id", ("receiver", receiver), ("id", id)) > 0;
+
+    public static async Task MarkAsRead(Transaction work, long receiver, IEnumerable<long> ids)
+    {
+        foreach (long id in ids.Distinct().Take(Shown))
+            await work.Run("UPDATE mails SET status = 1 WHERE receiver = @receiver AND id = @id AND status = 0", ("receiver", receiver), ("id", id));
+    }
+
+    private static Mail Read(string data, int status) => Mail.Read(NetObject.Parse(data)) with { Status = (MessageStatus)status };
+
+    private static async Task<int> CountUnread(Transaction work, long receiver) => (await work.Rows(
+        $"SELECT COUNT(*) FROM (SELECT status FROM mails WHERE receiver = @receiver AND type <> {Hidden} ORDER BY id DESC LIMIT {Shown}) AS shown WHERE status = 0",
+        static row => row.GetInt32(0), ("receiver", receiver)))[0];
+}

@@ -1,0 +1,18 @@
+using Wadi.Rules;
+
+namespace Wadi.Server;
+
+/// <summary>What players write for others. Their own devices check it too, but only this counts.</summary>
+internal static class PlayerTexts
+{
+    /// <returns>The text as others may read it; null for one that is too long, or that nobody could have typed.</returns>
+    public static string? Check(string text, int longest)
+    {
+        text = text.Trim();
+        return text.Length > longest || text.Any(static letter => char.IsControl(letter) && letter != '\n') ? null : ChatFilter.Exec(text, isForName: false);
+    }
+
+    /// <summary>Whether something may be called so.</summary>
+    public static bool IsName(string name, int shortest) =>
+        name.Length >= shortest && name.Length <= GameConstants.MAX_NAME_LENGTH && !name.Any(char.IsControl) && Names.GetKey(name).Length > 0 && Names.IsDecent(name);
+}

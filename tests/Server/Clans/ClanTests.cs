@@ -1,0 +1,213 @@
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerCommand;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Server.Tests;
+
+public sealed class ClanTests : IAsyncLifetime
+{
+    private const string OtherCountry = "JO";
+
+    private Settlers _settlers = null!;
+
+    public async Task InitializeAsync()
+    {
+        _settlers = await Settlers.Come(":memory:");
+        await _settlers.Invite(Enumerable.Range(1, 9).Select(static id => (long)id));
+    }
+
+    public async Task DisposeAsync()
+    {
+        await _settlers.Check();
+        await _settlers.DisposeAsync();
+    }
+
+    [Fact]
+    public async Task AClanIsFoundedForGoldUnderANameOfItsOwn()
+    {
+        NetObject founded = await _settlers.Found(1, "Al Falcons");
+        Assert.Equal((0, "Al Falcons", 4000), (founded[ERROR_CODE].Int, founded[TRIBE][NAME].Text, founded[TRIBE][MEMBERS].Objects[0][ROLE].Int));
+        NetObject account = await _settlers.Do(1, LOAD_USER_STATE);
+        Assert.Equal((1000, 4000, 1), (account[GOLD].Int, account[ROLE].Int, account[ACHIEVEMENT].Objects[0][PROGRESS].Int));
+        foreach ((long player, string name, int error) in ((long, string, int)[])
+            [(1, "Another", 73), (2, "AL FALCONS", 12), (2, "A", 20), (2, "pornstar", 20), (2, "A\u0007b", 20), (2, new('x', 16), 20), (2, "\u064E\u064F", 20)])
+            Assert.Equal(error, (await _settlers.Found(player, name))[ERROR_CODE].Int);
+        Assert.Equal(2000, (await _settlers.Do(2, LOAD_USER_STATE))[GOLD].Int);
+        // Pearls don't stand in for gold here.
+        await _settlers.Work(static async work => ((await work.Load<Account>(2))!.Gold, (await work.Load<Account>(2))!.Gems) = (999, 100_000));
+        Assert.Equal(33, (await _settlers.Found(2))[ERROR_CODE].Int);
+
+        Assert.Equal(0, await _settlers.Try(1, LEAVE_TRIBE));
+        Assert.Equal(0, (await _settlers.Found(3, "al falcons"))[ERROR_CODE].Int);
+    }
+
+    [Fact]
+    public async Task EachDoorLetsInWhomItIsFor()
+    {
+        long open = await Found(1, "Open", required: 300), asked = await Found(2, "Asked", ClanPolicy.INVITE_ONLY), closed = await Found(3, "Closed", ClanPolicy.CLOSED);
+        Assert.Equal<int[]>([71, 71, 0, 73, 77], await Tries((5, JOIN_TRIBE, asked), (5, JOIN_TRIBE, closed), (5, JOIN_TRIBE, open), (5, JOIN_TRIBE, open), (6, JOIN_TRIBE, 12)));
+        Assert.Equal(1, await AskFor(asked, 6));
+        Assert.Equal(75, await _settlers.Try(6, SEND_JOIN_TRIBE, new NetObject { [ID] = asked, [MESSAGE] = "Please" }));
+        ClanMessage request = (await Chat(2)).Single();
+        Assert.Equal((6, "please"), (request.SenderId, request.Text));
+
+        // Only elders answer, and each request once.
+        Assert.Equal<int[]>([72, 50, 0, 50], await Tries((7, ACCEPT_JOIN_TRIBE, request.Id), (1, ACCEPT_JOIN_TRIBE, request.Id), (2, DECLINE_JOIN_TRIBE, request.Id), (2, ACCEPT_JOIN_TRIBE, request.Id)));
+        Assert.Single(_settlers.Heard(6, EventMessageTypeEnum.JOIN_REQUEST_DECLINED));
+        await AskFor(asked, 6);
+        await AskFor(asked, 7);
+        ClanMessage[] requests = [.. (await Chat(2)).Where(static message => message.Status == MessageStatus.UNREAD)];
+        Assert.Equal(0, await _settlers.Try(2, ACCEPT_JOIN_TRIBE, requests[0].Id));
+        Assert.Equal(asked, _settlers.Heard(6, EventMessageTypeEnum.JOIN_TRIBE).Single()[TRIBE][ID].Long);
+        // Whoever gets in elsewhere asks no more.
+        Assert.Equal(0, await _settlers.Try(7, JOIN_TRIBE, open));
+        Assert.Equal(MessageStatus.DISCARDED, (await Chat(2))[^1].Status);
+
+        Assert.Equal<int[]>([0, 76, 72], await Tries((3, SEND_INVITATION, 8), (3, SEND_INVITATION, 8), (5, SEND_INVITATION, 9)));
+        long invitation = (await _settlers.Do(8, LOAD_USER_STATE))[MESSAGES].Objects.Single()[MESSAGE_ID].Long;
+        Assert.Equal<int[]>([99, 0, 99], await Tries((9, ACCEPT_INVITATION, invitation), (8, ACCEPT_INVITATION, invitation), (8, ACCEPT_INVITATION, invitation)));
+        Assert.Equal(closed, (await _settlers.Do(8, LOAD_USER_STATE))[TRIBE][ID].Long);
+    }
+
+    [Fact]
+    public async Task RolesChangeStepByStepFromAbove()
+    {
+        long clan = await Found(1, "Falcons");
+        foreach (long player in (long[])[2, 3, 4, 5]) await _settlers.Try(player, JOIN_TRIBE, clan);
+        Assert.Equal<int[]>([72, 72, 0, 0, 72], await Tries((2, PROMOTE_ELDER, 3), (1, PROMOTE_COLEADER, 2), (1, PROMOTE_ELDER, 2), (2, PROMOTE_ELDER, 3), (2, PROMOTE_COLEADER, 3)));
+        Assert.Equal<int[]>([72, 0, 0, 72, 72], await Tries((2, DEMOTE_MEMBER, 3), (1, PROMOTE_COLEADER, 2), (2, DEMOTE_MEMBER, 3), (2, PROMOTE_LEADER, 2), (2, KICK_MEMBER, 1)));
+        Assert.Equal(0, await _settlers.Try(1, PROMOTE_LEADER, 2));
+        Assert.Equal([(2, ClanRole.LEADER), (1, ClanRole.COLEADER)], (await Chat(3))[^2..].Select(static message => (message.MemberId, message.MemberRole)));
+
+        // Whoever was sent away stays out for a day, unless invited.
+        Assert.Equal<int[]>([0, 4], await Tries((1, KICK_MEMBER, 4), (4, JOIN_TRIBE, clan)));
+        Assert.Equal(clan, _settlers.Heard(4, EventMessageTypeEnum.USER_KICKED).Single()[MESSAGES].Objects[0][TRIBE_ID].Long);
+        _settlers.Clock.Pass(TimeSpan.FromHours(25));
+        Assert.Equal(0, await _settlers.Try(4, JOIN_TRIBE, clan));
+
+        // The highest follows the leader, and among equals who has been there longest.
+        Assert.Equal(0, await _settlers.Try(2, LEAVE_TRIBE));
+        Assert.Equal(1, Leader(await _settlers.Look(9, clan)));
+        Assert.Equal(0, await _settlers.Try(1, LEAVE_TRIBE));
+        Assert.Equal(3, Leader(await _settlers.Look(9, clan)));
+    }
+
+    [Fact]
+    public async Task LeadersWriteToEverybodyTwiceADay()
+    {
+        long clan = await Found(1, "Falcons");
+        await _settlers.Try(2, JOIN_TRIBE, clan);
+        NetObject mail = new() { [TITLE] = "Hello", [MESSAGE] = "To the chest!" };
+        Assert.Equal(72, await _settlers.Try(2, SEND_TRIBE_MAIL, mail));
+        Assert.Equal(20, await _settlers.Try(1, SEND_TRIBE_MAIL, new NetObject { [TITLE] = "Hello", [MESSAGE] = new string('x', 156) }));
+        Assert.Equal<int[]>([0, 98], [await _settlers.Try(1, SEND_TRIBE_MAIL, mail), await _settlers.Try(1, SEND_TRIBE_MAIL, mail)]);
+        NetObject inbox = await _settlers.Do(2, LOAD_USER_STATE);
+        Assert.Equal((1, "to the chest!", "Player 1"), (inbox[NEW_MESSAGE_COUNT].Int, inbox[MESSAGES].Objects[0][MESSAGE].Text, inbox[MESSAGES].Objects[0][SENDER_NAME].Text));
+        _settlers.Clock.Pass(TimeSpan.FromHours(12));
+        Assert.Equal(0, await _settlers.Try(1, SEND_TRIBE_MAIL, mail));
+    }
+
+    [Fact]
+    public async Task ClansAreFoundByTheBeginningOfTheirNamesAndByWhatTheyAreLike()
+    {
+        await Found(1, "صقور الواحة");
+        await Found(2, "Night Owls", ClanPolicy.INVITE_ONLY);
+        await Found(3, "Nightfall", required: 450);
+        await _settlers.Work(static work => work.Run($"UPDATE clans SET country = '{OtherCountry}' WHERE name = 'Nightfall'"));
+        Assert.Equal<string[]>(["Night Owls", "Nightfall"], await Find(new() { [NAME] = "NIGHT" }));
+        Assert.Equal<string[]>(["صقور الواحة"], await Find(new() { [NAME] = "صُقـور" }));
+        Assert.Equal<string[]>(["Nightfall"], await Find(new() { [NAME] = "", [LOCATION] = OtherCountry }));
+        Assert.Equal<string[]>(["Nightfall", "Night Owls"], await Find(new() { [NAME] = "", [DAGGER] = 200 }));
+        Assert.Equal<string[]>([], await Find(new() { [NAME] = "' OR 1=1 --" }));
+        Assert.Equal<string[]>(["صقور الواحة"], await Find(new() { [NAME] = "", [ONLY_CAN_JOIN] = true }, player: 4));
+        Assert.Equal<string[]>([], await Find(new() { [NAME] = "", [LOWER_BOUND] = 2 }));
+        Assert.Equal<string[]>(["Nightfall", "صقور الواحة"], [.. (await _settlers.Do(5, GET_RANDOMIZED_TRIBE))[TRIBE].Objects.Select(static clan => clan[NAME].Text).Order()]);
+
+        async Task<string[]> Find(NetObject wanted, long player = 9) => [.. (await _settlers.Do(player, FIND_TRIBE, wanted))[TRIBE].Objects.Select(static clan => clan[NAME].Text)];
+    }
+
+    /// <summary>Nothing runs at the season's end: whoever comes first finds everything done.</summary>
+    [Fact]
+    public async Task AWeeksCrownsEndInAChestForThoseWhoWonThem()
+    {
+        long clan = await Found(1, "Falcons");
+        foreach (long player in (long[])[2, 3, 4]) await _settlers.Try(player, JOIN_TRIBE, clan);
+        Assert.Equal((1, 0, 0), await Season());
+        Assert.Equal<int[]>([100, 70], [await Win(1, 100), await Win(2, 70)]);
+        await Win(4, 1);
+        Assert.Equal((1, 171, 2), await Season());
+        Assert.True((await _settlers.Do(2, LOAD_USER_STATE))[TRIBE][MEMBERS].Objects.Single(static member => member[ID].Long == 2)[IS_CONTRIBUTED].Bool);
+        Assert.Equal(171, _settlers.Heard(3, EventMessageTypeEnum.TRIBE_CHEST_UPDATE)[^1][TRIBE_CHEST][CUMULATIVE_CROWN].Int);
+        // Who leaves before the end loses a part in it; the crowns stay.
+        await _settlers.Try(4, LEAVE_TRIBE);
+
+        // On Monday nobody wins crowns, and the last season is still told.
+        _settlers.Clock.Pass(TimeSpan.FromDays(5));
+        Assert.Equal(0, await Win(1, 3));
+        Assert.Equal((0, 171, 2), await Season());
+        Assert.Equal([1, 1, 0, 0], new[] { 1, 2, 3, 4 }.Select(player => _settlers.Heard(player, EventMessageTypeEnum.NEW_TRIBE_CHEST).Length));
+        // Who leaves after it keeps the chest.
+        await _settlers.Try(2, LEAVE_TRIBE);
+
+        NetObject won = (await _settlers.Do(2, LOAD_USER_STATE))[TRIBE_CHEST].Object!, claim = new() { [ID] = won[ID], [MESSAGE_ID] = won[MESSAGE_ID] };
+        Assert.Equal(64, await _settlers.Try(3, OPEN_TRIBE_CHEST, claim));
+        NetObject chest = await _settlers.Do(2, OPEN_TRIBE_CHEST, claim);
+        Assert.Equal((10, 400, 50), (chest[ID].Int, chest[GOLD].Int, chest[CARDS].Objects.Sum(static card => card[QUANTITY].Int)));
+        Assert.Equal(64, await _settlers.Try(2, OPEN_TRIBE_CHEST, claim));
+
+        // The other one waits until the next season has ended, too.
+        _settlers.Clock.Pass(TimeSpan.FromDays(1));
+        Assert.Equal((1, 0, 0), await Season());
+        Assert.True((await _settlers.Do(1, LOAD_USER_STATE)).Has(TRIBE_CHEST));
+        _settlers.Clock.Pass(TimeSpan.FromDays(7));
+        Assert.False((await _settlers.Do(1, LOAD_USER_STATE)).Has(TRIBE_CHEST));
+
+        Task<int> Win(long player, int crowns) => _settlers.Work(async work =>
+            (await ClanChests.AddBattle(work, [await work.Load<Account>(player), null], [crowns, 0], [0, 0], _settlers.Clock.GetUtcNow().ToUnixTimeMilliseconds()))[0]);
+
+        async Task<(int Status, int Crowns, int Level)> Season()
+        {
+            NetObject told = (await _settlers.Do(3, GET_TRIBE_CHEST_DATA, new() { [ID] = clan }))[TRIBE_CHEST].Object!;
+            return (told[STATUS].Int, told[CUMULATIVE_CROWN].Int, told[LEVEL].Int);
+        }
+    }
+
+    [Fact]
+    public async Task APurchaseGivesTheClanAChestAndBringsThanks()
+    {
+        long clan = await Found(1, "Falcons");
+        await _settlers.Try(2, JOIN_TRIBE, clan);
+        await Share(1);
+        await Share(1);
+        ClanMessage chest = (await Chat(2)).Single(static message => message.Type == ClanMessageType.SOCIAL_SPENDING_MESSAGE);
+        await _settlers.Work(async work =>
+        {
+            ClanMessages.Post post = (await ClanMessages.Find(work, clan, chest.Id))!;
+            await ClanMessages.Change(work, post, post.Message with { Claims = [new(2, "Player 2", Emo.Happy)] });
+        });
+        _settlers.Clock.Pass(TimeSpan.FromHours(12));
+        Assert.Equal(MessageStatus.EXPIRED, (await Chat(2)).Single(message => message.Id == chest.Id).Status);
+        Assert.Equal("Player 2", _settlers.Heard(1, EventMessageTypeEnum.NEW_SOCIAL_SPENDING).Single()[MESSAGES].Objects[0][ELIGIBLE_FRIENDS].Objects[0][DATA][NAME].Text);
+
+        Task Share(long buyer) => _settlers.Work(async work =>
+            await FreeChests.Share(new((await work.Load<Account>(buyer))!, [], default, work, _settlers.Clock.GetUtcNow().ToUnixTimeMilliseconds(), new(1))));
+    }
+
+    private async Task<long> Found(long leader, string name, ClanPolicy policy = ClanPolicy.PUBLIC, int required = 0) =>
+        (await _settlers.Found(leader, name, policy, required))[TRIBE][ID].Long;
+
+    private async Task<int> AskFor(long clan, long player) =>
+        await _settlers.Try(player, SEND_JOIN_TRIBE, new NetObject { [ID] = clan, [MESSAGE] = "Please" }) == 0 ? 1 : 0;
+
+    private async Task<ClanMessage[]> Chat(long member) => [.. (await _settlers.Do(member, LOAD_USER_STATE))[TRIBE][MESSAGES].Objects.Select(ClanMessage.Read)];
+
+    private async Task<int[]> Tries(params (long Player, string Command, long Id)[] tries)
+    {
+        List<int> errors = [];
+        foreach ((long player, string command, long id) in tries) errors.Add(await _settlers.Try(player, command, id));
+        return [.. errors];
+    }
+
+    private static long Leader(ClanInfo clan) => clan.membersList.Single(static member => member.Role == ClanRole.LEADER).Id;
+}
