@@ -70,5 +70,6 @@ public sealed partial class AccountManager
     {
         if (!IsMutedPlayer(playerId)) mutePlayerId.Add(playerId);
         RemoveMutePlayerMessages(playerId);
+        EventManager.Instance.TriggerEvent(new PlayerMuted(playerId));
     }
 }

@@ -21,3 +21,6 @@ public sealed record ShopRenewed : BaseUIEvent;
 
 /// <summary>The player has shared a replay, and has to wait for the next.</summary>
 public sealed record ReplayShared : BaseUIEvent;
+
+/// <summary>The player wants to hear no more of somebody, whose messages are gone.</summary>
+public sealed record PlayerMuted(long PlayerId) : BaseUIEvent;

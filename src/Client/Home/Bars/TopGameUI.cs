@@ -21,6 +21,7 @@ public sealed partial class TopGameUI : Component
         Children.Add(camera = InterfaceCamera.For(Layers.TopUI, order: 10));
         Children.Add(topBar);
         Children.Add(new Widget { Size = default, Parts = { new Anchor { Bottom = (0, 0) } }, Children = { bottomBar } });
+        Children.Add(screenTipbox);
         _goldTally = new(Object, static () => AccountManager.Instance.gold, topBar.SetGold) { Counting = PlayWhenBegun(UISoundType.REVEIVING_GOLD) };
         _gemTally = new(Object, static () => AccountManager.Instance.gem, topBar.SetGem) { Counting = PlayWhenBegun(UISoundType.RECEIVING_PEARL) };
         _expTally = new(Object, TotalExp, ShowExp)
@@ -49,6 +50,7 @@ public sealed partial class TopGameUI : Component
     public void Hide()
     {
         panel.Object.Alpha = 0;
+        screenTipbox.Hide();
         LandAll();
     }
 

@@ -46,6 +46,7 @@ public sealed partial class ScrollerManager
     /// <summary>No finger moves the pages until the same reason is gone.</summary>
     public void LockMovePage(PageLock reason) => lockMovePage |= reason;
     public void UnlockMovePage(PageLock reason) => lockMovePage &= ~reason;
+    public bool IsLocked(PageLock reason) => (lockMovePage & reason) != 0;
     public void ResetVelocity() => Array.Clear(deltaTouches);
 
     /// <summary>From the screen's units to the interface's, of which a broad window shows more than its usual width.</summary>

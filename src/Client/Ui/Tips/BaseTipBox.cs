@@ -57,6 +57,6 @@ public class BaseTipBox : Widget
 
     protected static bool IsPartOf(SceneObject? found, SceneObject? whole) => found != null && whole != null && (found == whole || found.IsBelow(whole));
 
-    private void HearTap(Touch touch) => Hide(touch.Target);
+    protected void HearTap(Touch touch) => Hide(touch.Target);
     private void HearDrag(Touch touch) => Hide();
 }

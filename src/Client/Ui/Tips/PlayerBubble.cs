@@ -61,6 +61,19 @@ public class PlayerBubble : BaseTipBox
         }
     }
 
+    // It gives way to the first touch already, so that what lies below can be read.
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        Application.Input.TouchStarted += HearTap;
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        Application.Input.TouchStarted -= HearTap;
+    }
+
     /// <summary>A touch on one of its own buttons is none elsewhere.</summary>
     public override void Hide(SceneObject? clickedObj)
     {

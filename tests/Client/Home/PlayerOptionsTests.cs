@@ -1,0 +1,59 @@
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Home;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Tests;
+
+public sealed class PlayerOptionsTests : IDisposable
+{
+    private const long Own = 7, Omar = 8;
+
+    private readonly Application _application = new();
+    private readonly GameUIManager _home = new();
+    private readonly SceneObject _name = new("Omar");
+
+    public PlayerOptionsTests()
+    {
+        _application.Texts.Load("KEY\tEnglish\tArabic"u8);
+        _application.Atlases.Load("pictures/kit");
+        Global.Init();
+        AccountManager.Instance.userId = Own;
+        _application.Scene.Add(_home);
+        _home.contentGameUI.scrollerManager.Init();
+    }
+
+    public void Dispose() => _application.Dispose();
+
+    /// <summary>The words of the buttons that are offered after a tap on a name.</summary>
+    private string Tap(long userId, long clanId, bool showBtnMute = false)
+    {
+        _home.topGameUI.ShowTipbox(_name, userId, "Omar", clanId, default, showBtnMute);
+        _application.Live(0.3);
+        return string.Join(' ', _home.topGameUI.Object.GetBelow<PlayerBubble>()?.Ways.Where(static way => way.IsActive).Select(static way => way.Text) ?? []);
+    }
+
+    [Fact]
+    public void ATappedNameOffersWhatCanBeDone()
+    {
+        Assert.Equal("Player_Profile Text_Clan Player_Mute", Tap(Omar, 5, showBtnMute: true));
+        Assert.Equal("", Tap(Omar, 5));
+        Assert.Equal("Player_Profile", Tap(Omar, 0));
+        Assert.Equal("", Tap(Own, 5));
+        Assert.Equal("", Tap(0, 0));
+        ScrollerManager.Instance.LockMovePage(PageLock.Challenge);
+        Assert.Equal("", Tap(Omar, 5));
+    }
+
+    [Fact]
+    public void AMutedPlayersMessagesGo()
+    {
+        var muted = new List<long>();
+        EventManager.Instance.AddListener<PlayerMuted>(news => muted.Add(news.PlayerId));
+        Tap(Omar, 5, showBtnMute: true);
+        _home.topGameUI.Object.GetBelow<PlayerBubble>()!.Ways[2].Get<Button>()!.Click();
+        Assert.Equal([Omar], muted);
+        Assert.True(AccountManager.Instance.IsMutedPlayer(Omar));
+    }
+}
