@@ -14,6 +14,8 @@ public static class GalleryPages
         new CardsPage(),
         new InputPage(),
         new ScrollingPage(),
+        new ListsPage(),
+        new RowsPage(),
         new DraggingPage(),
         new PicturesPage(),
         new FiguresPage(),

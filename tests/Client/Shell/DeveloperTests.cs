@@ -1,5 +1,6 @@
 using System.Text.RegularExpressions;
 using Wadi.Client.Shell;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 
 namespace Wadi.Client.Tests;
@@ -33,4 +34,20 @@ public sealed class DeveloperTests : IDisposable
 
     [Fact]
     public void EffectsArePooledWithoutThoseOfTroops() => Assert.Equal(71, new Test().prefabsFightScreen.Distinct().Count());
+
+    [Fact]
+    public void TheListIsTriedWithPlainRowsOfEveryKind()
+    {
+        _application.Scene.Add(new Camera());
+        var list = new EnhanceScrollContent();
+        for (EnhanceScrollType type = 0; type < EnhanceScrollType.Total; type++) list.listPrefabType.Add(type, static () => new ChatEnhanceScrollPrefab());
+        _application.Scene.Add(new Widget { Parts = { new TestEnhanceScroll { scroll = list } }, Children = { list } });
+        _application.Live(0.9);
+        Assert.Equal(0, list.Count);
+        _application.Live(0.3);
+        Assert.Equal(200, list.Count);
+        List<string> texts = [.. list[4].view!.Object.GetAllBelow<Label>().Select(static label => label.Text)];
+        Assert.Equal(["Title4", "Description4\n\n\n2", "4"], texts);
+        Assert.True(list[4].Height > list[3].Height);
+    }
 }

@@ -1,0 +1,47 @@
+using Wadi.Engine;
+
+namespace Wadi.Client.Ui;
+
+/// <summary>A plain row for trying out lists. It goes round all kinds of rows with its number.</summary>
+public sealed class ChatEnhanceScrollData(string title, string description, int value) : EnhanceScrollData
+{
+    public string title { get; } = title;
+    public string description { get; } = description;
+    public int value { get; } = value;
+
+    /// <summary>Written once, not whenever the row comes by.</summary>
+    internal string Number { get; } = $"{value}";
+
+    public override Enum type => (EnhanceScrollType)(value % (int)EnhanceScrollType.Total);
+}
+
+/// <summary>As high as its description.</summary>
+public sealed class ChatEnhanceScrollPrefab : EnhanceScrollPrefab<ChatEnhanceScrollData>
+{
+    private const float Across = 508, Margin = 16, Top = 44;
+
+    private readonly ListRow _ground = new();
+    private readonly Label title = new("", TextStyles.Strong) { At = new(Margin - Across / 2, 0), Pivot = Pivot.TopLeft };
+    private readonly Label value = new("", TextStyles.Note) { At = new(Across / 2 - Margin, 0), Pivot = Pivot.TopRight };
+    private readonly Label description = new("", TextStyles.Body) { At = new(Margin - Across / 2, 0), Pivot = Pivot.TopLeft, Fit = LabelFit.Grow, Width = Across - 2 * Margin };
+
+    public ChatEnhanceScrollPrefab()
+    {
+        fixedHeight = false;
+        Width = Across;
+        Children.Add([_ground, title, description, value]);
+    }
+
+    protected override void SetContent(ChatEnhanceScrollData data)
+    {
+        (title.Text, description.Text, value.Text) = (data.title, data.description, data.Number);
+        Height = Top + description.Height + Margin;
+    }
+
+    protected override void OnResized()
+    {
+        _ground.Size = Size;
+        float top = Height / 2 - 12;
+        (title.At, value.At, description.At) = (title.At with { Y = top }, value.At with { Y = top }, description.At with { Y = Height / 2 - Top });
+    }
+}

@@ -1,0 +1,105 @@
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Gallery;
+
+/// <summary>What is talked about on the road, for a list to be tried out with.</summary>
+internal sealed class LineData(int number, int chance) : EnhanceScrollData
+{
+    private static readonly (string English, string Arabic)[] Said =
+    [
+        ("Who has seen my camel?", "من رأى جملي؟"),
+        ("There is tea at the second well.", "الشاي عند البئر الثانية."),
+        ("The road through the red rocks is open again, but keep to the left: the sand gives way on the other side.",
+            "فتح الطريق بين الصخور الحمراء من جديد، لكن الزموا اليسار فالرمل ينهار في الجهة الأخرى."),
+        ("Good battle!", "معركة جيدة!"),
+        ("We leave before sunrise. Bring water for two days, a rope, and somebody who can sing. The last time nobody could, and it was a long way.",
+            "نغادر قبل الشروق. أحضروا ماء ليومين وحبلا ومن يجيد الغناء. في المرة الماضية لم يغن أحد، وكان الطريق طويلا."),
+    ];
+
+    public string Name { get; } = $"{Travellers.Of(chance / 7)} {number}";
+    public string Text { get; } = Application.Current.Texts.IsArabic ? Said[chance % Said.Length].Arabic : Said[chance % Said.Length].English;
+
+    /// <summary>Stays open when the row is out of sight.</summary>
+    public bool IsOpen { get; set; }
+
+    public override Enum type => chance % 3 == 0 ? EnhanceScrollType.ChatNormalSelfRow : EnhanceScrollType.ChatNormalRow;
+}
+
+internal sealed class LineRow : EnhanceScrollPrefab<LineData>
+{
+    private const float Across = 520, Margin = 18, Top = 46, OpenHeight = 62;
+
+    private readonly ListRow _ground;
+    private readonly Label _name = new("", TextStyles.Strong) { At = new(Margin - Across / 2, 0), Pivot = Pivot.TopLeft, Markup = false };
+    private readonly Label _text = new("", TextStyles.Body) { At = new(Margin - Across / 2, 0), Pivot = Pivot.TopLeft, Fit = LabelFit.Grow, Width = Across - 2 * Margin };
+    private readonly Sprite[] _faces = [.. Enumerable.Range(0, 4).Select(static i => new Sprite("LevelStar") { At = new(i * 56 - 84, 0) }.FitInto(new(44)))];
+
+    public LineRow(RowLook look = RowLook.Plain)
+    {
+        fixedHeight = false;
+        _ground = new(look);
+        Children.Add([_ground, _name, _text, .. _faces]);
+        Parts.Add(new TapTrigger { Clicked = { Open } });
+        Width = Across;
+    }
+
+    protected override void SetContent(LineData data)
+    {
+        (_name.Text, _text.Text) = (data.Name, data.Text);
+        foreach (Sprite face in _faces) face.Object.Active = data.IsOpen;
+        Height = Top + _text.Height + Margin + (data.IsOpen ? OpenHeight : 0);
+    }
+
+    protected override void OnResized()
+    {
+        _ground.Size = Size;
+        _name.At = _name.At with { Y = Height / 2 - 12 };
+        _text.At = _text.At with { Y = Height / 2 - Top };
+        foreach (Sprite face in _faces) face.At = face.At with { Y = 38 - Height / 2 };
+    }
+
+    private void Open()
+    {
+        data.IsOpen = !data.IsOpen;
+        enhanceRow.UpdateRowData(data);
+    }
+}
+
+/// <summary>Somebody who rides by.</summary>
+internal sealed class RiderData(int number, int chance) : EnhanceScrollData
+{
+    public string Name { get; } = Travellers.Of(chance / 5);
+    public string Place { get; } = $"{number}";
+    public string Trophies { get; } = $"{chance % 6400:N0}";
+    public string Flag { get; } = $"Flag_{chance % 43:00}";
+
+    public override Enum type => EnhanceScrollType.TopDirodisPlayerRow;
+}
+
+internal sealed class RiderRow : EnhanceScrollPrefab<RiderData>
+{
+    private readonly Label _place = new("", TextStyles.Strong) { At = new(-212, 0), Size = new(70, 30), Fit = LabelFit.Shrink, MaxLines = 1 };
+    private readonly Sprite _flag = new Sprite("Flag_00") { At = new(-152, 0) }.FitInto(new(46));
+    private readonly Label _name = new("", TextStyles.Strong) { At = new(-112, 0), Pivot = Pivot.Left };
+    private readonly Label _trophies = new("", TextStyles.Strong) { At = new(176, 0), Pivot = Pivot.Left };
+
+    public RiderRow()
+    {
+        Size = new(520, 62);
+        Children.Add([new ListRow(RowLook.Gold) { Size = Size }, _place, _flag, _name, new Sprite("Pot") { At = new(144, 0) }.FitInto(new(44)), _trophies]);
+    }
+
+    protected override void SetContent(RiderData data) =>
+        (_place.Text, _flag.Source, _name.Text, _trophies.Text) = (data.Place, data.Flag, data.Name, data.Trophies);
+}
+
+internal static class Travellers
+{
+    private static readonly (string English, string Arabic)[] All =
+    [
+        ("Layla", "ليلى"), ("Omar", "عمر"), ("Salma", "سلمى"), ("Yusuf", "يوسف"), ("Noor", "نور"), ("Karim", "كريم"), ("Huda", "هدى"), ("Ziad", "زياد"),
+    ];
+
+    public static string Of(int number) => Application.Current.Texts.IsArabic ? All[number % All.Length].Arabic : All[number % All.Length].English;
+}

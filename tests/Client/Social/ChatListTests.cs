@@ -1,0 +1,69 @@
+using Wadi.Client.Account;
+using Wadi.Client.Social;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Tests;
+
+public sealed class ChatListTests : IDisposable
+{
+    private sealed class Request : EnhanceScrollData, IAsksPlayer
+    {
+        public bool canDonate { get; set; } = true;
+        public override Enum type => EnhanceScrollType.ChatRequestCardRow;
+    }
+
+    private sealed class Row : EnhanceScrollPrefab
+    {
+        public Row() => Size = new(200, 100);
+    }
+
+    private readonly Application _application = new();
+    private readonly ChatScrollContent _chat = new()
+    {
+        Size = new(200, 400),
+        listPrefabType =
+        {
+            { EnhanceScrollType.ChatNormalRow, static () => new Row() }, { EnhanceScrollType.ChatNormalSelfRow, static () => new Row() },
+            { EnhanceScrollType.ChatRequestCardRow, static () => new Row() },
+        },
+    };
+
+    public ChatListTests()
+    {
+        AccountManager.Instance.userId = 7;
+        _application.Scene.Add(_chat);
+    }
+
+    public void Dispose() => _application.Dispose();
+
+    [Fact]
+    public void WhoeverGoesOnSpeakingGoesOnInTheSameRow()
+    {
+        _chat.MergeMessage("Too early", 1);
+        _chat.Add(new ChatNormalData(8, "Omar", "Elder", "Hello", 10));
+        _chat.Add(new ChatNormalData(7, "Salim", "Member", "Hello!", 20));
+        _chat.MergeMessage("Anybody here?", 30);
+        Assert.True(_chat.IsLastChatYour());
+        ChatNormalData last = Assert.IsType<ChatNormalData>(_chat.GetLastEnhanceRow()!.data);
+        Assert.Equal((2, "Hello!\nAnybody here?", 30), (_chat.Count, last.content, last.createdTime));
+        _chat.Add(new Request());
+        _chat.MergeMessage("Lost", 40);
+        Assert.Equal((3, false), (_chat.Count, _chat.IsLastChatYour()));
+    }
+
+    [Fact]
+    public void RequestsOutOfSightAreToldWhereTheyAre()
+    {
+        var told = new List<string>();
+        _chat.AddOnDonateCardBubbleUpdate((below, above) => told.Add($"{string.Join(' ', above)} | {string.Join(' ', below)}"));
+        for (int i = 0; i < 40; i++) _chat.Add(i % 10 == 5 ? new Request { canDonate = i != 25 } : new ChatNormalData(8, "Omar", "", "", i));
+        Assert.Equal(" | 35 15 5", told[^1]);
+        _chat.MoveScrollerTo(20, 0.1f);
+        _application.Live(0.5);
+        Assert.Equal("15 5 | 35", told[^1]);
+        int before = told.Count;
+        _application.Live(0.5);
+        Assert.Equal(before, told.Count);
+    }
+}
