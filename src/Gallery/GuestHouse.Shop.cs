@@ -1,4 +1,5 @@
 using Wadi.Rules;
+using Wadi.Server;
 using static Wadi.Rules.ShopOffer;
 
 namespace Wadi.Gallery;
@@ -7,6 +8,18 @@ namespace Wadi.Gallery;
 public sealed partial class GuestHouse
 {
     private const long Hour = 3_600_000;
+
+    private static void FurnishShop(Account account)
+    {
+        ShopCard Card(CardType type, int bought = 0) => new(type, bought, 0, 0, isShopOffer: false, ShopStatus.AVAILABLE);
+        account.Shop =
+        [
+            Card(CardType.Archer, 10), Card(CardType.Bomber), Card(CardType.Minions, 31), Card(CardType.Giant, 4), Card(CardType.BabyDragon), Card(CardType.Prince),
+            new(CardType.Musketeer, 10, 50, account.NextShop, isShopOffer: true, ShopStatus.AVAILABLE),
+        ];
+        account.Offers = [.. AllOffers(account.Arena)];
+        account.PurchasedChests = new(3, 1);
+    }
 
     /// <summary>All that the shop ever offers, as if on one day. The first stands first in the shop.</summary>
     public static IEnumerable<ShopOffer> AllOffers(Arena arena)
@@ -22,7 +35,7 @@ public sealed partial class GuestHouse
         ];
 
         ShopOffer Offer(OfferType type, ChestType chest, int hours, CardType featured = 0) => new(
-            type, (int)chest, arena, now + hours * Hour, ShopStatus.AVAILABLE, isViewed: false, createdAt: now - order++)
+            type, (int)chest, arena, now + hours * Hour, ShopStatus.AVAILABLE, isViewed: true, createdAt: now - order++)
         {
             featuredCard = featured,
             legendaryFactor = type == OfferType.LEGENDARY_BANNER_OFFER ? 50 : 0,

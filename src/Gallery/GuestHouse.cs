@@ -55,6 +55,7 @@ public sealed partial class GuestHouse(bool hasBattles = false) : IDisposable
         account.Chests[0] = new(0, ChestType.Gold, 0, account.Arena, 0);
         account.Chests[1] = new(1, ChestType.Silver, now - 2760_000, account.Arena, 0);
         account.Chests[2] = new(2, ChestType.Magic, UserChest.NotStarted, account.Arena, 0);
+        FurnishShop(account);
     }
 
     private sealed class StoppedClock : TimeProvider

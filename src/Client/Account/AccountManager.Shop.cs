@@ -1,5 +1,4 @@
 using Wadi.Client.Lobby;
-using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
 using static Wadi.Rules.ServerProperty;
@@ -63,40 +62,33 @@ public sealed partial class AccountManager
     }
 
     /// <summary>Buys the day's copies of a card from one number to another, counted from 1, for gold.</summary>
-    /// <param name="usedGem">What paid for them, for the server's records: gems only if they have stood in for gold.</param>
-    /// <returns>The card; null when the gold or a limit does not allow it.</returns>
-    public PlayerCard? BuyCardsInShop(int fromIndex, int toIndex, BaseCardLevelReference cardLevelRef, int usedGem, int usedGold)
+    /// <param name="usedGem">Pearls that stand in for missing gold, if the player has agreed to that.</param>
+    /// <returns>The card; null when the money or a limit does not allow it, or others have been bought meanwhile.</returns>
+    public PlayerCard? BuyCardsInShop(CardType type, int fromIndex, int toIndex, int usedGem = 0)
     {
-        CardType type = cardLevelRef.type;
-        Rarity rarity = cardLevelRef.cardReference.rarity;
-        int quantity = toIndex - fromIndex + 1;
+        int quantity = toIndex - fromIndex + 1, before = gold;
         // Beyond the limit prices would grow past all numbers.
-        if (GetCardInShop(type) is not { } shop || !shop.CanPurchase(quantity, GetPlayerCardByType(type))) return null;
+        if (GetCardInShop(type) is not { } shop || shop.quantity != fromIndex - 1 || !shop.CanPurchase(quantity, GetPlayerCardByType(type))) return null;
+        Rarity rarity = BaseCardReference.Get(type)!.rarity;
         int price = Economy.GetPurchaseCardPrice(fromIndex, toIndex, rarity);
-        if (gold < price)
-        {
-            HUD.Instance.ShowText(Application.Texts.Get("Text_NotEnoughGold"), Palette.TooDear);
-            return null;
-        }
+        if (!Pay(price, usedGem)) return null;
         PlayerCard card = AddCards(type, quantity).Card;
-        AddGold(-price);
         DeductCardInShop(type, quantity);
-        LobbyConnection.Instance.PurchaseCard(type, quantity, price, usedGem, usedGold);
+        LobbyConnection.Instance.PurchaseCard(type, quantity, price, usedGem, Math.Min(before, price));
         UpdatePurchaseCardQuestProgress(rarity, quantity);
         return card;
     }
 
     /// <summary>Buys all copies of an offer for gems.</summary>
     /// <returns>The card; null when there are too few gems, or the offer is over.</returns>
-    public PlayerCard? BuyOfferCardsInShop(BaseCardLevelReference cardLevelRef)
+    public PlayerCard? BuyOfferCardsInShop(CardType type)
     {
-        CardType type = cardLevelRef.type;
-        if (GetCardInShop(type) is not { isShopOffer: true } shop || shop.IsPurchased() || gem < shop.pearlPrice) return null;
-        PlayerCard card = AddCards(type, shop.quantity).Card;
+        if (GetCardInShop(type) is not { isShopOffer: true } shop || shop.IsPurchased() || shop.IsExpired(Now) || gem < shop.pearlPrice) return null;
         AddGem(-shop.pearlPrice);
+        PlayerCard card = AddCards(type, shop.quantity).Card;
         DeductCardInShop(type, shop.quantity);
         LobbyConnection.Instance.PurchaseCardOffer(type, shop.quantity, shop.pearlPrice);
-        UpdatePurchaseCardQuestProgress(cardLevelRef.cardReference.rarity, shop.quantity);
+        UpdatePurchaseCardQuestProgress(BaseCardReference.Get(type)!.rarity, shop.quantity);
         return card;
     }
 

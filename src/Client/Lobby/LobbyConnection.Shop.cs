@@ -10,13 +10,12 @@ namespace Wadi.Client.Lobby;
 public sealed partial class LobbyConnection
 {
     /// <summary>The shop's cards have run out: fetches those of the new day.</summary>
-    public void UpdateCardShop() => Send(ServerCommand.UPDATE_SHOP, null, UpdateCardShopCallback);
-
-    private void UpdateCardShopCallback(NetObject reply)
+    public void UpdateCardShop(Action then, Action refused) => Send(ServerCommand.UPDATE_SHOP, null, reply =>
     {
+        then();
         Account.ReadShop(reply);
         EventManager.Instance.TriggerEvent(new ShopRenewed());
-    }
+    }, _ => refused());
 
     /// <param name="cost">In gold.</param>
     /// <param name="gemUsed">Gems that stood in for missing gold.</param>

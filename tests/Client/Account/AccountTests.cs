@@ -80,21 +80,21 @@ public sealed class AccountTests : IDisposable
         _data["shop"] = new NetObject[] { new() { ["id"] = 100, ["q"] = 98 }, new() { ["id"] = 101, ["q"] = 10, ["isof"] = true, ["prl"] = 20, ["xpa"] = long.MaxValue }, new() { ["id"] = 102 } };
         _data["g"] = 1000;
         Account.Init(_data);
-        Assert.Null(Account.BuyCardsInShop(99, 101, BaseCardLevelReference.Get(100, 1)!, 0, 0));
+        Assert.Null(Account.BuyCardsInShop((CardType)100, 99, 101));
         Assert.Equal(1000, Account.gold);
-        Assert.Equal(7, Account.BuyCardsInShop(99, 100, BaseCardLevelReference.Get(100, 1)!, 0, 398)!.currentCardNumber);
+        Assert.Equal(7, Account.BuyCardsInShop((CardType)100, 99, 100)!.currentCardNumber);
         Assert.Equal(1000 - 398, Account.gold);
 
-        Assert.Equal(10, Account.BuyOfferCardsInShop(BaseCardLevelReference.Get(101, 1)!)!.currentCardNumber);
+        Assert.Equal(10, Account.BuyOfferCardsInShop((CardType)101)!.currentCardNumber);
         Assert.Equal(0, Account.gem);
-        Assert.Null(Account.BuyOfferCardsInShop(BaseCardLevelReference.Get(101, 1)!));
+        Assert.Null(Account.BuyOfferCardsInShop((CardType)101));
 
         // Nobody earns gold by buying copies that would only be paid out.
         PlayerCard full = Account.AddCards((CardType)102, 1).Card;
         full.currentCardNumber = Economy.GetMaxCardPlayerCanKeep(full.cardRef!.rarity, full.currentCardLevel) - 1;
         Account.gold = GameConstants.MAX_GOLD;
-        Assert.Null(Account.BuyCardsInShop(1, 2, BaseCardLevelReference.Get(102, 1)!, 0, 0));
-        Assert.NotNull(Account.BuyCardsInShop(1, 1, BaseCardLevelReference.Get(102, 1)!, 0, 0));
+        Assert.Null(Account.BuyCardsInShop((CardType)102, 1, 2));
+        Assert.NotNull(Account.BuyCardsInShop((CardType)102, 1, 1));
     }
 
     [Fact]

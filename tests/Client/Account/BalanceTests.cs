@@ -51,8 +51,8 @@ public sealed class BalanceTests : IDisposable
         });
         Check("a chest that begins to open", static () => Lobby.UnlockChest(2));
         for (int times = 0; times < 3; times++) Check("a raised card", RaiseCard);
-        Check("cards from the shop", static () => Buy(1, 3));
-        Check("more of them", static () => Buy(4, 4));
+        Check("cards from the shop", static () => Buy(11, 13));
+        Check("more of them", static () => Buy(14, 14));
         Check("gold for pearls", static () =>
         {
             ShopGoldReference pack = ShopGoldReference.Get(ShopGoldItemType.POUCH_OF_GOLD)!;
@@ -76,6 +76,50 @@ public sealed class BalanceTests : IDisposable
     }
 
     [Fact]
+    public void PearlsStandInForMissingGold()
+    {
+        // They cost 9,990.
+        Lobby.PurchaseOfferChest(Account.shopOffer!.First(static offer => offer.IsChestOffer()), gemUsed: Economy.ConvertGoldToGem(16_000 - Account.gold));
+        _application.Until(Lobby.CanSendRequest);
+        int gold = Account.gold, copies = Copies;
+        Check("ninety copies", () =>
+        {
+            GameUIPopupManager.Instance.Show(Popup.ShopCardInfo, new ShopCardToShow(Sold.cardType));
+            Press(Popup.ShopCardInfo, "9,990");
+            Press(Popup.NotEnoughResource, $"{Economy.ConvertGoldToGem(9_990 - gold):N0}");
+        });
+        Assert.Equal((0, copies + 90), (Account.gold, Copies));
+
+        // The lobby knows nothing of this gold.
+        Check("what is refused", static () =>
+        {
+            Account.AddGold(50_000);
+            ShopGoldReference pack = ShopGoldReference.Get(ShopGoldItemType.POUCH_OF_GOLD)!;
+            Assert.NotNull(Account.BuyCardsInShop(Account.CardsInShop[1].cardType, 1, 5));
+            Lobby.PurchaseGoldPackage(pack.type, pack.gemPrice);
+        });
+        Assert.Contains(HUD.Instance.Showing, toast => toast.text == _application.Texts.Get("Text_Refused"));
+        Assert.Equal(1000, Account.gold);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ABrokenLineLosesNothingAndTakesNothingTwice(bool hasArrived)
+    {
+        (int Gold, int Copies) before = (Account.gold, Copies);
+        Buy(11, 20);
+        (int Gold, int Copies) after = (Account.gold, Copies);
+        // Long enough for the lobby to do it, but nobody here listens.
+        if (hasArrived) Thread.Sleep(500);
+        Lobby.HandleConnectionLost(ServerError.SERVER_UNKNOWN);
+        Lobby.RestartGame();
+        _application.Until(static () => Director.Instance.IsOnGameScreen() && Lobby.CanSendRequest());
+        Check("a new beginning", static () => { });
+        Assert.True((Account.gold, Copies) == after || !hasArrived && (Account.gold, Copies) == before);
+    }
+
+    [Fact]
     public void ASearchTellsHowLongItMayTakeAndCanBeGivenUp()
     {
         _application.Live(0.3);
@@ -92,11 +136,14 @@ public sealed class BalanceTests : IDisposable
     private static void RaiseCard() =>
         Assert.True(Account.UpgradeCard(Account.GetCardFoundList().First(static card => card.CanUpgrade(Account.gold)).cardType));
 
-    private static void Buy(int from, int to)
-    {
-        BaseCardLevelReference card = BaseCardLevelReference.Get(Account.CardsInShop[0].cardType, 1)!;
-        Assert.NotNull(Account.BuyCardsInShop(from, to, card, 0, Economy.GetPurchaseCardPrice(from, to, card.cardReference.rarity)));
-    }
+    private static void Buy(int from, int to) => Assert.NotNull(Account.BuyCardsInShop(Account.CardsInShop[0].cardType, from, to));
+
+    /// <summary>Ten copies of it have been bought today.</summary>
+    private static ShopCard Sold => Account.CardsInShop[0];
+    private static int Copies => Account.GetPlayerCardByType(Sold.cardType)!.currentCardNumber;
+
+    private static void Press(Popup popup, string price) =>
+        GameUIPopupManager.Instance.GetOpeningPopupByType(popup)!.Object.GetAllBelow<PriceButton>().First(button => button.Price.Text == price).Clicked.Run(GameUIPopupManager.Instance);
 
     private static ChestData Giant => ChestData.Get(ChestType.Giant, Account.arena)!;
 

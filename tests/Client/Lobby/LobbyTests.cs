@@ -124,7 +124,7 @@ public sealed class LobbyTests : IDisposable
     {
         ComeHome();
         _lobby.Answer = static (_, _) => null;
-        Connection.UpdateCardShop();
+        Connection.UpdateCardShop(static () => { }, static () => { });
         _application.Live(4.9);
         Assert.False(Base.Global.isWeakConnection);
         _application.Live(0.2);

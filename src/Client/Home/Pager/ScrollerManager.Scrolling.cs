@@ -43,11 +43,14 @@ public sealed partial class ScrollerManager
         if (excess != 0) ScrollBy(duration, excess, callback);
     }
 
+    /// <summary>Never beyond the page's ends.</summary>
     /// <param name="way">Upwards; the page goes the other way.</param>
     public void ScrollBy(float duration, float way, Action? callback = null)
     {
         ForceStopTweening();
         ScrollView view = scrollViews[currentPageIndex];
+        Vector2 place = view.Panel.ClipOffset;
+        way = view.Nearest(place + new Vector2(0, way)).Y - place.Y;
         float moved = 0;
         tweener = Application.Tweens.Number(Object, 0, way, duration, value =>
         {

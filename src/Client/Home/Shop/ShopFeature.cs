@@ -1,16 +1,63 @@
+using Wadi.Client.Account;
 using Wadi.Client.Ui;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Client.Home;
 
 /// <summary>The shop, and the window for missing money.</summary>
 public sealed class ShopFeature : Feature
 {
-    public override IEnumerable<BasePopup> Popups() => [new NotEnoughResourcePopup()];
+    private static AccountManager Account => AccountManager.Instance;
+
+    public override IEnumerable<BasePopup> Popups() =>
+        [new ShopCardInfoPopup(), new BuyCardConfirmPopup(), new ShopGoldPopup(), new MoreOffersPopup(), new NotEnoughResourcePopup()];
 
     public override IEnumerable<(string Name, Action Open)> Shots() =>
     [
-        ("shop/not-enough", static () => GameUIPopupManager.Instance.Show(
-            Popup.NotEnoughResource, new MissingMoney(PurchaseType.UPGRADE_CARD, 14_280, static _ => true))),
-        ("shop/not-enough-pearls", static () => GameUIPopupManager.Instance.Show(Popup.NotEnoughResource, new MissingMoney())),
+        ("shop", AtShop()),
+        ("shop/offers", AtShop(static page => page.MoveToOfferTab())),
+        ("shop/offers/others", AtShop(static page =>
+        {
+            Account.shopOffer!.RemoveRange(0, GameConstants.MAXIMUM_OFFER_SHOWN_IN_SHOP_PAGE);
+            page.MoveToOfferTab();
+        })),
+        ("shop/more", AtShop(static _ => GameUIPopupManager.Instance.Show(Popup.MoreOffersPopup))),
+        ("shop/end", AtShop(static page => page.MoveToGemTab())),
+        ("shop/sold-out", AtShop(static _ =>
+        {
+            foreach (ShopCard card in Account.CardsInShop) card.Deduct(card.GetCopiesLeft());
+            foreach (ShopOffer offer in Account.shopOffer ?? []) offer.MarkAsPurchased();
+            for (int bought = 0; bought < GameConstants.BUY5GET1_REQUIRED_QUANTITY; bought++) Account.AddPurchaseChestCount(ChestType.Magic);
+        })),
+        ("shop/friday", AtShop(static _ => Account.ReadShop(new()
+        {
+            [SHOP] = ((CardType[])[CardType.Musketeer, CardType.Archer, CardType.Bomber, CardType.Minions, CardType.Giant, CardType.HogRider, CardType.BabyDragon, CardType.Prince, CardType.Witch])
+                .Select(static (card, i) => new ShopCard(card, i == 0 ? 10 : 0, 50, Account.nextShopTime, isShopOffer: i == 0, ShopStatus.AVAILABLE).Write()).ToArray(),
+            [NEXT_SHOP] = Account.nextShopTime, [IS_IN_EPIC_SUNDAY] = true,
+        }))),
+        ("shop/locked", AtShop(static _ => Account.arena = Arena.TrainingCamp)),
+        ("shop/card", ShowCard(isOffer: false)),
+        ("shop/card/offer", ShowCard(isOffer: true)),
+        ("shop/card/confirm", AtShop(static _ =>
+        {
+            ShowCard(isOffer: true)();
+            GameUIPopupManager.Instance.Show(Popup.BuyCardConfirmPopup, new ShopCardToShow(Account.CardsInShop.First(static card => card.isShopOffer).cardType));
+        })),
+        ("shop/gold", AtShop(static page => GameUIPopupManager.Instance.Show(Popup.ShopGold, new GoldToShow(ShopGoldReference.Get(ShopGoldItemType.BUCKET_OF_GOLD)!, page.goldPanel)))),
+        ("shop/not-enough", AtShop(static _ => GameUIPopupManager.Instance.Show(
+            Popup.NotEnoughResource, new MissingMoney(PurchaseType.UPGRADE_CARD, 14_280, static _ => true)))),
+        ("shop/not-enough-pearls", AtShop(static _ => GameUIPopupManager.Instance.Show(Popup.NotEnoughResource, new MissingMoney()))),
     ];
+
+    private static Action ShowCard(bool isOffer) => AtShop(_ =>
+        GameUIPopupManager.Instance.Show(Popup.ShopCardInfo, new ShopCardToShow(Account.CardsInShop.First(card => card.isShopOffer == isOffer).cardType)));
+
+    /// <param name="then">What it changes in the account shows at once.</param>
+    private static Action AtShop(Action<ShopPage>? then = null) => () =>
+    {
+        GameUIManager.Instance!.MoveToPage(Pages.Shop, immediate: true);
+        then?.Invoke(GameUIManager.Instance.contentGameUI.shopPage!);
+        Account.DeductCardInShop(0, 0);
+    };
 }

@@ -1,14 +1,94 @@
+using Wadi.Client.Account;
+using Wadi.Engine;
+
 namespace Wadi.Client.Home;
 
-/// <summary>Cards, chests and gold for sale.</summary>
+/// <summary>The shop: cards of the day, offers, chests and gold for pearls, and where pearls come from. Before the first arena it is shut.</summary>
 public sealed class ShopPage : BasePage
 {
-    protected override void OnCreated()
+    /// <summary>The width of every section.</summary>
+    public const float RoomForGoods = 596;
+
+    /// <summary>What the bars cover of the page.</summary>
+    private const float TopBar = 76, TabBar = 128;
+    private const float Gap = 18, ScrollTime = 0.7f;
+
+    /// <summary>From the window's upper edge down.</summary>
+    private readonly Widget container = new() { Name = "Container", Size = default, Parts = { new Anchor { Top = (1, 0) } } };
+    private readonly Widget _ground = new() { Name = "Ground", Size = default };
+    private ClosedStall? lockedUI;
+
+    public CardPanel cardPanel { get; } = new();
+    public OfferManager offerPanel { get; } = new();
+    public TreasuePanel treasurePanel { get; } = new();
+    public GoldPanel goldPanel { get; } = new();
+    public GemsPanel gemPanel { get; } = new();
+
+    private Widget[] Sections => [cardPanel, offerPanel, treasurePanel, goldPanel, gemPanel];
+
+    public override void Init(Panel parentPanel)
     {
-        base.OnCreated();
-        Room.Children.Add(new ComingSoon("Shop", "Text_Shop", "Soon_Shop"));
+        base.Init(parentPanel);
+        Arrange();
+    }
+
+    public override void OnPageBecameVisible()
+    {
+        cardPanel.ShowCardAnimation();
+        gemPanel.Refresh();
     }
 
     /// <summary>Leads to where pearls are found.</summary>
-    public void MoveToGemTab() => GameUIManager.Instance!.MoveToPage(Pages.Shop, immediate: false);
+    public void MoveToGemTab() => MoveTo(gemPanel);
+    public void MoveToGoldTab() => MoveTo(goldPanel);
+
+    /// <summary>To the offers, or to where they would stand.</summary>
+    public void MoveToOfferTab() => MoveTo(offerPanel.Object.Active ? offerPanel : treasurePanel);
+
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        container.Children.Add(Sections);
+        Room.Children.Add(_ground);
+        Room.Children.Add(container);
+        Room.Resized += Arrange;
+        foreach (Widget section in Sections) section.Resized += Arrange;
+        Parts.Add(new Follows(AccountPart.Shop, ShowOffers));
+    }
+
+    /// <summary>Also opens the shop for a player who has reached the first arena.</summary>
+    private void ShowOffers()
+    {
+        bool isOpen = AccountManager.Instance.IsShopUnlocked();
+        foreach (Widget section in Sections) section.Object.Active = isOpen;
+        gemPanel.Object.Active = true;
+        if (isOpen) offerPanel.Fill();
+        else if (lockedUI == null) _ground.Children.Add(lockedUI = new());
+        lockedUI?.Object.Active = !isOpen;
+        Arrange();
+    }
+
+    /// <summary>Puts the sections under each other, and lets the page scroll as far as they reach.</summary>
+    private void Arrange()
+    {
+        if (parentPanel == null) return;
+        float y = -TopBar, foot = TabBar - Room.Height;
+        if (!AccountManager.Instance.IsShopUnlocked()) y = foot + gemPanel.Height;
+        foreach (Widget section in Sections)
+        {
+            if (!section.Object.Active) continue;
+            section.At = section.At with { Y = y - section.Height / 2 };
+            y -= section.Height + Gap;
+        }
+        float top = Room.Height / 2;
+        ScrollView view = parentPanel.Get<ScrollView>()!;
+        view.Content = Rect.Between(-Room.Width / 2, Math.Min(-top, top + y + Gap - TabBar), Room.Width / 2, top);
+        view.UpdateBoundsSoon();
+    }
+
+    private static void MoveTo(Widget section)
+    {
+        GameUIManager.Instance!.MoveToPage(Pages.Shop, immediate: false);
+        ScrollerManager.Instance.MoveTo(ScrollTime, section.Object.Position);
+    }
 }

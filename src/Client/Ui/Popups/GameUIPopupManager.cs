@@ -3,8 +3,8 @@ using Wadi.Engine;
 namespace Wadi.Client.Ui;
 
 /// <summary>
-/// The windows of a screen: each newly shown one lies above all others, and the screen behind them is darkened. A tap
-/// beside them closes the newest.
+/// The windows of a screen: each newly shown one lies above all others, and what is behind it is darkened. A tap beside it
+/// closes it.
 /// </summary>
 public class GameUIPopupManager : Component
 {
@@ -15,6 +15,7 @@ public class GameUIPopupManager : Component
 
     private readonly BasePopup[] popups;
     private readonly Box dim;
+    private readonly Panel _dimPanel = new();
     private readonly TapTrigger dimEventTrigger = new();
     private Tween? dimTweener;
 
@@ -23,7 +24,7 @@ public class GameUIPopupManager : Component
         this.popups = popups;
         Object.Layer = Layer.Popup;
         Children.Add(camera = InterfaceCamera.For(Layers.Popup, order: 30));
-        Children.Add(dim = new() { Name = "Dim", Color = Rgba.Hex(0x1E0A24), Alpha = 0, Parts = { new Panel(), UIHelper.FullScreen(), dimEventTrigger } });
+        Children.Add(dim = new() { Name = "Dim", Color = Rgba.Hex(0x1E0A24), Alpha = 0, Parts = { _dimPanel, UIHelper.FullScreen(), dimEventTrigger } });
         Children.Add(popups);
     }
 
@@ -67,11 +68,12 @@ public class GameUIPopupManager : Component
         }
         ShowDim(isShowDim);
         popup.Show();
-        popup.SetDepth(GetNextPopupDepth());
+        popup.SetDepth(GetNextPopupDepth() + 1);
         popup.isOpening = true;
         // The newest is the one that a tap beside it closes.
         listOpenningPopup.Remove(popup);
         listOpenningPopup.Add(popup);
+        LayDim();
         return popup;
     }
 
@@ -93,6 +95,7 @@ public class GameUIPopupManager : Component
             popup.isOpening = false;
         }
         if (!keepDim && listOpenningPopup.Count == 0) HideDim();
+        LayDim();
     }
 
     public void HideAll()
@@ -186,6 +189,13 @@ public class GameUIPopupManager : Component
 
     /// <summary>Pages must not be pushed about behind a window.</summary>
     protected virtual void TellPages(bool isOpen) => EventManager.Instance.TriggerEvent(new OnOpenPopupEvent(isOpen));
+
+    /// <summary>Right behind the newest window, so that it also darkens those below and keeps taps from them.</summary>
+    private void LayDim()
+    {
+        BasePopup? newest = listOpenningPopup.FindLast(static popup => popup.isOpening && popup.ShouldShowDim());
+        _dimPanel.Depth = newest == null ? 0 : newest.panel.Depth - 1;
+    }
 
     /// <summary>At once: a fade that still ran would take it away again.</summary>
     private void SetCatcher()

@@ -1,0 +1,50 @@
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Home;
+
+/// <summary>Asks before a whole stack of cards is bought for pearls.</summary>
+public sealed class BuyCardConfirmPopup : BasePopup, IShows<ShopCardToShow>
+{
+    private readonly Label lblContent = SmallPopup.Words("", lines: 3);
+    private readonly PriceButton btnYes = new("", Money.Pearls, " ");
+    private readonly TextButton btnCancel = new TextButton("", ButtonLook.Blue).Says("Answer_No");
+
+    private CardType _card;
+
+    public BuyCardConfirmPopup()
+    {
+        btnYes.Caption.Says("Answer_Yes");
+        btnYes.Clicked.Add(EventConfirmBuyCards);
+        btnCancel.Clicked.Add(OnCloseEvent);
+        frame = SmallPopup.Make(new PopupFrame("", RibbonLook.Gold).Says("Text_Card_Release_Offer"), lblContent, SmallPopup.Answers(btnCancel, btnYes));
+        // What it asks about is no longer sold.
+        Parts.Add(new Hears<ShopRenewed>(_ => OnCloseEvent()));
+    }
+
+    public override Popup GetPopupType() => Popup.BuyCardConfirmPopup;
+
+    public void SetContent(ShopCardToShow card)
+    {
+        _card = card.Type;
+        if (AccountManager.Instance.GetCardInShop(_card) is not { } offer) return;
+        lblContent.Text = Application.Texts.Get("Text_Confirm_Buy_Card_Offer", offer.quantity, Utils.GetCardName(BaseCardReference.Get(_card)!), offer.pearlPrice);
+        btnYes.Price.Text = $"{offer.pearlPrice:N0}";
+    }
+
+    private void EventConfirmBuyCards()
+    {
+        int copies = AccountManager.Instance.GetCardInShop(_card)?.quantity ?? 0;
+        OnCloseEvent();
+        if (AccountManager.Instance.BuyOfferCardsInShop(_card) == null)
+        {
+            ShopTalk.Say("Text_Refused");
+            return;
+        }
+        ShopTalk.Thank(BaseCardReference.Get(_card)!);
+        (popupManager.GetOpeningPopupByType(Popup.ShopCardInfo) as ShopCardInfoPopup)?.OnOfferPurchased(copies);
+    }
+}

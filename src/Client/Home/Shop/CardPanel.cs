@@ -1,0 +1,135 @@
+using System.Numerics;
+using Wadi.Client.Account;
+using Wadi.Client.Lobby;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Home;
+
+/// <summary>The cards of the day, and when others come. Four stand side by side; an offer takes the room of two.</summary>
+public sealed class CardPanel : Widget
+{
+    public const float Gap = 8;
+    private const float Head = 54, SecondsToNextTry = 30;
+
+    private readonly List<CardBoxPrefab> cardPrefabs = [];
+    private readonly Widget cardContainer = new() { Size = default }, _head = new() { Size = default };
+    private readonly Countdown _untilNext = new() { ColorHex = "FFDCA8" };
+    private bool _hasTurned;
+
+    public CardPanel()
+    {
+        Size = new(ShopPage.RoomForGoods, Head + CardBoxPrefab.Cell.Y);
+        var title = new Ribbon("") { At = new(-124, -24), Size = new(276, 46) };
+        title.Label.Says("Shop_Daily");
+        _untilNext.Ended = RefreshShop;
+        _head.Children.Add([
+            title,
+            new Sprite("Well")
+            {
+                At = new(184, -24), Size = new(228, 40),
+                Children =
+                {
+                    new Label("", TextStyles.Caption.In(Palette.Quiet)) { At = new(-50, 0), Size = new(96, 30), Fit = LabelFit.Shrink, MaxLines = 1 }.Says("Shop_New_In"),
+                    new Label("", TextStyles.Number) { At = new(50, 0), Size = new(112, 30), Fit = LabelFit.Shrink, MaxLines = 1, Parts = { _untilNext } },
+                },
+            },
+        ]);
+        Children.Add([_head, cardContainer]);
+        Parts.Add(new Follows(AccountPart.Shop, AddShopItems));
+        Parts.Add(new Follows(AccountPart.Cards, UpdateCardInShop));
+        Parts.Add(new Follows(AccountPart.Money, UpdateCardInShop));
+    }
+
+    /// <summary>Other cards are on their way, and those here can no longer be bought.</summary>
+    public bool isRefreshingShop { get; private set; }
+
+    public void UpdateCardInShop()
+    {
+        foreach (CardBoxPrefab card in cardPrefabs) card.UpdateCardLeft();
+    }
+
+    /// <summary>The cards turn round when they are seen for the first time.</summary>
+    public void ShowCardAnimation()
+    {
+        if (_hasTurned) return;
+        _hasTurned = true;
+        for (int i = 0; i < cardPrefabs.Count; i++) cardPrefabs[i].ShowCardAnimation(i);
+    }
+
+    /// <summary>Offers first, then by rarity and by what they cost in battle.</summary>
+    private static IEnumerable<ShopCard> SortUnlocksCard() => AccountManager.Instance.CardsInShop
+        .Where(static card => BaseCardReference.Get(card.cardType) != null)
+        .OrderBy(static card => card.sortInShop).ThenBy(static card => BaseCardReference.Get(card.cardType)!.rarity)
+        .ThenBy(static card => BaseCardReference.Get(card.cardType)!.manaCost);
+
+    private void AddShopItems()
+    {
+        _untilNext.Until = AccountManager.Instance.GetNextShopTime();
+        ShopCard[] cards = [.. SortUnlocksCard()];
+        if (cards.Select(static card => card.cardType).SequenceEqual(cardPrefabs.Select(static box => box.cardType)))
+        {
+            UpdateCardInShop();
+            return;
+        }
+        while (cardContainer.Children.Count > 0) cardContainer.Children[0].Destroy();
+        cardPrefabs.Clear();
+        _hasTurned = false;
+        foreach (ShopCard card in cards) cardPrefabs.Add(new(card.cardType, card.isShopOffer, this));
+        List<Widget> shown = [.. cardPrefabs];
+        if (AccountManager.Instance.isInEpicSunday) shown.Add(EpicFriday());
+        Place(shown);
+    }
+
+    /// <summary>Says why there are more epic cards than usual, in the room that they leave.</summary>
+    private static Sprite EpicFriday() => new("OfferGreen")
+    {
+        Size = new(2 * CardBoxPrefab.Cell.X + Gap, CardBoxPrefab.Cell.Y),
+        Children =
+        {
+            new Shine(230, 0xF4FFB0, 0.6f) { At = new(0, 26) }, new Sprite("Icon_Cards_Epic") { At = new(0, 28) }.FitInto(new(128)),
+            new Label("", TextStyles.Title.At(31)) { At = new(0, -72), Size = new(250, 40), Fit = LabelFit.Shrink, MaxLines = 1 }.Says("Shop_Epic_Friday"),
+        },
+    };
+
+    private void Place(List<Widget> boxes)
+    {
+        Vector2 cell = CardBoxPrefab.Cell;
+        int rows = 1;
+        float x = 0;
+        var places = new Vector2[boxes.Count];
+        for (int i = 0; i < boxes.Count; i++)
+        {
+            if (x + boxes[i].Width > ShopPage.RoomForGoods + 1) (x, rows) = (0, rows + 1);
+            places[i] = new(x + (boxes[i].Width - ShopPage.RoomForGoods) / 2, -(rows - 1) * (cell.Y + Gap));
+            x += boxes[i].Width + Gap;
+        }
+        Height = Head + rows * (cell.Y + Gap) - Gap;
+        _head.At = new(0, Height / 2);
+        cardContainer.At = new(0, Height / 2 - Head - cell.Y / 2);
+        for (int i = 0; i < boxes.Count; i++)
+        {
+            boxes[i].At = places[i];
+            cardContainer.Children.Add(boxes[i]);
+        }
+    }
+
+    /// <summary>A new day: once its cards are there the countdown begins anew by itself.</summary>
+    private void RefreshShop()
+    {
+        CancelCall(nameof(RefreshShop));
+        isRefreshingShop = true;
+        LobbyConnection.Instance.UpdateCardShop(RefreshShopDone, RefreshShopError);
+        LobbyConnection.Instance.UpdateDailyQuest();
+    }
+
+    private void RefreshShopDone() => isRefreshingShop = false;
+
+    /// <summary>Nobody may buy yesterday's cards, but the lobby may have been in a hurry.</summary>
+    private void RefreshShopError()
+    {
+        isRefreshingShop = false;
+        CallLater(RefreshShop, SecondsToNextTry);
+    }
+}

@@ -1,0 +1,52 @@
+using Wadi.Client.Base;
+using Wadi.Engine;
+
+namespace Wadi.Client.Home;
+
+/// <summary>Light and glitter round a chest that is for sale, borrowed for as long as it can be seen.</summary>
+public sealed class ChestEffect : Widget
+{
+    private SceneObject? _effect;
+
+    public ChestEffect() => Size = default;
+
+    /// <summary>Its name in the pools; none when empty.</summary>
+    public string Effect
+    {
+        get;
+        set
+        {
+            if (field == value) return;
+            field = value;
+            if (!IsActive) return;
+            GiveBack();
+            Borrow();
+        }
+    } = "";
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        Borrow();
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        GiveBack();
+    }
+
+    private void Borrow()
+    {
+        if (Effect.Length == 0) return;
+        _effect = MyPoolManager.Instance.Spawn(Effect);
+        _effect.Parent = Object;
+        _effect.At = default;
+    }
+
+    private void GiveBack()
+    {
+        if (_effect is { IsDestroyed: false } effect) MyPoolManager.Instance.Despawn(effect);
+        _effect = null;
+    }
+}

@@ -1,0 +1,91 @@
+using Wadi.Client.Account;
+using Wadi.Client.Lobby;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Home;
+
+/// <summary>Where pearls come from, and how many wait there now. The diver sends everybody here who has too few.</summary>
+public sealed class GemsPanel : Widget
+{
+    /// <summary>Chests become ready without anybody doing anything.</summary>
+    private const float SecondsBetweenLooks = 5;
+
+    private readonly Source _quests = new("Quests", "Shop_Quests", static () => GameUIPopupManager.Instance.Show(Popup.DailyQuestPopup)) { At = new(-64, -20) };
+    private readonly Source _achievements = new("Achievements", "Achievements_Title", static () => GameUIPopupManager.Instance.Show(Popup.Achievement)) { At = new(73, -20) };
+    private readonly Source _chests = new("Chest_Free01", "Shop_Sources_Chests", static () => GameUIManager.Instance!.MoveToPage(Pages.Battle, immediate: false)) { At = new(210, -20) };
+
+    public GemsPanel()
+    {
+        Application.Current.Atlases.Load("pictures/hosts");
+        Size = new(ShopPage.RoomForGoods, 204);
+        var title = new Ribbon("", RibbonLook.Blue) { At = new(76, 72), Size = new(300, 46) };
+        title.Label.Says("Shop_Find_Pearls");
+        Children.Add([
+            new Sprite("OfferTeal") { At = new(0, -18), Size = new(ShopPage.RoomForGoods, 168) }, title,
+            new Host("Diver_Pearls", 184, 0.45f) { At = new(-216, -4) }, _quests, _achievements, _chests,
+        ]);
+        foreach (AccountPart part in (AccountPart[])[AccountPart.Quests, AccountPart.Achievements, AccountPart.FreeChest, AccountPart.CrownChest])
+            Parts.Add(new Follows(part, Refresh));
+    }
+
+    public void Refresh()
+    {
+        AccountManager account = AccountManager.Instance;
+        long now = LobbyConnection.Instance.GetCurrentServerTimeLong();
+        int quests = 0, achievements = 0, chests = 0;
+        foreach (DailyQuest quest in account.dailyQuest ?? [])
+            if (quest.status == DailyQuest.QuestStatus.CLAIM_REWARD) quests += DailyQuestReference.Get(quest.questId)?.pearl ?? 0;
+        if (account.GetDailyQuestStar() >= GameConstants.DAILY_QUEST_STAR_NUMBER_TO_CLAIM_REWARD) quests += LeastIn(ChestType.DailyQuest);
+        for (Achievement type = 0; type < Achievement.TOTAL; type++)
+            if (account.GetAchievement(type) is { status: UserAchievement.Status.CLAIMABLE } achievement) achievements += achievement.nextStep?.pearlReward ?? 0;
+        if (Economy.IsFreeChestReady(account.freeChestTime, now)) chests += LeastIn(ChestType.Free);
+        if (Economy.IsCrownChestReady(account.crownChestTime, account.crownChestNumb, now)) chests += LeastIn(ChestType.Crown);
+        (_quests.Waiting, _achievements.Waiting, _chests.Waiting) = (quests, achievements, chests);
+    }
+
+    private static int LeastIn(ChestType chest) => ChestData.Get(chest, AccountManager.Instance.arena)?.gemMin ?? 0;
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        CallLater(Refresh, SecondsBetweenLooks, SecondsBetweenLooks);
+    }
+
+    protected override void OnDisabled()
+    {
+        base.OnDisabled();
+        CancelCall(nameof(Refresh));
+    }
+
+    /// <summary>One of them. A tap leads there.</summary>
+    private sealed class Source : Sprite
+    {
+        private readonly Label _count = new("", TextStyles.Number.At(22)) { At = new(-14, 0) }, _none = new("–", TextStyles.Strong) { At = new(0, -35) };
+        private readonly Widget _pearls;
+
+        public Source(string picture, string name, Action go) : base("ButtonSand")
+        {
+            Application.Current.Atlases.Load("pictures/chests");
+            Size = new(134, 124);
+            _pearls = new() { At = new(0, -35), Children = { _count, new Sprite("Pearl") { At = new(18, 0) }.FitInto(new(30)) } };
+            Children.Add([
+                new Sprite(picture) { At = new(0, 28) }.FitInto(new(58)),
+                new Label("", TextStyles.Strong.At(19)) { At = new(0, -10), Size = new(122, 24), Fit = LabelFit.Shrink, MaxLines = 1 }.Says(name), _pearls, _none,
+            ]);
+            Parts.Add(new Button { Clicked = { go } });
+            Parts.Add(new Base.UIButtonSound());
+        }
+
+        /// <summary>A dash stands for none.</summary>
+        public int Waiting
+        {
+            set
+            {
+                (_pearls.Object.Active, _none.Object.Active) = (value > 0, value <= 0);
+                if (value > 0) _count.Text = $"+{value}";
+            }
+        }
+    }
+}

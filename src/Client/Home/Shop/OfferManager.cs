@@ -1,0 +1,58 @@
+using Wadi.Client.Account;
+using Wadi.Client.Lobby;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Home;
+
+/// <summary>The first offers, newest first, and a button that shows the others.</summary>
+public sealed class OfferManager : Widget
+{
+    private const float Gap = 22, ButtonHeight = 54;
+
+    private readonly List<SpecialOfferRewardPanel> listSpecialOfferRewardPanel = [];
+    private readonly TextButton btnMoreOffers;
+
+    public OfferManager()
+    {
+        Size = new(ShopPage.RoomForGoods, 0);
+        btnMoreOffers = new TextButton("", ButtonLook.Blue) { Size = new(230, ButtonHeight), Clicked = { EventShowMoreOffersPopup } }.Says("Shop_More");
+        Children.Add(btnMoreOffers);
+    }
+
+    /// <summary>All that are not over. Those that have been bought stay until their time is up.</summary>
+    public static IEnumerable<ShopOffer> Running
+    {
+        get
+        {
+            long now = LobbyConnection.Instance.GetCurrentServerTimeLong();
+            return (AccountManager.Instance.shopOffer ?? []).Where(offer => !offer.IsExpired(now) && SpecialOfferRewardPanel.CanShow(offer));
+        }
+    }
+
+    /// <summary>Builds the panels anew. It is out of sight when there are none.</summary>
+    public void Fill()
+    {
+        foreach (SpecialOfferRewardPanel panel in listSpecialOfferRewardPanel) panel.Object.Destroy();
+        listSpecialOfferRewardPanel.Clear();
+        ShopOffer[] offers = [.. Running];
+        Object.Active = offers.Length > 0;
+        bool hasMore = offers.Length > GameConstants.MAXIMUM_OFFER_SHOWN_IN_SHOP_PAGE;
+        int shown = Math.Min(offers.Length, GameConstants.MAXIMUM_OFFER_SHOWN_IN_SHOP_PAGE);
+        // A tag stands over each panel's edge.
+        float height = shown * (SpecialOfferRewardPanel.High + Gap) + (hasMore ? ButtonHeight : -Gap) + Gap / 2, y = height / 2 - Gap / 2;
+        for (int i = 0; i < shown; i++)
+        {
+            var panel = new SpecialOfferRewardPanel(offers[i]) { At = new(0, y - SpecialOfferRewardPanel.High / 2), Ended = Fill };
+            y -= SpecialOfferRewardPanel.High + Gap;
+            listSpecialOfferRewardPanel.Add(panel);
+            Children.Add(panel);
+        }
+        btnMoreOffers.Object.Active = hasMore;
+        btnMoreOffers.At = new(0, y - ButtonHeight / 2);
+        Height = height;
+    }
+
+    private static void EventShowMoreOffersPopup() => GameUIPopupManager.Instance.Show(Popup.MoreOffersPopup);
+}

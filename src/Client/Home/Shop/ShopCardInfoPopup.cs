@@ -1,0 +1,99 @@
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Rules;
+
+namespace Wadi.Client.Home;
+
+/// <summary>A card that the shop sells today.</summary>
+public sealed record ShopCardToShow(CardType Type);
+
+/// <summary>
+/// A card of the day on its stall: a copy or all that are left for gold, or a whole stack for pearls. What is bought flies
+/// to the copies that the player has.
+/// </summary>
+public sealed partial class ShopCardInfoPopup : BasePopup, IShows<ShopCardToShow>
+{
+    private CardType cardType;
+
+    public override Popup GetPopupType() => Popup.ShopCardInfo;
+
+    private static AccountManager Account => AccountManager.Instance;
+    private static bool IsRefreshingShop => GameUIManager.Instance!.contentGameUI.shopPage?.cardPanel.isRefreshingShop == true;
+    private BaseCardReference Card => BaseCardReference.Get(cardType)!;
+    private ShopCard? cardInShop => Account.GetCardInShop(cardType);
+
+    /// <summary>All copies that can still be bought today.</summary>
+    private int CopiesLeft => cardInShop is not { } sold ? 0 : sold.isShopOffer ? sold.IsPurchased() ? 0 : sold.quantity : sold.GetCopiesLeft();
+
+    public void SetContent(ShopCardToShow card)
+    {
+        cardType = card.Type;
+        _stack.Show(Card, cardInShop!.isShopOffer ? ShopCardStack.Most : CopiesLeft);
+        ShowKind();
+        UpdateUI();
+    }
+
+    public override void Hide()
+    {
+        StopRoutines();
+        base.Hide();
+    }
+
+    /// <summary>The stack of an offer has been bought, in the question above this window.</summary>
+    public void OnOfferPurchased(int copies) => SendCards(copies);
+
+    private void BuySingleCard() => Buy(1);
+    private void BuyMultipleCard() => Buy(CopiesLeft);
+
+    private void Buy(int copies)
+    {
+        if (IsRefreshingShop || cardInShop is not { } sold) return;
+        if (!sold.CanPurchase(copies, Account.GetPlayerCardByType(cardType)))
+        {
+            ShopTalk.Say("Text_Max_Card");
+            return;
+        }
+        int first = sold.quantity + 1, last = sold.quantity + copies, price = Economy.GetPurchaseCardPrice(first, last, Card.rarity);
+        if (Account.gold >= price)
+        {
+            if (Account.BuyCardsInShop(cardType, first, last) == null) return;
+            ShopTalk.Thank(Card);
+            SendCards(copies);
+            return;
+        }
+        CardType type = cardType;
+        GameUIPopupManager.Instance.Show(Popup.NotEnoughResource, new MissingMoney(PurchaseType.PURCHASE_CARD, price, pearls =>
+        {
+            if (IsRefreshingShop || Account.BuyCardsInShop(type, first, last, pearls) == null) return false;
+            popupManager.Hide(Popup.ShopCardInfo);
+            ShopTalk.Thank(BaseCardReference.Get(type)!);
+            return true;
+        }));
+    }
+
+    private void BuyOfferCards()
+    {
+        if (IsRefreshingShop || cardInShop is not { } offer) return;
+        if (!HasRoomFor(offer.quantity)) ShopTalk.Say("Text_Max_Card");
+        else if (offer.IsExpired(ServerClock.Instance.Now)) ShopTalk.Say("Offer_Expired");
+        else if (Account.gem >= offer.pearlPrice) popupManager.Show(Popup.BuyCardConfirmPopup, new ShopCardToShow(cardType));
+        else
+        {
+            popupManager.Hide(Popup.ShopCardInfo, keepDim: true);
+            ShopTalk.LackPearls();
+        }
+    }
+
+    private bool HasRoomFor(int copies)
+    {
+        PlayerCard? mine = Account.GetPlayerCardByType(cardType);
+        return copies + (mine?.currentCardNumber ?? 0) <= Economy.GetMaxCardPlayerCanKeep(Card.rarity, mine?.currentCardLevel ?? 1);
+    }
+
+    /// <summary>The card that it showed is no longer sold.</summary>
+    private void Leave(ShopRenewed news) => popupManager.Hide(Popup.ShopCardInfo);
+
+    private void OnShowCardInfo() =>
+        popupManager.Show(Popup.CardInfo, new CardToShow(cardType, Account.GetPlayerCardByType(cardType)?.currentCardLevel ?? 1));
+}

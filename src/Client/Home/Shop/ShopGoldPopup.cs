@@ -1,0 +1,61 @@
+using Wadi.Client.Account;
+using Wadi.Client.Lobby;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Home;
+
+/// <param name="Box">Where its coins fly from.</param>
+public sealed record GoldToShow(ShopGoldReference Pack, Widget Box);
+
+/// <summary>Asks before pearls are exchanged for a pack of gold.</summary>
+public sealed class ShopGoldPopup : BasePopup, IShows<GoldToShow>
+{
+    private readonly Sprite itemImage = new() { At = new(0, -4), Depth = 4 };
+    private readonly Label contentLabel = SmallPopup.Words("", lines: 1);
+    private readonly PriceButton btnBuy = new("", Money.Pearls, " ");
+
+    private ShopGoldReference shopGoldRef = null!;
+    private Widget goldBoxPrefab = null!;
+
+    public ShopGoldPopup()
+    {
+        btnBuy.Caption.Says("Shop_Buy");
+        btnBuy.Clicked.Add(EventBuyPackage);
+        frame = SmallPopup.Make(new PopupFrame("", RibbonLook.Gold), "OfferViolet", 230, [new Shine(240, 0xFFE08A, 0.7f), itemImage], contentLabel, SmallPopup.Answers(btnBuy));
+        Parts.Add(new Follows(AccountPart.Money, ShowPrice));
+    }
+
+    public override Popup GetPopupType() => Popup.ShopGold;
+
+    public void SetContent(GoldToShow gold)
+    {
+        (shopGoldRef, goldBoxPrefab) = (gold.Pack, gold.Box);
+        Texts texts = Application.Texts;
+        frame.Title.Label.Text = texts.Get("Get_Coin_Title", texts.Get($"{shopGoldRef.type}"));
+        contentLabel.Text = texts.Get("Get_Coin_Content", $"{shopGoldRef.goldAmount:N0}");
+        itemImage.Source = shopGoldRef.spriteName;
+        itemImage.FitInto(new(196));
+        btnBuy.Price.Text = $"{shopGoldRef.gemPrice:N0}";
+        ShowPrice();
+    }
+
+    private void ShowPrice() => btnBuy.IsTooDear = shopGoldRef != null && AccountManager.Instance.gem < shopGoldRef.gemPrice;
+
+    private void EventBuyPackage()
+    {
+        popupManager.Hide(Popup.ShopGold);
+        AccountManager account = AccountManager.Instance;
+        if (account.gem < shopGoldRef.gemPrice)
+        {
+            ShopTalk.LackPearls();
+            return;
+        }
+        int before = account.gold;
+        account.AddGold(shopGoldRef.goldAmount);
+        account.AddGem(-shopGoldRef.gemPrice);
+        LobbyConnection.Instance.PurchaseGoldPackage(shopGoldRef.type, shopGoldRef.gemPrice);
+        GameUIManager.Instance!.topGameUI.ShowGoldEffect(goldBoxPrefab.Object.Position, account.gold - before);
+    }
+}

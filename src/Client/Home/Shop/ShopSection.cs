@@ -1,0 +1,25 @@
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Home;
+
+/// <summary>A woven title over things that stand side by side.</summary>
+public abstract class ShopSection : Widget
+{
+    private const float Head = 52, Step = 202;
+
+    /// <param name="height">Of the things.</param>
+    protected ShopSection(string title, RibbonLook look, float height)
+    {
+        Size = new(ShopPage.RoomForGoods, height + Head);
+        var ribbon = new Ribbon("", look) { At = new(0, height / 2 + 3), Size = new(330, 46) };
+        ribbon.Label.Says(title);
+        Children.Add(ribbon);
+    }
+
+    protected void Place(Widget thing, int place, int count = 3)
+    {
+        thing.At = new((place - (count - 1) / 2f) * Step, -Head / 2);
+        Children.Add(thing);
+    }
+}
