@@ -10,6 +10,7 @@ namespace Wadi.Client.Home;
 public sealed class CardFeature : Feature
 {
     public override IEnumerable<BasePopup> Popups() => [new CardInfoPopup()];
+    public override IEnumerable<BaseAnimatePopup> LargePopups() => [new CardLevelUpAnimatePopup()];
 
     public override void AddTemplates(Templates templates) =>
         templates.Add(PoolTemplates.Game + "CardPage/UI/CardButtons", Layer.ScrollViewPanel, static () => new CardButtons());

@@ -92,8 +92,12 @@ public sealed partial class CardInfoPopup : BasePopup, IShows<CardToShow>
     /// <param name="gems">Those that the player gives for missing gold.</param>
     private bool Upgrade(int gems)
     {
-        if (!Account.UpgradeCard(_shown.Type, gems)) return false;
+        if (playerCard is not { nextLevel: { } step } card) return false;
+        CardStatistic[] grown = [.. _rows.Where(static row => row.Object.Active).Select(static row => row.CardLevelUpStatistic).OfType<CardStatistic>()];
+        if (!Account.UpgradeCard(card.cardType, gems)) return false;
+        Airborne experience = GameUIManager.Instance!.topGameUI.Withhold(Reward.Experience, step.expGained);
         popupManager.Hide(Popup.CardInfo);
+        GameUIAnimatePopupManager.Instance.Show(AnimatePopup.CardLevelUp, new CardRaised(card.cardType, card.currentCardLevel, card.currentCardNumber, grown, experience));
         return true;
     }
 

@@ -1,0 +1,40 @@
+using System.Numerics;
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Home;
+
+/// <summary>Something that has grown with a new level, written large. It comes with a shake.</summary>
+public sealed class LevelUpStatisticPrefab : Sprite
+{
+    private const float ShakeTime = 0.5f, ShakeWay = 12, ShakesPerSecond = 5;
+
+    private readonly Sprite spriteIcon = new() { At = new(-202, 1) };
+    private readonly Label lblStatistic = new("", TextStyles.Caption.At(24).In(Palette.Quiet)) { At = new(-158, 0), Pivot = Pivot.Left, Size = new(200, 56), Fit = LabelFit.Shrink, MaxLines = 2 };
+    private readonly Label lblValue = new("", TextStyles.Number.At(36)) { At = new(220, 0), Pivot = Pivot.Right, Size = new(176, 44), Fit = LabelFit.Shrink, MaxLines = 1 };
+
+    public LevelUpStatisticPrefab() : base("Plate")
+    {
+        Size = new(484, 80);
+        Children.Add([spriteIcon, lblStatistic, lblValue]);
+    }
+
+    public void SetContent(CardStatistic statistic)
+    {
+        spriteIcon.Source = statistic.Icon;
+        spriteIcon.FitInto(new(64));
+        (lblStatistic.Text, lblValue.Text) = (statistic.Title, statistic.Tell("A6F55A"));
+    }
+
+    /// <param name="age">Seconds since it has come; it is not there before.</param>
+    /// <param name="place">Where it comes to rest.</param>
+    public void Show(float age, Vector2 place)
+    {
+        Object.Active = age >= 0;
+        if (age < 0) return;
+        float rest = Math.Max(0, 1 - age / ShakeTime);
+        At = place + new Vector2(ShakeWay * rest * MathF.Sin(age * ShakesPerSecond * MathF.Tau), 0);
+        Object.Scale = 1 + 0.12f * rest * rest;
+    }
+}
