@@ -32,7 +32,7 @@ public sealed partial class Director
     public NetObject? DescribeTraining(Arena arena)
     {
         AccountManager account = AccountManager.Instance;
-        List<PlayerCard> deck = account.GetCurrentDeck();
+        List<PlayerCard> deck = [.. account.GetCurrentDeck()];
         // The first lesson counts on the cards being where it says.
         if (account.trainingStep > 0) deck.Shuffle();
         if (FightScreen.FindOpponent() is not { } npc || PredefinedDeckReference.Get(npc.predefinedDeck) is not { } opponentDeck) return null;

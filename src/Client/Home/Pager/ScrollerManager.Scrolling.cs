@@ -61,6 +61,7 @@ public sealed partial class ScrollerManager
 
     public void MoveToTop(Action? callback = null)
     {
+        ForceStopTweening();
         scrollViews[currentPageIndex].Reset();
         callback?.Invoke();
     }

@@ -18,7 +18,7 @@ public sealed partial class CardPage : BasePage
     private readonly Dictionary<CardType, CardPrefab> _cards = [];
 
     /// <summary>As high as the interface, from the window's upper edge on.</summary>
-    private readonly Widget _column = new() { Name = "Column", Size = new(InterfaceCamera.Width, InterfaceCamera.Height), Parts = { new Anchor { Top = (1, 0) } } };
+    private readonly Widget _column = new() { Name = "Column", Size = new(InterfaceCamera.Width, InterfaceCamera.Height) };
     private readonly CardTipbox cardTipbox = new() { Object = { Layer = Layer.TopUI } };
 
     /// <summary>All cards are made with the page, which is made while the player waits anyway.</summary>
@@ -60,6 +60,16 @@ public sealed partial class CardPage : BasePage
         foreach (CardGrid panel in Panels) panel.PauseAnimators();
     }
 
+    /// <summary>Takes back one thing that the player has begun with a card.</summary>
+    /// <returns>Whether there was any.</returns>
+    public bool GoBack()
+    {
+        if (isReplacingCard) CancelReplaceCard();
+        else if (_cards.Values.FirstOrDefault(static card => card.isShowingCardButton) is { } open) open.HideCardButtons();
+        else return false;
+        return true;
+    }
+
     /// <summary>Says what matters most about a card.</summary>
     public void ShowTipbox(CardPrefab cardPrefab)
     {
@@ -85,6 +95,7 @@ public sealed partial class CardPage : BasePage
         base.OnCreated();
         LayRug();
         Room.Children.Add(_column);
+        _column.Parts.Add(new Anchor { To = Room, Top = (1, 0) });
         Room.Resized += FitScrolling;
         EventManager.Instance.AddListener<UnSelectAllCardsEvent>(_ => UnSelectAllCards());
         Parts.Add(new Follows(AccountPart.Cards, UpdateCardUI));

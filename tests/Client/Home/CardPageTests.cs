@@ -1,0 +1,233 @@
+using System.Numerics;
+using System.Text.RegularExpressions;
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Home;
+using Wadi.Client.Lobby;
+using Wadi.Client.Shell;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Gallery;
+using Wadi.Rules;
+
+namespace Wadi.Client.Tests;
+
+/// <summary>A player with a finger on the cards page. What it shows must be what the server has, after each step.</summary>
+public sealed partial class CardPageTests : IDisposable
+{
+    /// <summary>They run along the levels of legends.</summary>
+    [GeneratedRegex(@"\[[0-9a-f-]+\]")]
+    private static partial Regex Colors { get; }
+
+    private readonly GuestHouse _house = new();
+    private readonly Application _application = new();
+    private readonly List<string> _complaints = [];
+
+    public CardPageTests()
+    {
+        _application.Logged += (level, line) => { if (level != LogLevel.Info || line.StartsWith("HandleServerError")) _complaints.Add(line); };
+        _application.LoadTexts();
+        _application.Screen.SetWindow(640, 1024);
+        _house.Receive(_application, static account =>
+        {
+            (account.Level, account.Exp, account.Gold, account.Gems) = (3, 0, 30_000, 5000);
+            foreach (PlayerCard card in account.Cards) card.currentCardNumber = card.nextLevel?.cardNeeded ?? 0;
+        });
+        ClientScene.Open(_application);
+        ComeHome();
+    }
+
+    public void Dispose()
+    {
+        _application.Dispose();
+        _house.Dispose();
+    }
+
+    private static AccountManager Account => AccountManager.Instance;
+    private static CardPage Page => GameUIManager.Instance!.contentGameUI.cardPage!;
+
+    [Fact]
+    public void ThePageShowsWhatTheServerHasWhateverThePlayerDoes()
+    {
+        Check("the first look", static () => { });
+        for (int deck = 1; deck < AccountManager.Decks; deck++)
+        {
+            int chosen = deck;
+            Check($"deck {deck}", () => Tap(Page.Object.FindBelow($"Deck {chosen}")!));
+            Check("a card put into it by a tap", () => PutIntoDeck(place: chosen, (_, to) => Tap(to)));
+            Check("a card carried there", () => PutIntoDeck(place: chosen + 4, Carry));
+            Check("another order", () => Tap(Page.cardCollection.Object.GetBelow<TextButton>()!.Object));
+        }
+        int level = Account.level;
+        Check("a card raised for gold", () => Raise(Account.GetCardFoundList().First(static card => card.CanUpgrade(Account.gold))));
+        Check("a card raised for gold and pearls", () => Raise(Account.GetCardFoundList().MaxBy(static card => card.nextLevel?.cost)!));
+        Assert.True(Account.level > level);
+        Check("a new card", static () => LobbyConnection.Instance.OpenFreeChest());
+
+        FightAndComeHome();
+        Check("back from a battle", static () => { });
+        Check("and on", () => PutIntoDeck(place: 0, (_, to) => Tap(to)));
+        Assert.Empty(_complaints);
+    }
+
+    [Fact]
+    public void ALiftedCardGoesHomeWhateverHappensAndThePagesMoveAgain()
+    {
+        EndWith("a tap on it", card => Tap(card.Object));
+        EndWith("a tap on the ground", _ => _application.Tap(new(600, 330)));
+        EndWith("a missed drop", card => Drag(PlaceOf(card.Object), new(500, 330), TouchPhase.Ended));
+        EndWith("a finger that is taken away", card => Drag(PlaceOf(card.Object), PlaceOf(Page.GetCardPrefabByType(Account.GetCurrentDeck()[0].cardType)!.Object), TouchPhase.Cancelled));
+        EndWith("the key for going back", _ => _application.Press(Key.Back));
+        EndWith("another page", static _ => GameUIManager.Instance!.MoveToPage(Pages.Shop, immediate: false));
+        EndWith("a battle", _ => FightAndComeHome());
+    }
+
+    private void EndWith(string what, Action<CardPrefab> end)
+    {
+        end(Lift());
+        _application.Live(1.2);
+        Assert.False(Page.isReplacingCard, what);
+        Assert.Equal($"{what}: {DescribeAccount()}", $"{what}: {DescribePage()}");
+
+        GameUIManager.Instance!.MoveToPage(Pages.Cards, immediate: true);
+        _application.Live(0.1);
+        Drag(new(300, 300), new(300, 600), TouchPhase.Ended);
+        Assert.True(ScrollerManager.Instance.GetScrollViewByPageType(Pages.Cards).Panel.ClipOffset.Y < -100, what);
+        Drag(new(600, 300), new(100, 300), TouchPhase.Ended);
+        _application.Live(1.2);
+        Assert.Equal((what, (int)Pages.Battle), (what, ScrollerManager.Instance.GetActivePageIndex()));
+        GameUIManager.Instance.MoveToPage(Pages.Cards, immediate: false);
+        _application.Live(1.2);
+    }
+
+    [Fact]
+    public void AHeldCardTellsAboutItselfAndThatIsNoTap()
+    {
+        CardPrefab card = Page.GetCardPrefabByType(Account.GetCurrentDeck()[2].cardType)!;
+        SceneObject tip = GameUIManager.Instance!.Object.GetBelow<CardTipbox>(evenInactive: true)!.Object;
+        Vector2 at = PlaceOf(card.Object);
+        _application.Input.Feed(new TouchEvent(0, TouchPhase.Began, at));
+        _application.Live(0.4);
+        Assert.False(tip.Active);
+        _application.Live(0.3);
+        Assert.True(tip.Active);
+        _application.Input.Feed(new TouchEvent(0, TouchPhase.Ended, at));
+        _application.Live(0.1);
+        Assert.False(tip.Active || card.isShowingCardButton);
+        _application.Tap(at);
+        Assert.True(card.isShowingCardButton);
+        _application.Press(Key.Back);
+        Assert.False(card.isShowingCardButton);
+        Assert.Equal(0, GameUIPopupManager.Instance.CountOpeningPopup());
+    }
+
+    private void ComeHome()
+    {
+        _application.Until(static () => Director.Instance.IsOnGameScreen() && !LoadingScreen.Instance.IsShowing());
+        _application.Until(LobbyConnection.Instance.CanSendRequest);
+        GameUIManager.Instance!.MoveToPage(Pages.Cards, immediate: true);
+        _application.Live(0.5);
+    }
+
+    private void FightAndComeHome()
+    {
+        Assert.True(Director.Instance.EventBattleTraining(ScreenType.Game, Arena.Arena1));
+        _application.Until(Director.Instance.IsOnFightScreen);
+        _application.Live(1);
+        Director.Instance.fightScreen.BackToGameScreen();
+        ComeHome();
+    }
+
+    private void PutIntoDeck(int place, Action<CardPrefab, SceneObject> put)
+    {
+        CardPrefab to = Page.GetCardPrefabByType(Account.GetCurrentDeck()[place].cardType)!, card = Lift();
+        put(card, to.Object);
+        Assert.Equal(card.cardType, Account.GetCurrentDeck()[place].cardType);
+    }
+
+    /// <summary>Opens a card of the collection and taps "Use".</summary>
+    private CardPrefab Lift()
+    {
+        CardPrefab card = Page.GetCardPrefabByType(Account.GetCardCollection(Account.currentDeck)![1].cardType)!;
+        OpenStrip(card.Object);
+        Tap(card.Object.GetAllBelow<TextButton>().Single(static button => button.Text == "Use").Object);
+        _application.Live(0.3);
+        Assert.Same(card, Page.replacingCard);
+        return card;
+    }
+
+    private void OpenStrip(SceneObject card)
+    {
+        // As a player scrolls to it.
+        ScrollerManager.Instance.MoveTo(0.1f, card.Position);
+        _application.Live(0.3);
+        Tap(card);
+        _application.Live(1.3);
+    }
+
+    /// <summary>Through the card's window and its film, which is cut short.</summary>
+    private void Raise(PlayerCard card)
+    {
+        bool isRich = Account.gold >= card.nextLevel!.cost;
+        int level = card.currentCardLevel;
+        SceneObject widget = Page.GetCardPrefabByType(card.cardType)!.Object;
+        OpenStrip(widget);
+        Tap(widget.GetBelow<PriceButton>()!.Object);
+        _application.Live(0.3);
+        Tap(Find(Popup.CardInfo));
+        _application.Live(0.3);
+        if (!isRich) Tap(Find(Popup.NotEnoughResource));
+        _application.Live(0.4);
+        Assert.NotNull(GameUIAnimatePopupManager.Instance.GetOpeningPopupByType(AnimatePopup.CardLevelUp));
+        _application.Tap(new(320, 900));
+        _application.Live(3);
+        Assert.Equal(level + 1, Account.GetPlayerCardByType(card.cardType)!.currentCardLevel);
+        Assert.False(GameUIManager.Instance!.topGameUI.IsAnythingAirborne);
+        // The king may have risen.
+        GameUIAnimatePopupManager.Instance.HideAll();
+
+        static SceneObject Find(Popup window) => GameUIPopupManager.Instance.GetOpeningPopupByType(window)!.Object.GetBelow<PriceButton>()!.Object;
+    }
+
+    private void Carry(CardPrefab card, SceneObject to) => Drag(PlaceOf(card.Object), PlaceOf(to) + new Vector2(50, 0), TouchPhase.Ended);
+
+    private void Drag(Vector2 from, Vector2 to, TouchPhase end)
+    {
+        _application.Input.Feed(new TouchEvent(0, TouchPhase.Began, from));
+        _application.Frame(0.02);
+        for (int i = 1; i <= 10; i++)
+        {
+            _application.Input.Feed(new TouchEvent(0, TouchPhase.Moved, Vector2.Lerp(from, to, i / 10f)));
+            _application.Frame(0.02);
+        }
+        _application.Live(0.2);
+        _application.Input.Feed(new TouchEvent(0, end, to));
+        _application.Frame(0.02);
+    }
+
+    private void Tap(SceneObject o) => _application.Tap(PlaceOf(o));
+    private Vector2 PlaceOf(SceneObject o) => _application.Drawing.Cameras.Last(camera => camera.IsActive && camera.Layers.Has(o.Layer)).WorldToScreen(o.Position);
+
+    private void Check(string what, Action act)
+    {
+        act();
+        _application.Live(1.5);
+        _application.Until(LobbyConnection.Instance.CanSendRequest);
+        string shown = DescribePage();
+        Assert.Equal($"{what}: {DescribeAccount()}", $"{what}: {shown}");
+        LobbyConnection.Instance.LoadUserData(static () => { });
+        _application.Until(LobbyConnection.Instance.CanSendRequest);
+        Assert.Equal($"{what}, from the server: {DescribeAccount()}", $"{what}, from the server: {shown}");
+    }
+
+    /// <summary>What a player reads there, from above and from the left.</summary>
+    private static string DescribePage() => string.Join('\n', ((CardGrid[])[Page.battleDeck, Page.cardCollection, Page.cardToBeFound]).Select(static panel =>
+        string.Join(' ', panel.Object.GetAllBelow<CardPrefab>()
+            .OrderByDescending(static card => MathF.Round(card.Object.Position.Y / 20)).ThenBy(static card => card.Object.Position.X)
+            .Select(static card => card.cardType + " " + string.Join(' ', card.Object.GetAllBelow<Label>().Select(static label => Colors.Replace(label.Text, "")).Where(static text => text.StartsWith("Level") || text.Contains('/')))))));
+
+    private static string DescribeAccount() => string.Join('\n', ((IEnumerable<PlayerCard>[])[Account.GetCurrentDeck(), Account.GetCardCollection(Account.currentDeck)!, Account.GetCardNotFoundList()]).Select(static cards =>
+        string.Join(' ', cards.Select(static card => card.cardType + " " + (Account.GetPlayerCardByType(card.cardType) == null ? ""
+            : card.nextLevel is { } next ? $"Level {card.currentCardLevel} {Utils.GetShareText(card.currentCardNumber, next.cardNeeded)}"
+            : Utils.GetShareText(card.currentCardNumber, Economy.GetExcessCardLimit(card.cardRef!.rarity)))))));
+}
