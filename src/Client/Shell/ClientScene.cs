@@ -36,7 +36,7 @@ public static class ClientScene
         templates.Add(PoolTemplates.Game + "GameUIAnimatePopupManager", Layer.UI, static () => new GameUIAnimatePopupManager([.. Features.SelectMany(static one => one.LargePopups())]));
         foreach (Feature feature in Features) feature.AddTemplates(templates);
         templates.Add(PoolTemplates.Fight + "UI/FightUIManager", Layer.FightUI, static () => new FightUIManager());
-        templates.Add(PoolTemplates.Fight + "FightUIPopupManager", Layer.Popup, static () => new FightUIPopupManager(new LeaveBattleConfirmPopup()));
+        templates.Add(PoolTemplates.Fight + "FightUIPopupManager", Layer.Popup, static () => new FightUIPopupManager(new LeaveBattleConfirmPopup(), new QuickTipPopup()));
         FightEffects.AddTo(templates);
     }
 }

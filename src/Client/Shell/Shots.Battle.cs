@@ -2,6 +2,7 @@ using System.Numerics;
 using Wadi.Client.Account;
 using Wadi.Client.Base;
 using Wadi.Client.Battles;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
 
@@ -40,6 +41,7 @@ public static partial class Shots
             Drag(screen, holder: 2, new(100, -60));
         }, after: 0.3f),
         ["battle/leave"] = InBattle(HasBegun, seconds: 2, static screen => screen.ShowLeaveBattleConfirmPopup()),
+        ["battle/quick-tip"] = InBattle(HasBegun, seconds: 1, static _ => GameUIPopupManager.Instance.Show(Popup.QuickTipPopup, new TipBeforeBattle(static () => { })), after: 4),
         ["battle/double"] = InBattle(HasBegun, seconds: 1, static screen => Overlay(screen).ShowBattleStateX2(GameConstants.X2_START_TIME), after: 3.2f),
         ["battle/minute"] = InBattle(HasBegun, seconds: 1, static screen => Overlay(screen).ShowBattleStateX2(GameConstants.X2_START_TIME), after: 1),
         ["battle/sudden"] = InBattle(HasBegun, seconds: 1, static screen => Overlay(screen).ShowBattleStateSuddenDeath()),

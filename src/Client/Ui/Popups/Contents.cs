@@ -47,6 +47,10 @@ public enum PurchaseType
 /// <param name="Buy">Pays with all the gold there is and so many pearls, does what the player wanted, and says whether it could.</param>
 public sealed record MissingMoney(PurchaseType Type = PurchaseType.GO_TO_SHOP_GEM, int Price = 0, Func<int, bool>? Buy = null);
 
+/// <summary>What a player should know before a battle.</summary>
+/// <param name="Closed">Begins the battle, whichever way the tip was closed.</param>
+public sealed record TipBeforeBattle(Action Closed);
+
 /// <summary>A battle to be shown to the clan.</summary>
 /// <param name="Channel">The arena in whose replay channel it was found; null for one of the player's own.</param>
 public sealed record ReplayToShare(long Id, Arena? Channel = null);

@@ -1,0 +1,39 @@
+using Wadi.Client.Battles;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Tests;
+
+public sealed class QuickTipTests : IDisposable
+{
+    private readonly Application _application = new();
+
+    public void Dispose() => _application.Dispose();
+
+    [Fact]
+    public void TheBattleBeginsOnceHoweverTheTipIsClosed()
+    {
+        _application.LoadTexts();
+        _application.Atlases.Load("pictures/kit");
+        var popups = _application.Scene.Add(new FightUIPopupManager(new QuickTipPopup()));
+        popups.Init();
+        int begun = 0;
+        void Open()
+        {
+            popups.Show(Popup.QuickTipPopup, new TipBeforeBattle(() => begun++));
+            _application.Live(2);
+        }
+        Open();
+        BasePopup tip = popups.GetPopupByType(Popup.QuickTipPopup)!;
+        Assert.Equal(1, tip.Object.FindBelow("Top")!.LocalScale.X, 0.01f);
+        tip.Object.GetBelow<TextButton>()!.Get<Button>()!.Click();
+        Assert.Equal(1, begun);
+        Open();
+        popups.HideTopPopup();
+        Assert.Equal(2, begun);
+        Open();
+        tip.Object.GetBelow<PopupFrame>()!.Close.Get<Button>()!.Click();
+        popups.Reset();
+        Assert.Equal((3, 0), (begun, popups.CountOpeningPopup()));
+    }
+}
