@@ -34,6 +34,8 @@ public sealed class GameScreen : BaseScreen
         gameUIPopupManager = Spawn<GameUIPopupManager>();
         gameUIAnimatePopupManager = Spawn<GameUIAnimatePopupManager>();
         gameUIManager = Spawn<GameUIManager>();
+        // Nobody sees them yet, and drawing them all would take long.
+        SetActive(false);
     }
 
     public override void Init(params object[] data)
@@ -41,6 +43,7 @@ public sealed class GameScreen : BaseScreen
         initState = data.Length > 0 ? (InitState)data[0] : InitState.NEW_LOGIN;
         if (isFirstInit)
         {
+            SetActive(true);
             gameUIPopupManager.Init();
             gameUIAnimatePopupManager.Init();
             gameUIManager.Init();

@@ -15,6 +15,9 @@ public interface IScreens
     bool HasFinishedLogo();
     void FadeOutLogo();
 
+    /// <summary>Makes behind the logo what the way home needs.</summary>
+    void PrepareHome();
+
     /// <summary>Shows that something is being loaded before there is anything to load.</summary>
     void ShowFakeLoadingScreen();
 

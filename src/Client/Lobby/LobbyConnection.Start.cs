@@ -11,8 +11,6 @@ namespace Wadi.Client.Lobby;
 // them.
 public sealed partial class LobbyConnection
 {
-    private static readonly WaitSeconds _untilNextLook = new(0.1f), _shortly = new(0.02f);
-
     /// <summary>The unpacked texts, kept only while tables are built from them.</summary>
     private DataFiles? tempDataFiles;
 
@@ -60,22 +58,22 @@ public sealed partial class LobbyConnection
 
     private IEnumerator ShowFakeLoadingScreen()
     {
-        while (!Screens.ShouldFadeOutLogo()) yield return _shortly;
+        while (!Screens.ShouldFadeOutLogo()) yield return null;
         Screens.FadeOutLogo();
-        while (!Screens.HasFinishedLogo()) yield return _shortly;
+        while (!Screens.HasFinishedLogo()) yield return null;
         Screens.ShowFakeLoadingScreen();
     }
 
-    private IEnumerator StartDownloadDataFiles(NetObject data, bool isNewUser, bool skipWaitForLogo)
+    /// <param name="waitsForLogo">The player is known and goes on when the logo has gone. What can be made ready behind it is.</param>
+    private IEnumerator StartDownloadDataFiles(NetObject data, bool waitsForLogo)
     {
-        while (!isNewUser && !skipWaitForLogo && !Screens.HasFinishedLogo()) yield return _untilNextLook;
         yield return new WaitSeconds(0.5f);
         Track(START_DOWNLOAD_DATA);
         HttpCall download = Application.Http.Get(data[BUNDLE].Text);
         IsDownloading = true;
         yield return download;
         IsDownloading = false;
-        if (download.Reply is { Error: null } reply) StartRoutine(OnDownloadedDataFiles(data, reply.Body));
+        if (download.Reply is { Error: null } reply) StartRoutine(OnDownloadedDataFiles(data, reply.Body, waitsForLogo));
         else
         {
             Log.Error("Download data files error: " + download.Reply?.Error);
@@ -84,7 +82,7 @@ public sealed partial class LobbyConnection
         }
     }
 
-    private IEnumerator OnDownloadedDataFiles(NetObject data, byte[] zipFile)
+    private IEnumerator OnDownloadedDataFiles(NetObject data, byte[] zipFile, bool waitsForLogo)
     {
         Track(DOWNLOAD_DATA_SUC);
         dataFileInited = false;
@@ -120,6 +118,11 @@ public sealed partial class LobbyConnection
             HandleConnectionLost(ServerError.LOBBY_UNKNOWN_LOGIN);
             yield break;
         }
+        if (waitsForLogo)
+        {
+            Screens.PrepareHome();
+            while (!Screens.HasFinishedLogo()) yield return null;
+        }
         IsLoggedIn = true;
         ShowFirstScreen(data);
         CallLater(Ping, GameConstants.PING_INTERVAL_SECONDS);
@@ -154,14 +157,14 @@ public sealed partial class LobbyConnection
 
     private IEnumerator MoveToGameScreen()
     {
-        while (!Screens.HasFinishedLogo()) yield return _untilNextLook;
+        while (!Screens.HasFinishedLogo()) yield return null;
         Track(MOVE_GAME_SCREEN);
         Screens.ShowHome();
     }
 
     private IEnumerator MoveToFightScreen()
     {
-        while (!Screens.HasFinishedLogo()) yield return _untilNextLook;
+        while (!Screens.HasFinishedLogo()) yield return null;
         Track(MOVE_FIGHT_SCREEN, "training");
         Screens.StartTraining();
     }

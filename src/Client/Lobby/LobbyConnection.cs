@@ -106,9 +106,9 @@ public sealed partial class LobbyConnection : MySingleton<LobbyConnection>
         else if (KeyChainManager.GetFromKeyChain("language") is { Length: > 0 } language) Application.Texts.Language = language;
 
         // Whoever is about to choose a language keeps looking at the logo.
-        bool skipWaitForLogo = !isNew && data[TUTORIAL_STATUS].Int == 0 && data[LANGUAGE_ID].Text.Length == 0;
-        if (!isNew && !skipWaitForLogo) StartRoutine(ShowFakeLoadingScreen());
-        StartRoutine(StartDownloadDataFiles(data, isNew, skipWaitForLogo));
+        bool waitsForLogo = !isNew && (data[TUTORIAL_STATUS].Int != 0 || data[LANGUAGE_ID].Text.Length > 0);
+        if (waitsForLogo) StartRoutine(ShowFakeLoadingScreen());
+        StartRoutine(StartDownloadDataFiles(data, waitsForLogo));
         NotificationManager.ClearNotification();
     }
 

@@ -12,6 +12,7 @@ public sealed partial class Director : IScreens
     bool IScreens.ShouldFadeOutLogo() => splashScreen.ShouldFadeOutLogo();
     bool IScreens.HasFinishedLogo() => splashScreen.finishedLogoAnimation;
     void IScreens.FadeOutLogo() => splashScreen.FadeOutLogo();
+    void IScreens.PrepareHome() => LoadingScreen.Instance.PrepareHome(gameScreen.PreInit);
     void IScreens.ShowFakeLoadingScreen() => LoadingScreen.Instance.ShowFakeLoadingScreen();
     void IScreens.ShowHome() => splashScreen.ShowLoadingGameScreen();
     void IScreens.ShowLanguageChoice() => splashScreen.ShowChooseLanguagePopup();

@@ -15,7 +15,8 @@ public sealed partial class LoadingScreen
     private const string SecondBundleAsset = "pictures/emotes";
     private const int TemplatesPerFrame = 5;
 
-    private static readonly WaitSeconds _untilNextLook = new(0.5f);
+    /// <summary>What the bundles will be asked for.</summary>
+    private static readonly string[] _sheets = ["pictures/cards", "pictures/chests", SecondBundleAsset];
 
     /// <summary>The bundles have come. Once true, later journeys wait for nothing.</summary>
     private bool bundlesLoaded, secondBundlesLoaded;
@@ -29,6 +30,15 @@ public sealed partial class LoadingScreen
         if (MyPoolManager.Instance.prefabsFightScreenLoaded) callback?.Invoke();
         else StartRoutine(MakePools(MyPoolManager.Instance.prefabsFightScreen, 0, callback));
     }
+
+    /// <summary>Begins to read the pictures that come later, while the logo needs nobody's attention.</summary>
+    public void ReadAhead()
+    {
+        foreach (string sheet in _sheets) Application.Atlases.Load(sheet);
+    }
+
+    /// <summary>Makes the home screen's templates. The way home then finds them.</summary>
+    public void PrepareHome(Action then) => StartRoutine(MakePools(MyPoolManager.Instance.prefabsGameScreen, 0, then));
 
     private void StartLoading(ScreenType toScreen, ScreenType fromScreen, Action? callback)
     {
@@ -59,7 +69,7 @@ public sealed partial class LoadingScreen
         bool isFight = toScreen == ScreenType.Fight, fromSplash = fromScreen == ScreenType.Splash;
         yield return isFight ? PrepareFightScreen() : PrepareGameScreen();
 
-        while (!bundlesLoaded && !_isFirstBundleSettled) yield return _untilNextLook;
+        while (!bundlesLoaded && !_isFirstBundleSettled) yield return null;
         if (fromSplash && bundlesLoaded) Track(DOWNLOAD_BUNDLE_1_SUC);
 
         if (secondBundlesLoaded || !AccountManager.Instance.IsFinishedTraining())
@@ -69,7 +79,7 @@ public sealed partial class LoadingScreen
             secondBundlesLoaded = true;
         }
         else StartRoutine(LoadSecondBundle());
-        while (!secondBundlesLoaded && !_isSecondBundleSettled) yield return _untilNextLook;
+        while (!secondBundlesLoaded && !_isSecondBundleSettled) yield return null;
         if (fromSplash && secondBundlesLoaded) Track(DOWNLOAD_BUNDLE_2_SUC);
 
         if (isFight) yield return ObjectPrefabBundles.Instance.LoadObjectPrefabBundles();
@@ -119,14 +129,15 @@ public sealed partial class LoadingScreen
         Log.Info($"{asset}{(texture != null ? " was" : " was not")} loaded successfully in {seconds} seconds");
     }
 
+    /// <summary>A few in each frame. Those that are there already take no time.</summary>
     /// <param name="share">How much of the bar they fill together.</param>
     private IEnumerator MakePools(string[] prefabs, float share, Action? callback)
     {
-        for (int i = 0; i < prefabs.Length; i++)
+        int made = 0;
+        foreach (string prefab in prefabs)
         {
             AddLoadingProgressValue(share / prefabs.Length);
-            MyPoolManager.Instance.CreatePrefab(prefabs[i], 1);
-            if (i % TemplatesPerFrame == TemplatesPerFrame - 1) yield return null;
+            if (MyPoolManager.Instance.CreatePrefab(prefab, 1) && ++made % TemplatesPerFrame == 0) yield return null;
         }
         callback?.Invoke();
     }

@@ -14,8 +14,6 @@ public sealed partial class SplashScreen : BaseScreen
 {
     private const float logoFadeTime = 0.1f, minLogoStayTime = 2, LogoDelay = 1, RoomTime = 0.2f;
 
-    private static readonly WaitSeconds _untilNextLook = new(0.1f);
-
     private double startFadeInTime;
 
     /// <summary>How far the logo has made room for a message, up to 1.</summary>
@@ -99,6 +97,7 @@ public sealed partial class SplashScreen : BaseScreen
         _title.Source = LoadingScreen.Title;
         logoAnimation.Object.Active = true;
         logoAnimation.Play("animation");
+        LoadingScreen.Instance.ReadAhead();
     }
 
     private void FinishLogoAnimation()
@@ -110,9 +109,9 @@ public sealed partial class SplashScreen : BaseScreen
 
     private IEnumerator FadeOutLogoAndShowChooseLanguage()
     {
-        while (!ShouldFadeOutLogo()) yield return _untilNextLook;
+        while (!ShouldFadeOutLogo()) yield return null;
         FadeOutLogo();
-        while (!finishedLogoAnimation) yield return _untilNextLook;
+        while (!finishedLogoAnimation) yield return null;
         panelLogo.Alpha = 1;
         UIHelper.Instance.FadeInScreen(logoFadeTime, Rgba.Black);
         chooseLanguagePopup.Show();

@@ -14,9 +14,12 @@ public sealed class SpawnPool : Component
     public int CountIdle(string template) => _pools.TryGetValue(template, out TemplatePool? pool) ? pool.IdleCount : 0;
 
     /// <summary>Makes the template's pool with its first instances. One that exists already stays as it is.</summary>
-    public void Add(Template template, PoolSettings settings)
+    /// <returns>False when it is there already.</returns>
+    public bool Add(Template template, PoolSettings settings)
     {
-        if (!Has(template.Name)) _pools[template.Name] = new(template, settings, this);
+        if (Has(template.Name)) return false;
+        _pools[template.Name] = new(template, settings, this);
+        return true;
     }
 
     /// <summary>A living instance at a place in the world, not turned.</summary>

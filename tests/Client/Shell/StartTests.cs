@@ -41,7 +41,8 @@ public sealed class StartTests : IDisposable
     {
         Assert.True(Director.IsSplashScreen());
         Assert.InRange(_application.Until(() => LoadingScreen.Instance.IsShowing()), 3.1, 3.6);
-        _application.Until(Director.IsOnGameScreen);
+        // All has been made ready behind the logo: there is little more to wait for than the bar.
+        Assert.InRange(_application.Until(Director.IsOnGameScreen), 1, 1.4);
         _application.Until(() => !LoadingScreen.Instance.IsShowing());
 
         Assert.Empty(_complaints);

@@ -59,11 +59,12 @@ public sealed class MyPoolManager : MySingleton<MyPoolManager>
 
     /// <summary>Makes the pool of the template at a path; one that is there already stays as it is.</summary>
     /// <param name="cullAbove">Has no say: of an ordinary template one idle instance is kept.</param>
-    public void CreatePrefab(string prefabPath, int preload = 1, int cullAbove = 1)
+    /// <returns>False when it is there already.</returns>
+    public bool CreatePrefab(string prefabPath, int preload = 1, int cullAbove = 1)
     {
-        if (Application.Templates.Load(prefabPath) is not { } template) return;
+        if (Application.Templates.Load(prefabPath) is not { } template) return true;
         (int ready, int limit) = Special.TryGetValue(prefabPath, out var special) ? special : (preload, 1);
-        _spawnPools[(int)template.Layer].Add(template, new(ready, CullsIdle: true, limit, CullDelay: 5));
+        return _spawnPools[(int)template.Layer].Add(template, new(ready, CullsIdle: true, limit, CullDelay: 5));
     }
 
     public void CreatePrefab(Template template, int preload = 1, int cullAbove = 1) =>
