@@ -56,6 +56,7 @@ public sealed partial class GuestHouse(bool hasBattles = false) : IDisposable
         account.Chests[1] = new(1, ChestType.Silver, now - 2760_000, account.Arena, 0);
         account.Chests[2] = new(2, ChestType.Magic, UserChest.NotStarted, account.Arena, 0);
         FurnishShop(account);
+        FurnishQuests(account);
     }
 
     private sealed class StoppedClock : TimeProvider

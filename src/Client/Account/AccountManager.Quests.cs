@@ -36,9 +36,8 @@ public sealed partial class AccountManager
         quest.status = DailyQuest.QuestStatus.FINISHED;
         AddExp(reward.xp);
         AddGem(reward.pearl);
-        AddDailyQuestStar(reward.star);
         IncreaseAchievementProgress(Achievement.Completionist, 1);
-        EventManager.Instance.TriggerEvent(new QuestPaid(questId, reward.xp, reward.pearl));
+        AddDailyQuestStar(reward.star);
     }
 
     /// <summary>Takes over a new list, after a quest was exchanged or a new day has begun.</summary>

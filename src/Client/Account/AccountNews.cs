@@ -10,8 +10,8 @@ namespace Wadi.Client.Account;
 /// <param name="OldGold">What the player had before, to count on from.</param>
 public sealed record ChestOpened(NetObject Reply, int OldGold, int OldGems, ChestType Type) : BaseUIEvent;
 
-/// <summary>A quest of the day has brought something.</summary>
-public sealed record QuestPaid(QuestId Quest, int Exp, int Gems) : BaseUIEvent;
+/// <summary>Somebody has sent something while the player is at home.</summary>
+public sealed record MailArrived(Mail Mail) : BaseUIEvent;
 
 /// <summary>The king has risen.</summary>
 public sealed record PlayerRose(int OldLevel, int NewLevel) : BaseUIEvent;

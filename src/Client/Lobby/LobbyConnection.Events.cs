@@ -45,7 +45,11 @@ public sealed partial class LobbyConnection
     {
         Log.Info($"---------------- OnNewInboxMessage -------------{data}");
         if (!Screens.IsOnGameScreen() || !data.Has(MESSAGES)) return;
-        foreach (NetObject message in data[MESSAGES].Objects) Account.AddInboxMessage(Mail.Read(message));
+        foreach (Mail mail in data[MESSAGES].Objects.Select(Mail.Read))
+        {
+            Account.AddInboxMessage(mail);
+            EventManager.Instance.TriggerEvent(new MailArrived(mail));
+        }
         Account.SetNewMessageCount(data[NEW_MESSAGE_COUNT].Int);
     }
 

@@ -32,6 +32,9 @@ public sealed class MyGooglePlay : MySingleton<MyGooglePlay>
     /// <summary>Tells whether the player could be signed in.</summary>
     public void Authenticate(Action<bool> callback) => callback(IsConnectedToGooglePlay());
     public void SignOut() { }
+
+    /// <summary>The device has it, and the player could be signed in.</summary>
+    public bool IsThere() => false;
     public bool IsConnectedToGooglePlay() => false;
     public string GetGooglePlayID() => "";
     public string GetGooglePlayEmail() => "";

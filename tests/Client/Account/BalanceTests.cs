@@ -22,7 +22,7 @@ public sealed class BalanceTests : IDisposable
         _application.LoadTexts();
         _house.Receive(_application, static account =>
         {
-            account.Gems = 20_000;
+            (account.Gems, account.QuestStars) = (20_000, GameConstants.DAILY_QUEST_STAR_NUMBER_TO_CLAIM_REWARD - 1);
             account.Offers = [.. GuestHouse.AllOffers(account.Arena)];
         });
         ClientScene.Open(_application);
@@ -68,6 +68,9 @@ public sealed class BalanceTests : IDisposable
             Account.ClaimAchievement(Achievement.Gatherer);
             Lobby.ClaimAchievement(Achievement.Gatherer, step.pearlReward);
         });
+        Check("a quest", static () => Lobby.CollectCompletedQuest(QuestId.OPEN_CHEST_SILVER));
+        Check("another quest", static () => Lobby.RerollDailyQuest(QuestId.WIN_MATCH_WITH_CARD));
+        Check("the quests' chest", Lobby.OpenChestFromDailyQuest);
         foreach (ShopOffer offer in Account.shopOffer!.ToArray()) Check($"{offer.offerType}", () => Buy(offer));
         for (int times = 0; times < GameConstants.BUY5GET1_REQUIRED_QUANTITY; times++) Check("a chest for pearls", static () => Lobby.PurchaseChest(Giant));
         Check("the chest that these have earned", static () => Lobby.OpenBonusChest(ChestType.Giant));
@@ -179,6 +182,7 @@ public sealed class BalanceTests : IDisposable
         .. Account.CardsInShop.Select(static card => $"{card.Write()}"),
         .. (Account.shopOffer ?? []).Select(static offer => $"{offer.Write()}"),
         $"{Account.purchasedChestCount!.Write().Select(static count => count.ToJson()).Aggregate(string.Concat)}",
+        $"scrolls {Account.GetDailyQuestStar()}, quests that wait {Account.GetCountDailyQuestNotif()}, exchange {Account.canRerollQuest}",
         .. Account.dailyQuest!.Select(static quest => $"{quest.Write()}"),
         .. Enum.GetValues<Achievement>().Select(static type => $"{Account.GetAchievement(type).Write()}"),
     ]);

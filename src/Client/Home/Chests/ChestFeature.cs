@@ -14,7 +14,7 @@ public sealed class ChestFeature : Feature
     private static readonly (CardType Card, int Copies)[] Treasure =
         [(CardType.Knight, 12), (CardType.Giant, 4), (CardType.Witch, 1), (CardType.Miner, 1)];
 
-    public override IEnumerable<BasePopup> Popups() => [new BattleChestPopup()];
+    public override IEnumerable<BasePopup> Popups() => [new BattleChestPopup(), new ChestFullPopup(), new GiftChestPopup()];
     public override IEnumerable<BaseAnimatePopup> LargePopups() => [new OpenChestPopup()];
 
     public override void AddTemplates(Templates templates) =>
@@ -37,6 +37,12 @@ public sealed class ChestFeature : Feature
             var popup = (BattleChestPopup)GameUIPopupManager.Instance.Show(Popup.BattleChest, new ChestToShow(ChestType.Giant, Arena.Arena7, Gift: new(1, Application.Current.Texts.IsArabic ? "ليلى" : "Layla")))!;
             popup.EventPurchaseChest();
         }),
+        ("home/gift", static () => GameUIPopupManager.Instance.Show(Popup.GiftChestPopup, new GiftsToShow(new(1, Application.Current.Texts.IsArabic ? "ليلى" : "Layla"), Arena.Arena7))),
+        ("home/gift/notice", static () => EventManager.Instance.TriggerEvent(new MailArrived(new(InboxMessageTypeEnum.CHEST_GIFT)
+        {
+            SenderName = Application.Current.Texts.IsArabic ? "ليلى" : "Layla", ClanName = Application.Current.Texts.IsArabic ? "غواصو اللؤلؤ" : "Pearl Divers", Chest = ChestType.Giant,
+        }))),
+        ("home/full", static () => GameUIPopupManager.Instance.Show(Popup.ChestFullPopup)),
         ("home/chest", static () => GameUIAnimatePopupManager.Instance.Show(AnimatePopup.OpenChest, new ChestToReveal(ChestType.Gold))),
         ("home/chest/card", static () => Open(taps: 2)),
         ("home/chest/legend", static () => Open(taps: 4)),

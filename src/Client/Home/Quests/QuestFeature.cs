@@ -3,4 +3,18 @@ using Wadi.Client.Ui;
 namespace Wadi.Client.Home;
 
 /// <summary>Quests of the day and achievements.</summary>
-public sealed class QuestFeature : Feature;
+public sealed class QuestFeature : Feature
+{
+    public override IEnumerable<BasePopup> Popups() => [new DailyQuestPopup(), new AchievementPopup()];
+
+    public override IEnumerable<(string Name, Action Open)> Shots() =>
+    [
+        ("home/quests", static () => GameUIPopupManager.Instance.Show(Popup.DailyQuestPopup)),
+        ("home/cards/quests", static () =>
+        {
+            GameUIManager.Instance!.MoveToPage(Pages.Cards, immediate: true);
+            GameUIManager.Instance.Object.GetBelow<UIQuestStatusTipbox>(evenInactive: true)!.Show();
+        }),
+        ("home/achievements", static () => GameUIPopupManager.Instance.Show(Popup.Achievement)),
+    ];
+}

@@ -29,6 +29,9 @@ public sealed record ChestToShow(ChestType Type, Arena Arena, int Place = -1, Sh
 /// <summary>Who is to get a chest as a gift.</summary>
 public sealed record PlayerToGift(long Id, string Name);
 
+/// <summary>Chests of a friend's arena, one of which they are to get.</summary>
+public sealed record GiftsToShow(PlayerToGift To, Arena Arena);
+
 /// <summary>A chest that opens while the server says what is in it.</summary>
 public sealed record ChestToReveal(ChestType Type);
 

@@ -21,6 +21,9 @@ public sealed class BattleDeck : CardGrid
     private readonly Label lblAverageElixir = new("", TextStyles.Caption) { At = new(14, 0), Size = new(164, 30), Fit = LabelFit.Shrink, MaxLines = 1 };
     private readonly Ribbon lblSelect = new("", RibbonLook.Gold) { At = new(0, 398), Size = new(440, 54), Object = { Active = false } };
 
+    private readonly IconButton btnQuestStatus = new("Quests") { At = new(-226, -67), Size = new(60, 56) };
+    private readonly UIQuestStatusTipbox _quests = new() { At = new(-40, -126) };
+
     /// <summary>The deck that was shown last.</summary>
     private int currentDeck = -1;
     private CardType[] _shown = [];
@@ -41,6 +44,10 @@ public sealed class BattleDeck : CardGrid
             selectDeckView,
             new Sprite("Counter") { At = new(4, -67), Size = new(234, 46), Children = { new Sprite("Elixir") { At = new(-86, 2) }.FitInto(new(34)), lblAverageElixir } },
         ]);
+        btnQuestStatus.Clicked.Add(_quests.Toggle);
+        btnQuestStatus.Parts.Add(new Follows(AccountPart.Quests, () => btnQuestStatus.Object.Active = AccountManager.Instance.IsFinishedTraining()));
+        _quests.triggerParent = btnQuestStatus.Object;
+        _head.Children.Add([btnQuestStatus, _quests]);
         Children.Add([new Frame { At = new(0, 183), Size = new(596, 500) }, _head, lblSelect, cardContainer]);
     }
 

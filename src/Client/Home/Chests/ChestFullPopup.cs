@@ -1,0 +1,53 @@
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Home;
+
+/// <summary>Asks a player who has nothing more to win today, and no room for a chest, whether it shall be a battle all the same.</summary>
+public sealed class ChestFullPopup : BasePopup
+{
+    private readonly Sprite[] _chests = [.. Enumerable.Range(0, GameConstants.MAX_PLAYER_CHEST).Select(static _ => new Sprite { At = new(0, -2) })];
+    private readonly Bubble _explanation = new("") { TailAt = 178 };
+    private readonly BaseTipBox tipboxPanel = new() { At = new(18, 8) };
+
+    public ChestFullPopup()
+    {
+        var btnInfo = new Knob("Info") { At = new(196, 78), Depth = 5, Clicked = { tipboxPanel.Toggle } };
+        tipboxPanel.triggerParent = btnInfo.Object;
+        tipboxPanel.Children.Add(_explanation);
+        frame = SmallPopup.Make(
+            new PopupFrame().Says("PopupChestFull_Title"), "OfferViolet", 232,
+            [
+                new Sprite("Avatar") { At = new(0, 72) }.FitInto(new(112)),
+                .. _chests.Select((chest, i) => new Widget
+                {
+                    At = new((i - (_chests.Length - 1) / 2f) * 112, -27), Size = default, Children = { new Alcove(AlcoveLook.Cream) { Size = new(108, 138) }, chest },
+                }),
+                btnInfo, tipboxPanel,
+            ],
+            SmallPopup.Words("").Says("Chest_Full_Question"), SmallPopup.Answers(new TextButton("", ButtonLook.Orange) { Clicked = { OnClickYesButton } }.Says("Chest_Full_Fight")));
+    }
+
+    public override Popup GetPopupType() => Popup.ChestFullPopup;
+
+    public override void Show()
+    {
+        base.Show();
+        tipboxPanel.Hide();
+        _explanation.Label.Text = Application.Texts.Get("Chest_Full_Info", AccountManager.Instance.dailyWin);
+        for (int i = 0; i < _chests.Length; i++)
+        {
+            _chests[i].Source = AccountManager.Instance.GetChest(i) is { } chest ? Utils.GetChestClosedSpriteName(chest.type) : "Chest_None";
+            _chests[i].FitInto(new(104));
+        }
+    }
+
+    private void OnClickYesButton()
+    {
+        popupManager.Hide(Popup.ChestFullPopup);
+        GameUIManager.Instance!.contentGameUI.battlePage?.GoToBattle();
+    }
+}

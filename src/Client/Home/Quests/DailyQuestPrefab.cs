@@ -1,0 +1,146 @@
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Lobby;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Home;
+
+/// <summary>A quest of the day: how far it is, what it brings, and the way to another one.</summary>
+public sealed class DailyQuestPrefab : Widget
+{
+    /// <summary>Where it is paid.</summary>
+    private static readonly System.Numerics.Vector2 Desk = new(-6, -46);
+
+    private DailyQuest? dailyQuestData;
+
+    /// <summary>What the player has seen of it last.</summary>
+    private (QuestId, DailyQuest.QuestStatus)? _seen;
+
+    /// <summary>The server has been asked already.</summary>
+    private bool _isAsked;
+
+    public DailyQuestPrefab() => Size = new(516, 166);
+
+    public QuestId questId => dailyQuestData?.questId ?? QuestId.NONE;
+
+    /// <summary>Nobody has seen how it stands.</summary>
+    public void Forget() => _seen = null;
+
+    /// <param name="dailyQuestData">Null where there is none today.</param>
+    /// <param name="camera">By which it is seen. Whoever sees a quest being paid sees what it brings fly to the counters.</param>
+    public void Init(DailyQuest? dailyQuestData, Camera camera)
+    {
+        this.dailyQuestData = dailyQuestData;
+        _isAsked = false;
+        while (Children.Count > 0) Children[0].Destroy();
+        DailyQuestReference? row = dailyQuestData == null ? null : DailyQuestReference.Get(dailyQuestData.questId);
+        if (dailyQuestData != null && row == null) Log.Warning($"There is no quest {dailyQuestData.questId}.");
+        Children.Add(row == null ? MakeEmpty() : MakeRow(dailyQuestData!, row));
+        if (row != null && _seen == (questId, DailyQuest.QuestStatus.CLAIM_REWARD) && dailyQuestData!.status == DailyQuest.QuestStatus.FINISHED) ShowFlyAnimation(row, camera);
+        _seen = dailyQuestData == null ? null : (questId, dailyQuestData.status);
+    }
+
+    private void ShowFlyAnimation(DailyQuestReference row, Camera camera)
+    {
+        if (GameUIManager.Instance?.topGameUI is not { } counters) return;
+        System.Numerics.Vector3 desk = Object.FromLocal(new(Application.Texts.IsArabic ? -Desk.X : Desk.X, Desk.Y, 0));
+        counters.ShowGemEffect(desk, row.pearl, seenBy: camera);
+        counters.ShowExpEffect(desk, row.xp, showTextEffect: true, seenBy: camera);
+    }
+
+    private static ListRow MakeEmpty() => new()
+    {
+        Size = new(516, 166), Children = { new Label("", TextStyles.Strong.In(Palette.Note)) { Size = new(440, 60), Fit = LabelFit.Shrink }.Says("Text_Quest_Inactive") },
+    };
+
+    private ListRow MakeRow(DailyQuest quest, DailyQuestReference row)
+    {
+        bool isReady = quest.status == DailyQuest.QuestStatus.CLAIM_REWARD, isDone = quest.status == DailyQuest.QuestStatus.FINISHED;
+        Niche picture = MakePicture(quest, row);
+        picture.At = new(-190, 2);
+        var rewards = new RewardSlip(new(112, 142), ("Scroll_QuestScroll", $"{row.star}"), ("LevelStar", $"{row.xp}"), ("Pearl", $"{row.pearl}")) { At = new(188, 0) };
+        if (isDone) rewards.Alpha = picture.Alpha = 0.5f;
+        var made = new ListRow(isReady ? RowLook.Gold : RowLook.Plain)
+        {
+            Size = new(516, 166),
+            Parts = { new Button { PressedScale = 1, Clicked = { EventCollect } } },
+            Children =
+            {
+                picture, rewards,
+                new Label("", TextStyles.Strong.At(25)) { At = new(-124, 54), Pivot = Pivot.Left, Size = new(240, 34), Fit = LabelFit.Shrink, MaxLines = 1 }.Says($"QuestType_{row.questType}"),
+                new Label(Utils.GetLabelQuestDescription(quest, row), TextStyles.Body) { At = new(-124, 37), Pivot = Pivot.TopLeft, Fit = LabelFit.Shrink, Size = new(240, 52) },
+            },
+        };
+        if (isReady) made.Children.Add(new TextButton("") { At = Desk, Size = new(236, 60), Clicked = { EventCollect } }.Says("Reward_Collect"));
+        else if (isDone) made.Children.Add(new DoneSeal { At = new(-106, -46) });
+        else
+        {
+            bool canReroll = AccountManager.Instance.canRerollQuest;
+            float width = canReroll ? 184 : 236;
+            made.Children.Add(new CountBar(Utils.GetShareText(quest.progress, row.threshold)) { At = new(width / 2 - 124, -46), Size = new(width, 28), Value = (float)quest.progress / row.threshold });
+            if (canReroll) made.Children.Add(new Knob("KnobBlue", "SignAgain") { At = new(90, -45), Clicked = { EventRerollQuest } });
+        }
+        if (quest.NeedsAttention())
+        {
+            Mark badge = Mark.Badge("!");
+            badge.At = new(-247, 72);
+            made.Children.Add(badge);
+        }
+        return made;
+    }
+
+    private static Niche MakePicture(DailyQuest quest, DailyQuestReference row)
+    {
+        if (FindCard(quest, row) is { } card) return new(card);
+        (string picture, float size) = row.questType switch
+        {
+            QuestType.WIN_MATCH => ("Battle", 110),
+            QuestType.BATTLE_STREAK => ("Pot", 100),
+            QuestType.PURCHASE_CHEST => (Utils.GetChestClosedSpriteName(ChestType.Giant), 122),
+            QuestType.PURCHASE_OFFER => ("Shop", 110),
+            QuestType.OPEN_CHEST => (Utils.GetChestClosedSpriteName(row.questId switch
+            {
+                QuestId.OPEN_CHEST_FREE => ChestType.Free,
+                QuestId.OPEN_CHEST_CROWN => ChestType.Crown,
+                QuestId.OPEN_CHEST_SILVER => ChestType.Silver,
+                QuestId.OPEN_CHEST_GOLD => ChestType.Gold,
+                _ => ChestType.Magic,
+            }), 122),
+            QuestType.COLLECT_GOLD => ("Coins", 104),
+            QuestType.WATCH_REPLAY or QuestType.SHARE_REPLAY => ("Lantern", 108),
+            QuestType.COLLECT_TRIBE_CROWN => ("Crown", 100),
+            QuestType.DONATE_CARD or QuestType.RECEIVE_CARD => ("Gift", 106),
+            QuestType.BATTLE_CHAT => ("Chat", 106),
+            QuestType.KILL_UNIT => ("Training", 108),
+            _ => ("Cards", 108),
+        };
+        return new(picture, quest.status == DailyQuest.QuestStatus.CLAIM_REWARD ? AlcoveLook.Cream : AlcoveLook.Sand, size);
+    }
+
+    /// <summary>The card that it names, or the one that brings whom it names.</summary>
+    private static BaseCardReference? FindCard(DailyQuest quest, DailyQuestReference row) => quest.itemId == 0 || row.questId == QuestId.WIN_MATCH_WITHOUT_RARITY ? null
+        : row.questType == QuestType.KILL_UNIT ? BaseCardReference.GetAllCards().FirstOrDefault(card => card.inUse && (int)card.summonUnitType == quest.itemId)
+        : BaseCardReference.Get(quest.itemId);
+
+    private void EventCollect()
+    {
+        switch (dailyQuestData!.status)
+        {
+            case DailyQuest.QuestStatus.IN_PROGRESS: HUD.Instance.ShowText(Application.Texts.Get("Text_Quest_Is_In_Progress"), Rgba.White); break;
+            case DailyQuest.QuestStatus.FINISHED: HUD.Instance.ShowText(Application.Texts.Get("Text_Already_Claim_Quest"), Rgba.White); break;
+            case DailyQuest.QuestStatus.CLAIM_REWARD when !_isAsked:
+                _isAsked = true;
+                LobbyConnection.Instance.CollectCompletedQuest(questId);
+                break;
+        }
+    }
+
+    private void EventRerollQuest()
+    {
+        if (_isAsked) return;
+        _isAsked = true;
+        LobbyConnection.Instance.RerollDailyQuest(questId);
+    }
+}

@@ -1,0 +1,23 @@
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Home;
+
+/// <summary>What a row is about: a card, or a toy in a pointed window.</summary>
+internal sealed class Niche : Widget
+{
+    /// <param name="size">The room that the toy has.</param>
+    /// <param name="rise">Leaves room for something below it.</param>
+    public Niche(string picture, AlcoveLook look, float size = 96, float rise = -2)
+    {
+        Object.Scale = 0.78f;
+        Children.Add([new Alcove(look) { Size = new(140, 146) }, new Sprite(picture) { At = new(0, rise) }.FitInto(new(size))]);
+    }
+
+    public Niche(BaseCardReference card)
+    {
+        Object.Scale = 0.86f;
+        Children.Add(new CardPicture(card) { Cost = { Object = { Active = false } } });
+    }
+}

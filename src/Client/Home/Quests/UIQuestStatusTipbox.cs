@@ -1,0 +1,47 @@
+using System.Text;
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Home;
+
+/// <summary>How the day's quests stand, in a bubble, for whoever is choosing cards for them.</summary>
+public sealed class UIQuestStatusTipbox : BaseTipBox
+{
+    private const int Quests = 3;
+    private const float Widest = 420;
+
+    private readonly Bubble background = new("") { TailAt = -186, Label = { Fit = LabelFit.Grow, Align = TextAlign.Left, Width = Widest } };
+
+    public UIQuestStatusTipbox()
+    {
+        Children.Add(background);
+    }
+
+    public override void Show()
+    {
+        base.Show();
+        background.Label.Text = Describe(AccountManager.Instance.dailyQuest ?? []);
+        background.At = new(background.At.X, -background.Height / 2);
+    }
+
+    private string Describe(List<DailyQuest> quests)
+    {
+        Texts texts = Application.Texts;
+        var text = new StringBuilder(texts.Get("Text_Quest_Status"));
+        for (int i = 0; i < Quests; i++)
+        {
+            text.Append('\n').Append(i + 1).Append(". ");
+            if (i >= quests.Count) text.Append(texts.Get("Text_Quest_Inactive"));
+            else if (quests[i].status is DailyQuest.QuestStatus.CLAIM_REWARD or DailyQuest.QuestStatus.FINISHED) text.Append(texts.Get("Text_Quest_Completed"));
+            else
+            {
+                string share = Utils.GetShareText(quests[i].progress, DailyQuestReference.Get(quests[i].questId)?.threshold ?? 0);
+                text.Append(Utils.GetLabelQuestDescription(quests[i])).Append(texts.IsArabic ? $" ]{share}[" : $" [{share}]");
+            }
+        }
+        return text.ToString();
+    }
+}

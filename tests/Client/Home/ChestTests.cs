@@ -1,0 +1,120 @@
+using System.Numerics;
+using Wadi.Client.Account;
+using Wadi.Client.Home;
+using Wadi.Client.Lobby;
+using Wadi.Client.Shell;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Gallery;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Tests;
+
+/// <summary>The opening of chests, and the places where they wait for it.</summary>
+public sealed class ChestTests : IDisposable
+{
+    private static readonly Vector2 Anywhere = new(320, 300);
+
+    private readonly GuestHouse _house = new();
+    private readonly Application _application = new();
+
+    public ChestTests()
+    {
+        _application.LoadTexts();
+        _house.Receive(_application);
+        ClientScene.Open(_application);
+        _application.Until(Director.Instance.IsOnGameScreen);
+        _application.Until(Lobby.CanSendRequest);
+        _application.Live(0.5);
+    }
+
+    public void Dispose()
+    {
+        _application.Dispose();
+        _house.Dispose();
+    }
+
+    private static LobbyConnection Lobby => LobbyConnection.Instance;
+    private static AccountManager Account => AccountManager.Instance;
+    private static GameUIAnimatePopupManager Popups => GameUIAnimatePopupManager.Instance;
+    private static bool IsRevealing => Popups.GetOpeningPopupByType(AnimatePopup.OpenChest) != null;
+
+    [Theory]
+    [InlineData(0, 3)]
+    // Whoever can hold no more gold is not shown any.
+    [InlineData(int.MaxValue, 2)]
+    public void AChestGivesOneThingForEachTapAndThenAllOfItTogether(int gold, int things)
+    {
+        Account.gold = Math.Min(gold, GameConstants.MAX_GOLD);
+        Open((CardType.Knight, 12), (CardType.Giant, 4));
+        _application.Live(3);
+        Assert.True(Shows("Card_Knight_Name") == (things == 2));
+        for (int tap = 1; tap < things; tap++) TapAndWait();
+        Assert.True(Shows("Card_Giant_Name"));
+        TapAndWait();
+        Assert.Equal(things, Popups.Object.GetAllBelow<SummaryCardPrefab>().Count);
+        Assert.True(IsRevealing);
+        TapAndWait();
+        Assert.False(IsRevealing);
+    }
+
+    [Fact]
+    public void AnImpatientTapHurriesWhatFliesAndNothingElse()
+    {
+        Open((CardType.Knight, 12));
+        _application.Live(2.5);
+        _application.Tap(Anywhere);
+        _application.Tap(Anywhere);
+        Assert.Equal(2, _application.Clock.Scale);
+        _application.Live(1.5);
+        Assert.Equal(1, _application.Clock.Scale);
+        Assert.True(Shows("Card_Knight_Name"));
+    }
+
+    [Fact]
+    public void CopiesThatTurnIntoGoldStopWhenTheNextCardComes()
+    {
+        Open((CardType.Knight, 10_000), (CardType.Giant, 1));
+        _application.Live(3);
+        TapAndWait(0.9);
+        TapAndWait(4);
+        Assert.True(Shows("Card_Giant_Name"));
+        Assert.DoesNotContain(Labels, static label => label.Text.Contains("surplus"));
+    }
+
+    [Fact]
+    public void AChestThatBeginsToOpenLocksTheOthersUntilItIsReady()
+    {
+        BattleChestPrefab other = GameUIManager.Instance!.contentGameUI.battlePage!.GetChestSlot(2);
+        Assert.Equal("12h", other.Object.GetAllBelow<Label>().Last().Text);
+        Account.RemoveChest(1);
+        other.OnClickChest();
+        _application.Live(0.3);
+        Assert.Contains(GameUIPopupManager.Instance.Object.GetAllBelow<Label>(), label => label.Text == _application.Texts.Get("Chest_Start"));
+        Account.UpdateChestUnlockTime(2, Lobby.GetCurrentServerTimeLong() - 1000L * Economy.GetChestUnlockSeconds(ChestType.Magic) + 1500);
+        _application.Live(0.3);
+        Assert.True(Account.HasUnlockingChest());
+        _application.Until(() => other.Object.GetAllBelow<Label>().Exists(label => label.Text == _application.Texts.Get("Text_OpenNow")));
+    }
+
+    private static List<Label> Labels => Popups.Object.GetAllBelow<Label>();
+
+    private bool Shows(string key) => Labels.Exists(label => label.Object.TotalAlpha > 0.5f && label.Text == _application.Texts.Get(key));
+
+    private void TapAndWait(double seconds = 2.5)
+    {
+        _application.Tap(Anywhere);
+        _application.Live(seconds);
+    }
+
+    private static void Open(params (CardType Card, int Copies)[] cards)
+    {
+        Popups.Show(AnimatePopup.OpenChest, new ChestToReveal(ChestType.Gold));
+        Lobby.OpenChestCallback(new()
+        {
+            [ID] = (int)ChestType.Gold, [GOLD] = 200,
+            [CARDS] = cards.Select(static one => new NetObject { [CHEST_TYPE] = (int)one.Card, [QUANTITY] = one.Copies }).ToArray(),
+        });
+    }
+}
