@@ -18,15 +18,26 @@ internal sealed class BusyPlayer
         _ = _link.Run(message => _answers.Writer.WriteAsync(message).AsTask());
     }
 
-    public static async Task<BusyPlayer> Login(int port)
+    public static async Task<BusyPlayer> Login(int port, long id = -1, long pin = -1)
     {
         var socket = new ClientWebSocket();
         await socket.ConnectAsync(new($"ws://127.0.0.1:{port}{Protocol.Path}"), default);
         var player = new BusyPlayer(socket);
-        NetObject data = new() { ["v"] = new Versioning("1.7").Version, ["pin"] = -1 };
-        player._link.Send(MessageKind.Login, new() { ["zone"] = "vxLobby", ["name"] = "-1", ["password"] = "", ["data"] = data });
+        NetObject data = new() { ["v"] = new Versioning("1.7").Version, ["pin"] = pin };
+        player._link.Send(MessageKind.Login, new() { ["zone"] = "vxLobby", ["name"] = $"{id}", ["password"] = "", ["data"] = data });
         NetObject answer = await player._answers.Reader.ReadAsync();
         return answer["kind"].Int == (int)MessageKind.LoggedIn ? player : throw new InvalidOperationException(answer.ToString());
+    }
+
+    /// <summary>Sends a command.</summary>
+    /// <returns>How long the answer took.</returns>
+    public async Task<TimeSpan> Ask(string command, NetObject data)
+    {
+        long start = Stopwatch.GetTimestamp();
+        _link.Send(MessageKind.Extension, new() { ["command"] = command, ["data"] = data });
+        NetObject answer = await _answers.Reader.ReadAsync();
+        if (answer["data"]["errorCode"].Int != ServerError.SUCCESS) throw new InvalidOperationException(answer.ToString());
+        return Stopwatch.GetElapsedTime(start);
     }
 
     /// <summary>Sends a command in every pause, from a moment of its own on.</summary>
@@ -44,11 +55,7 @@ internal sealed class BusyPlayer
                 2 => ("std", new() { ["id"] = Random.Shared.Next(3) }),
                 _ => ("adtd", new() { ["data"] = $"event {Random.Shared.Next()}" }),
             };
-            long start = Stopwatch.GetTimestamp();
-            _link.Send(MessageKind.Extension, new() { ["command"] = command, ["data"] = data });
-            NetObject answer = await _answers.Reader.ReadAsync();
-            times.Add(Stopwatch.GetElapsedTime(start));
-            if (answer["data"]["errorCode"].Int != ServerError.SUCCESS) throw new InvalidOperationException(answer.ToString());
+            times.Add(await Ask(command, data));
             await Task.Delay(pause);
         }
         return times;

@@ -8,6 +8,12 @@ if (args is ["battles"])
     return;
 }
 
+if (args is ["rankings", ..])
+{
+    await ManyAccounts.Measure(args.ElementAtOrDefault(1));
+    return;
+}
+
 // Two thousand players on one server, each with a command every ten seconds. The server is a process of its own, on an
 // SQLite file or on the database whose address is given.
 const int Players = 2000, LoginsAtOnce = 50;

@@ -55,14 +55,14 @@ public sealed partial class GuestHouse
 
     private static async Task<long> Remember(Transaction work, int minutes, NetObject left, NetObject right, int views = 0)
     {
-        long time = Noon.AddMinutes(-minutes).ToUnixTimeMilliseconds(), battle = Replays.NewId(time);
+        long time = Noon.AddMinutes(-minutes).ToUnixTimeMilliseconds(), battle = Ids.New(time);
         var record = new NetObject
         {
             [ID] = battle, [CREATED_AT] = time, [ARENA] = (int)Arena.Arena7, [BATTLE_MODE] = (int)BattleType.NORMAL, [PLAYERS] = new[] { left, right },
         };
         await work.Run(
-            "INSERT INTO replays (id, arena, grade, score, views, record, inputs, hash, edition, is_alike) VALUES (@id, 7, 2, 0, @views, @record, '', 0, '', 1)",
-            ("id", battle), ("views", views), ("record", record.ToJson()));
+            "INSERT INTO replays (id, arena, grade, score, views, record, inputs, hash, edition, is_alike) VALUES (@id, 7, 2, 0, @views, @record, '', 0, @edition, 1)",
+            ("id", battle), ("edition", ReplayCheck.Edition), ("views", views), ("record", record.ToJson()));
         return battle;
     }
 

@@ -30,6 +30,7 @@ public sealed partial class GuestHouse(bool hasBattles = false) : IDisposable
             furnish?.Invoke(account);
         }).GetAwaiter().GetResult();
         _server.Prepare(work => FurnishRankings(work, id, isArabic)).GetAwaiter().GetResult();
+        _server.Prepare(work => FurnishMails(work, id, isArabic)).GetAwaiter().GetResult();
         application.Secrets.Set(("id", id.ToString(CultureInfo.InvariantCulture)), ("pin", pin.ToString(CultureInfo.InvariantCulture)));
         Guide(application);
     }

@@ -33,6 +33,9 @@ internal sealed class MatchSide(long id, string name, int level, int trophies, I
     public ObjectTeam Team { get; } = team;
     public bool IsComputer => Id == 0;
 
+    /// <summary>What others see of the player's clan.</summary>
+    public NetObject Clan { get; init; } = [];
+
     /// <summary>The deck as it was at the start.</summary>
     public IReadOnlyList<PlayerCard> Deck { get; } = [.. deck];
 
@@ -75,14 +78,14 @@ internal sealed class MatchSide(long id, string name, int level, int trophies, I
     }
 
     /// <summary>As devices read a player: the cards in the order in which they now stand.</summary>
-    public NetObject Describe() => new()
+    public NetObject Describe() => new NetObject
     {
         [ID] = Id,
         [NAME] = Name,
         [LEVEL] = Level,
         [DAGGER] = Trophies,
         [DECK] = Describe(_cards),
-    };
+    }.With(Clan);
 
     /// <summary>As the opponent's device reads this player: it has to know the cards, but not which of them are in the hand.</summary>
     public NetObject DescribeToOpponent() => Describe().With(new() { [DECK] = Describe(Deck.OrderBy(static card => card.cardType)) });

@@ -93,11 +93,12 @@ internal sealed class Matchmaker(Database database, BattleZone zone, Predicate<l
 
     private async Task Open(Search[] players)
     {
-        long now = settings.Now, battle = Replays.NewId(now);
+        long now = settings.Now, battle = Ids.New(now);
         List<(long Player, NetObject Way)>? ways = null;
+        List<NetObject> clans = [];
         Account[] accounts = await database.Do(async work =>
         {
-            ways = [];
+            (ways, clans) = ([], []);
             List<Account> found = [];
             foreach (Search search in players)
             {
@@ -108,12 +109,13 @@ internal sealed class Matchmaker(Database database, BattleZone zone, Predicate<l
                     return [];
                 }
                 found.Add(account);
+                clans.Add(await Clans.FindBadge(work, account.Id));
                 ways.Add((search.Player, await Bookings.Book(work, search.Player, battle, server, settings.Site == "" ? search.Site : settings.Site, now)));
             }
             return found.ToArray();
         });
         if (accounts.Length == 0) return;
-        MatchSide first = SideOf(accounts[0], ObjectTeam.PlayerTeam), second = accounts.Length > 1 ? SideOf(accounts[1], ObjectTeam.OpponentTeam) : Computer(accounts[0]);
+        MatchSide first = SideOf(accounts[0], clans[0], ObjectTeam.PlayerTeam), second = accounts.Length > 1 ? SideOf(accounts[1], clans[1], ObjectTeam.OpponentTeam) : Computer(accounts[0]);
         zone.Open(battle, second.IsComputer ? BattleType.AI_BATTLE : BattleType.NORMAL, accounts.Max(static account => account.Arena), [first, second]);
         // Now there is something to come to.
         await database.Do(work =>
@@ -123,11 +125,11 @@ internal sealed class Matchmaker(Database database, BattleZone zone, Predicate<l
         });
     }
 
-    private MatchSide SideOf(Account account, ObjectTeam team)
+    private MatchSide SideOf(Account account, NetObject clan, ObjectTeam team)
     {
         PlayerCard[] deck = [.. account.Decks[account.CurrentDeck].Select(account.FindCard).OfType<PlayerCard>()];
         settings.Dice.Shuffle(deck);
-        return new(account.Id, account.Name, account.Level, account.Trophies, deck, team);
+        return new(account.Id, account.Name, account.Level, account.Trophies, deck, team) { Clan = clan };
     }
 
     /// <summary>An opponent of the player's own strength, with the deck of its profile.</summary>

@@ -50,7 +50,7 @@ internal static class ReplayChannel
         await work.Run("DELETE FROM channel");
         for (int arena = GameConstants.LOWEST_ARENA; arena <= GameConstants.HIGHEST_ARENA; arena++)
         {
-            List<long> chosen = await Choose(work, arena, Replays.FirstId(now - Day));
+            List<long> chosen = await Choose(work, arena, Ids.First(now - Day));
             for (int place = 0; place < chosen.Count; place++)
                 await work.Run("INSERT INTO channel (arena, place, battle) VALUES (@arena, @place, @battle)", ("arena", arena), ("place", place), ("battle", chosen[place]));
         }

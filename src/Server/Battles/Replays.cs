@@ -13,20 +13,12 @@ internal static class Replays
     /// <summary>How long one is kept, in milliseconds.</summary>
     private const long Lifetime = 7 * 86_400_000L;
 
-    /// <summary>Numbers grow with the time, and still leave room for many in a millisecond.</summary>
-    private const long NumbersInMillisecond = 4096;
-
     public static void Register(CommandBook book)
     {
         foreach (string way in (string[])[GET_REPLAY, GET_BATTLE_TV_REPLAY]) book.Add(way, static call => Watch(call, call.Data[ID].Long));
         // There are no clans to share one with yet.
         book.Add(GET_SHARED_REPLAY, static _ => ServerError.DATA_NOT_FOUND);
     }
-
-    public static long NewId(long now) => now * NumbersInMillisecond + Random.Shared.NextInt64(NumbersInMillisecond);
-
-    /// <summary>The number that a battle of that moment could have at least.</summary>
-    public static long FirstId(long time) => time * NumbersInMillisecond;
 
     /// <param name="record">What lists show of it.</param>
     public static async Task Keep(Transaction work, Match match, NetObject record, long now)
@@ -40,7 +32,7 @@ internal static class Replays
             ("record", record.ToJson()), ("inputs", match.Inputs), ("hash", unchecked((long)match.Hash)), ("edition", ReplayCheck.Edition));
         foreach (MatchSide player in match.Sides.Where(static side => !side.IsComputer))
             await work.Run("INSERT INTO played (battle, player) VALUES (@id, @player)", ("id", match.Id), ("player", player.Id));
-        long oldest = FirstId(now - Lifetime);
+        long oldest = Ids.First(now - Lifetime);
         await work.Run("DELETE FROM replays WHERE id < @oldest", ("oldest", oldest));
         foreach (string table in (string[])["played", "viewers"]) await work.Run($"DELETE FROM {table} WHERE battle < @oldest", ("oldest", oldest));
     }

@@ -93,6 +93,11 @@ internal static class Clans
         "SELECT 1 FROM bans WHERE clan = @clan AND account = @account AND until > @now", static row => row.GetInt32(0),
         ("clan", clan), ("account", account), ("now", now))).Count > 0;
 
+    /// <summary>What others see of a player's clan, as in battles; nothing for whoever is in none.</summary>
+    public static async Task<NetObject> FindBadge(Transaction work, long account) => (await work.Rows(
+        "SELECT id, name, symbol FROM members JOIN clans ON clan = id WHERE account = @account",
+        static row => new NetObject { [TRIBE_ID] = row.GetInt64(0), [TRIBE_NAME] = row.GetString(1), [SYMBOL] = row.GetInt32(2) }, ("account", account))).FirstOrDefault() ?? [];
+
     /// <summary>A player has won trophies or lost them, and so has the clan.</summary>
     public static Task AddTrophies(Transaction work, long account, int trophies) => trophies == 0 ? Task.CompletedTask : work.Run(
         "UPDATE clans SET trophies = trophies + @trophies WHERE id = (SELECT clan FROM members WHERE account = @account)",

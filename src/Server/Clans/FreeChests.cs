@@ -9,7 +9,7 @@ internal static class FreeChests
     private const long Time = 12 * 3_600_000L;
 
     /// <summary>What the buyer gets for each who has opened it.</summary>
-    private const int GoldForThanks = 20, ExpForThanks = 2;
+    private const int GoldForThanks = 10, ExpForThanks = 1;
 
     /// <summary>The player has bought something. Nothing happens without a clan, or while an earlier chest stands.</summary>
     public static async Task Share(Call call)

@@ -7,8 +7,11 @@ namespace Wadi.Server;
 /// <summary>What lies in players' inboxes, each with the one who got it.</summary>
 internal static class Mails
 {
-    /// <summary>So many of the latest are shown.</summary>
-    private const int Shown = 100;
+    /// <summary>So many of the latest are shown, and for how long, in milliseconds. What brings something stays until it is taken.</summary>
+    private const int Shown = 50;
+    private const long Lifetime = 30 * 86_400_000L;
+
+    private static readonly string Rewards = $"({(int)InboxMessageTypeEnum.CHEST_GIFT}, {(int)InboxMessageTypeEnum.SOCIAL_SPENDING}, {Hidden})";
 
     /// <summary>A season's chest lies among the mails, too, but not in the inbox.</summary>
     private const int Hidden = (int)InboxMessageTypeEnum.TRIBE_CHEST;
@@ -43,14 +46,19 @@ internal static class Mails
     }
 
     /// <summary>The inbox as the player's device reads it at the login.</summary>
-    public static async Task<NetObject> Load(Transaction work, long receiver)
+    public static async Task<NetObject> Load(Transaction work, long receiver, long now)
     {
+        await work.Run(
+            $"""
+            DELETE FROM mails WHERE receiver = @receiver AND type NOT IN {Rewards} AND (id < @oldest OR id NOT IN (
+                SELECT id FROM mails WHERE receiver = @receiver AND type NOT IN {Rewards} ORDER BY id DESC LIMIT {Shown}))
+            """, ("receiver", receiver), ("oldest", Ids.First(now - Lifetime)));
         List<Mail> mails = await work.Rows(
-            $"SELECT id, status, data FROM mails WHERE receiver = @receiver AND type <> {Hidden} ORDER BY id DESC LIMIT {Shown}",
-            static row => Read(row.GetString(2), row.GetInt32(1)), ("receiver", receiver));
+            $"SELECT status, data FROM mails WHERE receiver = @receiver AND type <> {Hidden} ORDER BY id",
+            static row => Read(row.GetString(1), row.GetInt32(0)), ("receiver", receiver));
         return new()
         {
-            [MESSAGES] = mails.AsEnumerable().Reverse().Select(static mail => mail.Write()).ToArray(),
+            [MESSAGES] = mails.Select(static mail => mail.Write()).ToArray(),
             [NEW_MESSAGE_COUNT] = mails.Count(static mail => mail.Status == MessageStatus.UNREAD),
         };
     }
@@ -68,15 +76,11 @@ internal static class Mails
     public static async Task<bool> Remove(Transaction work, long receiver, long id) =>
         await work.Run("DELETE FROM mails WHERE receiver = @receiver AND id = @id", ("receiver", receiver), ("id", id)) > 0;
 
-    public static async Task MarkAsRead(Transaction work, long receiver, IEnumerable<long> ids)
-    {
-        foreach (long id in ids.Distinct().Take(Shown))
-            await work.Run("UPDATE mails SET status = 1 WHERE receiver = @receiver AND id = @id AND status = 0", ("receiver", receiver), ("id", id));
-    }
+    public static Task MarkAsRead(Transaction work, long receiver, long[] ids) => ids.Length == 0 ? Task.CompletedTask : work.Run(
+        $"UPDATE mails SET status = 1 WHERE receiver = @receiver AND id IN ({string.Join(',', ids)}) AND status = 0", ("receiver", receiver));
 
     private static Mail Read(string data, int status) => Mail.Read(NetObject.Parse(data)) with { Status = (MessageStatus)status };
 
     private static async Task<int> CountUnread(Transaction work, long receiver) => (await work.Rows(
-        $"SELECT COUNT(*) FROM (SELECT status FROM mails WHERE receiver = @receiver AND type <> {Hidden} ORDER BY id DESC LIMIT {Shown}) AS shown WHERE status = 0",
-        static row => row.GetInt32(0), ("receiver", receiver)))[0];
+        $"SELECT COUNT(*) FROM mails WHERE receiver = @receiver AND type <> {Hidden} AND status = 0", static row => row.GetInt32(0), ("receiver", receiver)))[0];
 }

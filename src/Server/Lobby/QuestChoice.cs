@@ -47,6 +47,7 @@ internal static class QuestChoice
             DONATE_EPIC or RECEIVE_DONATE_EPIC => If(me.ClanSize > 1 && (int)today == GameConstants.EPIC_FRIDAY_TIME),
 
             _ when !fights => null,
+            SHARE_REPLAY => If(me.ClanSize > 0),
             COLLECT_TRIBE_CROWN => If(me.ClanSize > 0 && today != DayOfWeek.Monday),
             OPEN_CHEST_CROWN or OPEN_CHEST_SILVER or OPEN_CHEST_GOLD or WIN_MATCH_HIGHER_DAGGER or WIN_MATCH_IN_TIME or WIN_MATCH_EXTRA_TIME
                 or WIN_MATCH_CONSECUTIVE_SMALL or WIN_MATCH_CONSECUTIVE_MEDIUM or SEND_EMOTE or DEPLOY_SAME_CARD

@@ -49,6 +49,7 @@ internal static class Seasons
             "SELECT place, trophies FROM season WHERE player = @id", static row => (row.GetInt32(0), row.GetInt32(1)), ("id", player.Id)))[0];
         int legend = trophies - TrophiesLeft;
         player.AddTrophies(-legend);
+        await Clans.AddTrophies(work, player.Id, -legend);
         player.LegendTrophies += legend;
         player.LastSeason = new(place, trophies, legend);
         player.BestSeason = player.BestSeason == 0 ? place : Math.Min(player.BestSeason, place);
@@ -62,6 +63,15 @@ internal static class Seasons
         player.HasNewSeason = false;
         return new() { [SHOW_LEGEND_POPUP] = true, [GAINED_LEGEND_DAGGER] = last.Legend, [PREVIOUS_SEASON] = last.Place, [PREVIOUS_SEASON_DAGGER] = last.Trophies };
     }
+
+    /// <summary>What a profile tells of a player's seasons.</summary>
+    public static NetObject Describe(Account player) => new()
+    {
+        [HIGHEST_SEASON] = player.BestSeason,
+        [PREVIOUS_SEASON] = player.LastSeason?.Place ?? 0,
+        [LEGENDARY_DAGGER] = player.LegendTrophies,
+        [IS_REACHED_LEGENDARY] = player.LastSeason != null,
+    };
 
     private static DateTimeOffset FirstOfMonth(long now)
     {

@@ -1,30 +1,34 @@
 namespace Wadi.Server;
 
-/// <summary>Where everybody stood at midnight, so that rankings can tell who has risen since.</summary>
+/// <summary>Who stands where now, and where they stood at midnight, so that rankings can tell who has risen since.</summary>
 internal static class Standings
 {
-    /// <summary>Who is ranked, and how.</summary>
+    /// <summary>Which players and clans are ranked, and how.</summary>
     public const string Ranked = "trophies > 0", Order = "trophies DESC, id";
 
-    /// <summary>Writes down the places of all players, in the world and in their country, and those of clans.</summary>
+    /// <summary>Writes down the places of all players and clans, in the world and in their country.</summary>
     public static async Task Write(Transaction work)
     {
-        await work.Run("DELETE FROM standings");
-        await work.Run($"""
-            INSERT INTO standings (player, place, local)
-            SELECT id, ROW_NUMBER() OVER (ORDER BY {Order}), ROW_NUMBER() OVER (PARTITION BY country ORDER BY {Order}) FROM accounts WHERE {Ranked}
-            """);
+        foreach ((string table, string key, string source) in ((string, string, string)[])[("standings", "player", "accounts"), ("clan_standings", "clan", "clans")])
+        {
+            await work.Run($"DELETE FROM {table}");
+            await work.Run($"""
+                INSERT INTO {table} ({key}, place, local)
+                SELECT id, ROW_NUMBER() OVER (ORDER BY {Order}), ROW_NUMBER() OVER (PARTITION BY country ORDER BY {Order}) FROM {source} WHERE {Ranked}
+                """);
+        }
     }
 
     /// <summary>A player's place now; 0 for whoever has none.</summary>
-    public static async Task<int> Find(Transaction work, Account player, string? country = null)
+    /// <param name="country">Counts only those who are there.</param>
+    public static Task<int> Find(Transaction work, Account player, string? country = null) => Find(work, "accounts", player.Id, player.Trophies, country);
+
+    /// <summary>That of the player's clan.</summary>
+    public static async Task<int> FindClan(Transaction work, Account player, string? country = null)
     {
-        if (player.Trophies <= 0) return 0;
-        string there = country == null ? "" : "country = @country AND";
-        List<long> above = await work.Rows(
-            $"SELECT (SELECT COUNT(*) FROM accounts WHERE {there} trophies > @trophies) + (SELECT COUNT(*) FROM accounts WHERE {there} trophies = @trophies AND id < @id)",
-            static row => row.GetInt64(0), ("trophies", player.Trophies), ("id", player.Id), ("country", country ?? ""));
-        return (int)above[0] + 1;
+        List<(long Id, int Trophies)> own = await work.Rows(
+            "SELECT id, trophies FROM clans JOIN members ON clan = id WHERE account = @me", static row => (row.GetInt64(0), row.GetInt32(1)), ("me", player.Id));
+        return own is [var (clan, trophies)] ? await Find(work, "clans", clan, trophies, country) : 0;
     }
 
     /// <summary>The places that those players had at midnight in the world; whoever had none is missing.</summary>
@@ -33,5 +37,15 @@ internal static class Standings
         string ids = string.Join(',', players.Distinct());
         return ids == "" ? [] : (await work.Rows($"SELECT player, place FROM standings WHERE player IN ({ids})", static row => (row.GetInt64(0), row.GetInt32(1))))
             .ToDictionary(static row => row.Item1, static row => row.Item2);
+    }
+
+    private static async Task<int> Find(Transaction work, string table, long id, int trophies, string? country)
+    {
+        if (trophies <= 0) return 0;
+        string there = country == null ? "" : "country = @country AND";
+        List<long> above = await work.Rows(
+            $"SELECT (SELECT COUNT(*) FROM {table} WHERE {there} trophies > @trophies) + (SELECT COUNT(*) FROM {table} WHERE {there} trophies = @trophies AND id < @id)",
+            static row => row.GetInt64(0), ("trophies", trophies), ("id", id), ("country", country ?? ""));
+        return (int)above[0] + 1;
     }
 }

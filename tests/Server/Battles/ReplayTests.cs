@@ -37,7 +37,7 @@ public sealed class ReplayTests : IAsyncLifetime
 
         async Task<long> Keep(long one, long other, int score, int hoursAgo, ReplayGrade grade = ReplayGrade.Full)
         {
-            long id = Replays.FirstId(Now - hoursAgo * Hour) + _next++;
+            long id = Ids.First(Now - hoursAgo * Hour) + _next++;
             var record = new NetObject { ["pls"] = new NetObject[] { new() { ["id"] = one }, new() { ["id"] = other } } };
             await _database.Do(work => work.Run(
                 "INSERT INTO replays (id, arena, grade, score, views, record, inputs, is_alike) VALUES (@id, 3, @grade, @score, 0, @record, '', 1)",

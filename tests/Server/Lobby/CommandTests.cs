@@ -172,7 +172,7 @@ public sealed class CommandTests : IAsyncLifetime
         Assert.Equal(["A_Tribe_Joined"], account["trd"].Texts);
         foreach ((string region, string country) in ((string, string)[])[("QA", "QA"), ("419", "XW"), ("", "XW")])
             Assert.Equal(country, player.Do("stc", new() { ["ip"] = "127.0.0.1", ["loc"] = region })["loc"].Text);
-        Assert.Equal(98, player.Do("crtb")["errorCode"].Int);
+        Assert.Equal(98, player.Do("wfb")["errorCode"].Int);
     }
 
     [Fact]

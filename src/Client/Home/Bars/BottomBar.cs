@@ -52,9 +52,18 @@ public sealed class BottomBar : Component
     {
         Measure();
         activeTabIndex = pageTweeningTo = Pages.Null;
-        GameUIManager.Instance!.MoveToPage(Pages.Battle, true);
+        GameUIManager.Instance!.MoveToPage(FindStart(), true);
         CheckCardNotice();
         CheckTribeNewMessageNotice(AccountManager.Instance.GetNewTribeMesageNum());
+    }
+
+    /// <summary>Whoever comes back from a replay finds the page where it was.</summary>
+    private static Pages FindStart()
+    {
+        AccountManager account = AccountManager.Instance;
+        Pages start = account.isBackAfterWatchEpicReplayRow ? Pages.Tivi : account.isBackAfterWatchReplayChatRow ? Pages.Clan : Pages.Battle;
+        account.isBackAfterWatchEpicReplayRow = account.isBackAfterWatchReplayChatRow = false;
+        return start;
     }
 
     public void SetActiveTab(Pages page, bool immediate = false)

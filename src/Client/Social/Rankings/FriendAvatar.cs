@@ -7,7 +7,7 @@ namespace Wadi.Client.Social;
 /// A friend's face from outside, or a blank one. What has been fetched once is kept in a file, so that the next time needs
 /// no network.
 /// </summary>
-internal sealed class FriendAvatar : Widget
+public sealed class FriendAvatar : Widget
 {
     private readonly Sprite whiteBox = new Sprite("Avatar") { At = new(0, 3) }.FitInto(new(44));
     private readonly Picture avatar = new() { Size = new(48, 48) };

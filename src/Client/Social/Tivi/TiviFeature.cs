@@ -14,7 +14,7 @@ public sealed class TiviFeature : Feature
     public override IEnumerable<(string Name, Action Open)> Shots() =>
     [
         ("channel", static () => Open(static _ => { })),
-        ("channel-empty", static () => Open(static page => page.NextChannel())),
+        ("channel-empty", static () => Open(static page => page.Pretend(_ => page.Fill([])))),
         ("channel-loading", static () => Open(static page => page.Pretend(null))),
         ("channel-failed", static () => Open(static page => page.Pretend(static state => state.Fail()))),
     ];
@@ -22,9 +22,9 @@ public sealed class TiviFeature : Feature
     private static void Open(Action<TiviPage> then)
     {
         GameUIManager home = GameUIManager.Instance!;
-        home.MoveToPage(Pages.Tivi, immediate: true);
-        // The pager has to find out first that the page is in sight.
+        home.MoveToPage(Pages.Tivi, immediate: false);
+        // Once it is there.
         var page = (TiviPage)home.contentGameUI.tiviPage!;
-        page.CallLater(() => then(page), 0.2f);
+        page.CallLater(() => then(page), 1);
     }
 }

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Wadi.Client.Account;
 using Wadi.Client.Base;
 using Wadi.Client.Home;
@@ -13,8 +12,8 @@ namespace Wadi.Client.Social;
 /// <summary>The replay channel: great battles of one arena at a time. It opens on the player's own, or on the one from which the player comes back.</summary>
 public sealed class TiviPage : BasePage
 {
-    /// <summary>Above the first row, and below the last one, where bars lie over the page.</summary>
-    private const float TopGap = 68, BottomGap = 104;
+    /// <summary>Below the last row, where the tabs lie over the page.</summary>
+    private const float BottomGap = 104;
 
     private readonly EnhanceScrollContent tiviContent;
     private readonly ListState _state;
@@ -48,7 +47,6 @@ public sealed class TiviPage : BasePage
     public override void Init(Panel parentPanel)
     {
         base.Init(parentPanel);
-        AccountManager.Instance.isBackAfterWatchEpicReplayRow = false;
         if (isFirstInit) Application.Atlases.Load("pictures/islands/lists");
         isFirstInit = false;
         if (!IsLocked) return;
@@ -78,7 +76,7 @@ public sealed class TiviPage : BasePage
         Fit();
     }
 
-    private void Fit() => (tiviContent.Size, tiviContent.At) = (Room.Size - new Vector2(0, TopGap), new(0, -TopGap / 2));
+    private void Fit() => tiviContent.Size = Room.Size;
 
     private void SetContent()
     {
@@ -111,6 +109,7 @@ public sealed class TiviPage : BasePage
     /// <summary>For pictures: shows what it would if that had come of the question, or nothing yet.</summary>
     internal void Pretend(Action<ListState>? answer)
     {
+        tvBattleLogList.Clear();
         ShowChannel(currentChannel);
         currentChannel = default;
         answer?.Invoke(_state);
@@ -137,7 +136,7 @@ public sealed class TiviPage : BasePage
         _state.Fail();
     }
 
-    private void Fill(NetObject reply)
+    internal void Fill(NetObject reply)
     {
         isChangingTab = false;
         tiviContent.ClearContentByType(EnhanceScrollType.TiviRow, destroyContent: false);

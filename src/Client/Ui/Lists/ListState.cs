@@ -27,7 +27,6 @@ public sealed class ListState : Widget
     public ListState(Action again, float width = 440, bool isOnPage = false)
     {
         Size = new(width, 340);
-        if (isOnPage) Children.Add(new ListRow { Size = new(width + 80, 380) });
         _title.Size = new(width, 34);
         _text.Size = new(width, 60);
         _again.Clicked.Add(again);
@@ -37,7 +36,7 @@ public sealed class ListState : Widget
                 Parts = { new StatePlayer(Waits, "Turn") },
                 Children = { new Sprite("Glow") { Size = new(190, 190), Color = Palette.Brass, Alpha = 0.45f }, new Sprite("Icon_Lifetime") { Name = "Glass" }.FitInto(new(84)) },
             },
-            _words = new() { Children = { _picture, _title, _text, _again } },
+            _words = new() { Children = { new ListRow { Size = new(width + 80, 350), Object = { Active = isOnPage } }, _picture, _title, _text, _again } },
         ]);
         Hide();
     }

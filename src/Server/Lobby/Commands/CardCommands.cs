@@ -89,6 +89,6 @@ internal static class CardCommands
             [FAVOURITED_CARDS] = -1,
             [TOTAL_CARDS] = BaseCardReference.GetAllCards().Count(static card => card.inUse),
             [UNLOCKED_CARDS] = player.Cards.Count,
-        };
+        }.With(Seasons.Describe(player));
     }
 }

@@ -22,6 +22,7 @@ internal sealed class CommandBook
         QuestCommands.Register(this);
         TrainingCommands.Register(this);
         RankingCommands.Register(this);
+        InboxCommands.Register(this);
         BattleCommands.Register(this, settings);
         Replays.Register(this);
         ClanCommands.Register(this);

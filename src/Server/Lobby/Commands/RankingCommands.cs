@@ -10,41 +10,78 @@ internal static class RankingCommands
 {
     private const int Places = 200, BestOfSeason = 3;
 
+    /// <summary>A player with the clan, if there is one.</summary>
+    private const string Player = "accounts.id, accounts.name, accounts.level, clans.id, clans.name, clans.symbol";
+    private const string WithClan = "LEFT JOIN members ON members.account = accounts.id LEFT JOIN clans ON clans.id = members.clan";
+
     public static void Register(CommandBook book)
     {
         book.Add(GET_TOP_USER, GetPlayers);
-        // There are no clans yet.
-        book.Add(GET_TOP_TRIBE, static _ => new NetObject { [LEADER_BOARD] = new NetArray() });
+        book.Add(GET_TOP_TRIBE, GetClans);
         book.Add(GET_PREVIOUS_SEASON_LEADERBOARD, static async call => new NetObject { [LEADER_BOARD] = await GetLastSeason(call.Work, Places) });
     }
 
     /// <summary>Those of one country, or of all, and where the player stands among them.</summary>
     private static async Task<Answer> GetPlayers(Call call)
     {
-        string? country = call.Data.Has(LOCATION) ? call.Data[LOCATION].Text : null;
+        string? country = CountryOf(call);
         string before = country == null ? "place" : "local";
         List<NetObject> board = await call.Work.Rows(
             $"""
-            SELECT id, name, level, trophies, {before} FROM accounts LEFT JOIN standings ON player = id
-            WHERE {(country == null ? "" : "country = @country AND")} {Standings.Ranked} ORDER BY {Standings.Order} LIMIT {Places}
+            SELECT {Player}, accounts.trophies, {before}
+            FROM (SELECT id, name, level, trophies FROM accounts WHERE {There(country)} {Standings.Ranked} ORDER BY {Standings.Order} LIMIT {Places}) AS accounts
+            LEFT JOIN standings ON player = accounts.id {WithClan} ORDER BY accounts.trophies DESC, accounts.id
             """,
-            static row => Describe(row).With(new() { [RANK_CHANGE] = row.IsDBNull(4) ? 0 : row.GetInt32(4) }), ("country", country ?? ""));
-        for (int place = 1; place <= board.Count; place++) Place(board[place - 1], place, board[place - 1][RANK_CHANGE].Int);
-
-        var reply = new NetObject { [LEADER_BOARD] = board.ToArray(), [LEGENDARY_DAGGER] = Seasons.TrophiesLeft, [END_AT] = Seasons.EndOf(call.Now) };
+            static row => Describe(row).With(new() { [RANK_CHANGE] = row.IsDBNull(7) ? 0 : row.GetInt32(7) }), ("country", country ?? ""));
+        NetObject reply = Write(board);
+        (reply[LEGENDARY_DAGGER], reply[END_AT]) = (Seasons.TrophiesLeft, Seasons.EndOf(call.Now));
         List<int> own = await call.Work.Rows($"SELECT {before} FROM standings WHERE player = @me", static row => row.GetInt32(0), ("me", call.Me.Id));
         Place(reply, await Standings.Find(call.Work, call.Me, country), own.FirstOrDefault());
         if (country == null) reply[TOP_3_PREVIOUS_SEASON] = await GetLastSeason(call.Work, BestOfSeason);
         return reply;
     }
 
+    /// <summary>The same for clans.</summary>
+    private static async Task<Answer> GetClans(Call call)
+    {
+        string? country = CountryOf(call);
+        string before = country == null ? "place" : "local";
+        List<NetObject> board = await call.Work.Rows(
+            $"SELECT id, name, symbol, members, trophies, {before} FROM clans LEFT JOIN clan_standings ON clan = id WHERE {There(country)} {Standings.Ranked} ORDER BY {Standings.Order} LIMIT {Places}",
+            static row => new NetObject
+            {
+                [ID] = row.GetInt64(0), [NAME] = row.GetString(1), [SYMBOL] = row.GetInt32(2), [MEMBER_COUNT] = row.GetInt32(3), [DAGGER] = row.GetInt32(4),
+                [RANK_CHANGE] = row.IsDBNull(5) ? 0 : row.GetInt32(5),
+            }, ("country", country ?? ""));
+        NetObject reply = Write(board);
+        reply[END_AT] = Seasons.EndOf(call.Now);
+        List<int> own = await call.Work.Rows(
+            $"SELECT {before} FROM clan_standings JOIN members ON members.clan = clan_standings.clan WHERE account = @me", static row => row.GetInt32(0), ("me", call.Me.Id));
+        Place(reply, await Standings.FindClan(call.Work, call.Me, country), own.FirstOrDefault());
+        return reply;
+    }
+
+    private static string? CountryOf(Call call) => call.Data.Has(LOCATION) ? call.Data[LOCATION].Text : null;
+    private static string There(string? country) => country == null ? "" : "country = @country AND";
+
+    /// <param name="board">The best first, each with the place at midnight.</param>
+    private static NetObject Write(List<NetObject> board)
+    {
+        for (int i = 0; i < board.Count; i++) Place(board[i], i + 1, board[i][RANK_CHANGE].Int);
+        return new() { [LEADER_BOARD] = board.ToArray() };
+    }
+
     /// <param name="before">The place at midnight; 0 if there was none.</param>
     private static void Place(NetObject who, int place, int before) => (who[RANK], who[RANK_CHANGE]) = (place, place == 0 || before == 0 ? 0 : before - place);
 
     private static async Task<NetObject[]> GetLastSeason(Transaction work, int places) => [.. await work.Rows(
-        "SELECT id, name, level, season.trophies, place FROM season JOIN accounts ON id = player WHERE place <= @places ORDER BY place",
-        static row => Describe(row).With(new() { [RANK] = row.GetInt32(4), [RANK_CHANGE] = 0 }), ("places", places))];
+        $"SELECT {Player}, season.trophies, place FROM season JOIN accounts ON accounts.id = player {WithClan} WHERE place <= @places ORDER BY place",
+        static row => Describe(row).With(new() { [RANK] = row.GetInt32(7), [RANK_CHANGE] = 0 }), ("places", places))];
 
-    private static NetObject Describe(DbDataReader row) =>
-        new() { [ID] = row.GetInt64(0), [NAME] = row.GetString(1), [LEVEL] = row.GetInt32(2), [DAGGER] = row.GetInt32(3) };
+    private static NetObject Describe(DbDataReader row)
+    {
+        var player = new NetObject { [ID] = row.GetInt64(0), [NAME] = row.GetString(1), [LEVEL] = row.GetInt32(2), [DAGGER] = row.GetInt32(6), [TRIBE_ID] = 0 };
+        if (!row.IsDBNull(3)) (player[TRIBE_ID], player[TRIBE_NAME], player[SYMBOL]) = (row.GetInt64(3), row.GetString(4), row.GetInt32(5));
+        return player;
+    }
 }

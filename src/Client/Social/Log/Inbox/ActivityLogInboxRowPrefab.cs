@@ -10,7 +10,7 @@ internal class ActivityLogInboxRowPrefab : EnhanceScrollPrefab<ActivityLogMailSc
     private const float Least = 114, TextY = -38, Margin = 18;
 
     private readonly ListRow _ground = new() { Pivot = Pivot.Top };
-    private readonly Sprite _picture = new();
+    private readonly Sprite _picture = new() { At = new(MailLayout.PictureX, 0) };
     private readonly Label lblTitle = MailLayout.Title(320), lblTime = MailLayout.Time();
     private readonly Label lblContent = new("", TextStyles.Body) { At = new(MailLayout.TextX, TextY), Pivot = Pivot.TopLeft, Size = new(402, 26), Fit = LabelFit.Grow, Markup = false };
 

@@ -19,6 +19,8 @@ internal sealed class ActivityLogMailPage : Widget
         (inboxContent, _state, Size) = (list, state, default);
         list.listPrefabType.Add(EnhanceScrollType.ActivityLogInboxRow, static () => new ActivityLogInboxRowPrefab());
         list.listPrefabType.Add(EnhanceScrollType.ActivityLogTribeMailRow, static () => new ActivityLogMailRowPrefab());
+        list.listPrefabType.Add(EnhanceScrollType.ActivityLogInvitationMailRow, static () => new ActivityLogInvitationMailRowPrefab());
+        list.listPrefabType.Add(EnhanceScrollType.ActivityLogGiftMailRow, static () => new ActivityLogGiftMailRowPrefab());
         list.listPrefabType.Add(EnhanceScrollType.ActivityLogSystemMailRow, static () => new ActivityLogSystemMailRowPrefab());
         list.listPrefabType.Add(EnhanceScrollType.ActivityLogSocialSpendingRow, static () => new ActivityLogSocialSpendingRowPrefab());
         Parts.Add(new Follows(AccountPart.Inbox, Follow));

@@ -1,0 +1,120 @@
+using System.Globalization;
+using Wadi.Engine;
+
+namespace Wadi.Server.Benchmarks;
+
+/// <summary>
+/// Leaderboards of a hundred thousand accounts, half of them without trophies, and the end of a month for five thousand
+/// legends: the server is killed in its middle, and on a database that others share battles go on meanwhile.
+/// </summary>
+internal static class ManyAccounts
+{
+    private const int Accounts = 100_000, Legends = 5000, Guests = 8, Questions = 60, FirstId = 1000;
+
+    private static readonly string[] Countries = ["QA", "SA", "AE", "XW"];
+
+    /// <param name="address">Of an empty PostgreSQL; a file unless given.</param>
+    public static async Task Measure(string? address)
+    {
+        string file = Path.Combine(Path.GetTempPath(), $"wadi-{Guid.NewGuid():N}.db"), database = address ?? file;
+        (long Id, long Pin)[] guests = await Prepare(database);
+        using (var server = new ServerProcess(database)) await Ask(server.Port, guests);
+        await EndMonth(database, isShared: address != null);
+        foreach (string left in Directory.GetFiles(Path.GetTempPath(), Path.GetFileName(file) + "*")) File.Delete(left);
+    }
+
+    /// <summary>Legends first, then everybody down to one trophy, then those without.</summary>
+    private static int TrophiesOf(int account) => account < Legends ? 4001 + account % 2500 : account < Accounts / 2 ? 1 + account * 7 % 4000 : 0;
+
+    private static async Task<(long Id, long Pin)[]> Prepare(string address)
+    {
+        var guests = new (long Id, long Pin)[Guests];
+        await using (GameServer server = await GameServer.Start(new() { Database = address }))
+            for (int i = 0; i < Guests; i++) guests[i] = await server.Invite(account => account.AddTrophies(500 * i + 100));
+        await using Database database = await Database.Open(address);
+        var dice = new Random(1);
+        foreach (int[] some in Enumerable.Range(0, Accounts).Chunk(2000))
+        {
+            await database.Do(work =>
+            {
+                foreach (int i in some)
+                {
+                    Account account = NewAccount.Create(0, dice);
+                    (account.Id, account.Name, account.Country) = (FirstId + i, i % 3 == 0 ? "" : $"Player {i}", Countries[i % Countries.Length]);
+                    account.AddTrophies(TrophiesOf(i));
+                    work.Add(account);
+                }
+                return Task.CompletedTask;
+            });
+        }
+        await database.Do(static work => Standings.Write(work));
+        return guests;
+    }
+
+    private static async Task Ask(int port, (long Id, long Pin)[] guests)
+    {
+        BusyPlayer[] players = await Task.WhenAll(guests.Select(guest => BusyPlayer.Login(port, guest.Id, guest.Pin)));
+        foreach ((string what, string command, NetObject data) in ((string, string, NetObject)[])
+            [("players of the world", "gtul", []), ("players of a country", "gtul", new() { ["loc"] = "QA" }), ("clans", "gttl", []), ("last season", "gtps", []), ("the account with its own place", "ldu", [])])
+        {
+            foreach (BusyPlayer player in players) await player.Ask(command, data);
+            List<TimeSpan> times = [];
+            for (int i = 0; i < Questions * Guests; i++)
+            {
+                times.Add(await players[i % Guests].Ask(command, data));
+                // Nobody may ask more often.
+                await Task.Delay(5);
+            }
+            times.Sort();
+            Console.WriteLine(string.Create(CultureInfo.InvariantCulture, $"{what}: median {times[times.Count / 2].TotalMilliseconds:0.0} ms, 99th percentile {times[times.Count * 99 / 100].TotalMilliseconds:0.0} ms"));
+        }
+    }
+
+    private static async Task EndMonth(string address, bool isShared)
+    {
+        var won = new int[Legends];
+        // The last month that was closed lies behind.
+        await Do(address, static work => work.Run("UPDATE calendar SET time = 1 WHERE what = 'season'"));
+        int left = Legends, kills = 0;
+        for (; left > 0; kills++)
+        {
+            using (new ServerProcess(address))
+            {
+                if (isShared) await Fight(address, won);
+                else await Task.Delay(1500);
+            }
+            await Do(address, async work => left = (int)(await work.Rows("SELECT COUNT(*) FROM season WHERE owes = 1", static row => row.GetInt64(0)))[0]);
+            Console.WriteLine($"killed with {left} players still to go through the month's end");
+        }
+        int wrong = 0;
+        await Do(address, async work =>
+        {
+            for (int i = 0; i < Legends; i++)
+            {
+                Account account = (await work.Load<Account>(FirstId + i))!;
+                if (account.LegendTrophies <= 0 || account.Trophies + account.LegendTrophies != TrophiesOf(i) + won[i]) wrong++;
+            }
+        });
+        Console.WriteLine($"the month ended for {Legends} legends over {kills} servers: {wrong} have too much or too little, after {won.Count(static one => one != 0)} battles");
+    }
+
+    /// <summary>Legends win trophies for two seconds while the server takes some from them.</summary>
+    private static async Task Fight(string address, int[] won)
+    {
+        await using Database database = await Database.Open(address);
+        long end = Environment.TickCount64 + 2000;
+        var dice = new Random(2);
+        while (Environment.TickCount64 < end)
+        {
+            int player = dice.Next(Legends);
+            await database.Do(async work => (await work.Load<Account>(FirstId + player))!.AddTrophies(30));
+            won[player] += 30;
+        }
+    }
+
+    private static async Task Do(string address, Func<Transaction, Task> work)
+    {
+        await using Database database = await Database.Open(address);
+        await database.Do(work);
+    }
+}

@@ -1,0 +1,36 @@
+using Wadi.Client.Base;
+using Wadi.Client.Lobby;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Social;
+
+/// <summary>A chest that somebody gives the player.</summary>
+internal sealed class ActivityLogGiftMailRowPrefab : EnhanceScrollPrefab<ActivityLogMailScrollData>
+{
+    private readonly Sprite chestIcon = new() { At = new(MailLayout.PictureX, -49) };
+    private readonly Label lblChestArena = new("", TextStyles.Small) { At = new(MailLayout.PictureX, -97) };
+    private readonly Label lblTitle = new("", TextStyles.Strong.At(23)) { At = new(MailLayout.TextX, -40), Pivot = Pivot.Left, Size = new(266, 52), Fit = LabelFit.Shrink, MaxLines = 2, Markup = false };
+
+    public ActivityLogGiftMailRowPrefab()
+    {
+        (Pivot, Size) = (Pivot.Top, new(TallPopup.RowWidth, 114));
+        Children.Add([
+            new ListRow(RowLook.Gold) { Pivot = Pivot.Top, Size = Size }, chestIcon, new Sprite("Gift") { At = new(-250, -21) }.FitInto(new(46)), lblChestArena, lblTitle,
+            new Label("", TextStyles.Body) { At = new(MailLayout.TextX, -84), Pivot = Pivot.Left, Size = new(266, 26), Fit = LabelFit.Shrink, MaxLines = 1 }.Says("Mail_Gift"),
+            new TextButton("") { At = new(198, -57), Size = new(124, 76), Clicked = { OpenChest } }.Says("Text_OpenNow"),
+        ]);
+    }
+
+    protected override void SetContent(ActivityLogMailScrollData data)
+    {
+        Texts texts = Application.Texts;
+        lblTitle.Text = data.mail.ClanName == "" ? texts.Get("Text_Gift_Chest_Title_No_Tribe", data.mail.SenderName)
+            : texts.Get("Text_Gift_Chest_Title", data.mail.SenderName, data.mail.ClanName);
+        lblChestArena.Text = texts.Get("TEXT_ARENA_LEVEL", (int)data.mail.ChestArena);
+        chestIcon.Source = Utils.GetChestClosedSpriteName(data.mail.Chest);
+        chestIcon.FitInto(new(126));
+    }
+
+    private void OpenChest() => LobbyConnection.Instance.OpenGiftChest(data.mail.Id, data.mail.Chest);
+}

@@ -1,0 +1,66 @@
+using Wadi.Client.Account;
+using Wadi.Client.Lobby;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Social;
+
+/// <summary>An invitation to a clan. Who is in one can't answer it.</summary>
+internal sealed class ActivityLogInvitationMailRowPrefab : EnhanceScrollPrefab<ActivityLogMailScrollData>
+{
+    private readonly Sprite spriteClanIcon = new() { At = new(MailLayout.PictureX, -63) };
+    private readonly Label lblTime = MailLayout.Time();
+    private readonly Sender senderInfo = new() { At = new(MailLayout.TextX, -45) };
+    private readonly ClayButton[] _buttons;
+
+    public ActivityLogInvitationMailRowPrefab()
+    {
+        (Pivot, Size) = (Pivot.Top, new(TallPopup.RowWidth, 126));
+        _buttons =
+        [
+            new TextButton("") { At = new(MailLayout.TextX + 62, -91), Size = new(126, 54), Clicked = { EventAcceptJoin } }.Says("Chat_Accept"),
+            new TextButton("", ButtonLook.Red) { At = new(MailLayout.TextX + 196, -91), Size = new(126, 54), Clicked = { EventRejectJoin } }.Says("Chat_Decline"),
+        ];
+        Children.Add([
+            new ListRow { Pivot = Pivot.Top, Size = Size }, spriteClanIcon, MailLayout.Title(320).Says("InvitationMail_Title"), lblTime, senderInfo, .. _buttons,
+            new Knob("Info") { At = new(232, -89), Clicked = { EventShowClanInfo } },
+        ]);
+        Parts.Add(new Follows(AccountPart.Clan, ShowReplyButtons));
+    }
+
+    protected override void SetContent(ActivityLogMailScrollData data)
+    {
+        spriteClanIcon.Source = ClanSymbol.Get(data.mail.ClanSymbol);
+        spriteClanIcon.FitInto(new(78, 86));
+        senderInfo.Show(data.mail.SenderName, data.mail.ClanName);
+        lblTime.ShowTime(data.mail.CreatedAt);
+        ShowReplyButtons();
+    }
+
+    private void ShowReplyButtons()
+    {
+        if (data == null) return;
+        foreach (ClayButton button in _buttons) button.Get<Button>()!.LooksDisabled = !CanReply;
+    }
+
+    private bool CanReply => !data.isReply && !AccountManager.Instance.IsInClan();
+
+    private void EventAcceptJoin() => Reply(static (invitation, again) => LobbyConnection.Instance.AcceptInvitationToJoinClan(invitation, refused: again));
+    private void EventRejectJoin() => Reply(static (invitation, _) => LobbyConnection.Instance.RejectInvitationToJoinClan(invitation));
+
+    private void Reply(Action<long, Action> send)
+    {
+        if (!CanReply) return;
+        ActivityLogMailScrollData answered = data;
+        answered.isReply = true;
+        ShowReplyButtons();
+        send(answered.mail.Id, () =>
+        {
+            answered.isReply = false;
+            ShowReplyButtons();
+        });
+    }
+
+    private void EventShowClanInfo() => GameUIPopupManager.Instance.Show(Popup.ClanInfo, new ClanToShow(data.mail.ClanId, Popup.ActivityLog));
+}

@@ -1,0 +1,49 @@
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerCommand;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Server;
+
+/// <summary>Mail that has been read, news for everybody, and thanks that bring something.</summary>
+internal static class InboxCommands
+{
+    public static void Register(CommandBook book)
+    {
+        book.Add(MARK_INBOX_MESSAGE_AS_READ, static async call =>
+        {
+            await Mails.MarkAsRead(call.Work, call.Me.Id, call.Data[IDS].Longs);
+            return Answer.Done;
+        });
+        book.Add(MARK_NEWS_AS_READ, static call =>
+        {
+            call.Me.ReadNews = Math.Clamp(call.Data[NEWS_READ_AT].Long, call.Me.ReadNews, call.Now);
+            return Answer.Done;
+        });
+        book.Add(COLLECT_BONUS_INBOX_MESSAGE, Collect);
+    }
+
+    /// <summary>What there is to tell just now, in the player's language.</summary>
+    public static async Task<NetObject> LoadNews(Call call)
+    {
+        string language = call.Me.Language == "ar" ? "ar" : "en";
+        List<NetObject> news = await call.Work.Rows(
+            $"SELECT starts, ends, title_{language}, text_{language}, button, url, logo FROM news WHERE starts <= @now AND ends > @now ORDER BY starts",
+            static row => new NetObject
+            {
+                [NEWS_START_AT] = row.GetInt64(0), [NEWS_END_AT] = row.GetInt64(1), [TITLE] = row.GetString(2), [MESSAGE] = row.GetString(3),
+                [NAME] = row.GetString(4), [URL] = row.GetString(5), [LOGO] = row.GetString(6),
+            }, ("now", call.Now));
+        return new() { [NEWS] = news.ToArray(), [NEWS_READ_AT] = call.Me.ReadNews };
+    }
+
+    private static async Task<Answer> Collect(Call call)
+    {
+        long id = call.Data[MESSAGE_ID].Long;
+        if (await Mails.Find(call.Work, call.Me.Id, id) is not { Type: InboxMessageTypeEnum.SOCIAL_SPENDING } mail || !await Mails.Remove(call.Work, call.Me.Id, id))
+            return new Answer(new() { [MESSAGE_ID] = id }, ServerError.DATA_NOT_FOUND);
+        call.Me.AddGold(mail.BonusGold);
+        call.Me.AddExp(mail.BonusExp);
+        return new NetObject { [MESSAGE_ID] = id };
+    }
+}

@@ -1,0 +1,135 @@
+using Wadi.Client.Account;
+using Wadi.Client.Home;
+using Wadi.Client.Shell;
+using Wadi.Client.Social;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Tests;
+
+/// <summary>Leaderboards, the replay channel and the inbox, with a lobby that doesn't always answer.</summary>
+public sealed class RankingTests : IDisposable
+{
+    private readonly ScriptedLobby _lobby = new();
+    private readonly Application _application = new();
+
+    /// <summary>What the lobby says to a command; null keeps it silent.</summary>
+    private Func<string, NetObject, NetObject?> _answer = static (_, _) => [];
+
+    public RankingTests()
+    {
+        _lobby.ArmPlayer();
+        Func<string, NetObject, NetObject?> usual = _lobby.Answer;
+        _lobby.Answer = (command, data) => command is "gtul" or "gttl" or "gtps" or "gttv" ? _answer(command, data) : usual(command, data);
+        _application.LoadTexts();
+        _lobby.Guide(_application);
+    }
+
+    public void Dispose()
+    {
+        _application.Dispose();
+        _lobby.Dispose();
+    }
+
+    private static GameUIPopupManager Popups => GameUIPopupManager.Instance;
+
+    private void GoHome()
+    {
+        ClientScene.Open(_application);
+        _application.Until(static () => Director.Instance.IsOnGameScreen());
+        _application.Live(1);
+    }
+
+    private bool Reads(string text) => _application.Scene.FindAll<Label>().Exists(label => label.IsActive && label.Text == text);
+    private int Count(string command) => _lobby.Heard.Count(heard => heard.Command == command);
+
+    [Fact]
+    public void ARefusedLeaderboardCanBeAskedForAgainAndTheOthersStillOpen()
+    {
+        GoHome();
+        _answer = static (_, _) => new() { ["errorCode"] = 98 };
+        Popups.Show(Popup.TopDirodis);
+        _application.Until(() => Reads("Try again"));
+        _answer = static (command, _) => new()
+        {
+            ["ldb"] = new NetObject[] { new() { ["id"] = 5, ["rank"] = 1, ["name"] = command == "gttl" ? "Falcons" : "Omar", ["mbc"] = 3, ["dg"] = 900 } },
+        };
+        _application.Scene.FindAll<TextButton>().Find(static button => button.IsActive && button.Text == "Try again")!.Get<Button>()!.Click();
+        _application.Until(() => Reads("Omar"));
+        ((TopDirodisPopup)Popups.GetPopupByType(Popup.TopDirodis)!).SetContent(TopDirodisPopup.TabType.Clans);
+        _application.Until(() => Reads("Falcons"));
+        Assert.False(Reads("Omar"));
+    }
+
+    [Fact]
+    public void AnAnswerBelongsToTheArenaThatWasAskedFor()
+    {
+        _lobby.Account!["arena"] = 3;
+        GoHome();
+        _answer = static (_, _) => null;
+        GameUIManager home = GameUIManager.Instance!;
+        home.MoveToPage(Pages.Tivi, immediate: true);
+        var page = (TiviPage)home.contentGameUI.tiviPage!;
+        _application.Until(() => Count("gttv") == 1);
+        page.NextChannel();
+        _answer = static (_, data) => Channel(data["arena"].Int);
+        _lobby.Player.Answer("gttv", Channel(3));
+        _application.Until(() => Reads("Player 4"));
+        Assert.False(Reads("Player 3"));
+        // Both are known now.
+        page.PreviousChannel();
+        _application.Until(() => Reads("Player 3"));
+        Assert.Equal(2, Count("gttv"));
+
+        static NetObject Channel(int arena)
+        {
+            NetObject[] players = [new() { ["id"] = 5, ["name"] = $"Player {arena}" }, new() { ["id"] = 6, ["name"] = "Huda" }];
+            return new() { ["btv"] = new NetObject[] { new() { ["id"] = 1, ["arena"] = arena, ["pls"] = players } }, ["btvrs"] = long.MaxValue };
+        }
+    }
+
+    [Fact]
+    public void MailAndNewsAreReportedAsReadOnce()
+    {
+        _lobby.Account!["msg"] = new NetObject[] { new() { ["mId"] = 8, ["ty"] = 0, ["ca"] = 2, ["ti"] = "Hello" }, new() { ["mId"] = 9, ["ty"] = 3, ["ca"] = 1 } };
+        _lobby.Account["nmc"] = 2;
+        _lobby.Account["news"] = new NetObject[] { new() { ["nsa"] = 70, ["ti"] = "Welcome" } };
+        GoHome();
+        Assert.Equal(3, AccountManager.Instance.newMessageCount);
+        for (int i = 0; i < 2; i++)
+        {
+            Popups.Show(Popup.ActivityLog);
+            if (i == 0) Assert.True(Reads("Hello") && Reads("Welcome"));
+            _application.Live(1);
+            Popups.HideAll();
+        }
+        Assert.Equal([8, 9], _lobby.Heard.Single(static heard => heard.Command == "mki").Data["ids"].Longs);
+        Assert.Equal(70, _lobby.Heard.Single(static heard => heard.Command == "mkn").Data["nra"].Long);
+        Assert.Equal(0, AccountManager.Instance.newMessageCount);
+    }
+
+    [Fact]
+    public void AFriendsPictureIsFetchedOnce()
+    {
+        string first = $"http://127.0.0.1:{_lobby.Port}/bundle?of=zzzzzzzzzzzzzzzzzzzz";
+        Assert.Equal(416611830849, FriendAvatar.GetHashCodeInt64("abc"));
+        // Both halves count, also where the second one is a large number.
+        Assert.NotEqual(FriendAvatar.GetHashCodeInt64("azzzzz" + "zzzzzz"), FriendAvatar.GetHashCodeInt64("zzzzzz" + "zzzzzz"));
+        _lobby.Bundle = File.ReadAllBytes(Path.Combine(Assets.FindContent(), "pictures", "signs.png"));
+        Assert.True(Shows(first));
+        _lobby.Bundle = [];
+        Assert.True(Shows(first));
+
+        bool Shows(string address)
+        {
+            var avatar = new FriendAvatar();
+            _application.Scene.Add(avatar);
+            avatar.SetFacebookAvatar(address);
+            return SpinWait.SpinUntil(() =>
+            {
+                _application.Frame(0.01);
+                return avatar.Object.GetBelow<Picture>()!.IsLoaded;
+            }, TimeSpan.FromSeconds(20));
+        }
+    }
+}
