@@ -80,6 +80,26 @@ public sealed class PurchaseTests(Postgres postgres) : IAsyncLifetime
         Assert.Equal((30_000 - gold + sold["g"].Int, 3000 - gems), (after["g"].Int, after["prl"].Int));
     }
 
+    [Theory]
+    [InlineData("ccq", (int)QuestId.UNLOCK_CARD)]
+    [InlineData("ocdq", (int)ChestType.DailyQuest)]
+    [InlineData("cta", (int)Achievement.Completionist)]
+    [InlineData("opc", (int)ChestType.Silver)]
+    [InlineData("opc", (int)ChestType.Crown)]
+    public async Task ARewardIsPaidOnceAlsoToTwoHandsAtOnce(string command, int id)
+    {
+        await Enter(account =>
+        {
+            account.Quests = [new(QuestId.UNLOCK_CARD, status: DailyQuest.QuestStatus.CLAIM_REWARD)];
+            account.Achievements = [new(Achievement.Completionist, status: UserAchievement.Status.CLAIMABLE, progress: 10)];
+            (account.QuestStars, account.Crowns, account.Chests[0]) = (GameConstants.DAILY_QUEST_STAR_NUMBER_TO_CLAIM_REWARD, GameConstants.CROWN_NEED_FOR_CROWN_CHEST, new(0, ChestType.Silver, 0, Arena.Arena1, 0));
+        });
+        NetObject[] answers = await Twice(command, new() { ["id"] = id, ["opt"] = Now });
+        NetObject paid = Assert.Single(answers, static answer => answer["errorCode"].Int == 0), after = await Do("ldu");
+        int promised = command switch { "ccq" => DailyQuestReference.Get(id)!.pearl, "cta" => AchievementReference.Get(id, 1)!.pearlReward, _ => paid["prl"].Int };
+        Assert.Equal((promised, paid["g"].Int), (after["prl"].Int, after["g"].Int));
+    }
+
     [Fact]
     public async Task FiveChestsOfAKindEarnOneMore()
     {

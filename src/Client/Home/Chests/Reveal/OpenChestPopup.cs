@@ -19,6 +19,9 @@ public sealed partial class OpenChestPopup : BaseAnimatePopup, IShows<ChestToRev
     /// <summary>How much faster an impatient player has it.</summary>
     private const float Hurry = 2;
 
+    /// <summary>However quick the answer, the chest stands there for a moment, and something in it wants out.</summary>
+    private const float Suspense = 1.3f;
+
     /// <summary>Seconds in which nothing moves but the sky, before a legendary card.</summary>
     private const float Silence = 1.1f;
 
@@ -32,6 +35,7 @@ public sealed partial class OpenChestPopup : BaseAnimatePopup, IShows<ChestToRev
     /// <summary>Something is on its way out.</summary>
     private bool isAnimatingItem;
     private bool _isLidOpen;
+    private double _shownAt;
     private ChestType chestType;
     private OpenChestQueue currentItem = new(QueueType.SUMMARY);
 
@@ -42,7 +46,7 @@ public sealed partial class OpenChestPopup : BaseAnimatePopup, IShows<ChestToRev
         base.Init(animatePopupManager);
         Parts.Add(new Hears<ChestOpened>(SetContent));
         _stage.Chest.Opened += OnLidOpened;
-        _stage.Chest.Landed += _stage.Shake;
+        _stage.Chest.Landed += OnLanded;
         _stage.Chest.SetOnCardShouldStartFly(OnChestGivesWay);
         cardFlyAnimation.SetOnHalfWayReachDestination(HideCardImageForNewCard);
         cardFlyAnimation.SetOnCardReachDestinationCallback(ChangeCardImage);
@@ -56,7 +60,7 @@ public sealed partial class OpenChestPopup : BaseAnimatePopup, IShows<ChestToRev
     {
         _sheets.Load();
         StopEverything();
-        chestType = chest.Type;
+        (chestType, _shownAt) = (chest.Type, Clock.Time);
         isReady = isAnimatingItem = _isLidOpen = false;
         openChestWidget.Alpha = 1;
         chestSummaryWidget.Object.Active = _left.Object.Active = false;
@@ -98,8 +102,7 @@ public sealed partial class OpenChestPopup : BaseAnimatePopup, IShows<ChestToRev
         queue.Add(new(QueueType.SUMMARY));
         summaryGridItem.Arrange();
         isReady = true;
-        _stage.Chest.IsHeld = false;
-        if (_isLidOpen) StartQueue();
+        CallLater(LiftLid, (float)Math.Max(0, _shownAt + Suspense - Clock.Time));
     }
 
     private void Add(OpenChestQueue step)
@@ -111,12 +114,22 @@ public sealed partial class OpenChestPopup : BaseAnimatePopup, IShows<ChestToRev
         cell.Get<SummaryCardPrefab>()!.SetContent(step);
     }
 
+    private void OnLanded()
+    {
+        _stage.Shake();
+        SfxManager.Instance.PlayUISound(UISoundType.CHEST_LANDING_TO_SLOT);
+    }
+
+    private void LiftLid() => _stage.Chest.IsHeld = false;
+
     private void OnLidOpened()
     {
-        if (_isLidOpen || !isReady) return;
+        if (_isLidOpen) return;
         _isLidOpen = true;
+        SfxManager.Instance.PlayUISound(UISoundType.CHEST_OPEN);
+        foreach (Widget light in (Widget[])[_title, _rays]) Application.Tweens.Stop(light.Object);
         _title.Object.FadeTo(0, 0.2f);
-        _rays.Object.FadeTo(0, 0.6f);
+        _rays.Object.FadeTo(0, 0.5f);
         _stage.GoNear(1, RevealStage.ChestHeight, 0.45f);
         StartQueue();
     }
@@ -250,6 +263,7 @@ public sealed partial class OpenChestPopup : BaseAnimatePopup, IShows<ChestToRev
     {
         if (!isOpening) return;
         StopStep();
+        CancelCalls();
         _glow.Hide();
         SetSpeed(1);
         foreach (Widget moving in (Widget[])[cardBackground, _title, _rays, openChestWidget, chestSummaryWidget]) Application.Tweens.Stop(moving.Object);
