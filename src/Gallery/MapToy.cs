@@ -19,7 +19,7 @@ internal sealed class MapToy : Component
         ("Gift", 250, -70), ("Flag_21", 440, 60), ("Chest_Gold00", 640, -20),
     ];
 
-    private readonly DraggableCamera _camera = new() { Name = "Map camera", Area = Rect.Around(default, MapSize), At = new(-500, 0) };
+    private readonly UIDraggableCameraExtension _camera = new() { Name = "Map camera", Area = Rect.Around(default, MapSize), At = new(-500, 0) };
     private readonly Camera _eye = new() { Layers = Layers.FightUI, Order = 1 };
 
     protected override void OnCreated()
@@ -47,7 +47,10 @@ internal sealed class MapToy : Component
         foreach ((string picture, float x, float y) in Places)
         {
             ground.Children.Add(new Sprite("Shadow") { At = new(x, y - 40), Size = new(90, 30), Alpha = 0.5f });
-            ground.Children.Add(new Sprite(picture) { At = new(x, y) }.FitInto(new(92, 92)));
+            // A tapped place comes to the middle of the window's height.
+            Sprite place = new Sprite(picture) { At = new(x, y) }.FitInto(new(92, 92));
+            place.Parts.Add(new Button { Clicked = { () => _camera.MoveToY(place.Object.Position, 0.3f) } });
+            ground.Children.Add(place);
         }
         // Far beside the page, where no other camera looks.
         Children.Add(new SceneObject("Map") { At = new(6000, 0), Layer = Own, Children = { ground, _camera } });

@@ -13,7 +13,8 @@ public sealed class Says(string key) : Component
         set
         {
             _key = value;
-            if (IsActive) Say();
+            // Also while it is off: a row is measured before it shows.
+            if (Object.Scene != null) Say();
         }
     }
 

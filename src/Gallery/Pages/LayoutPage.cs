@@ -15,7 +15,7 @@ internal sealed class LayoutPage : GalleryPage
         var frame = new Frame { At = new(0, -40), Size = new(520, 170) };
         var grid = new Grid { At = new(-140, 246), Columns = 4, Cell = new(62, 62), Pivot = Pivot.Center, CenterLastRow = true, IsSmooth = true };
         for (int i = 0; i < 7; i++) grid.Children.Add(new IconButton(i % 2 == 0 ? "Coin" : "Pearl") { Size = new(56, 56) });
-        var table = new Table { At = new(142, 246), Columns = 2, Padding = new(3, 5), Pivot = Pivot.Center, CellAlignment = Pivot.Center };
+        var table = new MyCenterUITable { At = new(142, 246), Columns = 2, Padding = new(3, 5), Pivot = Pivot.Center, CellAlignment = Pivot.Center };
         foreach ((string english, string arabic) in Words) table.Children.Add(Slip(Say(english, arabic)));
 
         root.Children.Add(new Widget
@@ -25,7 +25,7 @@ internal sealed class LayoutPage : GalleryPage
             {
                 Caption(Say("Grid, last row centred", "شبكة وسطها الصف الأخير"), -140, 340),
                 grid,
-                Caption(Say("Table", "جدول"), 140, 340),
+                Caption(Say("Table, likewise", "جدول كذلك"), 140, 340),
                 table,
 
                 Caption(Say("Anchors hold to a frame of any size", "المراسي تتبع إطارا بأي حجم"), 0, 104),
@@ -48,7 +48,7 @@ internal sealed class LayoutPage : GalleryPage
     }
 
     private static readonly (string, string)[] Words =
-        [("One", "واحد"), ("Twenty-two", "اثنان وعشرون"), ("Three hundred", "ثلاثمئة"), ("4", "4")];
+        [("One", "واحد"), ("Twenty-two", "اثنان وعشرون"), ("Three hundred", "ثلاثمئة"), ("4", "4"), ("Fifty", "خمسون")];
 
     private static Label Caption(string text, float x, float y) => new(text, TextStyles.Strong.At(20)) { At = new(x, y) };
 

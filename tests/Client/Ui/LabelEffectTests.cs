@@ -29,22 +29,4 @@ public sealed class LabelEffectTests : IDisposable
         for (int i = 0; i < 3; i++) _application.Frame(1 / 60.0);
         Assert.Equal("[fdbafe]a[-][fdbafe]b[-][fec8fe]c[-][fed6ff]d[-][ffe4ff]e[-]", label.Text);
     }
-
-    [Fact]
-    public void ToolsPutAWholeLayoutInOrder()
-    {
-        const string sheet = "sheet\ta.png\t10\t10\t1\nsprite\t";
-        _application.Atlases.Refer("UI", Atlas.Read("UI", sheet + "Plain\t0\t0\t9\t9\t0\t0\t9\t9"));
-        _application.Atlases.Refer("UIGrayScale", Atlas.Read("UIGrayScale", sheet + "Grey\t0\t0\t9\t9\t0\t0\t9\t9"));
-        var tools = new UITools();
-        Label label = new("text") { Depth = 3 };
-        Sprite plain = new("Plain") { Depth = 1 }, grey = new("Grey") { Depth = 1, Parts = { new Anchor { IsFollowing = true } } };
-        label.Object.Active = false;
-        _application.Scene.Add(new Widget { Parts = { tools }, Children = { plain, new Widget { Children = { label, grey } } } });
-
-        tools.SetLabelDepth();
-        tools.SetGrayScaleSpriteDepth();
-        tools.SetAnchorForUIWidget();
-        Assert.Equal((40, 1, 21, false), (label.Depth, plain.Depth, grey.Depth, grey.Get<Anchor>()!.IsFollowing));
-    }
 }

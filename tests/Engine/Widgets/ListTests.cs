@@ -8,7 +8,7 @@ public sealed class ListTests : IDisposable
     private sealed class Note(string text, float height = 100, Kind kind = Kind.Line) : EnhanceScrollData
     {
         public string Text => text;
-        public float Height => height;
+        public float Height { get; set; } = height;
         public override Enum type => kind;
     }
 
@@ -165,6 +165,26 @@ public sealed class ListTests : IDisposable
         }
         Assert.Equal("0 1 2 3 4 5 6 8 9 10 11 12 13 14 15 16 17", Texts);
         Assert.Equal(["14", "15", "16", "17"], See().Select(row => row.Text).TakeLast(4));
+    }
+
+    [Fact]
+    public void ARowIsAsHighAsItHasBecomeWhenItIsSeen()
+    {
+        Fill(2);
+        var later = new Note("later", 50, Kind.Tall);
+        for (int i = 0; i < 30; i++) _list.Add(i == 20 ? later : new Note("tall", 100, Kind.Tall));
+        later.Height = 300;
+        ScrollTo(21);
+        Assert.Equal(300, _list[22].Height);
+        for (int i = 1; i < _list.Count; i++) Assert.Equal(_list[i - 1].localBottom - 10, _list[i].localTop, 0.01f);
+    }
+
+    [Fact]
+    public void ARowThatCannotBeFilledStopsNoOther()
+    {
+        _filled = note => { if (note.Text == "2") throw new InvalidOperationException("No such player"); };
+        Fill(4);
+        Assert.Equal(4, See().Count);
     }
 
     [Fact]

@@ -34,7 +34,11 @@ public sealed partial class TopDirodisPopup
             },
         };
         _state = new(AskAgain) { At = new(0, -110) };
-        _own = new ListRow(RowLook.Gold) { At = new(0, -365), Size = new(TallPopup.RowWidth, 70), Children = { _ownPlayer, _ownClan } };
+        _own = new ListRow(RowLook.Gold)
+        {
+            At = new(0, -365), Size = new(TallPopup.RowWidth, 70), Children = { _ownPlayer, _ownClan },
+            Parts = { new UIDragScrollViewExtension { scrollView = _list.scrollView } },
+        };
         PopupFrame frame = TallPopup.Make("", RibbonLook.Red,
             _tabs, _scope, _clock = MakeClock(), _back = MakeBack(), _friendsOnline = MakeFriendsOnline(), _list, _own, _state, disconnectedPanel = MakeOasis(), tipbox).Says("Rank_Title");
         frame.Close.Clicked.Add(OnCloseEvent);

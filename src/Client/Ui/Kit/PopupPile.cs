@@ -21,7 +21,7 @@ internal sealed class PopupPile : Layout
     protected override void Arrange()
     {
         // A popup without a stage begins a little lower, clear of the title.
-        float top = Top + (_cloth == null ? Gap : 0), height = top + Foot - Gap;
+        float top = Top + (_cloth == null ? Gap + 8 : 0), height = top + Foot - Gap;
         foreach (Widget piece in _pieces) if (piece.Object.Active) height += piece.Height + Gap;
         _frame.Height = height;
         float y = height / 2 - top;

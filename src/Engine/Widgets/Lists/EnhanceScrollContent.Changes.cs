@@ -38,9 +38,9 @@ public partial class EnhanceScrollContent
     /// <summary>Lets a row show another record, which may be of another kind.</summary>
     public void Change(EnhanceRow row, EnhanceScrollData data)
     {
+        if (!IsHere(row) || !_templates.TryGetValue(data.type, out RowTemplate? template)) return;
         row.data = data;
-        if (!IsHere(row)) return;
-        if (_templates.TryGetValue(data.type, out RowTemplate? template) && template != row.Template)
+        if (template != row.Template)
         {
             Release(row, isSwitchedOff: true);
             row.Template = template;
@@ -74,15 +74,21 @@ public partial class EnhanceScrollContent
 
     internal void Resize(EnhanceRow row, float height)
     {
+        if (Fit(row, height)) WrapContent();
+    }
+
+    /// <summary>Gives a row another height. Returns whether anything has moved.</summary>
+    private bool Fit(EnhanceRow row, float height)
+    {
         float more = height - row.Height;
-        if (!IsHere(row) || more == 0) return;
+        if (!IsHere(row) || more == 0) return false;
         // Of a row that is cut by the upper edge, the lower part is being read.
         bool isAbove = IsReadFurtherDown(row.localTop - 1);
         if (isAbove) row.localTop += more;
         else row.localBottom -= more;
         MakeRoom(row.index, row.index + 1, more, isAbove);
         row.view?.Place();
-        WrapContent();
+        return true;
     }
 
     private bool IsHere(EnhanceRow row) => row.index < Count && listItems[row.index] == row;

@@ -4,7 +4,7 @@ namespace Wadi.Engine;
 public partial class EnhanceScrollContent
 {
     /// <summary>Rows that come and go while they are being filled must not stop the game.</summary>
-    private const int MostPasses = 8;
+    private const int MostPasses = 100;
 
     /// <summary>The rows that have a widget.</summary>
     private readonly List<EnhanceRow> _shown = [];
@@ -85,7 +85,10 @@ public partial class EnhanceScrollContent
         view.Object.Alpha = 1;
         view.Object.Active = true;
         view.Fill(row);
-        if (row.view == view) view.Place();
+        if (row.view != view) return;
+        // It may have become higher or lower since it was measured.
+        if (!view.fixedHeight) Fit(row, view.FindHeight());
+        view.Place();
     }
 
     /// <param name="isSwitchedOff">Otherwise its widget only becomes invisible, since the next row will need it at once.</param>

@@ -57,7 +57,7 @@ public abstract class EnhanceScrollPrefab : Widget
     internal void Fill(EnhanceRow row)
     {
         enhanceRow = row;
-        OnVisibleEvent(row, row.data);
+        Guard.Run(this, static view => view.OnVisibleEvent(view.enhanceRow, view.enhanceRow.data), static view => $"filling a {view.GetType().Name}");
     }
 
     internal float FindHeight()

@@ -1,0 +1,33 @@
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Gallery;
+
+/// <summary>Small parts that keep a picture or a colour moving.</summary>
+internal sealed class MoversPage : GalleryPage
+{
+    private const float ThereAndBack = 1.6f;
+
+    public override string Name => "movers";
+    public override string English => "Small movers";
+    public override string Arabic => "حركات صغيرة";
+
+    public override void Build(Widget root)
+    {
+        Application.Current.Atlases.Load("pictures/emotes");
+        var face = new Sprite("EmoteHappy0") { Parts = { new WidgetSpriteAnimationPingPong { prefix = "EmoteHappy", mFPS = 10 } } }.FitInto(new(170));
+        var lamp = new WidgetColorAnimator();
+        var stone = new WidgetFrameAnimator { widget = new Sprite("KnobBlue") { Size = new(110, 110) } };
+        var rainbow = new RainbowText();
+        root.Children.Add([
+            Exhibit.Niche(new(-138, 190), new(266, 360), Say("Forwards and back", "ذهابا وإيابا"), face),
+            Exhibit.Niche(new(138, 190), new(266, 360), Say("A colour for an animation", "لون تغيره الحركة"), new Sprite("Lantern") { Parts = { lamp } }.FitInto(new(190))),
+            Exhibit.Niche(new(-138, -190), new(266, 360), Say("A colour at once", "لون في الحال"), stone.widget),
+            Exhibit.Niche(new(138, -190), new(266, 360), Say("Letter by letter", "حرفا حرفا"), new Label("", TextStyles.Title) { Parts = { rainbow } }),
+        ]);
+        rainbow.Init(Say("Legendary", "أسطورية"));
+        Tweens tweens = Application.Current.Tweens;
+        tweens.Number(root.Object, 0, 1, ThereAndBack, share => lamp.color = Rgba.Lerp(Palette.Dusk, Rgba.White, share)).ThereAndBack().Repeat();
+        tweens.Number(root.Object, 0, 1, ThereAndBack, share => stone.color = Rgba.Lerp(Palette.TooDear, Rgba.White, share)).ThereAndBack().Repeat();
+    }
+}
