@@ -13,8 +13,7 @@ public sealed class Says(string key) : Component
         set
         {
             _key = value;
-            // Also while it is off: a row is measured before it shows.
-            if (Object.Scene != null) Say();
+            Say();
         }
     }
 
@@ -28,8 +27,11 @@ public sealed class Says(string key) : Component
 
     protected override void OnDisabled() => Application.Texts.Changed -= Say;
 
+    /// <summary>Also while it is off, for what is measured before it shows.</summary>
     private void Say()
     {
+        // Another listener may have destroyed it just now, while the news was still on its way.
+        if (Object.Scene == null) return;
         string text = Application.Texts.Get(_key);
         if (Get<Label>() is { } label) label.Text = text;
         if (Get<InputField>() is { } field) field.Placeholder = text;
