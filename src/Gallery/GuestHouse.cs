@@ -29,8 +29,12 @@ public sealed partial class GuestHouse(bool hasBattles = false) : IDisposable
             Furnish(account, isArabic);
             furnish?.Invoke(account);
         }).GetAwaiter().GetResult();
-        _server.Prepare(work => FurnishRankings(work, id, isArabic)).GetAwaiter().GetResult();
-        _server.Prepare(work => FurnishMails(work, id, isArabic)).GetAwaiter().GetResult();
+        _server.Prepare(async work =>
+        {
+            await FurnishRankings(work, id, isArabic);
+            await FurnishMails(work, id, isArabic);
+            await FurnishClan(work, id, isArabic);
+        }).GetAwaiter().GetResult();
         application.Secrets.Set(("id", id.ToString(CultureInfo.InvariantCulture)), ("pin", pin.ToString(CultureInfo.InvariantCulture)));
         Guide(application);
     }

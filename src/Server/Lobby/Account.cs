@@ -84,6 +84,9 @@ public sealed class Account : Record, IRecord
     public long NextDonation { get; set; }
     public long NextClanMail { get; set; }
 
+    /// <summary>Cards given to others, ever.</summary>
+    public int Donated { get; set; }
+
     /// <summary>Members of the player's clan when that was last counted; 0 without a clan.</summary>
     public int ClanSize { get; set; }
 

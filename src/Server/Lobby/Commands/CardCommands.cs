@@ -72,7 +72,7 @@ internal static class CardCommands
     private static async Task<Answer> GetProfile(Call call)
     {
         if (await call.Work.Load<Account>(call.Data[ID].Long) is not { } player) return ServerError.USER_DOES_NOT_EXIST;
-        return new NetObject
+        var profile = new NetObject
         {
             [ID] = player.Id,
             [NAME] = player.Name,
@@ -89,6 +89,10 @@ internal static class CardCommands
             [FAVOURITED_CARDS] = -1,
             [TOTAL_CARDS] = BaseCardReference.GetAllCards().Count(static card => card.inUse),
             [UNLOCKED_CARDS] = player.Cards.Count,
+            [DONATED] = player.Donated,
         }.With(Seasons.Describe(player));
+        if (await Membership.Find(call.Work, player.Id) is { } member && await Clan.Find(call.Work, member.Clan) is { } clan)
+            profile[TRIBE] = new NetObject { [ID] = clan.Id, [NAME] = clan.Name, [SYMBOL] = clan.Symbol, [ROLE] = (int)member.Role };
+        return profile;
     }
 }

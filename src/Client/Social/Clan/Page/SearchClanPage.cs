@@ -18,7 +18,10 @@ internal sealed class SearchClanPage : Widget
     private readonly TextButton btnSearch;
     private readonly Sprite btnClearSearchText, _fold;
     private readonly Widget advancedSearchInfo;
-    private readonly Label lblNoResult = Line.Of("Clan_None", TextStyles.Strong.At(24), 0, 0, 420, Pivot.Center);
+
+    /// <summary>Stands where there are no rows: how to search, or that nothing was found.</summary>
+    private readonly Widget _empty;
+    private readonly Label lblNoResult = new Label("", TextStyles.Body.At(22)) { At = new(0, -52), Size = new(380, 64), Fit = LabelFit.Shrink }.Says("Clan_Search_Hint");
     private readonly PlaceBox _location = new(250, hasAny: true) { At = new(-129, 101) };
     private readonly NumberStepper _trophies, _least, _most;
     private readonly Switch onOffBtn = new() { At = new(204, -38) };
@@ -55,11 +58,11 @@ internal sealed class SearchClanPage : Widget
                 },
             },
             searchClanContent = new() { spacing = 6, listPrefabType = { { EnhanceScrollType.SearchClanResultRow, static () => new SearchClanResultlPrefab() } } },
-            lblNoResult,
+            _empty = new() { Size = default, Children = { Line.Icon("Map", 0, 20, 84), lblNoResult } },
         ]);
         searchClanName.Field.Submitted.Add(SearchClan);
         searchClanName.Field.Changed.Add(OnChangeSearchClanName);
-        btnClearSearchText.Object.Active = lblNoResult.Object.Active = false;
+        btnClearSearchText.Object.Active = false;
         HideAdvancedSearch();
     }
 
@@ -81,7 +84,8 @@ internal sealed class SearchClanPage : Widget
     private void ShowSearchResult(NetObject reply)
     {
         NetObject[] found = reply[TRIBE].Objects;
-        lblNoResult.Object.Active = found.Length == 0;
+        _empty.Object.Active = found.Length == 0;
+        lblNoResult.Says("Clan_None");
         searchClanContent.Init();
         foreach (NetObject clan in found) searchClanContent.Add(new SearchClanResultData(FoundClan.Read(clan)));
     }
@@ -101,7 +105,7 @@ internal sealed class SearchClanPage : Widget
         _fold.Source = isShown ? "SignUp" : "SignDown";
         float top = isShown ? AdvancedTop : SimpleTop;
         (searchClanContent.At, searchClanContent.Size) = (new(0, (top + ListBottom) / 2), new(560, top - ListBottom));
-        lblNoResult.At = searchClanContent.At;
+        _empty.At = searchClanContent.At;
         OnChangeSearchClanInfo();
     }
 

@@ -1,5 +1,7 @@
+using Wadi.Client.Account;
 using Wadi.Client.Lobby;
 using Wadi.Client.Ui;
+using Wadi.Rules;
 
 namespace Wadi.Client.Social;
 
@@ -7,6 +9,10 @@ namespace Wadi.Client.Social;
 internal sealed class LeaveClanConfirmPopup() : QuestionPopup(
     Popup.LeaveClanConfirmPopup, new PopupFrame().Says("Clan_Leave_Question"), "OfferViolet", 232, Farewell.Make(), "Clan_Leave_Note", "Clan_Leave", "Clan_Stay")
 {
+    /// <summary>On the day of rest there is no chest in which anybody could lose a part.</summary>
+    protected override void OnStartShow() =>
+        question.Says(AccountManager.Instance.clanChestInfo?.tribeChest_Status == TribeChestStatus.IN_PROGRESS ? "Clan_Leave_Note" : "Clan_Leave_Plain");
+
     protected override void EventConfirm()
     {
         LobbyConnection.Instance.LeaveClan();
