@@ -25,6 +25,9 @@ public sealed partial class AccountManager
 
     private NetObject[] battleLog = [];
 
+    /// <summary>For pictures of a player to whom nothing has happened yet.</summary>
+    internal void ForgetMessages() => (battleLog, inboxMessagesList, newsMessagesList) = ([], [], []);
+
     /// <summary>The latest battles, and the ones of others that the player has watched.</summary>
     public NetObject[] GetBattleLog() => battleLog;
     public List<long> watchedBattleIds { get; private set; } = [];

@@ -13,7 +13,6 @@ public sealed partial class AccountManager
 
     // Something of the kind is under way: a second tap does nothing.
     public bool isSendingRequestToCollectSocialSpendingReward { get; set; }
-    public bool isSendingRequestPreviousSeason { get; set; }
     private bool isSendingRequestToWatchReplay, isPreparingToJoinFriendlyBattle, isBackingToGameScreen;
 
     public bool IsSendingRequestToWatchReplay() => isSendingRequestToWatchReplay;
@@ -56,7 +55,7 @@ public sealed partial class AccountManager
         shouldAuthenticateGameService = true;
         googleId = gameCenterId = currentLoginGameCenterId = currentLoginGooglePlayId = "";
         isFacebookConnected = isLinkedByCode = false;
-        isBackAfterWatchReplayChatRow = isBackAfterWatchEpicReplayRow = isSendingRequestPreviousSeason = false;
+        isBackAfterWatchReplayChatRow = isBackAfterWatchEpicReplayRow = false;
         isSendingRequestToWatchReplay = isPreparingToJoinFriendlyBattle = isBackingToGameScreen = false;
         isSendingRequestToCollectSocialSpendingReward = false;
         watchingEpicReplayInArena = 0;

@@ -4,6 +4,7 @@ using Wadi.Client.Shell;
 using Wadi.Client.Social;
 using Wadi.Client.Ui;
 using Wadi.Engine;
+using Wadi.Gallery;
 
 namespace Wadi.Client.Tests;
 
@@ -131,5 +132,24 @@ public sealed class RankingTests : IDisposable
                 return avatar.Object.GetBelow<Picture>()!.IsLoaded;
             }, TimeSpan.FromSeconds(20));
         }
+    }
+
+    [Fact]
+    public void WhoeverHasWatchedABattleComesBackToItsChannel()
+    {
+        using var house = new GuestHouse();
+        house.Receive(_application);
+        GoHome();
+        GameUIManager.Instance!.MoveToPage(Pages.Tivi, immediate: true);
+        _application.Until(() => Reads("Omar"));
+        Assert.False(Reads("-"));
+        _application.Scene.FindAll<TextButton>().Find(static button => button.IsActive && button.Text == "Watch")!.Get<Button>()!.Click();
+        _application.Until(Director.Instance.IsOnFightScreen);
+        Director.Instance.fightScreen.BackToGameScreen();
+        _application.Until(static () => Director.Instance.IsOnGameScreen() && !LoadingScreen.Instance.IsShowing());
+        _application.Until(() => Reads("Omar"));
+        Assert.Equal((int)Pages.Tivi, ScrollerManager.Instance.GetActivePageIndex());
+        // Now it tells how that battle ended.
+        Assert.True(Reads("-"));
     }
 }

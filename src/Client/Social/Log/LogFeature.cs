@@ -1,3 +1,4 @@
+using Wadi.Client.Account;
 using Wadi.Client.Ui;
 
 namespace Wadi.Client.Social;
@@ -11,6 +12,16 @@ public sealed class LogFeature : Feature
     [
         ("log", static () => Open(ActivityLogPopup.ActivityTabType.Battle)),
         ("inbox", static () => Open(ActivityLogPopup.ActivityTabType.Inbox)),
+        ("log-empty", static () =>
+        {
+            AccountManager.Instance.ForgetMessages();
+            Open(ActivityLogPopup.ActivityTabType.Battle);
+        }),
+        ("inbox-empty", static () =>
+        {
+            AccountManager.Instance.ForgetMessages();
+            Open(ActivityLogPopup.ActivityTabType.Inbox);
+        }),
     ];
 
     private static void Open(ActivityLogPopup.ActivityTabType tab) => ((ActivityLogPopup)GameUIPopupManager.Instance.Show(Popup.ActivityLog)!).SetContent(tab);

@@ -13,6 +13,11 @@ public sealed class RankingFeature : Feature
         ("leaderboard-season", static () => Open().EventViewPreviousSeason()),
         ("leaderboard-clans", static () => Open().SetContent(TopDirodisPopup.TabType.Clans)),
         ("leaderboard-friends", static () => Open().SetContent(TopDirodisPopup.TabType.Friends)),
+        ("leaderboard-empty", static () =>
+        {
+            TopDirodisPopup popup = Open();
+            popup.Pretend(_ => popup.Fill([]));
+        }),
         ("leaderboard-loading", static () => Open().Pretend(null)),
         ("leaderboard-failed", static () => Open().Pretend(static state => state.Fail())),
     ];

@@ -93,7 +93,7 @@ public sealed partial class TopDirodisPopup : BasePopup
         }
     }
 
-    private void Fill(NetObject reply)
+    internal void Fill(NetObject reply)
     {
         _state.Hide();
         NetObject[] entries = reply[LEADER_BOARD].Objects;

@@ -17,7 +17,6 @@ public sealed class TiviPage : BasePage
 
     private readonly EnhanceScrollContent tiviContent;
     private readonly ListState _state;
-    private readonly FriendTipbox _tipbox = new();
 
     /// <summary>What the lobby has told of each arena, and until when that holds.</summary>
     private readonly Dictionary<Arena, (NetObject Reply, long Expires)> tvBattleLogList = [];
@@ -35,7 +34,7 @@ public sealed class TiviPage : BasePage
             listPrefabType =
             {
                 { EnhanceScrollType.TiviHeader, () => new TiviHeaderPrefab(PreviousChannel, NextChannel) },
-                { EnhanceScrollType.TiviRow, () => new TiviRowPrefab(_tipbox) },
+                { EnhanceScrollType.TiviRow, static () => new TiviRowPrefab() },
             },
         };
     }
@@ -71,7 +70,7 @@ public sealed class TiviPage : BasePage
         base.OnCreated();
         Parts.Add(new Hears<TiviAnimationEvent>(_ => Header?.PlayAnimation()));
         Parts.Add(new Hears<HideTiviAnimationEvent>(_ => Header?.HideAnimation()));
-        Room.Children.Add([tiviContent, _state, _tipbox]);
+        Room.Children.Add([tiviContent, _state]);
         Room.Resized += Fit;
         Fit();
     }

@@ -1,5 +1,6 @@
 using Wadi.Client.Account;
 using Wadi.Client.Base;
+using Wadi.Client.Home;
 using Wadi.Client.Lobby;
 using Wadi.Client.Ui;
 using Wadi.Engine;
@@ -15,11 +16,9 @@ internal sealed class TiviRowPrefab : EnhanceScrollPrefab<TVReplayData>
     private readonly Label timeLabel = new("", TextStyles.Note) { At = new(-178, -107), Pivot = Pivot.Left };
     private readonly ShareReplayButton btnShare = new() { At = new(105, -107) };
     private readonly TextButton btnWatch;
-    private readonly FriendTipbox _tipbox;
 
-    public TiviRowPrefab(FriendTipbox tipbox)
+    public TiviRowPrefab()
     {
-        _tipbox = tipbox;
         Size = background.Size;
         btnWatch = new TextButton("", ButtonLook.Blue) { At = new(220, -107), Size = new(146, 50), Clicked = { EventReplay } }.Says("Chat_Watch");
         _sides.leftTrigger.Clicked.Add(ShowPopupLeft);
@@ -41,5 +40,7 @@ internal sealed class TiviRowPrefab : EnhanceScrollPrefab<TVReplayData>
 
     private void ShowPopupLeft() => ShowTipbox(data.left, _sides.leftTrigger);
     private void ShowPopupRight() => ShowTipbox(data.right, _sides.rightTrigger);
-    private void ShowTipbox(Contestant who, TapTrigger name) => _tipbox.SetContent(name.Object, who.Id, who.ShownName, who.ClanId, name.Object.Position);
+
+    private static void ShowTipbox(Contestant who, TapTrigger name) =>
+        GameUIManager.Instance!.topGameUI.ShowTipbox(name.Object, who.Id, who.ShownName, who.ClanId, name.Object.Position);
 }
