@@ -67,6 +67,8 @@ public sealed partial class TopGameUI
         SceneObject made = MyPoolManager.Instance.Spawn(template);
         made.Parent = Object;
         made.At = default;
+        // What sets off in a window flies over it.
+        if (seenBy != null) made.Layer = Layer.UIHelper;
         if (sound is { } heard) SfxManager.Instance.PlayUISound(heard);
         Vector3 from = camera.FromOther(seenBy ?? ScrollerManager.Instance.camera, place);
         made.Get<CoinEmitter>()!.Init(from, target.Object.Position, Math.Min(MostPieces, earned.Amount), earned.Land, earned.Land, showsAmount ? earned.Amount : 0);

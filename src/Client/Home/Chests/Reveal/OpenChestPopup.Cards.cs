@@ -152,7 +152,6 @@ public sealed partial class OpenChestPopup
         ShowProgress(before, needed);
         tweener = Count(before, now, currentItem.quantity > ManyCopies ? duration : duration / 3, value => ShowProgress(value, needed)).After(0.5f);
         (upgradeText.Text, upgradeText.Color) = (isReady ? Application.Texts.Get("Text_UpgradeAvailable") : "", ReadyColor);
-        Application.Tweens.Stop(upgradeArrow.Object);
         upgradeArrow.Object.Scale = 1;
         if (isReady) upgradeArrow.Object.ScaleTo(1.18f, 0.4f).With(Ease.InOutSine).ThereAndBack().Repeat();
     }

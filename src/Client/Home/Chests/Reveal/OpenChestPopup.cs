@@ -253,6 +253,7 @@ public sealed partial class OpenChestPopup : BaseAnimatePopup, IShows<ChestToRev
     private void StopStep()
     {
         tweener?.Stop();
+        Application.Tweens.Stop(upgradeArrow.Object);
         StopRoutines();
         foreach (SoundInfo sound in playingSounds) if (sound.IsPlaying()) sound.Stop();
         playingSounds.Clear();

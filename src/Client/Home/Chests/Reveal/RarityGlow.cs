@@ -28,7 +28,6 @@ internal sealed class RarityGlow
         chestEffectRare = Add(RevealStage.ChestHeight + 20, [Sparks(12, 170, 0xFFB84C, 36, 0.6f)]);
         chestEffectEpic = Add(RevealStage.ChestHeight + 20, [Sparks(20, 210, 0xE888FF, 42, 0.7f), Twinkles(12, 130, 0xF0A0FF, 50, 1)]);
         _behind.Alpha = _before.Alpha = 0;
-        cardGlowSunshine.Object.TurnTo(new(0, 0, 360), 90).Repeat();
     }
 
     /// <summary>For the sky.</summary>
@@ -57,6 +56,7 @@ internal sealed class RarityGlow
         if (rarity == Rarity.Common) return;
         Rgba color = rarity == Rarity.Legend ? Rgba.Hex(0xA080FF) : GetCardGlowBlurColor(rarity);
         cardGlowSunshine.Object.Active = rarity != Rarity.Rare;
+        cardGlowSunshine.Object.TurnTo(new(0, 0, 360), 90).Repeat();
         cardGlowSunshine.Color = color.Fade(rarity == Rarity.Legend ? 0.42f : 0.3f);
         cardGlowBlur.Color = color.Fade(rarity == Rarity.Legend ? 0.7f : 0.5f);
         _beam.Color = Rgba.Lerp(color, Rgba.White, 0.3f).Fade(0.8f);
@@ -68,6 +68,7 @@ internal sealed class RarityGlow
 
     public void Hide()
     {
+        Application.Current.Tweens.Stop(cardGlowSunshine.Object);
         foreach (Widget light in (Widget[])[_behind, _before])
         {
             Application.Current.Tweens.Stop(light.Object);
