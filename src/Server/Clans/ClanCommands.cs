@@ -82,7 +82,7 @@ internal static class ClanCommands
     {
         if (await ClanChests.FindWon(call.Work, call.Me.Id, call.Now) is not { ClanChest: { } chest } mail || chest.tribeChest_ID != call.Data[ID].Int) return ServerError.TRIBE_CHEST_NOT_READY;
         if (!await Mails.Remove(call.Work, call.Me.Id, mail.Id)) return ServerError.ALREADY_CLAIMED;
-        return ChestContents.Draw(ChestType.TribeChest, (Arena)chest.tribeChest_Level, call.Dice).GiveTo(call.Me, ChestType.TribeChest);
+        return ChestContents.Draw(ChestType.TribeChest, call.Me.Arena, call.Dice, chest.tribeChest_Level).GiveTo(call.Me, ChestType.TribeChest);
     }
 
     private static async Task<Answer> Write(Call call)
