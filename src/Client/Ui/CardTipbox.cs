@@ -9,11 +9,11 @@ namespace Wadi.Client.Ui;
 public sealed class CardTipbox : Widget
 {
     private const int MostFacts = 4;
-    private const float Wide = 224, RowHeight = 32;
+    private const float Wide = 236, RowHeight = 32;
 
     private readonly Sprite _bubble = new("Bubble") { Name = "Bubble" }, _tail = new("BubbleTail");
     private readonly Label _name = new("", TextStyles.Strong) { Size = new(Wide - 24, 28), Fit = LabelFit.Shrink, MaxLines = 1 };
-    private readonly Fact[] _facts = [.. Enumerable.Range(0, MostFacts).Select(static i => new Fact { At = new(i % 2 == 0 ? 28 - Wide / 2 : 26, 0) })];
+    private readonly Fact[] _facts = [.. Enumerable.Range(0, MostFacts).Select(static i => new Fact { At = new(i % 2 == 0 ? 28 - Wide / 2 : 24, 0) })];
 
     public CardTipbox()
     {

@@ -228,6 +228,6 @@ public sealed partial class CardPageTests : IDisposable
 
     private static string DescribeAccount() => string.Join('\n', ((IEnumerable<PlayerCard>[])[Account.GetCurrentDeck(), Account.GetCardCollection(Account.currentDeck)!, Account.GetCardNotFoundList()]).Select(static cards =>
         string.Join(' ', cards.Select(static card => card.cardType + " " + (Account.GetPlayerCardByType(card.cardType) == null ? ""
-            : card.nextLevel is { } next ? $"Level {card.currentCardLevel} {Utils.GetShareText(card.currentCardNumber, next.cardNeeded)}"
-            : Utils.GetShareText(card.currentCardNumber, Economy.GetExcessCardLimit(card.cardRef!.rarity)))))));
+            : card.nextLevel is { } next ? $"Level {card.currentCardLevel} {card.currentCardNumber}/{next.cardNeeded}"
+            : $"{card.currentCardNumber}/{Economy.GetExcessCardLimit(card.cardRef!.rarity)}")))));
 }

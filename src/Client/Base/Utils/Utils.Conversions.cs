@@ -38,7 +38,9 @@ public static partial class Utils
     private static char ToWesternDigit(char c) => c is >= EasternZero and <= EasternNine ? (char)(c - EasternZero + '0') : c;
 
     /// <summary>So many of so many, as in 3/10. Arabic names the whole first, since it is read from the right.</summary>
-    public static string GetShareText(int part, int whole) => Application.Current.Texts.IsArabic ? $@"{whole:N0}\{part:N0}" : $"{part:N0}/{whole:N0}";
+    /// <param name="format">Without separators where there is little room.</param>
+    public static string GetShareText(int part, int whole, string format = "N0") =>
+        Application.Current.Texts.IsArabic ? $@"{whole.ToString(format)}\{part.ToString(format)}" : $"{part.ToString(format)}/{whole.ToString(format)}";
 
     /// <summary>So many copies, as in x12.</summary>
     public static string GetTimesText(int count) => Application.Current.Texts.IsArabic ? $"{count:N0}x" : $"x{count:N0}";

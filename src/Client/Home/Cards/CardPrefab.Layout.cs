@@ -43,6 +43,8 @@ public sealed partial class CardPrefab
     public CardPrefab()
     {
         Size = new(118, 150);
+        // The arrow covers the bar's beginning.
+        (progressBarExp.Label.At, progressBarExp.Label.Size) = (new(7, 0), new(82, 25));
         lblLevel.Parts.Add(rainbowText);
         spriteUpArrow.Parts.Add(upArrowScale);
         cardInfoIcon.FitInto(new(38));
@@ -61,7 +63,7 @@ public sealed partial class CardPrefab
     public void ShowExpBar()
     {
         bottomBar.Object.Active = true;
-        progressBarExp.Label.Text = Utils.GetShareText(playerCard.currentCardNumber, Needed);
+        progressBarExp.Label.Text = Utils.GetShareText(playerCard.currentCardNumber, Needed, "0");
         progressBarExp.Value = isMaxLevel ? 1 : playerCard.currentCardNumber / (float)Needed;
         SetColorExpBar(IsReady, isMaxLevel);
         if (IsReady) AnimateExpBar();

@@ -23,11 +23,11 @@ public sealed partial class CardInfoPopup
 
     /// <summary>The way to the next level, and into the deck.</summary>
     private readonly Widget _foot = new() { Size = default };
-    private readonly Table upgradePriceTable = new() { Pivot = Pivot.Center, CellAlignment = Pivot.Center, Padding = new(10, 0) };
-    private readonly Widget expGainedGameObj = new() { Size = new(112, 84) };
-    private readonly Label lblExpGained = new("", TextStyles.Strong.At(28)) { At = new(0, -12), Pivot = Pivot.Left, Size = new(60, 34), Fit = LabelFit.Shrink, MaxLines = 1 };
-    private readonly PriceButton buttonUpgrade = new("", Money.Gold, " ") { Size = new(212, 96) };
-    private readonly TextButton buttonUse = new TextButton("", ButtonLook.Blue) { Size = new(138, 84) }.Says("Cards_Use");
+    private readonly Table upgradePriceTable = new() { Pivot = Pivot.Center, CellAlignment = Pivot.Center, Padding = new(8, 0) };
+    private readonly Widget expGainedGameObj = new() { Size = new(100, 84) };
+    private readonly Label lblExpGained = new("", TextStyles.Strong.At(28)) { At = new(0, -12), Pivot = Pivot.Left, Size = new(54, 34), Fit = LabelFit.Shrink, MaxLines = 1 };
+    private readonly PriceButton buttonUpgrade = new("", Money.Gold, " ") { Size = new(206, 96) };
+    private readonly TextButton buttonUse = new TextButton("", ButtonLook.Blue) { Size = new(134, 84) }.Says("Cards_Use");
 
     private readonly SummonedInfo subPanel = new();
 
@@ -41,8 +41,8 @@ public sealed partial class CardInfoPopup
         buttonUpgrade.Clicked.Add(OnUpgradeButtonClick);
         buttonUse.Clicked.Add(OnUseClickEvent);
         expGainedGameObj.Children.Add([
-            new Label("", TextStyles.Note.At(18)) { At = new(0, 27), Size = new(112, 24), Fit = LabelFit.Shrink, MaxLines = 1 }.Says("Cards_Gain"),
-            new Sprite("LevelStar") { At = new(-28, -12), Size = new(50) }, lblExpGained,
+            new Label("", TextStyles.Note.At(18)) { At = new(0, 27), Size = new(100, 24), Fit = LabelFit.Shrink, MaxLines = 1 }.Says("Cards_Gain"),
+            new Sprite("LevelStar") { At = new(-26, -12), Size = new(48) }, lblExpGained,
         ]);
         _foot.Children.Add([
             new Sprite("Divider") { At = new(0, -20), Size = new(500, 3) },

@@ -13,11 +13,13 @@ public sealed class CardInfoRow : Widget
     private static readonly Rgba Highlight = Rgba.Hex(0xC8F0A0);
 
     private readonly FactTile _tile;
+    private readonly bool _isDark;
     private readonly Knob infoBtn = new("Info") { Size = new(38) };
 
     /// <param name="isDark">Rows beside each other alternate.</param>
     public CardInfoRow(float width, bool isDark)
     {
+        _isDark = isDark;
         Size = new(width, 55);
         _tile = new("", "", "", isDark) { Width = width };
         infoBtn.At = new(width / 2 - 21, 0);
@@ -43,6 +45,7 @@ public sealed class CardInfoRow : Widget
         CardStatistic statistic = CardStatistic.Describe(property, card, level, next);
         bool grows = ableToUpgrade && statistic.Increase != "";
         CardLevelUpStatistic = grows ? statistic : null;
+        _tile.Source = _isDark && !grows ? "SlipSand" : "Slip";
         _tile.Color = grows ? Highlight : Rgba.White;
         (_tile.Icon.Source, _tile.Caption.Text, _tile.Value.Text) = (statistic.Icon, statistic.Title, grows ? statistic.Tell(Growth) : statistic.Value);
         infoBtn.Object.Active = card != null && (property == Statistic.SummonUnitLevel || property == Statistic.SpeedBuff && card.type != CardType.Rage);
