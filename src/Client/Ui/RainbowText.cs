@@ -13,7 +13,8 @@ public sealed class RainbowText : Component
         "[8efeee]", "[96fee8]", "[9dfee3]", "[a4fede]", "[b6f1e5]", "[c8e3eb]", "[dad6f2]", "[ecc8f8]", "[fdbafe]",
     ];
 
-    private readonly StringBuilder _colored = new();
+    /// <summary>The coloured text at each step. Colours run for as long as the text shows, so all are written once.</summary>
+    private readonly string?[] _colored = new string?[Colors.Length];
     private Label? _label;
     private string? _text;
     private int _colorStep;
@@ -24,6 +25,7 @@ public sealed class RainbowText : Component
     {
         _time = 0;
         _label = Get<Label>();
+        if (text != _text) Array.Clear(_colored);
         _text = text;
         _started = true;
     }
@@ -44,9 +46,14 @@ public sealed class RainbowText : Component
             return;
         }
         _time = 0;
-        _colored.Clear();
-        for (int i = 0; i < _text!.Length; i++) _colored.Append(Colors[(i + _colorStep) % Colors.Length]).Append(_text[i]).Append("[-]");
+        if (_label != null) _label.Text = _colored[_colorStep] ??= Color(_text!, _colorStep);
         _colorStep = (_colorStep + 1) % Colors.Length;
-        if (_label != null) _label.Text = _colored.ToString();
+    }
+
+    private static string Color(string text, int step)
+    {
+        var colored = new StringBuilder();
+        for (int i = 0; i < text.Length; i++) colored.Append(Colors[(i + step) % Colors.Length]).Append(text[i]).Append("[-]");
+        return colored.ToString();
     }
 }
