@@ -11,11 +11,12 @@ namespace Wadi.Gallery;
 /// looks at a screen twice sees the same. Its methods wait until they are done.
 /// </summary>
 /// <param name="hasBattles">Guests can look for opponents.</param>
-public sealed partial class GuestHouse(bool hasBattles = false) : IDisposable
+/// <param name="clock">For guests who need to see time pass.</param>
+public sealed partial class GuestHouse(bool hasBattles = false, TimeProvider? clock = null) : IDisposable
 {
     private static readonly DateTimeOffset Noon = new(2026, 3, 18, 12, 0, 0, TimeSpan.Zero);
 
-    private readonly GameServer _server = GameServer.Start(new() { Clock = new StoppedClock(), Dice = new(1), Battles = hasBattles }).GetAwaiter().GetResult();
+    private readonly GameServer _server = GameServer.Start(new() { Clock = clock ?? new StoppedClock(), Dice = new(1), Battles = hasBattles }).GetAwaiter().GetResult();
 
     public void Dispose() => _server.DisposeAsync().AsTask().GetAwaiter().GetResult();
 

@@ -47,7 +47,6 @@ public sealed class GameScreen : BaseScreen
             gameUIPopupManager.Init();
             gameUIAnimatePopupManager.Init();
             gameUIManager.Init();
-            TutorialManager.Instance.CheckTutorialState();
             EffectManager.Instance.Init();
             FacebookManager.Instance.CheckFacebookAccount();
             isFirstInit = false;
@@ -68,7 +67,6 @@ public sealed class GameScreen : BaseScreen
         gameUIPopupManager.Reset();
         gameUIAnimatePopupManager.HideAll();
         gameUIManager.Reset();
-        TutorialManager.Instance.CheckTutorialState();
     }
 
     public override void Unload()

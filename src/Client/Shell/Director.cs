@@ -3,7 +3,6 @@ using Wadi.Client.Battles;
 using Wadi.Client.Home;
 using Wadi.Client.Lobby;
 using Wadi.Client.Platform;
-using Wadi.Client.Ui;
 using Wadi.Engine;
 
 namespace Wadi.Client.Shell;
@@ -14,7 +13,6 @@ public sealed partial class Director : MySingleton<Director>
     public SplashScreen splashScreen { get; } = new();
     public GameScreen gameScreen { get; } = new();
     public FightScreen fightScreen { get; } = new();
-    public TutorialManager tutorialManager { get; } = new();
 
     private ScreenType currentType = ScreenType.Invalid;
     private BaseScreen? currentScreen;
@@ -49,7 +47,7 @@ public sealed partial class Director : MySingleton<Director>
 
     protected override void OnCreated()
     {
-        Children.Add([splashScreen, gameScreen, fightScreen, tutorialManager]);
+        Children.Add([splashScreen, gameScreen, fightScreen]);
         LobbyConnection.Instance.Screens = this;
         fightScreen.Leaving += LeaveBattle;
     }
@@ -57,7 +55,6 @@ public sealed partial class Director : MySingleton<Director>
     protected override void OnStarted()
     {
         CommonSettings();
-        tutorialManager.Init();
         SetScreen(ScreenType.Splash);
         Application.Scene.Add(new HandleDeviceButtonBack { Name = nameof(HandleDeviceButtonBack) });
     }

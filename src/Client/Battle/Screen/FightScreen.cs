@@ -104,7 +104,23 @@ public sealed partial class FightScreen : BaseScreen
         isEnded = isMovingToGameScreen = false;
     }
 
-    /// <summary>The hand has come in: the clock runs, unless the server is still to say from when.</summary>
+    /// <summary>The hand has come in. Before his second battle the player still reads a tip, whose end begins it.</summary>
+    public void StartWhenReady()
+    {
+        if (IsSecondTrainingBattle && fightUIPopupManager.GetPopupByType(Popup.QuickTipPopup) != null)
+            fightUIPopupManager.Show(Popup.QuickTipPopup, new TipBeforeBattle(EndTip));
+        else StartBattle();
+    }
+
+    private void EndTip()
+    {
+        // It also closes when the player leaves.
+        if (!isScreenReady || isMovingToGameScreen) return;
+        AccountManager.Instance.SendGameAnalyticEvent("A_Tutorial_Battle_2_Quick_Tip");
+        StartBattle();
+    }
+
+    /// <summary>The clock runs, unless the server is still to say from when.</summary>
     public void StartBattle()
     {
         if (battle.Link is { battleStartTimeLong: <= 0 })

@@ -23,6 +23,7 @@ public sealed class FightUIManager : Component
         Children.Add(battleUI = new(this) { Name = "Hud", Parts = { new Panel() } });
         Children.Add(choosenBattleReplayUI = new(this) { Name = "Replay", Parts = { new Panel() } });
         Children.Add(battleAnimationUI = new(this) { Name = "Overlay", Parts = { new Panel { Depth = 60 } } });
+        Children.Add(guide = new(this) { Name = "Guide", Parts = { new Panel { Depth = 70 } } });
         Children.Add(battleResult = new(this) { Name = "Result", Parts = { new Panel { Depth = 80 } } });
     }
 
@@ -30,6 +31,7 @@ public sealed class FightUIManager : Component
     public BattleUI battleUI { get; }
     public BattleReplayUI choosenBattleReplayUI { get; }
     public BattleAnimationUI battleAnimationUI { get; }
+    public BattleGuide guide { get; }
     public BattleResultUI battleResult { get; }
     public FightScreen fightScreen { get; private set; } = null!;
 
@@ -50,6 +52,7 @@ public sealed class FightUIManager : Component
             battleUI.Init();
         }
         battleAnimationUI.Init();
+        guide.Init(fightScreen.IsFirstTrainingBattle);
     }
 
     public void Hide()
@@ -59,6 +62,7 @@ public sealed class FightUIManager : Component
         choosenBattleReplayUI.Hide();
         battleResult.Hide();
         battleAnimationUI.Hide();
+        guide.Init(isFirstTrainingBattle: false);
         Object.Active = false;
     }
 
@@ -95,7 +99,11 @@ public sealed class FightUIManager : Component
     }
 
     /// <summary>A card of the player's has come to the field.</summary>
-    public void AddUnit(CardType card, bool isMirror) => battleUI.ReleaseTroops(card);
+    public void AddUnit(CardType card, bool isMirror)
+    {
+        battleUI.ReleaseTroops(card);
+        guide.OnReleaseTroops();
+    }
 
     public void ShowElixirCost(int elixirCost, Vector2 at)
     {
@@ -120,6 +128,7 @@ public sealed class FightUIManager : Component
     public void ShowWinCrownAnimation(int newCrownNumb, bool doesEnemyGetCrown, UnitType tower, bool isLeftTower)
     {
         battleAnimationUI.ShowWinCrownAnimation(newCrownNumb, doesEnemyGetCrown, tower, isLeftTower);
+        if (!doesEnemyGetCrown) guide.OnTowerDestroyed(tower == UnitType.KingTower ? 2 : isLeftTower ? 0 : 1);
         // Whom the game plays has something to say to the first one.
         bool isFirstOfPlayer = newCrownNumb == 1 && !doesEnemyGetCrown && fightScreen.battle.State.IsTrainer;
         if (isFirstOfPlayer && fightScreen.npcRef?.towerDestroyedTaunt is { } taunt) DisplayChat(taunt, isEnemy: true);
@@ -129,6 +138,7 @@ public sealed class FightUIManager : Component
     public void OnBattleEnd()
     {
         battleAnimationUI.OnBattleEnd();
+        guide.OnBattleEnd();
         battleUI.LetGo();
     }
 

@@ -20,6 +20,7 @@ public sealed partial class BattlePage
                 GameUIPopupManager.Instance.Show(Popup.ChestFullPopup);
             else GoToBattle();
         }
+        else if (MustWait) return;
         else if (account.IsFullChest()) HUD.Instance.ShowText(Application.Texts.Get("Text_Chest_Slot_Full_Tutorial"), Rgba.White);
         else LobbyConnection.Instance.Screens.StartTraining();
     }
@@ -37,6 +38,9 @@ public sealed partial class BattlePage
             if (!lobby.isCancelingBattle && popups.GetOpeningPopupByType(AnimatePopup.SearchOpponent) != null) search.Search();
         });
     }
+
+    /// <summary>The guide wants a new player to do something else first.</summary>
+    private static bool MustWait => TutorialManager.Instance.IsUpgradeCardStep() || TutorialManager.Instance.IsReceiveFirstChestStep();
 
     /// <summary>No room for a chest, no more gold today, and no crowns that count.</summary>
     private static bool HasNothingToWin(AccountManager account) =>

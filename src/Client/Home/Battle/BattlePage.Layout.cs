@@ -33,12 +33,16 @@ public sealed partial class BattlePage
         ];
     }
 
-    /// <summary>It stands for the whole button: gold flies from there, and new players are shown to it.</summary>
-    public Label lblBattle { get; } =
+    public Sprite btnBattle { get; } = new("ButtonBattle") { At = new(0, 419), Size = new(284, 88), Parts = { new Button(), new UIButtonSound() } };
+
+    /// <summary>Gold flies from there.</summary>
+    private Label lblBattle =
         new Label("", TextStyles.BattleButton) { At = new(0, 8), Size = new(250, 70), Fit = LabelFit.Shrink, MaxLines = 1 }.Says("Text_Battle");
 
     private void Build()
     {
+        btnBattle.Get<Button>()!.Clicked.Add(OnClickButtonBattle);
+        btnBattle.Children.Add(lblBattle);
         _freeChest.Clicked.Add(OnClickButtonFreeChest);
         _crownChest.Clicked.Add(OnClickButtonCrownChest);
         Room.Children.Add([
@@ -112,10 +116,7 @@ public sealed partial class BattlePage
         Children =
         {
             _arenaRibbon,
-            new Sprite("ButtonBattle")
-            {
-                At = new(0, 419), Size = new(284, 88), Parts = { new Button { Clicked = { OnClickButtonBattle } }, new UIButtonSound() }, Children = { lblBattle },
-            },
+            btnBattle,
             _freeChest,
             _crownChest,
             trainingProgressView,

@@ -22,5 +22,8 @@ public sealed partial class BattlePage
         if (Popups.Show(Popup.DailyQuestPopup) != null) LobbyConnection.Instance.UpdateDailyQuestDisplayedStatus();
     }
 
-    private static void OnClickArena() => GameUIAnimatePopupManager.Instance.Show(AnimatePopup.ArenaList);
+    private static void OnClickArena()
+    {
+        if (!MustWait) GameUIAnimatePopupManager.Instance.Show(AnimatePopup.ArenaList);
+    }
 }

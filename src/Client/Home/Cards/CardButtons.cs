@@ -27,6 +27,9 @@ public sealed class CardButtons : Widget
     /// <summary>What it covers, from the middle of its card.</summary>
     public Rect Niche => Rect.Around(background.At, background.Size);
 
+    /// <summary>Null while the card can't be made better.</summary>
+    public Widget? UpgradeButton => btnUpgrade.Object.Active ? btnUpgrade : null;
+
     /// <summary>Without buttons.</summary>
     public void Init(string cardName)
     {

@@ -11,6 +11,9 @@ public sealed partial class CardPrefab
 
     public bool isShowingCardButton => cardButtons != null;
 
+    /// <summary>Null while it does not show.</summary>
+    public Widget? UpgradeButton => cardButtons?.UpgradeButton;
+
     /// <summary>What it takes up of the page, from its middle.</summary>
     public Rect Covered => cardButtons?.Niche ?? _ownArea;
 

@@ -13,7 +13,7 @@ namespace Wadi.Client.Home;
 /// Tells what a chest holds. One of the player's own can be opened, at once for pearls; any other can be bought, also for a
 /// friend.
 /// </summary>
-public sealed partial class BattleChestPopup : BasePopup, IShows<ChestToShow>
+public sealed partial class BattleChestPopup : BasePopup, IShows<ChestToShow>, IGuided
 {
     private readonly Sheets _sheets = new("emotes", "effects");
     private ChestToShow _shown = null!;
@@ -23,6 +23,8 @@ public sealed partial class BattleChestPopup : BasePopup, IShows<ChestToShow>
     private UserChest? userChest;
 
     private static AccountManager Account => AccountManager.Instance;
+    Widget? IGuided.Lit => btnStartUnlock.Object.Active ? btnStartUnlock : null;
+
     private static long Now => LobbyConnection.Instance.GetCurrentServerTimeLong();
 
     private bool IsForSale => userChest == null;

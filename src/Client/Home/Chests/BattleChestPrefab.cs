@@ -67,6 +67,9 @@ public sealed class BattleChestPrefab : Widget
         Children.Add(background);
     }
 
+    /// <summary>What can be tapped of it.</summary>
+    public Widget Place => background;
+
     private static long Now => LobbyConnection.Instance.GetCurrentServerTimeLong();
 
     /// <summary>Shows the chest as it is at this moment.</summary>
@@ -104,7 +107,8 @@ public sealed class BattleChestPrefab : Widget
 
     public void OnClickChest()
     {
-        if (chestData is not { } chest) return;
+        // New players have something else to do first.
+        if (chestData is not { } chest || TutorialManager.Instance.IsUpgradeCardStep()) return;
         if (chest.GetChestStatus(Now) == UserChest.Status.CAN_OPEN)
         {
             LobbyConnection.Instance.OpenChest(chest.type, chest.index, Now);

@@ -13,7 +13,12 @@ public abstract class BaseAnimatePopup : Component
 
     private Tween? _pulse;
 
-    protected BaseAnimatePopup() => Parts.Add(panel);
+    protected BaseAnimatePopup()
+    {
+        Parts.Add(panel);
+        // Its pictures may not have been fetched yet.
+        Object.Active = false;
+    }
 
     public abstract AnimatePopup animatePopupType { get; }
     public Panel panel { get; } = new();

@@ -50,6 +50,7 @@ public sealed class DragDropBattleCard(CardHolder cardHolder, BattleUI hand) : D
         maxDistance = Math.Max(1, hand.Arena.DistanceTo(hand.ScreenOf(cardHolder.Object.Position)));
         hand.SelectCard(cardHolder, isRealSelectCard: false);
         Rise(true);
+        hand.Guide.OnStartDragCardToRelease();
         if (card.type == CardType.Mirror && !hand.Drops.HasCardToMirror) hand.Tell("Text_Cant_Use_Mirror", Rgba.White);
         OnDragDropMove(default);
     }
@@ -69,6 +70,7 @@ public sealed class DragDropBattleCard(CardHolder cardHolder, BattleUI hand) : D
         End();
         if (isOverArena && cardHolder.cardLevelRef is { } card && hand.Release(card, _place.At)) return;
         // Back in the hand, and still chosen.
+        hand.Guide.OnReleaseCardFail();
         cardHolder.SelectCard();
     }
 

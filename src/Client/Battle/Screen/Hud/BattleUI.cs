@@ -30,6 +30,7 @@ public sealed partial class BattleUI : Component
     }
 
     public BattleChatUI battleChatUI { get; }
+    public BattleGuide Guide => _manager.guide;
 
     private FightScreen fightScreen => _manager.fightScreen;
     private BattleState State => fightScreen.battle.State;
@@ -82,13 +83,13 @@ public sealed partial class BattleUI : Component
         {
             bottomView.At = default;
             foreach (CardHolder holder in playerCardHolders) holder.Show();
-            fightScreen.StartBattle();
+            fightScreen.StartWhenReady();
             return;
         }
         foreach (CardHolder holder in playerCardHolders) holder.Hide();
         bottomView.Object.MoveTo(Vector2.Zero, 0.3f).With(Ease.OutQuad).OnDone(() =>
         {
-            fightScreen.StartBattle();
+            fightScreen.StartWhenReady();
             StartRoutine(DealOut());
         });
     }

@@ -33,7 +33,7 @@ public sealed partial class BattleAnimationUI
         }
         int place = tower == UnitType.KingTower ? 2 : isLeftTower ? 0 : 1;
         _movingCrowns[place + (doesEnemyGetCrown ? 0 : 3)].ShowCrown(
-            OnScreen(PlaceOf(tower, isLeftTower, ofPlayer: doesEnemyGetCrown)), _manager.CrownIcon(doesEnemyGetCrown),
+            FindTower(tower, isLeftTower, ofPlayer: doesEnemyGetCrown), _manager.CrownIcon(doesEnemyGetCrown),
             () => _manager.UpdateCrownNumber(doesEnemyGetCrown));
     }
 
@@ -44,6 +44,10 @@ public sealed partial class BattleAnimationUI
         enemyWinCrownView.Init();
         foreach (MovingCrownView crown in _movingCrowns) crown.Hide();
     }
+
+    /// <summary>Where a tower stands, in the interface's own units.</summary>
+    /// <param name="isLeftTower">As the player sees the field.</param>
+    internal Vector2 FindTower(UnitType tower, bool isLeftTower, bool ofPlayer) => OnScreen(PlaceOf(tower, isLeftTower, ofPlayer));
 
     /// <summary>A place on the field in the interface's own units.</summary>
     private Vector2 OnScreen(Vector2 onField)

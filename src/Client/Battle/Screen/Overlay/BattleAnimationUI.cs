@@ -36,7 +36,8 @@ public sealed partial class BattleAnimationUI : Component
         else
         {
             ZoomInCamera();
-            _manager.MoveDeckTableIn(immediate: true);
+            // The very first battle waits for its guide.
+            if (!fightScreen.IsFirstTrainingBattle) _manager.MoveDeckTableIn(immediate: true);
         }
     }
 

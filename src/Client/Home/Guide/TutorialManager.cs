@@ -1,0 +1,138 @@
+using System.Numerics;
+using Wadi.Client.Account;
+using Wadi.Client.Lobby;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Home;
+
+/// <summary>
+/// Leads new players through their first evening at home: the first chest, the first better card, the next battle. It lights
+/// what to tap, wherever that is at this moment, and steps aside while another window is open. Which step it is follows from
+/// the account alone, so that a new start finds it again. The first battle has a guide of its own.
+/// </summary>
+public sealed class TutorialManager : MySingleton<TutorialManager>
+{
+    public enum Step { NULL, UPGRADE_CARD, RECEIVE_FIRST_CHEST, BATTLE_AFTER_UPGRADE_CARD }
+
+    private const float FadeTime = 0.2f;
+
+    private readonly Widget _stage = new() { Size = default, Alpha = 0 };
+    private readonly Spotlight lightView = new();
+    private readonly GuideHand tutorialHand = new();
+    private Step currentStep;
+    private Widget? _lit;
+
+    public TutorialManager()
+    {
+        Object.Layer = Layer.Tutorial;
+        // Over all windows. It only shows: whatever lies below can still be tapped.
+        Camera camera = InterfaceCamera.For(Layers.Tutorial, order: 60);
+        camera.TakesTouches = false;
+        _stage.Children.Add([lightView, tutorialHand]);
+        Children.Add([camera, new Panel { Children = { _stage } }]);
+    }
+
+    /// <summary>What the player should tap now; null while the guide leaves everything to the player.</summary>
+    public Widget? Lit => _lit is { Object.IsActive: true } ? _lit : null;
+
+    private static AccountManager Account => AccountManager.Instance;
+
+    public Step GetCurrentStep() => currentStep;
+    public bool IsUpgradeCardStep() => currentStep == Step.UPGRADE_CARD;
+    public bool IsReceiveFirstChestStep() => currentStep == Step.RECEIVE_FIRST_CHEST;
+    public bool IsBattleAfterUpgradeCardStep() => currentStep == Step.BATTLE_AFTER_UPGRADE_CARD;
+
+    /// <summary>Finds the step that the account has come to.</summary>
+    public void CheckTutorialState()
+    {
+        Step step = FindStep();
+        if (step == currentStep) return;
+        if (step == Step.UPGRADE_CARD) Account.SendGameAnalyticEvent("A_Tutorial_Battle_1_First_Chest_Unlocked");
+        if (currentStep == Step.UPGRADE_CARD && step == Step.BATTLE_AFTER_UPGRADE_CARD) Account.SendGameAnalyticEvent("A_Tutorial_Battle_1_First_Card_Upgraded");
+        currentStep = step;
+    }
+
+    /// <summary>
+    /// The card to make better first: none once there is a better one in the deck. What can't be paid for is nobody's first step.
+    /// </summary>
+    public static CardType? GetUpgradableCard()
+    {
+        if (Account.IsFinishedTraining() || Account.trainingStep <= 0) return null;
+        List<PlayerCard> deck = Account.GetCurrentDeck();
+        foreach (PlayerCard card in deck) if (card.currentCardLevel > 1) return null;
+        foreach (PlayerCard card in deck) if (card.CanUpgrade(Account.gold)) return card.cardType;
+        return null;
+    }
+
+    public static bool ShouldShowUpgradeCardTutorial() => GetUpgradableCard() != null;
+
+    protected override void OnDisabled()
+    {
+        currentStep = Step.NULL;
+        Turn(null);
+    }
+
+    // After all that has moved in this frame.
+    protected override void OnLateUpdated()
+    {
+        if (Account.IsFinishedTraining() && currentStep == Step.NULL) return;
+        // Before the player has arrived there is nothing to show.
+        if (Object.GetAbove<GameUIManager>() is not { waitingWindows: { MayOpen: true } windows } home) return;
+        CheckTutorialState();
+        bool isAtRest = currentStep != Step.NULL && !windows.IsPageBusy();
+        Widget? target = isAtRest && FindTarget(home) is { Object.IsActive: true } found ? found : null;
+        if (target != _lit) Turn(target);
+        if (target != null) Follow(target, home);
+    }
+
+    private static Step FindStep()
+    {
+        if (Account.IsFinishedTraining() || Account.trainingStep == 0) return Step.NULL;
+        if (ShouldShowUpgradeCardTutorial() && GameUIPopupManager.Instance.GetPopupByType(Popup.CardInfo) is IGuided) return Step.UPGRADE_CARD;
+        if (!Account.IsSecondTrainingBattle()) return Step.NULL;
+        return Account.GetChest(0)?.GetChestStatus(LobbyConnection.Instance.GetCurrentServerTimeLong()) switch
+        {
+            null => Step.BATTLE_AFTER_UPGRADE_CARD,
+            // Nobody must wait for it.
+            UserChest.Status.UNLOCKING => Step.NULL,
+            _ => Step.RECEIVE_FIRST_CHEST,
+        };
+    }
+
+    private Widget? FindTarget(GameUIManager home)
+    {
+        if (GameUIAnimatePopupManager.Instance.HasOpeningPopup()) return null;
+        if (GameUIPopupManager.Instance.listOpenningPopup is [.., var newest]) return currentStep != Step.BATTLE_AFTER_UPGRADE_CARD ? (newest as IGuided)?.Lit : null;
+        ContentGameUI pages = home.contentGameUI;
+        Pages page = currentStep == Step.UPGRADE_CARD ? Pages.Cards : Pages.Battle;
+        if (pages.scrollerManager.GetActivePageIndex() != (int)page) return home.topGameUI.bottomBar.GetTabWidget(page);
+        return currentStep switch
+        {
+            Step.UPGRADE_CARD when GetUpgradableCard() is { } card && pages.cardPage?.GetCardPrefabByType(card) is { } shown => shown.UpgradeButton ?? shown,
+            Step.RECEIVE_FIRST_CHEST => pages.battlePage?.GetChestSlot(0).Place,
+            Step.BATTLE_AFTER_UPGRADE_CARD => pages.battlePage?.btnBattle,
+            _ => null,
+        };
+    }
+
+    private void Turn(Widget? target)
+    {
+        _lit = target;
+        Application.Tweens.Stop(_stage.Object);
+        // From one thing to another it leaps; otherwise the evening falls gently.
+        _stage.Object.FadeTo(target == null ? 0 : 1, FadeTime);
+        if (target != null) tutorialHand.Tap();
+    }
+
+    private void Follow(Widget target, GameUIManager home)
+    {
+        // All cameras of the interface show the same, but that of the pages moves.
+        Vector3 seenFrom = target.Object.Layer == Layer.ScrollViewPanel ? home.contentGameUI.scrollerManager.camera.Object.Position : default;
+        Rect area = target.Object.AreaIn(target.Area, null);
+        Vector2 middle = area.Middle - new Vector2(seenFrom.X, seenFrom.Y);
+        lightView.Light(middle, new(area.Width + 6, area.Height + 6));
+        tutorialHand.At = middle;
+    }
+}

@@ -1,0 +1,18 @@
+namespace Wadi.Client.Tests;
+
+/// <summary>Whoever follows the guide arrives, whatever comes between.</summary>
+public sealed class FirstEveningTests
+{
+    [Theory]
+    [InlineData("English", false, 0, 0)]
+    [InlineData("Arabic", true, 0, 0)]
+    [InlineData("English", false, 10, 1)]
+    public void ANewPlayerWhoFollowsTheLightComesToTheFirstRealBattle(string language, bool restarts, int strayTaps, int defeats)
+    {
+        using var player = new Novice(language) { Restarts = restarts, StrayTaps = strayTaps, Defeats = defeats };
+        player.PlayToFirstRealBattle();
+        Assert.Equal(2, player.CardsShown);
+        Assert.Contains(player.Lit, static step => step.StartsWith("RECEIVE_FIRST_CHEST", StringComparison.Ordinal));
+        Assert.True(player.Complaints.Count == 0, string.Join("\n", player.Complaints.Distinct()));
+    }
+}
