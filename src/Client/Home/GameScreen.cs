@@ -2,7 +2,6 @@ using Wadi.Client.Base;
 using Wadi.Client.Battles;
 using Wadi.Client.Platform;
 using Wadi.Client.Ui;
-using Wadi.Engine;
 
 namespace Wadi.Client.Home;
 
@@ -31,9 +30,9 @@ public sealed class GameScreen : BaseScreen
     {
         // Not by whether it was ever shown: the lobby may break off between the two.
         if (gameUIPopupManager != null) return;
-        gameUIPopupManager = Spawn<GameUIPopupManager>();
-        gameUIAnimatePopupManager = Spawn<GameUIAnimatePopupManager>();
-        gameUIManager = Spawn<GameUIManager>();
+        gameUIPopupManager = MyPoolManager.Instance.Spawn<GameUIPopupManager>(Object);
+        gameUIAnimatePopupManager = MyPoolManager.Instance.Spawn<GameUIAnimatePopupManager>(Object);
+        gameUIManager = MyPoolManager.Instance.Spawn<GameUIManager>(Object);
         // Nobody sees them yet, and drawing them all would take long.
         SetActive(false);
     }
@@ -78,12 +77,4 @@ public sealed class GameScreen : BaseScreen
 
     private void SetActive(bool isActive) =>
         gameUIManager.Object.Active = gameUIAnimatePopupManager.Object.Active = gameUIPopupManager.Object.Active = isActive;
-
-    private T Spawn<T>() where T : Component
-    {
-        SceneObject made = MyPoolManager.Instance.Spawn(typeof(T).Name);
-        made.Parent = Object;
-        made.At = default;
-        return made.Get<T>()!;
-    }
 }

@@ -23,6 +23,10 @@ public sealed class HomeFeature : Feature
     public override IEnumerable<(string Name, Action Open)> Shots() =>
     [
         ("home", static () => { }),
+        ("home/level", static () => GameUIManager.Instance!.topGameUI.topBar.levelTopBarTipbox.Show()),
+        ("home/gold", static () => GameUIManager.Instance!.topGameUI.topBar.goldTopBarTipbox.Show()),
+        ("home/pearls", static () => GameUIManager.Instance!.topGameUI.topBar.gemsTopBarTipbox.Show()),
+        ("home/trophies", static () => GameUIManager.Instance!.Object.GetBelow<BattlePage>()!.trophiesTopBarTipbox.Show()),
         ("home/exit", static () => GameUIPopupManager.Instance.Show(Popup.ExitGameConfirmPopup)),
         ("home/toast", static () => HUD.Instance.ShowText(Application.Current.Texts.Get("Text_Later"), Rgba.White)),
         ("home/flash", static () => GameUIPopupManager.Instance.Show(Popup.FlashTextPanel, Application.Current.Texts.Get("Soon_Clan"))),

@@ -56,4 +56,18 @@ public sealed class PlayerOptionsTests : IDisposable
         Assert.Equal([Omar], muted);
         Assert.True(AccountManager.Instance.IsMutedPlayer(Omar));
     }
+
+    [Fact]
+    public void CountersTellWhatTheyAreForOneAtATime()
+    {
+        TopBar bar = _home.topGameUI.topBar;
+        UITopBarTipbox[] tips = [bar.levelTopBarTipbox, bar.goldTopBarTipbox, bar.gemsTopBarTipbox];
+        _application.Live(0.1);
+        int OpenAfterTapOn(UITopBarTipbox tip)
+        {
+            _application.Tap(_home.topGameUI.camera.WorldToScreen(tip.triggerParent!.Position));
+            return Array.IndexOf(tips, tips.SingleOrDefault(static tip => tip.IsShowing));
+        }
+        Assert.Equal([0, 1, -1, 2, 0], new[] { 0, 1, 1, 2, 0 }.Select(tip => OpenAfterTapOn(tips[tip])));
+    }
 }

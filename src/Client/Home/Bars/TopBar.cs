@@ -27,6 +27,9 @@ public sealed class TopBar : Widget
         var goldBox = new Widget { Size = new(200, 50), Children = { _gold }, Parts = { Box() } };
         var gemBox = new Widget { Size = new(172, 50), Children = { _gems }, Parts = { Box(right: 6) } };
         _gems.At = new(4, 0);
+        levelTopBarTipbox = MakeTip("TopBar_Tipbox_Level_Text", levelBox, side: 1);
+        goldTopBarTipbox = MakeTip("TopBar_Tipbox_Gold_Text", goldBox);
+        gemsTopBarTipbox = MakeTip("TopBar_Tipbox_Gems_Text", gemBox, side: -1);
         Children.Add([
             new Box
             {
@@ -36,6 +39,11 @@ public sealed class TopBar : Widget
             levelBox, goldBox, gemBox,
         ]);
     }
+
+    // What each of them is for, in a bubble.
+    public UITopBarTipbox levelTopBarTipbox { get; }
+    public UITopBarTipbox goldTopBarTipbox { get; }
+    public UITopBarTipbox gemsTopBarTipbox { get; }
 
     // Where flights end.
     public Sprite GoldIcon => _gold.Icon;
@@ -73,6 +81,15 @@ public sealed class TopBar : Widget
         isShow = toShow;
         Application.Tweens.Stop(Object);
         Object.FadeTo(toShow ? 1 : 0, duration);
+    }
+
+    /// <summary>The place that is tapped lies below the counter, whose button to get more is another matter.</summary>
+    private static UITopBarTipbox MakeTip(string key, Widget box, int side = 0)
+    {
+        var trigger = new Widget { Size = box.Size };
+        box.Children.Add(trigger);
+        trigger.Object.Index = 0;
+        return new(key, trigger, side);
     }
 
     private Anchor Box(float? left = null, float? right = null) => new()

@@ -11,7 +11,8 @@ public sealed partial class BattlePage
     private readonly Sprite _clanFlag = new Sprite("Flag_01") { At = new(-188, -14) }.FitInto(new(24));
     private readonly Label _clanName = new("", TextStyles.Small.At(18).In(Palette.Quiet)) { At = new(-172, -14), Pivot = Pivot.Left, Markup = false };
     private readonly Label _trophies = new("", TextStyles.Number.At(26)) { At = new(154, 0) };
-    private readonly Sprite _arena = new() { Parts = { new Floating(), new Button { Clicked = { OnClickArena } } } };
+    private readonly ArenaIsland _arena = new() { Parts = { new Floating(), new Button { Clicked = { OnClickArena } } } };
+    private readonly Widget trophiesInfoTrigger = new() { At = new(126, 0), Size = new(160, 56) };
     private readonly Ribbon _arenaRibbon = new("", RibbonLook.Teal) { At = new(0, 502), Size = new(220, 42) };
     private readonly CountBar trainingProgress = new("", BarLook.Gold) { At = new(16, 0), Size = new(420, 34) };
     private readonly Widget trainingProgressView;
@@ -19,8 +20,12 @@ public sealed partial class BattlePage
     /// <summary>The ways to other windows, on either side.</summary>
     private readonly Widget[] _shortcuts;
 
+    /// <summary>What trophies are for.</summary>
+    public UITopBarTipbox trophiesTopBarTipbox { get; }
+
     public BattlePage()
     {
+        trophiesTopBarTipbox = new("TopBar_Tipbox_Trophies_Text", trophiesInfoTrigger);
         trainingProgressView = new Sprite("Plate")
         {
             At = new(0, 318), Size = new(512, 62),
@@ -68,6 +73,7 @@ public sealed partial class BattlePage
             new Sprite("Well") { At = new(138, 0), Size = new(132, 38) },
             new Sprite("Pot") { At = new(80, 2) }.FitInto(new(50)),
             _trophies,
+            trophiesInfoTrigger,
             MakeKnob("Settings", 243, 62, 42, OnClickButtonSettings),
         },
     };

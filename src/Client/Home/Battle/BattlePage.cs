@@ -11,8 +11,6 @@ public sealed partial class BattlePage : BasePage
 {
     private const float ClockTick = 0.2f;
 
-    private Atlas? _island;
-
     public override void Init(Panel parentPanel)
     {
         base.Init(parentPanel);
@@ -27,7 +25,7 @@ public sealed partial class BattlePage : BasePage
         UpdateClanInfo();
         _trophies.Text = $"{account.trophy:N0}";
         _arenaRibbon.Label.Text = Utils.GetUnlockArenaName(account.arena) ?? "";
-        ShowArena(Utils.GetArenaThumbnailName(account.arena) ?? "");
+        _arena.Show(account.arena);
         ShowTraining();
         CallLater(UpdateTime, 0, ClockTick);
         UpdateTime();
@@ -75,15 +73,5 @@ public sealed partial class BattlePage : BasePage
     {
         bool isEnglish = !Application.Texts.IsArabic;
         if (isEnglish != (account.language == "EN")) LobbyConnection.Instance.SetLanguage(isEnglish ? "en" : "ar", shouldRestartGame: false);
-    }
-
-    /// <summary>Each island has a sheet of its own, of which only one is ever needed here.</summary>
-    private void ShowArena(string picture)
-    {
-        if (_arena.Source.Name == picture) return;
-        if (_island != null) Application.Atlases.Unload(_island);
-        _island = Application.Atlases.Load("pictures/islands/" + picture);
-        _arena.Source = picture;
-        _arena.Snap();
     }
 }

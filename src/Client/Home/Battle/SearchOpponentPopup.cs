@@ -13,7 +13,6 @@ public sealed partial class SearchOpponentPopup : BaseAnimatePopup
 {
     private const float TipFade = 0.1f;
 
-    private Atlas? _island;
     private int tipIndex;
     private Tween? tipTweenAlpha;
 
@@ -36,7 +35,8 @@ public sealed partial class SearchOpponentPopup : BaseAnimatePopup
         tempEstimateTimeLong = 0;
         ShowHideAIButton(false);
         lblEstimateTime.Object.Active = false;
-        ShowArena(AccountManager.Instance.arena);
+        _arena.Show(AccountManager.Instance.arena);
+        arenaLabel.Label.Text = Utils.GetUnlockArenaName(AccountManager.Instance.arena) ?? "";
         tipIndex = Utils.RandomTipIndex();
         CallLater(EventNextTip, 0);
         CallLater(UpdateEstimateTimeLeft, 1, 0.2f);
@@ -111,17 +111,5 @@ public sealed partial class SearchOpponentPopup : BaseAnimatePopup
             tipLabel.Text = Application.Texts.Get($"Tips_{tipIndex}");
             tipTweenAlpha = tipLabel.Object.FadeTo(1, TipFade);
         });
-    }
-
-    /// <summary>Each island has a sheet of its own, of which only one is ever needed here.</summary>
-    private void ShowArena(Arena arena)
-    {
-        arenaLabel.Label.Text = Utils.GetUnlockArenaName(arena) ?? "";
-        string picture = Utils.GetArenaThumbnailName(arena) ?? "";
-        if (_arena.Source.Name == picture) return;
-        if (_island != null) Application.Atlases.Unload(_island);
-        _island = Application.Atlases.Load("pictures/islands/" + picture);
-        _arena.Source = picture;
-        _arena.Snap();
     }
 }
