@@ -47,6 +47,12 @@ public sealed class TipTests : IDisposable
         Tap(200, 400);
         Tap(0, -300);
         Assert.Equal((false, false), Open);
+        // With the page that it is on, it goes for good.
+        Tap(-200, 400);
+        SceneObject page = _goldTip.Object.Parent!;
+        page.Active = false;
+        page.Active = true;
+        Assert.Equal((false, false), Open);
         // A drag closes it wherever it begins.
         Tap(-200, 400);
         _application.Input.Feed(new TouchEvent(0, TouchPhase.Began, new(120, 912)));

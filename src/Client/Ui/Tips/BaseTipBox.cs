@@ -53,6 +53,8 @@ public class BaseTipBox : Widget
     {
         Application.Input.Tapped -= HearTap;
         Application.Input.DragStarted -= HearDrag;
+        // It does not come back with the window or the page that it is on.
+        if (Object.Active) Hide();
     }
 
     protected static bool IsPartOf(SceneObject? found, SceneObject? whole) => found != null && whole != null && (found == whole || found.IsBelow(whole));
