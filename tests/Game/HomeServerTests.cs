@@ -5,24 +5,25 @@ namespace Wadi.Game.Tests;
 
 public sealed class HomeServerTests : IDisposable
 {
+    /// <summary>Of the file. The second one holds the accounts.</summary>
+    private const int Page = 4096;
+
     private readonly DataFolder _folder = new(Directory.CreateTempSubdirectory("wadi").FullName);
 
     public void Dispose() => Directory.Delete(_folder.Path, recursive: true);
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public async Task ASavedGameThatCannotBeReadIsPutAsideAndANewOneBegins(bool isCutShort)
+    [InlineData(0)]
+    [InlineData(Page)]
+    public async Task ASavedGameThatCannotBeReadIsPutAsideAndANewOneBegins(int from)
     {
-        byte[] damaged = [.. Enumerable.Repeat((byte)'x', 5000)];
-        if (isCutShort)
-        {
-            await Play(hasLostGame: false);
-            damaged = _folder.Read("server.db")![..8192];
-        }
+        await Play(hasLostGame: false);
+        byte[] damaged = _folder.Read("server.db")!;
+        Random.Shared.NextBytes(damaged.AsSpan(from, Page));
         _folder.Write("server.db", damaged);
         await Play(hasLostGame: true);
-        Assert.Equal(damaged, await File.ReadAllBytesAsync(Directory.GetFiles(_folder.Path, "server.db", SearchOption.AllDirectories).Single(static file => file.Contains("damaged"))));
+        string aside = Directory.GetFiles(_folder.Path, "server.db", SearchOption.AllDirectories).Single(static file => file.Contains("damaged"));
+        Assert.Equal(damaged, await File.ReadAllBytesAsync(aside));
         await Play(hasLostGame: false);
     }
 

@@ -11,6 +11,9 @@ internal sealed class FileDatabase(string path) : Database
     /// <summary>What SQLite calls a file that is damaged, or none of its own.</summary>
     private const int Corrupt = 11, NoDatabase = 26;
 
+    /// <summary>Without them nobody can log in.</summary>
+    private static readonly string[] _needed = ["accounts", "devices"];
+
     private readonly SqliteConnection _connection = new(new SqliteConnectionStringBuilder { DataSource = path, Pooling = false }.ToString());
 
     // It writes one thing at a time anyway. Queueing here is quick; its own way is to sleep and try again.
@@ -39,11 +42,19 @@ internal sealed class FileDatabase(string path) : Database
             await Do(Steps.Take);
             // The server that was here before has taken its battles and its guests with it.
             await Do(static work => work.Run("DELETE FROM searches; DELETE FROM bookings; DELETE FROM presence"));
+            foreach (string table in _needed) await Check(table);
         }
         catch (SqliteException fault) when (fault.SqliteErrorCode is Corrupt or NoDatabase)
         {
             throw new InvalidDataException($"{path} can't be read: {fault.Message}", fault);
         }
+    }
+
+    /// <summary>A file can be damaged in its midst and open all the same.</summary>
+    private async Task Check(string table)
+    {
+        List<string> report = await Do(work => work.Rows($"PRAGMA quick_check({table})", static row => row.GetString(0)));
+        if (report is not ["ok"]) throw new InvalidDataException($"{path} is damaged: {string.Join(' ', report)}");
     }
 
     protected override Task End() => _connection.DisposeAsync().AsTask();
