@@ -1,3 +1,4 @@
+using Wadi.Engine;
 using Wadi.Rules;
 using static Wadi.Rules.ServerCommand;
 using static Wadi.Rules.ServerProperty;
@@ -44,6 +45,51 @@ public sealed class ClanRaceTests(Postgres postgres)
             await settlers.Check();
             foreach (long player in (long[])[1, 2, 3, 4]) await settlers.Try(player, LEAVE_TRIBE);
             await settlers.Work(static async work => (await work.Load<Account>(1))!.Gold = 2000);
+        }
+    }
+
+    /// <summary>A member and strangers try everything with true and false ids.</summary>
+    [Fact]
+    public async Task HostileCommandsChangeNothingThatTheyMayNot()
+    {
+        const int commands = 4_000;
+        await using Settlers settlers = await Come(isShared: false);
+        await settlers.Invite(1, 2, 3, 4, 5, 6);
+        long clan = (await settlers.Found(1, policy: ClanPolicy.INVITE_ONLY))[TRIBE][ID].Long, other = (await settlers.Found(6, "Another"))[TRIBE][ID].Long;
+        foreach (int player in (int[])[2, 3])
+        {
+            await settlers.Try(player, SEND_JOIN_TRIBE, new NetObject { [ID] = clan, [MESSAGE] = "Please" });
+            long request = (await settlers.Do(1, LOAD_USER_STATE))[TRIBE][MESSAGES].Objects[^1][MESSAGE_ID].Long;
+            Assert.Equal(0, await settlers.Try(1, ACCEPT_JOIN_TRIBE, request));
+        }
+        await settlers.Try(1, PROMOTE_ELDER, 2);
+        await settlers.Try(4, SEND_JOIN_TRIBE, new NetObject { [ID] = clan, [MESSAGE] = "Please" });
+        ClanMessage waiting = ClanMessage.Read((await settlers.Do(1, LOAD_USER_STATE))[TRIBE][MESSAGES].Objects[^1]);
+        string before = await Describe();
+
+        string[] names =
+        [
+            ACCEPT_INVITATION, ACCEPT_JOIN_TRIBE, CREATE_TRIBE, DECLINE_INVITATION, DECLINE_JOIN_TRIBE, DEMOTE_ELDER, DEMOTE_MEMBER, FIND_TRIBE, GET_RANDOMIZED_TRIBE,
+            GET_TRIBE_PROFILE, GET_TRIBE_CHEST_DATA, OPEN_TRIBE_CHEST, JOIN_TRIBE, KICK_MEMBER, PROMOTE_COLEADER, PROMOTE_ELDER, PROMOTE_LEADER, SEND_INVITATION,
+            SEND_JOIN_TRIBE, UPDATE_TRIBE_PROFILE, SEND_TRIBE_MAIL,
+        ];
+        NetValue[] values = [clan, other, waiting.Id, 1, 2, 3, 4, 0, -1, int.MaxValue, long.MinValue, double.NaN, "' OR 1=1 --", new byte[300], true, new int[] { 1, 2 }];
+        string[] keys = [ID, ID, ID, NAME, DESCRIPTION, TYPE, SYMBOL, DAGGER, LOCATION, MESSAGE, TITLE, LOWER_BOUND, UPPER_BOUND, ONLY_CAN_JOIN, MESSAGE_ID];
+        var dice = new Random(1);
+        for (int i = 0; i < commands; i++)
+        {
+            NetObject data = [];
+            for (int left = dice.Next(6); left > 0; left--) data[keys[dice.Next(keys.Length)]] = values[dice.Next(values.Length)];
+            // A plain member, and one who is in another clan.
+            Assert.NotEqual(ServerError.UNKNOWN, await settlers.Try(dice.Next(2) == 0 ? 3 : 6, names[dice.Next(names.Length)], data));
+        }
+        Assert.Equal(before, await Describe());
+        await settlers.Check();
+
+        async Task<string> Describe()
+        {
+            NetObject own = (await settlers.Do(1, LOAD_USER_STATE))[TRIBE].Object!;
+            return own.ToJson();
         }
     }
 

@@ -1,0 +1,110 @@
+using Wadi.Client.Account;
+using Wadi.Client.Lobby;
+using Wadi.Client.Shell;
+using Wadi.Client.Social;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+using Wadi.Server;
+using Wadi.Server.Tests;
+
+namespace Wadi.Client.Tests;
+
+/// <summary>Three games without a window, and two servers on one database between them.</summary>
+[Collection(nameof(Postgres))]
+public sealed class ClanLifeTests(Postgres postgres) : IAsyncLifetime
+{
+    private const string Leader = "Layla", Elder = "كريم", Guest = "Omar";
+
+    private readonly List<GameServer> _servers = [];
+    private readonly Dictionary<string, (Contender Game, long Id)> _players = [];
+
+    public async Task InitializeAsync()
+    {
+        string address = postgres.CreateDatabase();
+        for (int i = 0; i < 2; i++) _servers.Add(await GameServer.Start(new() { Database = address, Site = "http://127.0.0.1" }));
+        foreach (string name in (string[])[Leader, Elder, Guest])
+        {
+            (long id, long pin) = await _servers[0].Invite(account =>
+            {
+                (account.Name, account.Language, account.TrainingStep) = (name, "en", GameConstants.MAX_TRAINING_STEP);
+                (account.Level, account.Gold) = (5, 3000);
+            });
+            _players.Add(name, (new(_servers[_players.Count % 2].Port, id, pin), id));
+        }
+        foreach (string name in _players.Keys) Until(name, static () => Director.Instance.IsOnGameScreen() && LobbyConnection.Instance.CanSendRequest());
+    }
+
+    public async Task DisposeAsync()
+    {
+        foreach ((Contender game, _) in _players.Values) game.Dispose();
+        foreach (GameServer server in _servers) await server.DisposeAsync();
+    }
+
+    [Fact]
+    public void WhatOneDoesInAClanTheOthersSee()
+    {
+        Do(Leader, static () => LobbyConnection.Instance.CreateClan("صقور الواحة", "Be kind.", ClanPolicy.INVITE_ONLY, 3, 0, "SA"));
+        Until(Leader, static () => Account is { clanRole: ClanRole.LEADER, clanInfo: not null, gold: 2000 });
+        long clan = 0;
+        Do(Leader, () => clan = Account.clanInfo!.clanId);
+
+        // One asks and is let in, the other comes through the open door.
+        Do(Elder, () => LobbyConnection.Instance.RequestJoinClan(clan, "هل لي مكان؟"));
+        Until(Leader, static () => Account.clanInfo!.messageList.Exists(static message => message is { Type: ClanMessageType.JOIN_REQUEST_MESSAGE, Text: "هل لي مكان؟" }));
+        Do(Leader, static () => LobbyConnection.Instance.AcceptJoinClan(Account.clanInfo!.messageList.Find(static message => message.IsOpen)!.Id));
+        Until(Elder, static () => Account.clanInfo?.membersList.Count == 2);
+        Do(Leader, static () =>
+        {
+            Account.tempNewClanInfo = Account.clanInfo! with { clanType = ClanPolicy.PUBLIC };
+            LobbyConnection.Instance.UpdateClanProfile("Be kind.", ClanPolicy.PUBLIC, 3, 0, "SA", static () => { });
+        });
+        Until(Leader, static () => Account.clanInfo!.clanType == ClanPolicy.PUBLIC);
+        Do(Guest, () => LobbyConnection.Instance.JoinClan(clan));
+        foreach (string name in _players.Keys) Until(name, static () => Account.clanInfo?.membersList.Count(static member => member.IsOnline) == 3);
+
+        // Everybody learns of new roles, and of mails.
+        Do(Leader, () => LobbyConnection.Instance.Promote(ClanRoleAction.PROMOTE_ELDER, _players[Elder].Id));
+        Until(Elder, static () => Account.clanRole == ClanRole.ELDER);
+        Until(Guest, () => Account.clanInfo!.FindMember(_players[Elder].Id)!.Role == ClanRole.ELDER);
+        Do(Leader, static () => LobbyConnection.Instance.SendMail("Hello", "To the chest!"));
+        Until(Guest, static () => Account.inboxMessagesList.Exists(static mail => mail.Text == "to the chest!"));
+
+        // Whoever is sent away sees the ways into a clan again.
+        Do(Elder, () => LobbyConnection.Instance.KickClanMember(_players[Guest].Id));
+        Until(Guest, static () => !Account.IsInClan() && Application.Current.Scene.FindAll<MainClanPage>()[0].Object.GetAllBelow<TabbedFrame>().Count > 0);
+        Until(Leader, static () => Account.clanInfo!.membersList.Count == 2);
+        Do(Leader, static () => LobbyConnection.Instance.LeaveClan());
+        Until(Leader, static () => !Account.IsInClan());
+        Until(Elder, static () => Account.clanRole == ClanRole.LEADER && Account.clanInfo!.membersList.Count == 1);
+
+        // What each believes is what the servers have.
+        foreach (string name in _players.Keys)
+        {
+            (int, ClanRole, int?) believed = default;
+            Do(name, () => believed = Describe());
+            bool isLoaded = false;
+            Do(name, () => LobbyConnection.Instance.LoadUserData(() => isLoaded = true));
+            Until(name, () => isLoaded);
+            Do(name, () => Assert.Equal(believed, Describe()));
+            Assert.Empty(_players[name].Game.Complaints);
+        }
+
+        static (int, ClanRole, int?) Describe() => (Account.gold, Account.clanRole, Account.clanInfo?.membersList.Count);
+    }
+
+    private static AccountManager Account => AccountManager.Instance;
+
+    private void Do(string player, Action action) => _players[player].Game.Do(action);
+
+    /// <summary>Lets all games live until something holds in one of them.</summary>
+    private void Until(string player, Func<bool> holds)
+    {
+        bool isSo = false;
+        Waiting.Until(() => isSo, () =>
+        {
+            foreach ((Contender game, _) in _players.Values) game.Application.Frame(0.02);
+            Do(player, () => isSo = holds());
+        });
+    }
+}
