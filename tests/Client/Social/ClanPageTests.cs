@@ -1,0 +1,99 @@
+using Wadi.Client.Account;
+using Wadi.Client.Home;
+using Wadi.Client.Lobby;
+using Wadi.Client.Shell;
+using Wadi.Client.Social;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Gallery;
+using Wadi.Rules;
+
+namespace Wadi.Client.Tests;
+
+/// <summary>The clan's page, as its player taps through it.</summary>
+public sealed class ClanPageTests : IDisposable
+{
+    private readonly Wednesday _clock = new();
+    private readonly GuestHouse _house;
+    private readonly Application _application = new();
+
+    public ClanPageTests()
+    {
+        _house = new(clock: _clock);
+        _application.LoadTexts();
+        _house.Receive(_application);
+        ClientScene.Open(_application);
+        _application.Until(Director.Instance.IsOnGameScreen);
+        _application.Until(LobbyConnection.Instance.CanSendRequest);
+        GameUIManager.Instance!.MoveToPage(Pages.Clan, immediate: true);
+        _application.Live(0.5);
+    }
+
+    public void Dispose()
+    {
+        _application.Dispose();
+        _house.Dispose();
+    }
+
+    private static AccountManager Account => AccountManager.Instance;
+    private static SceneObject Page => GameUIManager.Instance!.contentGameUI.clanPage!.Object;
+
+    [Fact]
+    public void AWeeksCrownsEndInAnOpenedChest()
+    {
+        Assert.Equal((TribeChestStatus.IN_PROGRESS, 7), (Account.clanChestInfo!.tribeChest_Status, Account.clanChestInfo.tribeChest_Level));
+        _clock.Passed = TimeSpan.FromHours(4.5 * 24) + TimeSpan.FromSeconds(1);
+        LobbyConnection.Instance.Ping();
+        // Nobody has to ask: the band over the chat does when its time is up.
+        _application.Until(static () => Account.clanChestInfoLastSeason != null);
+        _application.Until(static () => Account.clanChestInfo!.tribeChest_Status == TribeChestStatus.PREPARING);
+        int gold = Account.gold;
+        Tap(Page, "Text_OpenNow");
+        _application.Until(() => Account.gold > gold);
+        Assert.Equal(TribeChestStatus.CLAIMED, Account.clanChestInfoLastSeason!.tribeChest_Status);
+        Assert.NotNull(GameUIAnimatePopupManager.Instance.GetOpeningPopupByType(AnimatePopup.OpenChest));
+        Assert.Null(Find(Page, "Text_OpenNow"));
+    }
+
+    [Fact]
+    public void WhoeverLeavesFindsTheWayIntoAnotherClanOrFoundsOne()
+    {
+        GameUIPopupManager.Instance.Show(Popup.ClanInfo, new ClanToShow(Account.clanInfo!.clanId));
+        SceneObject windows = GameUIPopupManager.Instance.Object;
+        _application.Until(() => Find(windows, "Clan_Leave") != null);
+        Tap(windows, "Clan_Leave");
+        Tap(GameUIPopupManager.Instance.GetOpeningPopupByType(Popup.LeaveClanConfirmPopup)!.Object, "Clan_Leave");
+        _application.Until(static () => !Account.IsInClan());
+        Assert.Null(GameUIPopupManager.Instance.GetOpeningPopupByType(Popup.ClanInfo));
+        _application.Until(static () => Find(Page, "Clan_Join") != null);
+
+        ((MainClanPage)GameUIManager.Instance!.contentGameUI.clanPage!).ShowCreateClan();
+        TextBox name = Page.GetAllBelow<TextBox>().First(static box => box.Object.IsActive);
+        PriceButton found = Page.GetAllBelow<PriceButton>().Single();
+        // Too short a name stays where it is.
+        name.Field.Text = " A ";
+        found.Clicked.Run(found);
+        name.Field.Text = "Three Camels";
+        found.Clicked.Run(found);
+        _application.Until(static () => Account.IsInClan());
+        Assert.Equal(("Three Camels", ClanRole.LEADER, 12480 - GameConstants.CREATE_CLAN_COST), (Account.clanInfo!.clanName, Account.clanRole, Account.gold));
+        Assert.Contains(Page.GetAllBelow<Label>(), static label => label.Text == "Three Camels" && label.Object.IsActive);
+    }
+
+    private void Tap(SceneObject room, string key)
+    {
+        TextButton button = Find(room, key)!;
+        button.Clicked.Run(button);
+        _application.Live(0.3);
+    }
+
+    private static TextButton? Find(SceneObject room, string key) =>
+        room.GetAllBelow<TextButton>().FirstOrDefault(button => button.Object.IsActive && button.Text == Application.Current.Texts.Get(key));
+
+    /// <summary>Stands at noon, unless time passes.</summary>
+    private sealed class Wednesday : TimeProvider
+    {
+        public TimeSpan Passed { get; set; }
+        public override DateTimeOffset GetUtcNow() => new DateTimeOffset(2026, 3, 18, 12, 0, 0, TimeSpan.Zero) + Passed;
+    }
+}
