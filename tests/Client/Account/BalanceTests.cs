@@ -105,6 +105,29 @@ public sealed class BalanceTests : IDisposable
         Assert.Equal(1000, Account.gold);
     }
 
+    [Fact]
+    public void ChestsAndQuestsThatAreRefusedLeaveNothingBehind()
+    {
+        Check("a second chest that begins to open", static () =>
+        {
+            Lobby.UnlockChest(2);
+            Account.UpdateChestUnlockTime(2, Lobby.GetCurrentServerTimeLong());
+        });
+        Check("pearls for a chest that is not there", static () =>
+        {
+            Account.AddGem(-72);
+            Lobby.OpenChest(ChestType.Magic, 3, Lobby.GetCurrentServerTimeLong());
+        });
+        Assert.Null(GameUIAnimatePopupManager.Instance.GetOpeningPopupByType(AnimatePopup.OpenChest));
+        Check("a quest that is not finished", static () => Lobby.CollectCompletedQuest(QuestId.WIN_MATCH_WITH_CARD));
+        Check("an achievement still to be reached", static () =>
+        {
+            Account.AddGem(10);
+            Lobby.ClaimAchievement(Achievement.FriendInNeed, 10);
+        });
+        Assert.Equal((20_000, UserChest.NotStarted), (Account.gem, Account.GetChest(2)!.startUnlockTime));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -74,7 +74,8 @@ public sealed partial class OpenChestPopup
         if (playerCard.cardRef is { } card) cardImage.Show(card);
         cardImage.Object.Scale = size;
         (_glowFrame.Source, _glowFrame.Size) = (UIHelper.GetBoderCardSprite((int)_rarity), size * new System.Numerics.Vector2(118, 150));
-        textUnlocked.At = new((Application.Texts.IsArabic ? -50 : 50) * size, 64 * size);
+        // The elixir takes the other corner in both languages.
+        textUnlocked.At = new(50 * size, 64 * size);
         quantityLabel.Text = $"x{currentItem.quantity}";
         // Half a shell lies before the foot of a legendary card.
         _count.At = isLegend ? new(116, 112) : new(Application.Texts.IsArabic ? -116 : 116, -132);

@@ -53,7 +53,7 @@ public sealed partial class OpenChestPopup
 
         textUnlocked.Object.LocalAngles = new(0, 0, -8);
         _count.Children.Add(quantityLabel);
-        cardBackground.Children.Add([_glowFrame, cardImage, _heap, new Widget { Parts = { new MirrorsInArabic() }, Children = { _count, textUnlocked } }]);
+        cardBackground.Children.Add([_glowFrame, cardImage, _heap, _count, textUnlocked]);
         cardFlyAnimation.Card.Children.Add(cardBackground);
 
         cardRarityLabel.Parts.Add(rainbowText);

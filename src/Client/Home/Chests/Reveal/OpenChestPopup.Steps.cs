@@ -1,0 +1,107 @@
+using System.Collections;
+using System.Numerics;
+using Wadi.Client.Base;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Client.Home.OpenChestQueue;
+
+namespace Wadi.Client.Home;
+
+// One thing after the other comes out of the chest.
+public sealed partial class OpenChestPopup
+{
+    /// <summary>Lets the next thing come out.</summary>
+    private void StartQueue()
+    {
+        StopStep();
+        isAnimatingItem = true;
+        currentItem = queue[0];
+        queue.RemoveAt(0);
+        _glow.Hide();
+        if (animator.IsIn(FadeIn)) animator.Play(FadeOut);
+        if (_stage.Night > 0) _stage.NightTo(0, 0.4f);
+        _stage.PeekTo(1.1f - 0.8f * queue.Count / (queue.Count + 2f), 0.4f);
+        switch (currentItem.queueType)
+        {
+            case QueueType.GOLD: StartCardFlyInAnimation(); break;
+            case QueueType.GEM:
+                Click();
+                StartCardFlyInAnimation();
+                break;
+            case QueueType.CARD:
+                FindCard();
+                if (_rarity == Rarity.Legend) StartRoutine(AnnounceLegend());
+                else Click();
+                break;
+            case QueueType.SUMMARY:
+                _stage.Chest.HideChestEffect();
+                Click();
+                StartRoutine(StartShowSummaryGridItem());
+                break;
+        }
+    }
+
+    private void Click()
+    {
+        _stage.Chest.ClickOnChestAnimation();
+        Play(UISoundType.CARD_FLYING_OUT_OF_CHEST);
+    }
+
+    /// <summary>The chest has been tapped. Pearls are on their way by then, and the rug comes by itself.</summary>
+    private void OnChestGivesWay()
+    {
+        if (currentItem.queueType == QueueType.CARD) StartCardFlyInAnimation();
+    }
+
+    private void StartCardFlyInAnimation()
+    {
+        _left.Object.Active = true;
+        _left.Label.Text = $"{queue.Count - 1}";
+        switch (currentItem.queueType)
+        {
+            case QueueType.CARD when _rarity == Rarity.Legend: cardFlyAnimation.Fly("CardLegendFlyAnimation", "", default); break;
+            case QueueType.CARD: cardFlyAnimation.Fly("CardFlyAnimation", "Card_Gen_Back", CardSize * new Vector2(118, 150)); break;
+            default: cardFlyAnimation.Fly("HeapFlyAnimation", HeapPicture, new(HeapSize)); break;
+        }
+    }
+
+    /// <summary>The sky passes to the light of pearls. Nothing else moves, and all is quiet.</summary>
+    private IEnumerator AnnounceLegend()
+    {
+        HideCardImageForNewCard();
+        SfxManager.Instance.Hush(0.3f);
+        _stage.NightTo(1, Silence * 0.8f);
+        _stage.Chest.ShineTo(0, 0.3f);
+        yield return new WaitSeconds(Silence);
+        _stage.Chest.ShineTo(1, 0.3f);
+        Click();
+    }
+
+    /// <summary>The picture of what came before makes way.</summary>
+    private void HideCardImageForNewCard() => cardBackground.Object.FadeTo(0, 0.1f);
+
+    private void OnCardDisplayed()
+    {
+        isAnimatingItem = false;
+        SetSpeed(1);
+    }
+
+    private IEnumerator StartShowSummaryGridItem()
+    {
+        openChestWidget.Object.FadeTo(0, 0.15f);
+        _stage.GoNear(0.94f, 268, 0.5f);
+        chestSummaryWidget.Object.Active = true;
+        (chestSummaryWidget.At, chestSummaryWidget.Alpha) = (new(0, -200), 0);
+        chestSummaryWidget.Object.FadeTo(1, 0.25f);
+        chestSummaryWidget.Object.MoveTo(Vector2.Zero, 0.5f).With(Ease.OutBack);
+        yield return new WaitSeconds(0.3f);
+        foreach (SceneObject cell in summaryGridItem.Grid.Children.ToArray())
+        {
+            cell.Active = true;
+            cell.Scale = 0.4f;
+            cell.ScaleTo(1, 0.22f).With(Ease.OutBack);
+            yield return new WaitSeconds(0.1f);
+        }
+        OnCardDisplayed();
+    }
+}
