@@ -55,12 +55,8 @@ internal static class ClanData
     public static async Task<NetObject> Load(Call call)
     {
         Account me = call.Me;
-        var data = new NetObject
-        {
-            [REQUEST_CARD_EXPIRED] = me.NextCardRequest,
-            [DONATE_CARD_EXPIRED_AT] = me.NextDonation,
-            [SEND_MAIL_EXPIRED_AT] = me.NextClanMail,
-        };
+        NetObject data = CardRequests.Load(me, call.Now);
+        data[SEND_MAIL_EXPIRED_AT] = me.NextClanMail;
         if (await Clans.Visit(call.Work, me.Id, call.Now) is var (clan, my))
         {
             me.ClanSize = clan.Members;

@@ -77,7 +77,8 @@ internal static class ClanMessages
     /// <summary>Nothing can come any more of what a player has asked a clan for.</summary>
     /// <param name="clan">Null for requests to join, wherever they wait.</param>
     /// <param name="except">One that has just been answered.</param>
-    public static async Task Withdraw(Transaction work, long sender, long? clan, long except = 0)
+    /// <param name="only">Of this kind; of any if not given.</param>
+    public static async Task Withdraw(Transaction work, long sender, long? clan, long except = 0, ClanMessageType? only = null)
     {
         List<Post> posts = await work.Rows(
             $"""
@@ -87,7 +88,8 @@ internal static class ClanMessages
             static row => new Post(row.GetInt64(2), Read(row.GetString(0)), row.GetInt32(1)),
             ("sender", sender), ("except", except), ("clan", clan ?? 0),
             ("join", (int)ClanMessageType.JOIN_REQUEST_MESSAGE), ("chest", (int)ClanMessageType.SOCIAL_SPENDING_MESSAGE));
-        foreach (Post post in posts) await Change(work, post, post.Message with { Status = MessageStatus.DISCARDED });
+        foreach (Post post in posts)
+            if (only == null || post.Message.Type == only) await Change(work, post, post.Message with { Status = MessageStatus.DISCARDED });
     }
 
     /// <summary>Ends what nobody has answered in time.</summary>

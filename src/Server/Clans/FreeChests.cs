@@ -1,4 +1,7 @@
+using Wadi.Engine;
 using Wadi.Rules;
+using static Wadi.Rules.ServerCommand;
+using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Server;
 
@@ -10,6 +13,12 @@ internal static class FreeChests
 
     /// <summary>What the buyer gets for each who has opened it.</summary>
     private const int GoldForThanks = 10, ExpForThanks = 1;
+
+    public static void Register(CommandBook book)
+    {
+        book.Add(OPEN_SOCIAL_SPENDING_CHEST, Claim);
+        book.Add(SET_EMO, SetEmotion);
+    }
 
     /// <summary>The player has bought something. Nothing happens without a clan, or while an earlier chest stands.</summary>
     public static async Task Share(Call call)
@@ -26,6 +35,36 @@ internal static class FreeChests
             ExpiresAt = call.Now + Time,
         });
     }
+
+    private static async Task<Answer> Claim(Call call)
+    {
+        var emotion = (Emo)call.Data[EMOTION].Int;
+        if (!Enum.IsDefined(emotion)) return ServerError.DATA_NOT_FOUND;
+        if (await Find(call) is not var (member, post, chest) || (int)chest.Chest != call.Data[ID].Int || !chest.IsOpen || call.Now >= chest.ExpiresAt
+            || chest.SenderId == call.Me.Id) return ServerError.MESSAGE_NOT_FOUND;
+        if (member.Joined > chest.CreatedAt) return ServerError.INVALID_OPEN_CHEST;
+        if (chest.Claims.Any(claim => claim.Member == call.Me.Id)) return ServerError.ALREADY_CLAIMED;
+        await ClanMessages.Change(call.Work, post, chest with { Claims = [.. chest.Claims, new(call.Me.Id, call.Me.ShownName, emotion)] });
+        NetObject answer = ChestContents.Draw(chest.Chest, call.Me.Arena, call.Dice).GiveTo(call.Me, chest.Chest);
+        answer[MESSAGE_ID] = chest.Id;
+        return answer;
+    }
+
+    /// <summary>Somebody who has had theirs feels otherwise about it now.</summary>
+    private static async Task<Answer> SetEmotion(Call call)
+    {
+        var emotion = (Emo)call.Data[ID].Int;
+        if (!Enum.IsDefined(emotion) || await Find(call) is not var (_, post, chest) || !chest.IsOpen || !chest.Claims.Any(claim => claim.Member == call.Me.Id))
+            return ServerError.MESSAGE_NOT_FOUND;
+        await ClanMessages.Change(call.Work, post, chest with { Claims = [.. chest.Claims.Select(claim => claim.Member == call.Me.Id ? claim with { Emotion = emotion } : claim)] });
+        return Answer.Done;
+    }
+
+    private static async Task<(Membership Member, ClanMessages.Post Post, ClanMessage Chest)?> Find(Call call) =>
+        await Membership.Find(call.Work, call.Me.Id) is { } member
+        && await ClanMessages.Find(call.Work, member.Clan, call.Data[MESSAGE_ID].Long) is { Message.Type: ClanMessageType.SOCIAL_SPENDING_MESSAGE } post
+            ? (member, post, post.Message)
+            : null;
 
     /// <summary>Its time is over: the buyer hears who has liked it.</summary>
     public static async Task Thank(Transaction work, ClanMessage chest, long now)

@@ -30,6 +30,13 @@ internal static class Presence
             await Tell(call, EventMessageTypeEnum.TRIBE_MEMBER_OFFLINE);
     }
 
+    /// <summary>Whether a player is connected and in no battle, and so sees what happens at once.</summary>
+    public static async Task<bool> IsAtHome(Transaction work, long account, long now) => (await work.Rows(
+        """
+        SELECT 1 FROM presence LEFT JOIN servers ON servers.name = presence.server
+        WHERE account = @account AND COALESCE(servers.seen, @now) >= @alive AND NOT EXISTS (SELECT 1 FROM bookings WHERE player = @account AND seen > @alive)
+        """, static row => row.GetInt32(0), ("account", account), ("now", now), ("alive", now - Bookings.Silence))).Count > 0;
+
     private static async Task Tell(Call call, EventMessageTypeEnum what)
     {
         if (await Membership.Find(call.Work, call.Me.Id) is not { } me) return;

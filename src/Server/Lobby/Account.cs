@@ -87,6 +87,19 @@ public sealed class Account : Record, IRecord
     /// <summary>Cards given to others, ever.</summary>
     public int Donated { get; set; }
 
+    /// <summary>What they have counted on the last day on which there were some.</summary>
+    public int DonatedToday { get; set; }
+    public long DonationDay { get; set; }
+
+    /// <summary>The last day on which the player has asked for an epic card.</summary>
+    public long EpicRequestDay { get; set; }
+
+    /// <summary>What others have given while the player was away or in a battle.</summary>
+    public List<ReceivedCards> ReceivedCards { get; set; } = [];
+
+    /// <summary>When the player may speak to everybody again.</summary>
+    public long NextPublicLine { get; set; }
+
     /// <summary>Members of the player's clan when that was last counted; 0 without a clan.</summary>
     public int ClanSize { get; set; }
 
@@ -121,6 +134,9 @@ public sealed class Account : Record, IRecord
         return place >= 0;
     }
 
+    /// <summary>What the cards count that were given on that day.</summary>
+    public int GivenOn(long day) => DonationDay == day ? DonatedToday : 0;
+
     public PlayerCard? FindCard(int type) => Cards.Find(card => (int)card.cardType == type);
 
     public void AddGold(int quantity) => Gold = Economy.AddGold(Gold, quantity);
@@ -151,3 +167,7 @@ public sealed class Account : Record, IRecord
 
     public UserAchievement? FindAchievement(Achievement type) => Achievements.Find(one => one.type == type);
 }
+
+/// <summary>Copies of a card that somebody has given.</summary>
+/// <param name="From">The giver's name.</param>
+public sealed record ReceivedCards(CardType Card, string From, int Count);

@@ -115,7 +115,8 @@ internal sealed class Lobby : Zone
     {
         if (accounts == null)
         {
-            Tell(MessageScope.Administrator, EventOrigin.LOBBY, message);
+            // What players say to everybody is no event.
+            Tell(message.Has(EVENT_ID) ? MessageScope.Administrator : MessageScope.Public, EventOrigin.LOBBY, message);
             return;
         }
         bool isElsewhere = message[EVENT_ID].Int == (int)EventMessageTypeEnum.DISCONNECT_SESSION;

@@ -2,7 +2,7 @@ namespace Wadi.Rules.Tests;
 
 public sealed class NamesTests : IDisposable
 {
-    private readonly TestData _data = new(("EnglishFilterWords.txt", "donkey\r\nDung heap\r\n"), ("ArabFilterWords.txt", "حمار\n"));
+    private readonly TestData _data = new(("EnglishFilterWords.txt", "donkey\r\ndung heap\r\nbad\r\n"), ("ArabFilterWords.txt", "حمار\n"));
 
     public void Dispose() => _data.Dispose();
 
@@ -27,7 +27,7 @@ public sealed class NamesTests : IDisposable
     [InlineData("Salima\n", "PopupChangeName_Error_InvalidName")]
     [InlineData("Sa\nlim", "PopupChangeName_Error_InvalidName")]
     [InlineData("the Donkey King", "PopupChangeName_Error_InvalidName")]
-    [InlineData("Donkeyrider", "")]
+    [InlineData("Donkeyrider", "PopupChangeName_Error_InvalidName")]
     [InlineData("Salim", "PopupChangeName_Error_SameName")]
     [InlineData(" Salim ", "PopupChangeName_Error_SameName")]
     [InlineData("salim", "")]
@@ -37,7 +37,16 @@ public sealed class NamesTests : IDisposable
     [Fact]
     public void WhoHasNoNameIsShownByANumber() => Assert.Equal(["Salim", "#000042", "#654321"], [Names.Show("Salim", 7), Names.Show("", 42), Names.Show("", 987654321)]);
 
-    [Fact]
-    public void ListedWordsAreHiddenUnderStars() =>
-        Assert.Equal("a ****** on a *********, يا ****!", ChatFilter.Exec("A Donkey on a dung heap, يا حمار!", isForName: false));
+    [Theory]
+    [InlineData("A Donkey on a dung heap, يا حمار!", "a ****** on a **** ****, يا ****!")]
+    [InlineData("BADBAD badge", "****** ***ge")]
+    [InlineData("baad", "baad")]
+    // Whatever stands between the letters hides nothing, unless they are those of decent words.
+    [InlineData("so b-a d!", "so *-* *!")]
+    [InlineData("bسad", "*س**")]
+    [InlineData("ح-م x ا7ر", "*-* x *7*")]
+    [InlineData("crab adds", "crab adds")]
+    [InlineData("b adds", "b adds")]
+    [InlineData("", "")]
+    public void ListedWordsAreHiddenUnderStars(string text, string shown) => Assert.Equal(shown, ChatFilter.Exec(text, isForName: false));
 }

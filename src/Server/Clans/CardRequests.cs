@@ -1,0 +1,98 @@
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerCommand;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Server;
+
+/// <summary>Members ask their clan for copies of a card, and give each other some.</summary>
+internal static class CardRequests
+{
+    /// <summary>How long somebody waits before asking again, in milliseconds.</summary>
+    private const long Pause = 8 * 3_600_000L;
+
+    public static void Register(CommandBook book)
+    {
+        book.Add(REQUEST_CARD, Ask);
+        book.Add(DONATE_CARD, Give);
+    }
+
+    /// <summary>All that the player's own device knows of gifts. What came while it was away is told once.</summary>
+    public static NetObject Load(Account me, long now)
+    {
+        var data = new NetObject
+        {
+            [REQUEST_CARD_EXPIRED] = me.NextCardRequest,
+            [DONATE_CARD_EXPIRED_AT] = me.NextDonation,
+            [DAILY_DONATED] = me.GivenOn(Days.Number(now)),
+            [DAILY_DONATED_RESET] = Days.Next(now),
+            [ALREADY_REQUESTED_EPIC_CARD] = me.EpicRequestDay == Days.Number(now),
+        };
+        if (me.ReceivedCards is not [.., var latest]) return data;
+        data[OFFLINE_DONATED_CARD] = (int)latest.Card;
+        data[OFFLINE_DONATED_LIST] = me.ReceivedCards.Where(gift => gift.Card == latest.Card).GroupBy(static gift => gift.From)
+            .Select(static gifts => new NetObject { [NAME] = gifts.Key, [COUNT] = gifts.Sum(static gift => gift.Count) }).ToArray();
+        me.ReceivedCards = [];
+        return data;
+    }
+
+    private static async Task<Answer> Ask(Call call)
+    {
+        Account me = call.Me;
+        long today = Days.Number(call.Now);
+        if (await Clans.Visit(call.Work, me.Id, call.Now) is not var (clan, _)) return ServerError.TRIBE_INVALID_ROLE;
+        if (me.FindCard(call.Data[ID].Int) is not { cardRef: { rarity: <= Rarity.Epic } row } card) return ServerError.INVALID_CARD_ID;
+        if (row.rarity == Rarity.Epic && !Days.IsEpic(call.Now)) return ServerError.INVALID_REQUEST_EPIC_TIME;
+        if (!Days.HasCome(me.NextCardRequest, call.Now) || (row.rarity == Rarity.Epic && me.EpicRequestDay == today)) return ServerError.ALREADY_REQUESTED;
+        if (!CardGifts.IsWanted(card)) return ServerError.CARD_ALREADY_MAXED_LEVEL;
+
+        // Whoever asks anew no longer waits for the rest of the last card.
+        await ClanMessages.Withdraw(call.Work, me.Id, clan.Id, only: ClanMessageType.REQUEST_CARD_MESSAGE);
+        await ClanMessages.Add(call.Work, clan.Id, call.Now, new ClanMessage(ClanMessageType.REQUEST_CARD_MESSAGE, me.Id, me.ShownName)
+        {
+            Card = card.cardType,
+            RequestSize = CardGifts.GetRequestSize(me.Arena, row.rarity),
+        });
+        me.NextCardRequest = call.Now + Pause;
+        if (row.rarity == Rarity.Epic) me.EpicRequestDay = today;
+        return new NetObject { [REQUEST_CARD_EXPIRED] = me.NextCardRequest, [ID] = (int)card.cardType };
+    }
+
+    /// <summary>Gives one copy, for gold and experience.</summary>
+    private static async Task<Answer> Give(Call call)
+    {
+        Account me = call.Me;
+        if (await Membership.Find(call.Work, me.Id) is not { } member) return ServerError.TRIBE_INVALID_ROLE;
+        if (await ClanMessages.Find(call.Work, member.Clan, call.Data[ID].Long) is not { Message: { Type: ClanMessageType.REQUEST_CARD_MESSAGE, IsOpen: true } request } post
+            || request.SenderId == me.Id || (int)request.Card != call.Data[REQUEST_CARD_ID].Int
+            || await call.Work.Load<Account>(request.SenderId) is not { } receiver) return ServerError.MESSAGE_NOT_FOUND;
+        if (!Days.HasCome(me.NextDonation, call.Now)) return ServerError.OPERATION_UNAVAILABLE;
+        if (me.FindCard((int)request.Card) is not { currentCardNumber: > 0, cardRef.rarity: var rarity } card) return ServerError.NOT_ENOUGH_CARDS;
+        long today = Days.Number(call.Now);
+        int value = CardGifts.GetValue(rarity), given = request.Donations.FirstOrDefault(gift => gift.Member == me.Id).Count;
+        if (given >= CardGifts.GetMostPerRequest(me.Arena, rarity) || me.GivenOn(today) + value > ArenaReference.Get(me.Arena)?.dailyDonationCapacityLimit)
+            return ServerError.MAX_DONATION_EXCEEDED;
+
+        card.currentCardNumber--;
+        (int gold, int exp) = CardGifts.GetThanks(rarity);
+        me.AddGold(gold);
+        me.AddExp(exp);
+        (me.DonatedToday, me.DonationDay) = (me.GivenOn(today) + value, today);
+        me.Donated++;
+        if (me.FindAchievement(Achievement.FriendInNeed) is { } friend) friend.SetProgress(friend.progress + value);
+        me.Count(QuestDeed.DonateCard(rarity));
+        await call.Work.Run(
+            "UPDATE members SET donated = CASE WHEN week = @week THEN donated ELSE 0 END + 1, week = @week WHERE account = @me",
+            ("week", ClanSeason.At(call.Now).Number), ("me", me.Id));
+
+        receiver.AddCards(request.Card, 1);
+        receiver.Count(QuestDeed.ReceiveCard(request.Card));
+        if (!await Presence.IsAtHome(call.Work, receiver.Id, call.Now)) receiver.ReceivedCards.Add(new(request.Card, me.ShownName, 1));
+        await ClanMessages.Change(call.Work, post, request with
+        {
+            Donations = [.. request.Donations.Where(gift => gift.Member != me.Id), new(me.Id, given + 1)],
+            MemberName = me.ShownName,
+        });
+        return new NetObject { [RECEIVER_ID] = receiver.Id };
+    }
+}

@@ -1,0 +1,53 @@
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerCommand;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Server;
+
+/// <summary>What players write: to their clan, where it is kept for a while, and to everybody who is there just now.</summary>
+internal static class ChatCommands
+{
+    /// <summary>How long one waits before the next line, in milliseconds.</summary>
+    private const long ClanPause = 1000, PublicPause = 5000;
+
+    public static void Register(CommandBook book)
+    {
+        book.Add(SEND_CHAT_MESSAGE, Speak);
+        book.Add(SEND_GLOBAL_CHAT_MESSAGE, SpeakToAll);
+    }
+
+    private static async Task<Answer> Speak(Call call)
+    {
+        if (await Membership.Find(call.Work, call.Me.Id) is not { } me) return ServerError.TRIBE_INVALID_ROLE;
+        if (Read(call.Data[MESSAGE].Text) is not { } text) return ServerError.MESSAGE_REJECTED;
+        // Ids tell when something was said.
+        List<long> hasty = await call.Work.Rows(
+            "SELECT id FROM clan_messages WHERE clan = @clan AND sender = @me AND type = @type AND id > @since LIMIT 1", static row => row.GetInt64(0),
+            ("clan", me.Clan), ("me", me.Account), ("type", (int)ClanMessageType.NEW_CHAT_MESSAGE), ("since", Ids.First(call.Now - ClanPause + 1)));
+        if (hasty.Count > 0) return ServerError.OPERATION_UNAVAILABLE;
+        await ClanMessages.Add(call.Work, me.Clan, call.Now, new ClanMessage(ClanMessageType.NEW_CHAT_MESSAGE, call.Me.Id, call.Me.ShownName) { Text = text, SenderRole = me.Role });
+        return Answer.Done;
+    }
+
+    private static async Task<Answer> SpeakToAll(Call call)
+    {
+        // Announcements come from those who run the game.
+        if (call.Data[MESSAGE][CHAT_TYPE].Int != (int)PublicChatType.MESSAGE || Read(call.Data[MESSAGE][MESSAGE].Text) is not { } text) return ServerError.MESSAGE_REJECTED;
+        if (call.Now < call.Me.NextPublicLine) return ServerError.OPERATION_UNAVAILABLE;
+        call.Me.NextPublicLine = call.Now + PublicPause;
+        call.Work.PushToAll(new NetObject
+        {
+            [ID] = Ids.New(call.Now),
+            [SENDER_ID] = call.Me.Id,
+            [NAME] = call.Me.ShownName,
+            [MESSAGE] = text,
+            [CHAT_TYPE] = (int)PublicChatType.MESSAGE,
+            [CREATED_AT] = call.Now,
+        }.With(await Clans.FindBadge(call.Work, call.Me.Id)));
+        return Answer.Done;
+    }
+
+    /// <returns>Null for what is no line.</returns>
+    private static string? Read(string text) => PlayerTexts.Check(text, GameConstants.LIMIT_CHAT_LENGTH) is { Length: > 0 } line && !line.Contains('\n') ? line : null;
+}

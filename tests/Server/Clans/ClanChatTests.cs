@@ -1,0 +1,115 @@
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerCommand;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Server.Tests;
+
+public sealed class ClanChatTests : IAsyncLifetime
+{
+    private Settlers _settlers = null!;
+    private long _clan;
+
+    /// <summary>Three members and one stranger. The first one has been away for a day.</summary>
+    public async Task InitializeAsync()
+    {
+        _settlers = await Settlers.Come(":memory:");
+        await _settlers.Invite(1, 2, 3, 4);
+        _clan = (await _settlers.Found(1))[TRIBE][ID].Long;
+        Assert.Equal(0, await _settlers.Try(2, JOIN_TRIBE, _clan));
+        Assert.Equal(0, await _settlers.Try(3, JOIN_TRIBE, _clan));
+        _settlers.Clock.Pass(TimeSpan.FromHours(1));
+    }
+
+    public async Task DisposeAsync()
+    {
+        await _settlers.Check();
+        await _settlers.DisposeAsync();
+    }
+
+    [Fact]
+    public async Task MembersReadDecentLinesAndNobodyShouts()
+    {
+        Assert.Equal<int[]>([0, 98, 0, 72], [await Say(1, " Hello, WANKER! "), await Say(1, "Too quick"), await Say(2, "مرحبا"), await Say(4, "Let me in")]);
+        _settlers.Clock.Pass(TimeSpan.FromSeconds(1));
+        foreach (string line in (string[])["  ", "a\nb", "a\u0007", new('x', 257)]) Assert.Equal(20, await Say(1, line));
+        Assert.Equal(0, await Say(1, new('x', 256)));
+        ClanMessage[] heard = [.. (await Chat(3)).Where(static message => message.Type == ClanMessageType.NEW_CHAT_MESSAGE)];
+        Assert.Equal([("hello, ******!", ClanRole.LEADER), ("مرحبا", ClanRole.MEMBER)], heard[..2].Select(static message => (message.Text, message.SenderRole)));
+        Assert.Equal(3, _settlers.Heard(2, EventMessageTypeEnum.TRIBE_NEW_MESSAGE).Count(static message => message[TYPE].Int == 0));
+    }
+
+    [Fact]
+    public async Task EverybodyReadsALineAtATime()
+    {
+        Assert.Equal<int[]>([0, 98, 0], [await SayToAll(1, "Hello"), await SayToAll(1, "Hello?"), await SayToAll(4, "Hi")]);
+        Assert.Equal<int[]>([20, 20], [await SayToAll(2, "I run this game", PublicChatType.ANNOUNCEMENT), await SayToAll(2, "")]);
+        _settlers.Clock.Pass(TimeSpan.FromSeconds(5));
+        Assert.Equal(0, await SayToAll(1, "Hello again"));
+    }
+
+    [Fact]
+    public async Task ACardThatIsGivenChangesHandsOnce()
+    {
+        await Deal((1, CardType.Knight, 0), (2, CardType.Knight, 3), (3, CardType.Knight, 0), (4, CardType.Knight, 9), (1, CardType.Witch, 1));
+        Assert.Equal<int[]>([30, 66, 0, 62, 72], [await Ask(1, CardType.Archer), await Ask(1, CardType.Witch), await Ask(1, CardType.Knight), await Ask(1, CardType.Knight), await Ask(4, CardType.Knight)]);
+        ClanMessage request = (await Chat(2))[^1];
+        Assert.Equal((CardType.Knight, 1, 10), (request.Card, request.SenderId, request.RequestSize));
+
+        // Not by strangers, not to oneself, not another card, not without one, and not more than the arena allows.
+        Assert.Equal<int[]>([72, 50, 50, 56, 0, 55], [await Give(4), await Give(1), await Give(2, CardType.Archer), await Give(3), await Give(2), await Give(2)]);
+        Account giver = await Load(2), receiver = await Load(1);
+        Assert.Equal((2, 1), (Copies(giver), Copies(receiver)));
+        Assert.Equal((2005, 1, 1, 1), (giver.Gold, giver.Exp, giver.Donated, giver.DonatedToday));
+        Assert.Equal(1, (await _settlers.Look(3, _clan)).FindMember(2)!.Donated);
+        ClanMessage told = (await Chat(1))[^1];
+        Assert.Equal((request.Id, "Player 2", new CardGift(2, 1)), (told.Id, told.MemberName, told.Donations.Single()));
+
+        // What came while the receiver was away is told once.
+        NetObject back = await _settlers.Do(1, LOAD_USER_STATE);
+        Assert.Equal(((int)CardType.Knight, "Player 2", 1), (back[OFFLINE_DONATED_CARD].Int, back[OFFLINE_DONATED_LIST].Objects.Single()[NAME].Text, back[OFFLINE_DONATED_LIST].Objects[0][COUNT].Int));
+        Assert.False((await _settlers.Do(1, LOAD_USER_STATE)).Has(OFFLINE_DONATED_LIST));
+
+        // Whoever asks anew waits no longer for the rest, and epic cards are for Fridays.
+        _settlers.Clock.Pass(TimeSpan.FromHours(48));
+        Assert.Equal(0, await Ask(1, CardType.Witch));
+        Assert.Equal(50, await Give(2));
+        _settlers.Clock.Pass(TimeSpan.FromHours(8));
+        Assert.Equal(62, await Ask(1, CardType.Witch));
+
+        Task<int> Give(long player, CardType card = CardType.Knight) => _settlers.Try(player, DONATE_CARD, new NetObject { [ID] = request.Id, [REQUEST_CARD_ID] = (int)card });
+        Task<int> Ask(long player, CardType card) => _settlers.Try(player, REQUEST_CARD, (int)card);
+        static int Copies(Account account) => account.FindCard((int)CardType.Knight)!.currentCardNumber;
+    }
+
+    [Fact]
+    public async Task ASharedChestOpensOnceForThoseWhoWereThere()
+    {
+        await _settlers.Work(async work => await FreeChests.Share(new((await work.Load<Account>(1))!, [], default, work, _settlers.Clock.GetUtcNow().ToUnixTimeMilliseconds(), new(1))));
+        ClanMessage chest = (await Chat(2))[^1];
+        _settlers.Clock.Pass(TimeSpan.FromMinutes(1));
+        Assert.Equal(0, await _settlers.Try(4, JOIN_TRIBE, _clan));
+        Assert.Equal<int[]>([50, 0, 67, 34, 99], [await Open(1), await Open(2), await Open(2), await Open(4), await Open(3, (Emo)9)]);
+        Assert.Equal(0, await _settlers.Try(2, SET_EMO, new NetObject { [ID] = (int)Emo.Cool, [MESSAGE_ID] = chest.Id }));
+        Assert.Equal(new ChestThanks(2, "Player 2", Emo.Cool), (await Chat(3)).Single(message => message.Id == chest.Id).Claims.Single());
+        Assert.True((await Load(2)).Gold > 2000);
+        _settlers.Clock.Pass(TimeSpan.FromHours(12));
+        Assert.Equal(50, await Open(3));
+
+        Task<int> Open(long player, Emo emotion = Emo.Happy) =>
+            _settlers.Try(player, OPEN_SOCIAL_SPENDING_CHEST, new NetObject { [ID] = (int)ChestType.Silver, [MESSAGE_ID] = chest.Id, [EMOTION] = (int)emotion });
+    }
+
+    private Task<int> Say(long player, string text) => _settlers.Try(player, SEND_CHAT_MESSAGE, new NetObject { [MESSAGE] = text });
+
+    private Task<int> SayToAll(long player, string text, PublicChatType type = PublicChatType.MESSAGE) =>
+        _settlers.Try(player, SEND_GLOBAL_CHAT_MESSAGE, new NetObject { [MESSAGE] = new NetObject { [MESSAGE] = text, [CHAT_TYPE] = (int)type } });
+
+    private async Task<List<ClanMessage>> Chat(long player) => (await _settlers.Look(player, _clan)).messageList;
+    private Task<Account> Load(long player) => _settlers.Work(async work => (await work.Load<Account>(player))!);
+
+    private Task Deal(params (long Player, CardType Card, int Copies)[] cards) => _settlers.Work(async work =>
+    {
+        foreach ((long player, CardType card, int copies) in cards) (await work.Load<Account>(player))!.Cards.Add(new(card, 1, copies, CardStatus.Active, isNewUnlock: false));
+    });
+}
