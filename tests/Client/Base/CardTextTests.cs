@@ -1,4 +1,3 @@
-using System.Numerics;
 using Wadi.Client.Base;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -78,12 +77,5 @@ public sealed class CardTextTests : IDisposable
 
         string[] played = [.. _application.Scene.FindAll<SoundInfo>(evenInactive: true).Select(static info => info.clipPath)];
         Assert.Equal(sound == null ? [] : [UISoundFXReference.Get(sound.Value)!.path], played);
-    }
-
-    [Fact]
-    public void CardsStandFourInARow()
-    {
-        Assert.Equal(new Vector3(69, -99, 0), Utils.GetCardPositionByIndex(0));
-        Assert.Equal(new Vector3(207, -297, 0), Utils.GetCardPositionByIndex(5));
     }
 }

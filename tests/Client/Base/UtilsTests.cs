@@ -63,7 +63,6 @@ public sealed class UtilsTests : IDisposable
         _application.Logged += (_, line) => log.Add(line);
         Assert.Equal(["Arena_lvl0", "Arena_OilField", "", ""], new[] { 0, 8, 10, -1 }.Select(Utils.GetMapName));
         Assert.Equal(2, log.Count);
-        Assert.Equal(["007", "042", "123", "1234"], new[] { 7, 42, 123, 1234 }.Select(Utils.GetSortName));
         Assert.Equal([false, false, true, false], new[] { 0, 99, 100, 200 }.Select(Utils.IsUnit));
         Assert.Equal([true, true, false, false], new[] { 0, 99, 100, 200 }.Select(Utils.IsBuilding));
         Assert.Equal((false, true), (Utils.IsInClan(0), Utils.IsInClan(-5)));

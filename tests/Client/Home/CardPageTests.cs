@@ -121,6 +121,23 @@ public sealed partial class CardPageTests : IDisposable
         Assert.Equal(0, GameUIPopupManager.Instance.CountOpeningPopup());
     }
 
+    [Fact]
+    public void ACardStillToBeFoundTellsAboutItselfOnceItIsWithinReachUnlessItIsALegend()
+    {
+        foreach (PlayerCard missing in Account.GetCardNotFoundList())
+        {
+            BaseCardReference card = missing.cardRef!;
+            ScrollerManager.Instance.MoveTo(0.1f, Page.GetCardPrefabByType(card.type).Object.Position);
+            _application.Live(0.2);
+            Tap(Page.GetCardPrefabByType(card.type).Object);
+            bool isTold = GameUIPopupManager.Instance.GetOpeningPopupByType(Popup.CardInfo) != null;
+            Assert.Equal((card.type, card.rarity != Rarity.Legend && card.unlockArena <= Account.arena), (card.type, isTold));
+            Assert.Equal(!isTold, HUD.Instance.Showing.Any(toast => toast.text == $"To be found from arena {(int)card.unlockArena} on"));
+            GameUIPopupManager.Instance.HideAll();
+            _application.Live(3);
+        }
+    }
+
     private void ComeHome()
     {
         _application.Until(static () => Director.Instance.IsOnGameScreen() && !LoadingScreen.Instance.IsShowing());

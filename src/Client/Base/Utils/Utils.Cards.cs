@@ -8,8 +8,7 @@ namespace Wadi.Client.Base;
 public static partial class Utils
 {
     /// <summary>The size of a card in the grid.</summary>
-    public static readonly Vector3 cardPrefabSize = new(138, 198, 0);
-    private const int CardColumns = 4;
+    public static readonly Vector2 cardPrefabSize = new(138, 198);
 
     public static Rgba GetCardRarityColor(Rarity rarity) => rarity switch
     {
@@ -17,15 +16,6 @@ public static partial class Utils
         Rarity.Rare => Rgba.From(1, 0.776f, 0.09f),
         Rarity.Epic => Rgba.From(0.474f, 0.992f, 0.016f),
         Rarity.Legend => Rgba.From(0.004f, 0.976f, 0.98f),
-        _ => Rgba.White,
-    };
-
-    public static Rgba GetCardRarityBackgroundColor(Rarity rarity) => rarity switch
-    {
-        Rarity.Common => Rgba.From(0.15f, 0.06f, 0.06f, 0.6f),
-        Rarity.Rare => Rgba.From(0.94f, 0.63f, 0.18f, 0.6f),
-        Rarity.Epic => Rgba.From(0.06f, 0.57f, 0.14f, 0.6f),
-        Rarity.Legend => Rgba.From(0.004f, 0.976f, 0.98f, 0.6f),
         _ => Rgba.White,
     };
 
@@ -74,12 +64,6 @@ public static partial class Utils
         UnitType.Graveyard => Say("Text_Skeleton"),
         _ => null,
     };
-
-    /// <summary>The middle of a card in a grid of four columns, from the grid's upper left corner.</summary>
-    public static Vector3 GetCardPositionByIndex(int index) => new(
-        cardPrefabSize.X * (index % CardColumns + 0.5f),
-        -cardPrefabSize.Y * (index / CardColumns + 0.5f),
-        0);
 
     /// <summary>The rarer the card that was bought, the finer the sound.</summary>
     public static void PlayPurchaseSuccessSound(Rarity rarity)

@@ -47,9 +47,6 @@ public static partial class Utils
         return "";
     }
 
-    /// <summary>Names that sort as their numbers do.</summary>
-    public static string GetSortName(int index) => index.ToString("000");
-
     /// <summary>Which tip to show next.</summary>
     public static int RandomTipIndex() => Random.Shared.Next(GameConstants.MAX_TIPS);
 

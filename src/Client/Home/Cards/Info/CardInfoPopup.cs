@@ -60,6 +60,18 @@ public sealed partial class CardInfoPopup : BasePopup, IShows<CardToShow>
         Fit((row.statistic.Length + 1) / 2);
     }
 
+    protected override void OnCreated()
+    {
+        Parts.Add(new Follows(AccountPart.Money, Refresh));
+        Parts.Add(new Follows(AccountPart.Cards, Refresh));
+    }
+
+    /// <summary>Gold and copies may come, and levels be taken back, while the window is open.</summary>
+    private void Refresh()
+    {
+        if (isOpening) SetContent(_shown.IsFromCardPage && Account.GetPlayerCardByType(_shown.Type) is { } own ? _shown with { Level = own.currentCardLevel } : _shown);
+    }
+
     public override void Hide()
     {
         subPanel.Hide();
@@ -105,7 +117,7 @@ public sealed partial class CardInfoPopup : BasePopup, IShows<CardToShow>
     {
         popupManager.Hide(Popup.CardInfo);
         CardPage page = GameUIManager.Instance!.contentGameUI.cardPage!;
-        if (page.GetCardPrefabByType(_shown.Type) is { } card) page.OnReplaceCard(card);
+        page.OnReplaceCard(page.GetCardPrefabByType(_shown.Type));
     }
 
     private static string Say(string key, params object?[] arguments) => Application.Current.Texts.Get(key, arguments);

@@ -91,7 +91,7 @@ public sealed class BattleDeck : CardGrid
     public CardPrefab? FindCard(Vector3 world)
     {
         Vector3 at = cardContainer.Object.ToLocal(world);
-        Vector2 cell = new(Utils.cardPrefabSize.X, Utils.cardPrefabSize.Y);
+        Vector2 cell = Utils.cardPrefabSize;
         if (MathF.Abs(at.X) > cell.X * Columns / 2 || at.Y > cell.Y / 2 || at.Y < cell.Y / 2 - Height) return null;
         return cardList.MinBy(card => Vector2.DistanceSquared(card.At, new(at.X, at.Y)));
     }

@@ -36,7 +36,7 @@ public abstract class CardGrid : BaseCardPanel
         cardList.Clear();
         for (int i = 0; i < cards.Count; i++)
         {
-            if (page.GetCardPrefabByType(cards[i].cardType) is not { } card) continue;
+            CardPrefab card = page.GetCardPrefabByType(cards[i].cardType);
             cardList.Add(card);
             card.SetContent(cards[i].cardType, cards[i].currentCardLevel, Location);
             // It hangs in the page's middle until it is known what becomes of it.

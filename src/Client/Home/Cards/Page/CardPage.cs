@@ -13,7 +13,7 @@ public sealed partial class CardPage : BasePage
     private const float moveSeconds = 0.15f, ScrollTime = 1.25f;
 
     /// <summary>What the bars cover of the page: nothing that is open may end below them.</summary>
-    private const float TopBar = 84, TabBar = 112;
+    private const float TopBar = 84, TabBar = 126;
 
     private readonly Dictionary<CardType, CardPrefab> _cards = [];
 
@@ -25,7 +25,7 @@ public sealed partial class CardPage : BasePage
     public CardPage()
     {
         foreach (BaseCardReference card in BaseCardReference.GetAllCards())
-            if (card.inUse) _column.Children.Add(_cards[card.type] = new() { Name = $"Card {card.type}" });
+            if (card.inUse) GetCardPrefabByType(card.type);
         _column.Children.Add([cardToBeFound, cardCollection, battleDeck, replaceCardHoder]);
         foreach (CardGrid panel in Panels) panel.Init(this);
     }
@@ -37,7 +37,11 @@ public sealed partial class CardPage : BasePage
     private CardGrid[] Panels => [battleDeck, cardCollection, cardToBeFound];
 
     /// <summary>Each card has one widget, wherever on the page it lies.</summary>
-    public CardPrefab? GetCardPrefabByType(CardType cardType) => _cards.GetValueOrDefault(cardType);
+    public CardPrefab GetCardPrefabByType(CardType cardType)
+    {
+        if (!_cards.TryGetValue(cardType, out CardPrefab? card)) _column.Children.Add(_cards[cardType] = card = new() { Name = $"Card {cardType}" });
+        return card;
+    }
 
     public override void Init(Panel parentPanel)
     {

@@ -31,8 +31,8 @@ public sealed class CardToBeFound : CardGrid
     protected override CardPrefab.PrefabLocation Location => CardPrefab.PrefabLocation.IN_CARD_TOBE_FOUND_LOCK;
     protected override float RowHeight => 172;
 
-    /// <summary>The lower end of its last row; nothing is left of it once all cards are found.</summary>
-    public float Foot => cardList.Count > 0 ? FirstRow - Height + RowHeight / 2 : Title + 40;
+    /// <summary>The lower end of its last row; once all cards are found, room for the buttons of the last row above.</summary>
+    public float Foot => cardList.Count > 0 ? FirstRow - Height + RowHeight / 2 : Title - 120;
 
     public void Update()
     {

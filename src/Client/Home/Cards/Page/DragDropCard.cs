@@ -13,6 +13,12 @@ public sealed class DragDropCard : DragItem
     /// <summary>The page on which it looks for a place; none while it has one.</summary>
     public CardPage? cardPage { get; set; }
 
+    public override void OnDragDropStart()
+    {
+        base.OnDragDropStart();
+        cardPage?.OnCardPickedUp();
+    }
+
     public override void OnDragDropMove(Vector2 delta)
     {
         base.OnDragDropMove(delta);

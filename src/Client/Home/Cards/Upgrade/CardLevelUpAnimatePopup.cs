@@ -45,8 +45,7 @@ public sealed partial class CardLevelUpAnimatePopup : BaseAnimatePopup, IShows<C
         base.Hide();
         if (_card is not { Experience: { } experience }) return;
         _card = _card with { Experience = null };
-        if (GameUIManager.Instance!.contentGameUI.cardPage?.GetCardPrefabByType(_card.Type) is { } widget) experience.FlyFrom(widget.Object.Position);
-        else experience.Land();
+        experience.FlyFrom(GameUIManager.Instance!.contentGameUI.cardPage!.GetCardPrefabByType(_card.Type).Object.Position);
     }
 
     protected override void OnUpdated()
