@@ -20,6 +20,12 @@ if (args is ["clans", ..])
     return;
 }
 
+if (args is ["month"])
+{
+    await MonthOfPlay.Play();
+    return;
+}
+
 // Two thousand players, each with a command every ten seconds: on one server with an SQLite file, or on two that share the
 // PostgreSQL whose address is given. Servers are processes of their own.
 const int Players = 2000, LoginsAtOnce = 50;

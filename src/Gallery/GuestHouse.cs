@@ -14,7 +14,8 @@ namespace Wadi.Gallery;
 /// <param name="clock">For guests who need to see time pass.</param>
 public sealed partial class GuestHouse(bool hasBattles = false, TimeProvider? clock = null) : IDisposable
 {
-    private static readonly DateTimeOffset Noon = new(2026, 3, 18, 12, 0, 0, TimeSpan.Zero);
+    /// <summary>When guests arrive.</summary>
+    public static readonly DateTimeOffset Noon = new(2026, 3, 18, 12, 0, 0, TimeSpan.Zero);
 
     private readonly GameServer _server = GameServer.Start(new() { Clock = clock ?? new StoppedClock(), Dice = new(1), Battles = hasBattles }).GetAwaiter().GetResult();
 
@@ -67,6 +68,7 @@ public sealed partial class GuestHouse(bool hasBattles = false, TimeProvider? cl
 
     private sealed class StoppedClock : TimeProvider
     {
-        public override DateTimeOffset GetUtcNow() => Noon;
+        public TimeSpan Passed { get; set; }
+        public override DateTimeOffset GetUtcNow() => Noon + Passed;
     }
 }

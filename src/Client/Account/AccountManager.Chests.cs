@@ -16,7 +16,7 @@ public sealed partial class AccountManager
     public PurchasedChestCount? purchasedChestCount { get; private set; }
 
     /// <summary>Gifts that wait in the inbox.</summary>
-    public int giftChestCount { get; set; }
+    public int giftChestCount => CountMessages(InboxMessageTypeEnum.CHEST_GIFT);
 
     public UserChest? GetChest(int index) => chests.ElementAtOrDefault(index);
     public UserChest? GetUnlockingChest() => Array.Find(chests, chest => chest?.GetChestStatus(Now) == UserChest.Status.UNLOCKING);
@@ -76,7 +76,6 @@ public sealed partial class AccountManager
     /// <summary>The mail that it came with is done with.</summary>
     public void OnOpenedGiftChest(long messageId)
     {
-        giftChestCount = Math.Max(0, giftChestCount - 1);
         RemoveInboxMessage(messageId);
         Tell(AccountPart.Inbox);
     }

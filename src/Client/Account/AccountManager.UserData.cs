@@ -114,7 +114,6 @@ public sealed partial class AccountManager
         newsMessagesList = [.. data[NEWS].Objects];
         if (data.Has(NEWS)) lastReadNewsTime = data[NEWS_READ_AT].Long;
         newMessageCount = data[NEW_MESSAGE_COUNT].Int + newsMessagesList.Count(news => news[NEWS_START_AT].Long > Math.Max(0, lastReadNewsTime));
-        giftChestCount = CountMessages(InboxMessageTypeEnum.CHEST_GIFT);
         socialSpendingMsgCount = CountMessages(InboxMessageTypeEnum.SOCIAL_SPENDING);
         battleLog = data[BATTLE_LOGS].Objects;
         watchedBattleIds = [.. data[WATCHED_BATTLES].Array?.SelectMany(static ids => ids.Longs) ?? []];

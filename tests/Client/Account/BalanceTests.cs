@@ -146,6 +146,39 @@ public sealed class BalanceTests : IDisposable
     }
 
     [Fact]
+    public void GiftsReachAnotherWindowAndComeBack()
+    {
+        long me = Account.userId, friend = 0;
+        int before = Account.giftChestCount;
+        Exception? fault = null;
+        // Another game, which does not know of this one: each thread has its own.
+        var other = new Thread(() => fault = Record.Exception(() =>
+        {
+            using var game = new Application();
+            game.LoadTexts();
+            _house.Receive(game, static account => account.Gems = 5000);
+            ClientScene.Open(game);
+            game.Until(static () => Director.Instance.IsOnGameScreen() && Lobby.CanSendRequest());
+            Lobby.SendGiftChest(me, Giant);
+            game.Until(Lobby.CanSendRequest);
+            friend = Account.userId;
+        }));
+        other.Start();
+        other.Join();
+        Assert.Null(fault);
+        _application.Until(() => Account.giftChestCount > before);
+        _application.Live(0.1);
+        Assert.Contains(_application.Texts.Get("Text_Gift_Chest_Title_No_Tribe", "Salim"), _application.Scene.FindAll<Label>().Select(static label => label.Text));
+
+        Mail gift = Account.inboxMessagesList.Last(static mail => mail.Type == InboxMessageTypeEnum.CHEST_GIFT);
+        Check("a gift that has come", () => Lobby.OpenGiftChest(gift.Id, gift.Chest));
+        Assert.Equal(before, Account.giftChestCount);
+        Check("a gift in return", () => Lobby.SendGiftChest(friend, Giant));
+        Assert.Equal(1, Account.GetPurchestChestCount(ChestType.Giant) - 3);
+        Assert.Empty(_complaints);
+    }
+
+    [Fact]
     public void ASearchTellsHowLongItMayTakeAndCanBeGivenUp()
     {
         _application.Live(0.3);

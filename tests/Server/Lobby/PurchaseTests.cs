@@ -4,7 +4,7 @@ using static Wadi.Rules.ShopOffer;
 
 namespace Wadi.Server.Tests;
 
-/// <summary>What the shop offers, and that everything in it is sold once and for its price.</summary>
+/// <summary>What the shop offers, and that everything is sold and paid out once, whoever asks at the same moment.</summary>
 [Collection(nameof(Postgres))]
 public sealed class PurchaseTests(Postgres postgres) : IAsyncLifetime
 {
@@ -100,6 +100,21 @@ public sealed class PurchaseTests(Postgres postgres) : IAsyncLifetime
         Assert.Equal((promised, paid["g"].Int), (after["prl"].Int, after["g"].Int));
     }
 
+    [Theory]
+    [InlineData("ccq", (int)QuestId.OPEN_CHEST_FREE)]
+    [InlineData("ocdq", (int)ChestType.DailyQuest)]
+    [InlineData("cta", (int)Achievement.TeamPlayer)]
+    public async Task ARewardIsPaidToOneOfTwoHands(string command, int id)
+    {
+        await Enter(static account =>
+        {
+            account.Quests = [new(QuestId.OPEN_CHEST_FREE, progress: 2, status: DailyQuest.QuestStatus.CLAIM_REWARD)];
+            account.QuestStars = GameConstants.DAILY_QUEST_STAR_NUMBER_TO_CLAIM_REWARD;
+            account.Achievements = [new(Achievement.TeamPlayer, status: UserAchievement.Status.CLAIMABLE, progress: 1)];
+        });
+        Assert.Single(await Twice(command, new() { ["id"] = id }), static answer => answer["errorCode"].Int == 0);
+    }
+
     [Fact]
     public async Task FiveChestsOfAKindEarnOneMore()
     {
@@ -110,6 +125,27 @@ public sealed class PurchaseTests(Postgres postgres) : IAsyncLifetime
         Assert.Equal([0, ServerError.INVALID_OPEN_CHEST], (await Twice("obch", new() { ["id"] = (int)ChestType.Giant })).Select(static answer => answer["errorCode"].Int).Order());
         // The sixth counts towards the next.
         Assert.Equal(1, (await Do("ldu"))["purc"].Objects.Sum(static count => count["q"].Int));
+    }
+
+    [Fact]
+    public async Task AGiftGoesToSomebodyElseAndIsOpenedOnce()
+    {
+        const long friend = 6, stranger = 7;
+        await Enter(static account => (account.Name, account.Arena, account.Gems) = ("Noor", Arena.Arena1, 1000));
+        await Enter(static account => account.Arena = Arena.Arena4, friend);
+        await Enter(static _ => { }, stranger);
+        foreach (long nobody in (long[])[Me, 99]) Assert.NotEqual(0, (await Do("sgch", new() { ["id"] = nobody, ["cI"] = (int)ChestType.Magic }))["errorCode"].Int);
+        NetObject sent = await Do("sgch", new() { ["id"] = friend, ["cI"] = (int)ChestType.Magic });
+        Assert.Equal(((int)ChestType.Magic, 4), (sent["id"].Int, sent["arena"].Int));
+        // What it costs in the arena of whoever gets it.
+        Assert.Equal(1000 - 350, (await Do("ldu"))["prl"].Int);
+
+        Mail mail = Mail.Read(Assert.Single((await Do("ldu", who: friend))["msg"].Objects));
+        Assert.Equal(("Noor", ChestType.Magic, Arena.Arena4), (mail.SenderName, mail.Chest, mail.ChestArena));
+        Assert.Equal(ServerError.MESSAGE_NOT_FOUND, (await Do("ogch", new() { ["id"] = mail.Id }, who: stranger))["errorCode"].Int);
+        NetObject[] opened = await Twice("ogch", new() { ["id"] = mail.Id }, friend);
+        Assert.Equal(mail.Id, Assert.Single(opened, static answer => answer["errorCode"].Int == 0)["mId"].Long);
+        Assert.Empty((await Do("ldu", who: friend))["msg"].Objects);
     }
 
     [Fact]
@@ -133,9 +169,9 @@ public sealed class PurchaseTests(Postgres postgres) : IAsyncLifetime
 
     private long Now => _clock.Now.ToUnixTimeMilliseconds();
 
-    private Task Enter(Action<Account> change) => _one.Do(work =>
+    private Task Enter(Action<Account> change, long who = Me) => _one.Do(work =>
     {
-        var account = new Account { Id = Me };
+        var account = new Account { Id = who };
         change(account);
         work.Add(account);
         return Task.CompletedTask;
@@ -143,11 +179,11 @@ public sealed class PurchaseTests(Postgres postgres) : IAsyncLifetime
 
     private Task Change(Action<Account> change) => _one.Do(async work => change((await work.Load<Account>(Me))!));
 
-    private Task<NetObject> Do(string command, NetObject? data = null, Database? at = null) =>
-        new CommandBook(at ?? _one, new() { Clock = _clock, Dice = new Random(1) }).Run(new(Me, "", ""), command, data ?? []);
+    private Task<NetObject> Do(string command, NetObject? data = null, Database? at = null, long who = Me) =>
+        new CommandBook(at ?? _one, new() { Clock = _clock, Dice = new Random(1) }).Run(new(who, "", ""), command, data ?? []);
 
     /// <summary>The same from two servers at the same moment.</summary>
-    private Task<NetObject[]> Twice(string command, NetObject data) => Task.WhenAll(Do(command, data, _one), Do(command, data, _other));
+    private Task<NetObject[]> Twice(string command, NetObject data, long who = Me) => Task.WhenAll(Do(command, data, _one, who), Do(command, data, _other, who));
 
     private sealed class SettableClock : TimeProvider
     {

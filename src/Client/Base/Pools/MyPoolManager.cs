@@ -12,7 +12,7 @@ public sealed class MyPoolManager : MySingleton<MyPoolManager>
     /// <summary>One pool each, named like the engine's layers.</summary>
     public enum Layers { Default, UI, UIHelper, ScrollViewPanel, Popup, TopUI, FightUI, HUD, Projectile, Tutorial, Total }
 
-    // Templates that burst in battles keep many instances ready; shop rows few.
+    // Templates that burst in battles keep many instances ready.
     private static readonly Dictionary<string, (int Preload, int CullAbove)> Special = new()
     {
         [PoolTemplates.Effects + "VxHitallunit"] = (10, 20),
@@ -22,11 +22,6 @@ public sealed class MyPoolManager : MySingleton<MyPoolManager>
         [PoolTemplates.Effects + "VxTroopDeployment1"] = (5, 5),
         [PoolTemplates.Effects + "VxTroopDeployment2"] = (5, 5),
         [PoolTemplates.Fight + "Units/Scorpion/Scorpion"] = (21, 40),
-        [PoolTemplates.Game + "ShopPage/UI/SpecialOfferReward"] = (1, 4),
-        [PoolTemplates.Game + "ShopPage/UI/ChestsBoxPrefab"] = (1, 3),
-        [PoolTemplates.Game + "ShopPage/UI/GoldBoxPrefab"] = (1, 3),
-        [PoolTemplates.Game + "ShopPage/UI/CardBoxPrefab"] = (1, 3),
-        [PoolTemplates.Game + "ShopPage/UI/GemBoxPrefab"] = (1, 6),
     };
 
     /// <summary>Set once the screen's templates have their pools; the loading screen makes them a few in each frame.</summary>

@@ -17,8 +17,6 @@ public static class PoolTemplates
         .. Under(Game + "BattlePage/", "BattleContent", "BattleChestPrefab"),
         .. Under(Game + "BattlePage/Popup/", "BattleArena", "BattleArenaCard", "BattlePlayerInfoCard", "TopDirodisPlayerRow", "AchievementPrefab"),
         Game + "ShopPage/ShopContent",
-        .. Under(Game + "ShopPage/UI/", "CardBoxPrefab", "SpecialOfferReward", "ChestsBoxPrefab", "GemBoxPrefab", "GoldBoxPrefab"),
-        Game + "ShopPage/UI/Popup/ShopPage/ShopCardItem",
         .. Under(Game + "CardPage/UI/Popup/CardInfo/", "CardInfoDarkRow", "CardInfoWhiteRow"),
         Game + "CardPage/UI/Popup/LevelUp/LevelUpStatisticPrefab",
         .. Under(Game + "ClanPage/", "ClanIcon", "ClanLocationRow"),

@@ -22,7 +22,7 @@ public sealed class BottomBar : Component
     };
 
     private readonly Tween?[] tweeners = new Tween?[numTab], _moves = new Tween?[numTab];
-    private readonly Mark cardNoticeView = Mark.Badge("", isRed: false), tribeMessageNoticeView = Mark.Badge("");
+    private readonly Mark shopNotice = Mark.Badge(""), cardNoticeView = Mark.Badge("", isRed: false), tribeMessageNoticeView = Mark.Badge("");
     private Pages activeTabIndex = Pages.Null, pageTweeningTo = Pages.Null;
     private float defaultTabWidth, activeTabWidth;
 
@@ -30,6 +30,7 @@ public sealed class BottomBar : Component
     {
         tabs = [.. _looks.Select(static (look, i) => new NavigateButton(look.Picture, look.Key, hasPrevious: i > 0, hasNext: i < numTab - 1))];
         for (int i = 0; i < numTab; i++) tabs[i].Clicked.Add(static page => GameUIManager.Instance!.MoveToPage(page, false), (Pages)i);
+        tabs[(int)Pages.Shop].Icon.Children.Add(shopNotice);
         tabs[(int)Pages.Cards].Icon.Children.Add(cardNoticeView);
         tabs[(int)Pages.Clan].Icon.Children.Add(tribeMessageNoticeView);
         Children.Add([
@@ -54,6 +55,7 @@ public sealed class BottomBar : Component
         activeTabIndex = pageTweeningTo = Pages.Null;
         GameUIManager.Instance!.MoveToPage(FindStart(), true);
         CheckCardNotice();
+        CheckShopOfferUI();
         CheckTribeNewMessageNotice(AccountManager.Instance.GetNewTribeMesageNum());
     }
 
@@ -69,6 +71,7 @@ public sealed class BottomBar : Component
     public void SetActiveTab(Pages page, bool immediate = false)
     {
         if (page == Chosen) return;
+        if (page == Pages.Shop) AccountManager.Instance.MarkShopOfferAsViewed();
         foreach (NavigateButton tab in tabs) if (tab != tabs[(int)page]) tab.Hide();
         tabs[(int)page].Show(immediate);
         // It lies over its neighbours.
@@ -100,6 +103,13 @@ public sealed class BottomBar : Component
     {
         AccountManager account = AccountManager.Instance;
         ShowNotice(cardNoticeView, account.GetNumbNewCards() is > 0 and var count ? count : account.GetNumbUpgradeableCards());
+    }
+
+    /// <summary>Says how many offers the player has not seen yet.</summary>
+    public void CheckShopOfferUI()
+    {
+        AccountManager account = AccountManager.Instance;
+        ShowNotice(shopNotice, account.IsShopUnlocked() ? account.shopOffer?.Count(static offer => !offer.IsViewed()) ?? 0 : 0);
     }
 
     public void CheckTribeNewMessageNotice(int newTribeMessageNum) => ShowNotice(tribeMessageNoticeView, newTribeMessageNum);

@@ -29,8 +29,8 @@ public sealed partial class TopGameUI : Component
             NextStop = EndOfLevel,
             Counting = PlayWhenBegun(UISoundType.RECEIVING_EXP) + topBar.ShowExpGlow,
         };
-        topBar.BuyGold.Add(static page => GameUIManager.Instance!.MoveToPage(page, false), Pages.Shop);
-        topBar.BuyGems.Add(static page => GameUIManager.Instance!.MoveToPage(page, false), Pages.Shop);
+        topBar.BuyGold.Add(static () => GameUIManager.Instance!.contentGameUI.shopPage?.MoveToGoldTab());
+        topBar.BuyGems.Add(static () => GameUIManager.Instance!.contentGameUI.shopPage?.MoveToGemTab());
     }
 
     public Camera camera { get; }
@@ -65,6 +65,7 @@ public sealed partial class TopGameUI : Component
     {
         if (part == AccountPart.Money) FollowMoney();
         if (part is AccountPart.Money or AccountPart.Cards) bottomBar.CheckCardNotice();
+        if (part == AccountPart.Shop) bottomBar.CheckShopOfferUI();
     }
 
     private void FollowMoney()

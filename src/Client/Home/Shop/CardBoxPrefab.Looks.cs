@@ -8,6 +8,9 @@ namespace Wadi.Client.Home;
 // The two looks of a card for sale, and what they show instead of a price.
 public sealed partial class CardBoxPrefab
 {
+    /// <summary>Where the picture of a card stands that has a price.</summary>
+    private const float CardHeight = 13;
+
     private readonly Widget _picture = new() { Size = default };
 
     /// <summary>Shown while the card can be bought.</summary>
@@ -24,8 +27,8 @@ public sealed partial class CardBoxPrefab
 
     private Widget[] BuildCard()
     {
-        var picture = new CardPicture(Card) { Object = { Scale = 0.75f } };
-        _picture.At = new(0, 16);
+        var picture = new CardPicture(Card) { Object = { Scale = 0.71f } };
+        _picture.At = new(0, CardHeight);
         _picture.Children.Add(picture);
         _price = new("") { At = new(0, -93), Size = new(126, 43) };
         (_enough, _few) = (Bar(BarLook.Green), Bar(BarLook.Blue));
@@ -88,7 +91,7 @@ public sealed partial class CardBoxPrefab
         _picture.Object.Grey = _dusk.Object.Active = isOver;
         _sale.Object.Active = !isOver;
         // There is more room without a price.
-        if (!isOffer) (_picture.At, _picture.Object.Scale) = (new(0, isOver ? -4 : 16), isOver ? 1.2f : 1);
+        if (!isOffer) (_picture.At, _picture.Object.Scale) = (new(0, isOver ? -4 : CardHeight), isOver ? 1.25f : 1);
         soldOutLabel.Object.Active = isSoldOut && full == null;
         _limit.Object.Active = full != null;
         if (full != null) _limit.Label.Says(full);

@@ -8,6 +8,9 @@ public sealed class ChestEffect : Widget
 {
     private SceneObject? _effect;
 
+    /// <summary>By its own layer it finds back to its pool.</summary>
+    private Layer _home;
+
     public ChestEffect() => Size = default;
 
     /// <summary>Its name in the pools; none when empty.</summary>
@@ -40,13 +43,19 @@ public sealed class ChestEffect : Widget
     {
         if (Effect.Length == 0) return;
         _effect = MyPoolManager.Instance.Spawn(Effect);
+        _home = _effect.Layer;
         _effect.Parent = Object;
+        _effect.Layer = Object.Layer;
         _effect.At = default;
     }
 
     private void GiveBack()
     {
-        if (_effect is { IsDestroyed: false } effect) MyPoolManager.Instance.Despawn(effect);
+        if (_effect is { IsDestroyed: false } effect)
+        {
+            effect.Layer = _home;
+            MyPoolManager.Instance.Despawn(effect);
+        }
         _effect = null;
     }
 }

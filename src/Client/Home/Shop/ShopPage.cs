@@ -86,8 +86,10 @@ public sealed class ShopPage : BasePage
         view.UpdateBoundsSoon();
     }
 
-    private static void MoveTo(Widget section)
+    private void MoveTo(Widget section)
     {
+        // While the shop is shut only the pearls are there.
+        if (!section.Object.Active) section = gemPanel;
         GameUIManager.Instance!.MoveToPage(Pages.Shop, immediate: false);
         ScrollerManager.Instance.MoveTo(ScrollTime, section.Object.Position);
     }

@@ -124,8 +124,17 @@ public sealed partial class SpecialOfferRewardPanel
         Children =
         {
             new Sprite("Glow") { At = new(0, -0.4f * size), Size = new(size, size * 0.22f), Color = Palette.Ink.WithAlpha(0.7f) },
-            new Sprite(Utils.GetChestOpenSpriteName(chestData.type)).FitInto(new(size)),
+            new ChestEffect { Effect = Effect, Object = { Scale = 0.6f } },
+            new Sprite(Utils.GetChestOpenSpriteName(chestData.type)) { Depth = EffectPart.InFront + 1 }.FitInto(new(size)),
         },
+    };
+
+    /// <summary>What has been sold glitters no more.</summary>
+    private string Effect => shopOfferItem.IsPurchased() ? "" : chestData.type switch
+    {
+        ChestType.Epic => "VxChestGiant",
+        ChestType.Legend or ChestType.EpicBanner => "VxChestEnchanted",
+        _ => "VxChestSuperMagic",
     };
 }
 

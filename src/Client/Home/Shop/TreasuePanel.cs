@@ -32,7 +32,7 @@ public sealed class TreasuePanel : ShopSection
     }
 }
 
-/// <summary>A chest for pearls: for the player, or as a gift for somebody else.</summary>
+/// <summary>A chest for pearls, or the free one that five of them have earned.</summary>
 public sealed class ChestsBoxPrefab : Widget
 {
     public const float High = 230;
@@ -48,7 +48,6 @@ public sealed class ChestsBoxPrefab : Widget
     private readonly ChestEffect effect = new() { At = new(0, 22), Object = { Scale = 0.55f } };
 
     private ChestData? chestData;
-    private PlayerToGift? _gift;
 
     public ChestsBoxPrefab()
     {
@@ -64,13 +63,11 @@ public sealed class ChestsBoxPrefab : Widget
         Parts.Add(new Follows(AccountPart.PurchasedChests, UpdateChestUI));
     }
 
-    /// <summary>Five have been bought: the next of this kind is free. Gifts never are, or givers would open their own.</summary>
-    private bool IsFree => _gift == null && AccountManager.Instance.purchasedChestCount?.HasEarnedChest(chestData!.type) == true;
+    private bool IsFree => AccountManager.Instance.purchasedChestCount?.HasEarnedChest(chestData!.type) == true;
 
-    /// <param name="gift">Who gets it, if it is a gift.</param>
-    public void SetContent(ChestData chest, PlayerToGift? gift = null)
+    public void SetContent(ChestData chest)
     {
-        (chestData, _gift) = (chest, gift);
+        chestData = chest;
         chestNameLabel.Says($"{chest.type}_Chest");
         _price.Price.Text = $"{Economy.GetChestPrice(chest).Gems:N0}";
         UpdateColorOfGemNumberText();
@@ -104,15 +101,7 @@ public sealed class ChestsBoxPrefab : Widget
     {
         if (chestData == null) return;
         if (IsFree) OnClaimBonusChest(chestData.type);
-        else
-        {
-            if (_gift != null)
-            {
-                GameUIPopupManager.Instance.Hide(Popup.GiftChestPopup, keepDim: true);
-                GameUIPopupManager.Instance.Hide(Popup.BattlePlayerInfo, keepDim: true);
-            }
-            GameUIPopupManager.Instance.Show(Popup.BattleChest, new ChestToShow(chestData.type, (Arena)chestData.arena, Gift: _gift));
-        }
+        else GameUIPopupManager.Instance.Show(Popup.BattleChest, new ChestToShow(chestData.type, (Arena)chestData.arena));
     }
 
     private static void OnClaimBonusChest(ChestType type)

@@ -18,6 +18,7 @@ internal sealed class CommandBook
         CardCommands.Register(this);
         ShopCommands.Register(this);
         PurchaseCommands.Register(this);
+        GiftCommands.Register(this);
         ChestCommands.Register(this);
         QuestCommands.Register(this);
         TrainingCommands.Register(this);

@@ -19,7 +19,7 @@ internal static class PurchaseCommands
         book.Add(PURCHASE_EPIC_BANNER_CHEST_OFFER, static call => BuyOffer(call, OfferType.EPIC_BANNER_OFFER));
     }
 
-    private static Answer Buy(Call call)
+    private static async Task<Answer> Buy(Call call)
     {
         var type = (ChestType)call.Data[ID].Int;
         if (!PurchasedChestCount.Counts(type) || ChestData.Get(type, call.Me.Arena) is not { } chest) return ServerError.INVALID_CHEST_ID;
@@ -27,6 +27,7 @@ internal static class PurchaseCommands
         if (!Pay(call, Economy.GetChestPrice(chest))) return ServerError.NOT_ENOUGH_RESOURCES_TO_UPGRADE;
         call.Me.PurchasedChests.AddPurchaseChestCount(type);
         call.Me.Count(QuestDeed.PurchaseChest());
+        await FreeChests.Share(call);
         return ChestContents.Draw(type, call.Me.Arena, call.Dice).GiveTo(call.Me, type);
     }
 
@@ -37,7 +38,7 @@ internal static class PurchaseCommands
         return ChestContents.Draw(type, call.Me.Arena, call.Dice).GiveTo(call.Me, type);
     }
 
-    private static Answer BuyOffer(Call call, OfferType type)
+    private static async Task<Answer> BuyOffer(Call call, OfferType type)
     {
         Account me = call.Me;
         if (me.Offers.Find(one => one.offerType == type) is not { } offer || offer.IsExpired(call.Now)) return ServerError.OFFER_EXPIRED;
@@ -51,6 +52,7 @@ internal static class PurchaseCommands
         offer.MarkAsPurchased();
         me.Count(QuestDeed.PurchaseOffer());
         me.Count(QuestDeed.PurchaseChest());
+        if (!price.IsGold) await FreeChests.Share(call);
         ChestContents contents = ChestContents.Draw(kind, offer.arena, call.Dice);
         if (offer.IsLegendaryBannerOffer() || offer.IsEpicBannerOffer())
             contents.Favour(offer.featuredCard, offer.legendaryFactor + offer.epicFactor, chest.bonusQuantity, offer.arena, call.Dice);

@@ -1,0 +1,45 @@
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerCommand;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Server;
+
+/// <summary>Chests that players give each other. They wait in the inbox until they are opened.</summary>
+internal static class GiftCommands
+{
+    public static void Register(CommandBook book)
+    {
+        book.Add(SEND_GIFT_CHEST, Send);
+        book.Add(OPEN_GIFT_CHEST, Open);
+    }
+
+    /// <summary>The chest and its price are those of the arena where the receiver is.</summary>
+    private static async Task<Answer> Send(Call call)
+    {
+        Account me = call.Me;
+        var type = (ChestType)call.Data[CHEST_ID].Int;
+        if (call.Data[ID].Long == me.Id) return ServerError.OPERATION_UNAVAILABLE;
+        if (!PurchasedChestCount.Counts(type)) return ServerError.INVALID_CHEST_ID;
+        if (await call.Work.Load<Account>(call.Data[ID].Long) is not { } friend) return ServerError.USER_DOES_NOT_EXIST;
+        if (ChestData.Get(type, friend.Arena) is not { } chest) return ServerError.INVALID_CHEST_ID;
+        if (!PurchaseCommands.Pay(call, Economy.GetChestPrice(chest))) return ServerError.NOT_ENOUGH_RESOURCES_TO_UPGRADE;
+        me.PurchasedChests.AddPurchaseChestCount(type);
+        me.Count(QuestDeed.PurchaseChest());
+        var gift = new Mail(InboxMessageTypeEnum.CHEST_GIFT) { SenderId = me.Id, SenderName = me.ShownName, Chest = type, ChestArena = friend.Arena };
+        if (await Membership.Find(call.Work, me.Id) is { } member && await Clan.Find(call.Work, member.Clan) is { } clan) gift = clan.Sign(gift, me);
+        await Mails.Send(call.Work, [friend.Id], gift, call.Now);
+        await FreeChests.Share(call);
+        return new NetObject { [ID] = (int)type, [ARENA] = (int)friend.Arena };
+    }
+
+    private static async Task<Answer> Open(Call call)
+    {
+        long id = call.Data[ID].Long;
+        if (await Mails.Find(call.Work, call.Me.Id, id) is not { Type: InboxMessageTypeEnum.CHEST_GIFT } mail) return ServerError.MESSAGE_NOT_FOUND;
+        if (!await Mails.Remove(call.Work, call.Me.Id, id)) return ServerError.ALREADY_CLAIMED;
+        NetObject answer = ChestContents.Draw(mail.Chest, mail.ChestArena, call.Dice).GiveTo(call.Me, mail.Chest);
+        answer[MESSAGE_ID] = id;
+        return answer;
+    }
+}

@@ -1,0 +1,79 @@
+using Wadi.Client.Account;
+using Wadi.Client.Home;
+using Wadi.Client.Lobby;
+using Wadi.Client.Shell;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Gallery;
+using Wadi.Rules;
+
+namespace Wadi.Client.Tests;
+
+public sealed class ShopTests : IDisposable
+{
+    private readonly MovingClock _clock = new();
+    private readonly GuestHouse _house;
+    private readonly Application _application = new();
+
+    public ShopTests() => _house = new(clock: _clock);
+
+    public void Dispose()
+    {
+        _application.Dispose();
+        _house.Dispose();
+    }
+
+    private static AccountManager Account => AccountManager.Instance;
+
+    [Fact]
+    public void OtherCardsComeWithTheDayAndCloseWhatShowedTheOldOnes()
+    {
+        Open(account => account.NextShop = _clock.Soon);
+        GameUIPopupManager.Instance.Show(Popup.ShopCardInfo, new ShopCardToShow(Account.CardsInShop[0].cardType));
+        ShopCard[] old = [.. Account.CardsInShop];
+        // The device's clock is ahead: the lobby has nothing new yet, and is asked again later.
+        _application.Live(15);
+        Assert.Equal(old, Account.CardsInShop);
+        Assert.NotNull(GameUIPopupManager.Instance.GetOpeningPopupByType(Popup.ShopCardInfo));
+
+        _clock.Now += TimeSpan.FromSeconds(30);
+        _application.Until(() => Account.CardsInShop[0] != old[0], longest: 40);
+        Assert.Null(GameUIPopupManager.Instance.GetOpeningPopupByType(Popup.ShopCardInfo));
+        Assert.Equal(Account.CardsInShop.Count, _application.Scene.FindAll<CardBoxPrefab>().Count);
+        Assert.False(GameUIManager.Instance!.contentGameUI.shopPage!.cardPanel.isRefreshingShop);
+    }
+
+    [Fact]
+    public void AnOfferThatEndsMakesRoomForTheNext()
+    {
+        Open(account =>
+        {
+            ShopOffer first = account.Offers[0];
+            account.Offers[0] = new(first.offerType, first.itemType, first.arena, _clock.Soon, ShopStatus.AVAILABLE, true, first.createdAt);
+        });
+        GameUIManager.Instance!.MoveToPage(Pages.Shop, immediate: true);
+        Assert.Contains(_application.Texts.Get("Text_Winning_Streak"), Said());
+        _application.Live(15);
+        Assert.DoesNotContain(_application.Texts.Get("Text_Winning_Streak"), Said());
+        Assert.Contains(_application.Texts.Get("Epic_Chest"), Said());
+
+        IEnumerable<string> Said() => _application.Scene.FindAll<OfferManager>()[0].Object.GetAllBelow<Label>().Select(static label => label.Text);
+    }
+
+    private void Open(Action<Server.Account> furnish)
+    {
+        _application.LoadTexts();
+        _house.Receive(_application, furnish);
+        ClientScene.Open(_application);
+        _application.Until(Director.Instance.IsOnGameScreen);
+        _application.Until(LobbyConnection.Instance.CanSendRequest);
+    }
+
+    /// <summary>Stands still unless somebody moves it.</summary>
+    private sealed class MovingClock : TimeProvider
+    {
+        public DateTimeOffset Now { get; set; } = GuestHouse.Noon;
+        public long Soon => (Now + TimeSpan.FromSeconds(10)).ToUnixTimeMilliseconds();
+        public override DateTimeOffset GetUtcNow() => Now;
+    }
+}
