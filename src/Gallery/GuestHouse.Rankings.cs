@@ -24,13 +24,16 @@ public sealed partial class GuestHouse
 
     private static long NumberOf(int other) => 1000 + other;
 
+    /// <summary>The best have a clan of their own; 0 for those who are in none.</summary>
+    private static int ClanOf(int other) => other < _clans[1].Members ? 1 : 0;
+
     private static async Task FurnishRankings(Transaction work, long guest, bool isArabic)
     {
         if (await work.Load<Account>(NumberOf(0)) == null) await Invite(work, isArabic);
         // The guest has fought three of them.
         foreach ((int other, int crowns, int others, int won, int minutes) in ((int, int, int, int, int)[])[(11, 3, 1, 30, 125), (7, 0, 2, -28, 340), (8, 1, 1, 0, 1560)])
         {
-            long battle = await Remember(work, minutes, Describe(guest, isArabic ? "سليم" : "Salim", 2480, crowns, won, 0), Describe(other, others, isArabic));
+            long battle = await Remember(work, minutes, Describe(guest, isArabic ? "سليم" : "Salim", 2480, crowns, won, 0).With(Badge(0, isArabic)), Describe(other, others, isArabic));
             await work.Run("INSERT INTO played (battle, player) VALUES (@battle, @guest)", ("battle", battle), ("guest", guest));
         }
     }
@@ -67,7 +70,11 @@ public sealed partial class GuestHouse
     }
 
     private static NetObject Describe(int other, int crowns, bool isArabic) =>
-        Describe(NumberOf(other), isArabic ? _others[other].Arabic : _others[other].English, _others[other].Trophies, crowns, 0, (other + 1) * 5);
+        Describe(NumberOf(other), isArabic ? _others[other].Arabic : _others[other].English, _others[other].Trophies, crowns, 0, (other + 1) * 5)
+            .With(ClanOf(other) > 0 ? Badge(ClanOf(other), isArabic) : []);
+
+    private static NetObject Badge(int clan, bool isArabic) =>
+        new() { [TRIBE_ID] = OwnClan + clan, [TRIBE_NAME] = isArabic ? _clans[clan].Arabic : _clans[clan].English, [SYMBOL] = _clans[clan].Symbol };
 
     private static NetObject Describe(long id, string name, int trophies, int crowns, int won, int firstCard)
     {

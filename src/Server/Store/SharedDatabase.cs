@@ -13,7 +13,7 @@ internal sealed class SharedDatabase(string address) : Database
     private const int LongestNotice = 7999;
 
     /// <summary>The database has 100 connections for all its servers together. The address can say otherwise.</summary>
-    private const string Connections = "Maximum Pool Size=30";
+    private const string Connections = "Maximum Pool Size=30;Max Auto Prepare=200";
 
     private static readonly TimeSpan Retry = TimeSpan.FromSeconds(0.5);
 

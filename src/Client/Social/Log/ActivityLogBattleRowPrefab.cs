@@ -61,7 +61,7 @@ internal sealed class ActivityLogBattleRowPrefab : EnhanceScrollPrefab<ActivityL
 
     private void EventWatch() => LobbyConnection.Instance.GetReplay(data.replayId);
 
-    private void ShowHideOptionsPopup()
+    public void ShowHideOptionsPopup()
     {
         SceneObject name = _sides.rightTrigger.Object;
         _tipbox.SetContent(name, data.opponent.Id, data.opponent.ShownName, data.opponent.ClanId, name.Position);

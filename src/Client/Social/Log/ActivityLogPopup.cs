@@ -88,6 +88,9 @@ public sealed class ActivityLogPopup : BasePopup
         if (battleContent.Count == 0) _state.Say("Battle", Application.Texts.Get("Text_No_Battle_Event"), Application.Texts.Get("Log_Empty"));
     }
 
+    /// <summary>As a tap on the name does.</summary>
+    internal void ShowLatestOpponent() => (battleContent[0].view as ActivityLogBattleRowPrefab)?.ShowHideOptionsPopup();
+
     private void ShowNews()
     {
         int count = AccountManager.Instance.newMessageCount;

@@ -11,6 +11,11 @@ public sealed class LogFeature : Feature
     public override IEnumerable<(string Name, Action Open)> Shots() =>
     [
         ("log", static () => Open(ActivityLogPopup.ActivityTabType.Battle)),
+        ("log-player", static () =>
+        {
+            ActivityLogPopup popup = Open(ActivityLogPopup.ActivityTabType.Battle);
+            popup.CallLater(popup.ShowLatestOpponent, 0.5f);
+        }),
         ("inbox", static () => Open(ActivityLogPopup.ActivityTabType.Inbox)),
         ("log-empty", static () =>
         {
@@ -24,5 +29,10 @@ public sealed class LogFeature : Feature
         }),
     ];
 
-    private static void Open(ActivityLogPopup.ActivityTabType tab) => ((ActivityLogPopup)GameUIPopupManager.Instance.Show(Popup.ActivityLog)!).SetContent(tab);
+    private static ActivityLogPopup Open(ActivityLogPopup.ActivityTabType tab)
+    {
+        var popup = (ActivityLogPopup)GameUIPopupManager.Instance.Show(Popup.ActivityLog)!;
+        popup.SetContent(tab);
+        return popup;
+    }
 }

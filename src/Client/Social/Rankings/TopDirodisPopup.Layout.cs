@@ -33,7 +33,7 @@ public sealed partial class TopDirodisPopup
                 { EnhanceScrollType.TopDirodisFriendRow, () => new TopDirodisFriendRowPrefab(tipbox) },
             },
         };
-        _state = new(AskAgain) { At = new(0, -110) };
+        _state = new(AskAgain) { At = new(0, -150) };
         _own = new ListRow(RowLook.Gold)
         {
             At = new(0, -365), Size = new(TallPopup.RowWidth, 70), Children = { _ownPlayer, _ownClan },

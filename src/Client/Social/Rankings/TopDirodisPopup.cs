@@ -96,6 +96,8 @@ public sealed partial class TopDirodisPopup : BasePopup
     internal void Fill(NetObject reply)
     {
         _state.Hide();
+        if (reply.Has(END_AT)) _seasonEnd.Until = reply[END_AT].Long;
+        _clock.Object.Active = showType != ShowType.Previous && _seasonEnd.Until > 0;
         NetObject[] entries = reply[LEADER_BOARD].Objects;
         if (currentTab == TabType.Players) FillPlayers(reply, entries);
         else foreach (NetObject clan in entries) _list.Add(new TopDirodisClanScrollData(clan));
@@ -110,8 +112,6 @@ public sealed partial class TopDirodisPopup : BasePopup
 
     private void FillPlayers(NetObject reply, NetObject[] entries)
     {
-        if (reply.Has(END_AT)) _seasonEnd.Until = reply[END_AT].Long;
-        _clock.Object.Active = showType != ShowType.Previous && _seasonEnd.Until > 0;
         if (showType == ShowType.Previous) _list.Add(new TopDirodisArenaSeasonScrollData(entries, isPreviousArena: true));
         else if (showType == ShowType.Global) _list.Add(new TopDirodisArenaSeasonScrollData(reply[TOP_3_PREVIOUS_SEASON].Objects, isPreviousArena: false));
         foreach (NetObject player in entries) _list.Add(new TopDirodisPlayerScrollData(player, reply[LEGENDARY_DAGGER].Int));

@@ -1,7 +1,9 @@
+using Wadi.Client.Account;
 using Wadi.Client.Base;
 using Wadi.Client.Home;
 using Wadi.Client.Ui;
 using Wadi.Engine;
+using Wadi.Rules;
 
 namespace Wadi.Client.Social;
 
@@ -14,6 +16,12 @@ public sealed class TiviFeature : Feature
     public override IEnumerable<(string Name, Action Open)> Shots() =>
     [
         ("channel", static () => Open(static _ => { })),
+        ("channel-info", static () => Open(static page => page.Header?.OnClickInfo())),
+        ("channel-locked", static () => Open(static page =>
+        {
+            AccountManager.Instance.arena = Arena.TrainingCamp;
+            page.Init(page.Object.GetAbove<Panel>()!);
+        })),
         ("channel-empty", static () => Open(static page => page.Pretend(_ => page.Fill([])))),
         ("channel-loading", static () => Open(static page => page.Pretend(null))),
         ("channel-failed", static () => Open(static page => page.Pretend(static state => state.Fail()))),
@@ -23,8 +31,8 @@ public sealed class TiviFeature : Feature
     {
         GameUIManager home = GameUIManager.Instance!;
         home.MoveToPage(Pages.Tivi, immediate: false);
-        // Once it is there.
+        // Once the pager has found out that the page is in sight.
         var page = (TiviPage)home.contentGameUI.tiviPage!;
-        page.CallLater(() => then(page), 1);
+        page.CallLater(() => then(page), 0.3f);
     }
 }

@@ -27,9 +27,9 @@ internal sealed class TiviHeaderPrefab : EnhanceScrollPrefab<TiviHeaderScrollDat
         Size = new(604, 282);
         _moving = [MakeLantern(-246), MakeLantern(246), MakeArrow("ArrowLeft", -212, previous), MakeArrow("ArrowRight", 212, next)];
         var info = new Knob("Info") { At = new(-170, 40), Size = new(36, 36), Clicked = { OnClickInfo } };
-        var text = new Bubble("");
+        var text = new Bubble("") { TailAt = -110 };
         text.Label.Says("Channel_Info");
-        tiviInfoPanel = new() { At = new(-20, 8), triggerParent = info.Object, Children = { text } };
+        tiviInfoPanel = new() { At = new(-60, -26), triggerParent = info.Object, Children = { text } };
         Children.Add([
             new Sprite("Glow") { At = new(0, -16), Size = new(430, 300), Color = Palette.Brass, Alpha = 0.55f },
             TvIcon, subTitle, channelTitle, info, .. _moving, tiviInfoPanel,
@@ -50,7 +50,7 @@ internal sealed class TiviHeaderPrefab : EnhanceScrollPrefab<TiviHeaderScrollDat
         tiviInfoPanel.Hide();
     }
 
-    private void OnClickInfo() => tiviInfoPanel.Toggle();
+    public void OnClickInfo() => tiviInfoPanel.Toggle();
 
     private void Move(bool isOn)
     {

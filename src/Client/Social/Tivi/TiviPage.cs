@@ -41,7 +41,7 @@ public sealed class TiviPage : BasePage
 
     private static bool IsLocked => (int)AccountManager.Instance.arena < GameConstants.SHOP_UNLOCK_AT_ARENA;
 
-    private TiviHeaderPrefab? Header => tiviContent.Count > 0 ? tiviContent[0].view as TiviHeaderPrefab : null;
+    internal TiviHeaderPrefab? Header => tiviContent.Count > 0 ? tiviContent[0].view as TiviHeaderPrefab : null;
 
     public override void Init(Panel parentPanel)
     {

@@ -12,7 +12,6 @@ internal static class RankingCommands
 
     /// <summary>A player with the clan, if there is one.</summary>
     private const string Player = "accounts.id, accounts.name, accounts.level, clans.id, clans.name, clans.symbol";
-    private const string WithClan = "LEFT JOIN members ON members.account = accounts.id LEFT JOIN clans ON clans.id = members.clan";
 
     public static void Register(CommandBook book)
     {
@@ -28,9 +27,10 @@ internal static class RankingCommands
         string before = country == null ? "place" : "local";
         List<NetObject> board = await call.Work.Rows(
             $"""
-            SELECT {Player}, accounts.trophies, {before}
-            FROM (SELECT id, name, level, trophies FROM accounts WHERE {There(country)} {Standings.Ranked} ORDER BY {Standings.Order} LIMIT {Places}) AS accounts
-            LEFT JOIN standings ON player = accounts.id {WithClan} ORDER BY accounts.trophies DESC, accounts.id
+            SELECT {Player}, accounts.trophies, before FROM (
+                SELECT id, name, level, trophies, (SELECT clan FROM members WHERE account = id) AS clan, (SELECT {before} FROM standings WHERE player = id) AS before
+                FROM accounts WHERE {There(country)} {Standings.Ranked} ORDER BY {Standings.Order} LIMIT {Places}) AS accounts
+            LEFT JOIN clans ON clans.id = clan ORDER BY accounts.trophies DESC, accounts.id
             """,
             static row => Describe(row).With(new() { [RANK_CHANGE] = row.IsDBNull(7) ? 0 : row.GetInt32(7) }), ("country", country ?? ""));
         NetObject reply = Write(board);
@@ -47,7 +47,7 @@ internal static class RankingCommands
         string? country = CountryOf(call);
         string before = country == null ? "place" : "local";
         List<NetObject> board = await call.Work.Rows(
-            $"SELECT id, name, symbol, members, trophies, {before} FROM clans LEFT JOIN clan_standings ON clan = id WHERE {There(country)} {Standings.Ranked} ORDER BY {Standings.Order} LIMIT {Places}",
+            $"SELECT id, name, symbol, members, trophies, (SELECT {before} FROM clan_standings WHERE clan = id) FROM clans WHERE {There(country)} {Standings.Ranked} ORDER BY {Standings.Order} LIMIT {Places}",
             static row => new NetObject
             {
                 [ID] = row.GetInt64(0), [NAME] = row.GetString(1), [SYMBOL] = row.GetInt32(2), [MEMBER_COUNT] = row.GetInt32(3), [DAGGER] = row.GetInt32(4),
@@ -75,7 +75,10 @@ internal static class RankingCommands
     private static void Place(NetObject who, int place, int before) => (who[RANK], who[RANK_CHANGE]) = (place, place == 0 || before == 0 ? 0 : before - place);
 
     private static async Task<NetObject[]> GetLastSeason(Transaction work, int places) => [.. await work.Rows(
-        $"SELECT {Player}, season.trophies, place FROM season JOIN accounts ON accounts.id = player {WithClan} WHERE place <= @places ORDER BY place",
+        $"""
+        SELECT {Player}, best.trophies, place FROM (SELECT player, trophies, place, (SELECT clan FROM members WHERE account = player) AS clan FROM season WHERE place <= @places) AS best
+        JOIN accounts ON accounts.id = player LEFT JOIN clans ON clans.id = clan ORDER BY place
+        """,
         static row => Describe(row).With(new() { [RANK] = row.GetInt32(7), [RANK_CHANGE] = 0 }), ("places", places))];
 
     private static NetObject Describe(DbDataReader row)
