@@ -13,7 +13,7 @@ public static class ClientScene
     /// <summary>Each subject brings its own windows.</summary>
     public static IReadOnlyList<Feature> Features { get; } =
     [
-        new HomeFeature(), new CardFeature(), new ChestFeature(), new QuestFeature(), new ShopFeature(), new AccountFeature(),
+        new HomeFeature(), new PlayerFeature(), new CardFeature(), new ChestFeature(), new QuestFeature(), new ShopFeature(), new AccountFeature(),
         new ClanFeature(), new ChatFeature(), new RankingFeature(), new LogFeature(), new TiviFeature(), new ChallengeFeature(),
     ];
 

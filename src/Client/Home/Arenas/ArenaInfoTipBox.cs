@@ -1,0 +1,54 @@
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Home;
+
+/// <summary>What a chest holds in an arena, in a bubble over it.</summary>
+internal sealed class ArenaInfoTipBox : BaseTipBox
+{
+    private const float Line = 38, Padding = 26, Tail = 15;
+
+    private readonly Sprite _body = new("Bubble") { Parts = { new TouchBox() } };
+    private readonly Label lblGold = Number(), lblCommonCardNum = Number(), lblRareCardNum = Number(), lblEpicCardNum = Number();
+    private readonly Widget _gold, _all, _rare, _epic;
+    private readonly Label _atLeast = new Label("", TextStyles.Note).Says("Chest_At_Least");
+
+    public ArenaInfoTipBox() => Children.Add([
+        _body, new Sprite("BubbleTail") { At = new(0, 8), Object = { LocalScale = new(1, -1, 1) } }, _gold = Row("Coin", lblGold), _all = Row("Cards", lblCommonCardNum),
+        _atLeast, _rare = Row("Icon_Cards_Rare", lblRareCardNum), _epic = Row("Icon_Cards_Epic", lblEpicCardNum),
+    ]);
+
+    /// <summary>A second tap on the same chest closes it.</summary>
+    public void Toogle(Widget target, ArenaReference arena, ChestType chest)
+    {
+        bool wasOpenHere = IsShowing && triggerParent == target.Object;
+        Hide();
+        if (wasOpenHere || ChestData.Get(chest, arena.type) is not { } inside) return;
+        triggerParent = target.Object;
+        At = target.At + new System.Numerics.Vector2(0, 58);
+        int rare = ChestProbability.GetCardNumber(chest, arena.type, Rarity.Rare), epic = ChestProbability.GetCardNumber(chest, arena.type, Rarity.Epic);
+        lblGold.Text = Application.Texts.IsArabic ? $"{inside.goldMax:N0} – {inside.goldMin:N0}" : $"{inside.goldMin:N0} – {inside.goldMax:N0}";
+        (lblCommonCardNum.Text, lblRareCardNum.Text, lblEpicCardNum.Text) = ($"x{inside.totalCards}", $"x{rare}", $"x{epic}");
+        Arrange(rare > 0, epic > 0);
+        Show();
+    }
+
+    /// <summary>Lines that there are not leave no gap.</summary>
+    private void Arrange(bool hasRare, bool hasEpic)
+    {
+        bool hasAny = hasRare || hasEpic;
+        (_atLeast.Object.Active, _rare.Object.Active, _epic.Object.Active) = (hasAny, hasRare, hasEpic);
+        float height = 2 * Padding + 1.6f * Line + (hasAny ? 2 * Line - 8 : 0), top = Tail + height;
+        (_body.Size, _body.At) = (new(232, height), new(0, Tail + height / 2));
+        (_gold.At, _all.At) = (new(-66, top - Padding - 10), new(-66, top - Padding - 10 - Line));
+        float y = top - Padding - 10 - 2 * Line;
+        _atLeast.At = new(0, y + 6);
+        float side = Application.Texts.IsArabic ? -1 : 1;
+        _rare.At = new((hasEpic ? -80 : -30) * side, y - 24);
+        _epic.At = new((hasRare ? 22 : -30) * side, y - 24);
+    }
+
+    private static Label Number() => new("", TextStyles.Strong) { At = new(25, 0), Pivot = Pivot.Left };
+    private static Widget Row(string icon, Label number) => new() { Size = default, Children = { new Sprite(icon).FitInto(new(36)), number } };
+}

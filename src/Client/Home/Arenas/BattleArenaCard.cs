@@ -1,0 +1,43 @@
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Home;
+
+/// <summary>A card that an arena brings. Rare ones stay a secret until the player gets there.</summary>
+internal sealed class BattleArenaCard : Widget
+{
+    private const float Full = 0.58f, Small = 0.545f;
+
+    private readonly BaseCardReference _card;
+    private readonly CardPicture _face;
+    private readonly Sprite? _back;
+    private bool _isLocked;
+
+    public BattleArenaCard(BaseCardReference card)
+    {
+        _card = card;
+        _face = new(card);
+        Size = new(118, 150);
+        Parts.Add(new Button { Clicked = { OnClickCard } });
+        Children.Add(_face);
+        string back = card.rarity switch { Rarity.Epic => "Card_Gen_Back", Rarity.Legend => "Card_Legendary_Back", _ => "" };
+        if (back.Length > 0) Children.Add(_back = new(back));
+    }
+
+    public void UpdateUI(bool isLocked)
+    {
+        _isLocked = isLocked;
+        Object.Scale = isLocked ? Small : Full;
+        _face.Object.Active = !isLocked || _back == null;
+        if (_back != null) _back.Object.Active = isLocked;
+        _face.Object.Grey = isLocked;
+        if (_back != null) _back.Object.Grey = true;
+    }
+
+    private void OnClickCard()
+    {
+        if (_isLocked) HUD.Instance.ShowText(Application.Texts.Get("CardToBeFound_Notice", (int)_card.unlockArena), Palette.Red);
+        else GameUIPopupManager.Instance.Show(Popup.CardInfo, new CardToShow(_card.type, 1));
+    }
+}

@@ -1,0 +1,30 @@
+using Wadi.Client.Lobby;
+using Wadi.Client.Ui;
+using Wadi.Rules;
+
+namespace Wadi.Client.Home;
+
+/// <summary>Asks before a battle in the training camp, which brings nothing but practice.</summary>
+public sealed class BattleCampPopup : QuestionPopup
+{
+    private readonly ArenaIsland _island;
+
+    public BattleCampPopup() : this(new ArenaIsland()) { }
+
+    private BattleCampPopup(ArenaIsland island)
+        : base(Popup.BattleCamp, new PopupFrame("", RibbonLook.Teal).Says("Text_TrainingCamp"), "OfferTeal", 210, [island], "Camp_Question", "Camp_Yes", "Camp_No") =>
+        _island = island;
+
+    public override void Show()
+    {
+        base.Show();
+        _island.Show(Arena.TrainingCamp);
+        _island.FitInto(new(300, 190));
+    }
+
+    protected override void EventConfirm()
+    {
+        popupManager.Hide(Popup.BattleCamp);
+        if (!LobbyConnection.Instance.isCancelingBattle) LobbyConnection.Instance.Screens.StartTraining();
+    }
+}

@@ -1,0 +1,42 @@
+using Wadi.Client.Account;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Home;
+
+/// <summary>A season is over: where the player has ended, and what stays of it.</summary>
+public sealed class SeasonResultPopup : BasePopup
+{
+    private readonly FactTile
+        lblSeasonRankingValue = new("Leaderboard_Rankmarker_Gold", "", "") { Size = new(SmallPopup.Inner, 76) },
+        lblFinalTrophyCountValue = new("Pot", "", "", isDark: true) { Size = new(SmallPopup.Inner, 76) },
+        lblLegendTrophiedGainedValue = new("LevelStar", "", "") { Size = new(SmallPopup.Inner, 76) };
+    private bool _isBuilt;
+
+    public override Popup GetPopupType() => Popup.SeasonResultPopup;
+
+    public override void Show()
+    {
+        Build();
+        base.Show();
+        AccountManager account = AccountManager.Instance;
+        lblSeasonRankingValue.Value.Text = account.lastSeasonRanking > 0 ? $"{account.lastSeasonRanking:N0}" : "-";
+        lblFinalTrophyCountValue.Value.Text = $"{account.lastSeasonDagger:N0}";
+        lblLegendTrophiedGainedValue.Value.Text = $"+{account.gainedLegendDaggers:N0}";
+    }
+
+    private void Build()
+    {
+        if (_isBuilt) return;
+        _isBuilt = true;
+        Application.Atlases.Load("pictures/streaks");
+        lblSeasonRankingValue.Caption.Says("Season_Rank");
+        lblFinalTrophyCountValue.Caption.Says("Season_Trophies");
+        lblLegendTrophiedGainedValue.Caption.Says("Season_Legend");
+        frame = SmallPopup.Make(
+            new PopupFrame("", RibbonLook.Gold).Says("Season_Over"), "OfferViolet", 236,
+            [new Shine(300, 0xFFE9A8, 0.6f) { At = new(0, 10) }, new Host("Brawler_WinningStreak", 250, 0.485f) { At = new(0, 20) }],
+            lblSeasonRankingValue, lblFinalTrophyCountValue, lblLegendTrophiedGainedValue,
+            SmallPopup.Answers(new TextButton("") { Clicked = { OnCloseEvent } }.Says("Text_Ok")));
+    }
+}

@@ -1,0 +1,34 @@
+using Wadi.Client.Account;
+using Wadi.Client.Ui;
+using Wadi.Rules;
+
+namespace Wadi.Client.Home;
+
+/// <summary>The player's own things: profile, arenas, settings, and what there is to celebrate.</summary>
+public sealed class PlayerFeature : Feature
+{
+    public override IEnumerable<BasePopup> Popups() =>
+        [new BattlePlayerInfoPopup(), new BattleSettingsPopup(), new BattleArenaInfoPopup(), new BattleCampPopup(), new BattleStreakPopup(), new SeasonResultPopup()];
+
+    public override IEnumerable<BaseAnimatePopup> LargePopups() => [new ArenaPopup(), new PlayerLevelUpAnimatePopup()];
+
+    public override IEnumerable<(string Name, Action Open)> Shots() =>
+    [
+        ("profile", static () => Show(Popup.BattlePlayerInfo, new PlayerToShow(AccountManager.Instance.userId))),
+        ("settings", static () => GameUIPopupManager.Instance.Show(Popup.BattleSettings)),
+        ("arenas", static () => GameUIAnimatePopupManager.Instance.Show(AnimatePopup.ArenaList)),
+        ("arenas/first", static () => ShowArenas(Arena.TrainingCamp)), ("arenas/fifth", static () => ShowArenas(Arena.Arena5)), ("arenas/last", static () => ShowArenas(Arena.Arena9)),
+        ("arenas/info", static () => Show(Popup.ArenaInfoPopup, ArenaReference.Get(Arena.Arena7)!)),
+        ("camp", static () => GameUIPopupManager.Instance.Show(Popup.BattleCamp)),
+        ("season", static () => GameUIPopupManager.Instance.Show(Popup.SeasonResultPopup)),
+        ("level", static () => GameUIAnimatePopupManager.Instance.Show(AnimatePopup.PlayerLevelUp, new PlayerRose(8, 9))),
+    ];
+
+    private static void Show<T>(Popup popup, T content) => GameUIPopupManager.Instance.Show(popup, content);
+
+    private static void ShowArenas(Arena own)
+    {
+        AccountManager.Instance.arena = own;
+        GameUIAnimatePopupManager.Instance.Show(AnimatePopup.ArenaList);
+    }
+}

@@ -1,0 +1,100 @@
+using System.Globalization;
+using Wadi.Client.Account;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Home;
+
+/// <summary>The deck with which a player fights. Whoever has found all of its cards can take it over.</summary>
+internal sealed class BattlePlayerInfoDeckPanel : Sprite
+{
+    private const int Columns = 4;
+
+    private readonly CardTiviPanel[] cardDeck =
+    [
+        .. Enumerable.Range(0, GameConstants.MAX_CARD_IN_DECK).Select(static place => new CardTiviPanel(0.8f) { At = new(-211 + place % Columns * 99, 61 - place / Columns * 126) }),
+    ];
+    private readonly Label _caption = new Label("", TextStyles.Small.At(18).In(Palette.Quiet)) { Size = new(104, 44), Fit = LabelFit.Shrink }.Says("Text_Average");
+    private readonly Mark lblAverageElixir = Mark.Cost("");
+    private readonly TextButton btnCopy = new TextButton("", ButtonLook.Blue) { At = new(206, -86), Size = new(106, 58), Label = { Style = TextStyles.Button.At(21) } }.Says("Profile_Copy");
+    private readonly BaseTipBox popupCopyDeck;
+    private List<PlayerCard> playerCards = [];
+
+    public BattlePlayerInfoDeckPanel() : base("PlateWalnut")
+    {
+        Size = new(538, 264);
+        lblAverageElixir.Object.Scale = 1.6f;
+        lblAverageElixir.Label.Style = TextStyles.Number.At(23);
+        popupCopyDeck = new()
+        {
+            At = new(170, -30), triggerParent = btnCopy.Object,
+            Children =
+            {
+                new Sprite("Bubble") { Size = new(206, 88), Parts = { new TouchBox() } },
+                new Sprite("BubbleTail") { At = new(36, -51), Object = { LocalScale = new(1, -1, 1) } },
+            },
+        };
+        for (int deck = 0; deck < 3; deck++)
+            popupCopyDeck.Children.Add(new TextButton($"{deck + 1}") { At = new((deck - 1) * 62, 2), Size = new(58, 62), Clicked = { { EventCopyToDeck, deck } } });
+        btnCopy.Clicked.Add(ShowPopupCopyDeck);
+        Children.Add([.. cardDeck, _caption, lblAverageElixir, btnCopy, popupCopyDeck]);
+    }
+
+    /// <param name="deck">Its cards with their levels.</param>
+    public void Init(NetObject[] deck)
+    {
+        playerCards = [.. deck.Select(static card => new PlayerCard((CardType)card[ID].Int, card[LEVEL].Int, 0, CardStatus.Active, isNewUnlock: false))];
+        for (int i = 0; i < cardDeck.Length; i++)
+        {
+            cardDeck[i].Object.Active = i < playerCards.Count;
+            if (i < playerCards.Count) cardDeck[i].Show(playerCards[i].cardType, playerCards[i].currentCardLevel);
+        }
+        SetAverageElixirCost();
+        btnCopy.Object.Grey = CanCopyDeck() != -1;
+        HidePopupCopyDeck();
+    }
+
+    /// <summary>Nobody copies their own deck.</summary>
+    public void ShowCopy(bool isShown)
+    {
+        btnCopy.Object.Active = isShown;
+        float side = Application.Texts.IsArabic ? -1 : 1;
+        (_caption.At, lblAverageElixir.At) = (new(206 * side, isShown ? 100 : 38), new(206 * side, isShown ? 38 : -24));
+    }
+
+    public void HidePopupCopyDeck() => popupCopyDeck.Hide();
+
+    /// <returns>-1 if it can be copied; else how many of its cards the viewer lacks, and 0 for a deck that isn't whole.</returns>
+    public int CanCopyDeck()
+    {
+        if (playerCards.Count < GameConstants.MAX_CARD_IN_DECK) return 0;
+        int missing = playerCards.Count(static card => AccountManager.Instance.GetPlayerCardByType(card.cardType) == null);
+        return missing == 0 ? -1 : missing;
+    }
+
+    private void SetAverageElixirCost() =>
+        lblAverageElixir.Text = playerCards.Count == 0 ? "-" : playerCards.Average(static card => (float)(card.cardRef?.manaCost ?? 0)).ToString("0.0", CultureInfo.InvariantCulture);
+
+    private void ShowPopupCopyDeck()
+    {
+        if (!Explain()) popupCopyDeck.Toggle();
+    }
+
+    private void EventCopyToDeck(int deck)
+    {
+        if (Explain()) return;
+        AccountManager.Instance.CopyDeck(deck, playerCards);
+        HUD.Instance.ShowText(Application.Texts.Get("Text_Deck_Copied_To_Slot", deck + 1), Rgba.White);
+    }
+
+    /// <summary>Says why the deck can't be copied.</summary>
+    /// <returns>Whether there was a reason.</returns>
+    private bool Explain()
+    {
+        int missing = CanCopyDeck();
+        if (missing > 0) HUD.Instance.ShowText(Application.Texts.Get("Text_Can_Not_Copy_Deck", missing), Rgba.White);
+        return missing != -1;
+    }
+}

@@ -1,0 +1,70 @@
+using Wadi.Client.Account;
+using Wadi.Client.Lobby;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Home;
+
+// What the viewer can do for a player, or to one of lower rank in the same clan.
+public sealed partial class BattlePlayerInfoPopup
+{
+    /// <summary>A gift is a chest of the receiver's own arena.</summary>
+    private bool CanGetGifts => isSameVersion && ChestData.Get(ChestType.Giant, userArena) != null;
+
+    /// <summary>Buttons that there are stand side by side; the gift comes first.</summary>
+    private void FillActions()
+    {
+        bool isInClan = clanId != 0, isClanMate = isInClan && Viewer.clanInfo?.clanId == clanId && !IsOwn && Viewer.clanRole > clanRole;
+        bool isPlain = clanRole == ClanRole.MEMBER;
+        btnGift.Object.Active = !IsOwn;
+        btnGift.Object.Grey = !CanGetGifts;
+        btnClan.Object.Active = isInClan;
+        btnPromote.Object.Active = isClanMate;
+        btnKick.Object.Active = isClanMate && isPlain;
+        btnDemote.Object.Active = isClanMate && !isPlain;
+        btnInvite.Object.Active = !isInClan && !IsOwn && CanInvite;
+        _actions.LayOut();
+    }
+
+    private bool CanInvite =>
+        _level >= GameConstants.UNLOCK_CLAN_LEVEL && Viewer.clanInfo is { } clan && Viewer.clanRole >= ClanRole.ELDER
+        && clan.membersList.Count < GameConstants.MAXIMUM_CLAN_MEMBERS;
+
+    private void EventKick() => Change(ClanRoleAction.KICKOUT);
+
+    private void EventPromote() => Change(clanRole switch
+    {
+        ClanRole.MEMBER => ClanRoleAction.PROMOTE_ELDER,
+        ClanRole.ELDER => ClanRoleAction.PROMOTE_COLEADER,
+        _ => ClanRoleAction.PROMOTE_LEADER,
+    });
+
+    private void EventDemote() => Change(clanRole == ClanRole.COLEADER ? ClanRoleAction.DEMOTE_ELDER : ClanRoleAction.DEMOTE_MEMBER);
+    private void Change(ClanRoleAction action) => popupManager.Show(Popup.ChangeClanRolePopup, new RoleToChange(action, userId, username));
+    private void EventInvite() => LobbyConnection.Instance.InviteJoinClan(userId);
+    private void ShowClanInfoPopup() => popupManager.Show(Popup.ClanInfo, new ClanToShow(clanId, Popup.BattlePlayerInfo));
+
+    private void EventSendGift()
+    {
+        if (CanGetGifts) popupManager.Show(Popup.GiftChestPopup, new GiftsToShow(new(userId, username), userArena));
+        else HUD.Instance.ShowText(Application.Texts.Get("Text_Not_In_The_Same_Version"), Rgba.White);
+    }
+
+    /// <summary>The player's rank in the viewer's clan may have changed while this is open.</summary>
+    private void FollowClan()
+    {
+        if (!isOpening || contentWidget.Alpha < 1) return;
+        if (Viewer.clanInfo is { } own && own.clanId == clanId)
+        {
+            if (own.membersList.Find(member => member.Id == userId) is { } member) clanRole = member.Role;
+            else
+            {
+                Ask();
+                return;
+            }
+            lblRole.Text = clanRole.ToLocalizeString();
+        }
+        FillActions();
+    }
+}

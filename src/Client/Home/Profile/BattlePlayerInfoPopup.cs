@@ -1,0 +1,131 @@
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Lobby;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Home;
+
+/// <summary>Tells all about a player: arena, clan, deeds, deck and towers. What can be done for or to the player stands there too.</summary>
+public sealed partial class BattlePlayerInfoPopup : BasePopup, IShows<PlayerToShow>
+{
+    /// <summary>Whose profile was asked for last. Late answers about others are passed over.</summary>
+    private long currentSelectingPlayerId = -1;
+
+    private string username = "";
+    private long userId, clanId;
+    private ClanRole clanRole;
+    private Arena userArena;
+    private int _level;
+    private bool isSameVersion;
+
+    private static AccountManager Viewer => AccountManager.Instance;
+    private bool IsOwn => Viewer.IsThisPlayer(userId);
+
+    public override Popup GetPopupType() => Popup.BattlePlayerInfo;
+
+    public override void Show()
+    {
+        Build();
+        contentWidget.Alpha = 0;
+        _state.Hide();
+        base.Show();
+    }
+
+    public void SetContent(PlayerToShow player)
+    {
+        currentSelectingPlayerId = player.Id;
+        btnBack.Object.Active = player.From != null;
+        Arrange(isOwn: Viewer.IsThisPlayer(player.Id));
+        Ask();
+    }
+
+    protected override void OnFinishHide()
+    {
+        base.OnFinishHide();
+        HidePopups();
+    }
+
+    private void Ask()
+    {
+        long asked = currentSelectingPlayerId;
+        contentWidget.Alpha = 0;
+        frame!.Title.Label.Text = "";
+        _state.Wait();
+        LobbyConnection.Instance.GetUserProfile(asked, reply => { if (asked == currentSelectingPlayerId) SetContent(reply); }, _ =>
+        {
+            if (asked == currentSelectingPlayerId) _state.Fail();
+        });
+    }
+
+    private void SetContent(NetObject profile)
+    {
+        _state.Hide();
+        contentWidget.Alpha = 1;
+        (userId, userArena, isSameVersion, _level) = (profile[ID].Long, (Arena)profile[ARENA].Int, profile[IS_SAME_VERSION].Bool, profile[LEVEL].Int);
+        username = Names.Show(profile[NAME].Text, userId);
+        Arrange(IsOwn);
+        battleDeck.Init(profile[BATTLE_DECK].Objects);
+        FillClan(profile[TRIBE].Object);
+        FillActions();
+        if (IsOwn && !Viewer.IsFinishedTraining()) FillBeginner();
+        else FillDeeds(profile);
+        lblCardsFound.Value.Text = Utils.GetShareText(profile[UNLOCKED_CARDS].Int, profile[TOTAL_CARDS].Int);
+        FillTowers();
+        _island.Show(userArena);
+        _island.FitInto(new(206, 150));
+    }
+
+    private void FillDeeds(NetObject profile)
+    {
+        Texts texts = Application.Texts;
+        frame!.Title.Label.Text = username;
+        lblTag.Text = $"#{profile[TAGS].Texts.FirstOrDefault()}";
+        lblDagger.Text = $"{profile[DAGGER].Int:N0}";
+        lblArena.Text = userArena == Arena.TrainingCamp ? texts.Get("Text_TrainingCamp") : texts.Get("TEXT_ARENA_LEVEL", (int)userArena);
+        lblWinNumber.Value.Text = $"{profile[WIN].Int:N0}";
+        lblThreeWin.Value.Text = $"{profile[TRI_CROWN_WIN].Int:N0}";
+        lblHighestDaggers.Value.Text = $"{profile[HIGHEST_DAGGER].Int:N0}";
+        lblTotalDonations.Value.Text = $"{profile[DONATED].Int:N0}";
+        lblFavoriteCard.Value.Text = BaseCardReference.Get(profile[FAVOURITED_CARDS].Int) is { } card ? texts.Get($"Card_{card.cardName}_Name") : "-";
+        bool isLegend = profile[IS_REACHED_LEGENDARY].Bool;
+        ShowLegend(isLegend);
+        if (!isLegend) return;
+        lblBestSeason.Value.Text = PlaceOf(profile[HIGHEST_SEASON].Int);
+        lblPreviousSeason.Value.Text = PlaceOf(profile[PREVIOUS_SEASON].Int);
+        lblLegenDagger.Value.Text = $"{profile[LEGENDARY_DAGGER].Int:N0}";
+    }
+
+    /// <summary>Whoever still learns the game has no deeds to tell of.</summary>
+    private void FillBeginner()
+    {
+        frame!.Title.Label.Text = Viewer.displayName.Length > 0 ? Viewer.displayName : Application.Texts.Get("Text_You");
+        lblTag.Text = $"#{Names.Show("", userId).TrimStart('#')}";
+        lblArena.Text = Application.Texts.Get("Text_TrainingCamp");
+        lblDagger.Text = "0";
+        foreach (FactTile count in (FactTile[])[lblWinNumber, lblThreeWin, lblHighestDaggers, lblTotalDonations]) count.Value.Text = "0";
+        lblFavoriteCard.Value.Text = "-";
+        ShowLegend(false);
+    }
+
+    private void FillClan(NetObject? clan)
+    {
+        (clanId, clanRole) = clan == null ? (0, ClanRole.MEMBER) : (clan[ID].Long, (ClanRole)clan[ROLE].Int);
+        lblTribeName.Text = clan == null ? Application.Texts.Get("Text_No_Clan") : clan[NAME].Text;
+        lblRole.Text = clan == null ? "" : clanRole.ToLocalizeString();
+        spriteTribeFlag.Source = clan == null ? "Flag_NoTribe" : ClanSymbol.Get(clan[SYMBOL].Int);
+        spriteTribeFlag.FitInto(new(44));
+    }
+
+    private void FillTowers()
+    {
+        if (TowerLevelReference.Get(_level) is not { } towers) return;
+        lblPlayerLevel.Text = $"{_level}";
+        _king.Fill(UnitType.KingTower, towers.kingTowerHP, towers.kingTowerDamage);
+        _princess.Fill(UnitType.PrincessTower, towers.arenaTowerHP, towers.arenaTowerDamage);
+    }
+
+    private static string PlaceOf(int rank) => rank > 0 ? $"{rank:N0}" : "-";
+}

@@ -1,0 +1,70 @@
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Home;
+
+/// <summary>Sound, language, the ways to keep one's progress, and help. What isn't offered here and now has no button.</summary>
+public sealed partial class BattleSettingsPopup : BasePopup
+{
+    public override Popup GetPopupType() => Popup.BattleSettings;
+
+    public override void Show()
+    {
+        Build();
+        base.Show();
+        SetContent();
+    }
+
+    /// <summary>Reads everything anew; whoever changes something that shows here calls it, too.</summary>
+    public void SetContent()
+    {
+        AccountManager account = AccountManager.Instance;
+        Texts texts = Application.Texts;
+        lblPlayerName.Text = account.displayName.Length > 0 ? account.displayName : texts.Get("Text_You");
+        playerIdLabel.Text = texts.Get("Text_PlayerID", account.userId.ToString("0-000-000-000-000"));
+        btnChangeName.Object.Grey = account.level < GameConstants.UNLOCK_CHANGE_NAME_LEVEL;
+        btnMusic.Toggle.IsOn = SfxManager.Instance.IsMusicOn();
+        btnSfx.Toggle.IsOn = SfxManager.Instance.IsSoundOn();
+        ShowMusician();
+        ArrangeTiles();
+    }
+
+    private void OnClickButtonMusic(bool isOn)
+    {
+        if (isOn == SfxManager.Instance.IsMusicOn()) return;
+        SfxManager.Instance.SetMusicVolume(isOn, isToogleButton: true);
+        Application.Preferences.SetInt("music", isOn ? 1 : 0);
+        ShowMusician();
+    }
+
+    private void OnClickButtonSFX(bool isOn)
+    {
+        if (isOn == SfxManager.Instance.IsSoundOn()) return;
+        SfxManager.Instance.SetSoundVolume(isOn);
+        Application.Preferences.SetInt("sfx", isOn ? 1 : 0);
+    }
+
+    private void OnClickButtonChangeName()
+    {
+        if (AccountManager.Instance.level >= GameConstants.UNLOCK_CHANGE_NAME_LEVEL) popupManager.Show(Popup.ChangeNamePopup);
+        else HUD.Instance.ShowText(Application.Texts.Get("Notification__HaveNotUnlockedChangeName"), Palette.Red);
+    }
+
+    private void OnClickButtonLanguage() => popupManager.Show(Popup.PopupChangeLanguage);
+    private void OnClickButtonLinkDevice() => popupManager.Show(Popup.LinkADevicePopup);
+    private void OnClickButtonCredits() => popupManager.Show(Popup.CreditPopup);
+
+    private void EventRegisterEmail()
+    {
+        if (AccountManager.Instance.isReceivedEmailFromServer) popupManager.Show(Popup.RegisterEmailPopup);
+        else HUD.Instance.ShowText(Application.Texts.Get("Text_Register_Email_Unavailable"), Palette.Red);
+    }
+
+    private static string Link(string english, string arabic) => Application.Current.Texts.IsArabic ? arabic : english;
+    private static void OnClickButtonPrivacy() => WebAddress.Open(Link(GameConstants.PRIVACY_LINK_EN, GameConstants.PRIVACY_LINK_ARAB));
+    private static void OnClickButtonParentGuide() => WebAddress.Open(Link(GameConstants.PARENTS_GUIDE_LINK_EN, GameConstants.PARENTS_GUIDE_LINK_ARAB));
+    private static void OnClickButtonTerm() => WebAddress.Open(Link(GameConstants.TERMS_LINK_EN, GameConstants.TERMS_LINK_ARAB));
+}
