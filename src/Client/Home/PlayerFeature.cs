@@ -1,4 +1,5 @@
 using Wadi.Client.Account;
+using Wadi.Client.Lobby;
 using Wadi.Client.Ui;
 using Wadi.Rules;
 
@@ -15,6 +16,8 @@ public sealed class PlayerFeature : Feature
     public override IEnumerable<(string Name, Action Open)> Shots() =>
     [
         ("profile", static () => Show(Popup.BattlePlayerInfo, new PlayerToShow(AccountManager.Instance.userId))),
+        ("profile/other", static () => LobbyConnection.Instance.GetUserLeaderboardGlobal(static reply =>
+            Show(Popup.BattlePlayerInfo, new PlayerToShow(reply[ServerProperty.LEADER_BOARD].Objects[0][ServerProperty.ID].Long, Popup.TopDirodis)))),
         ("settings", static () => GameUIPopupManager.Instance.Show(Popup.BattleSettings)),
         ("arenas", static () => GameUIAnimatePopupManager.Instance.Show(AnimatePopup.ArenaList)),
         ("arenas/first", static () => ShowArenas(Arena.TrainingCamp)), ("arenas/fifth", static () => ShowArenas(Arena.Arena5)), ("arenas/last", static () => ShowArenas(Arena.Arena9)),

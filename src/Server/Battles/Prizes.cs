@@ -42,6 +42,7 @@ internal static class Prizes
         {
             if (accounts[i] is not { } account) continue;
             CountCrowns(account, crowns[i], settings.Now);
+            CountCards(account, match.Sides[i], match.Type);
             BattleQuests.Count(account, match.Sides[i], match.Sides[1 - i], state, hasWon: winner == i);
             Offers.CountBattle(account, winner < 0 ? 0 : winner == i ? 1 : -1, settings.Now);
         }
@@ -72,6 +73,12 @@ internal static class Prizes
 
     private static Task<Account?> Load(Transaction work, MatchSide side) => side.IsComputer ? Task.FromResult<Account?>(null) : work.Load<Account>(side.Id);
 
+    private static void CountCards(Account account, MatchSide side, BattleType type)
+    {
+        if (type is not (BattleType.NORMAL or BattleType.AI_BATTLE)) return;
+        foreach (CardType card in side.Played) account.PlayedCards[(int)card] = account.PlayedCards.GetValueOrDefault((int)card) + 1;
+    }
+
     private static void CountCrowns(Account account, int crowns, long now)
     {
         if (Economy.CanEarnCrown(account.CrownChestTime, account.Crowns, now))
@@ -89,7 +96,9 @@ internal static class Prizes
 
     private static void Reward(Account account, int crowns, NetObject end, long now)
     {
-        int gold = ArenaReference.Get(account.Arena)?.battleRewardGold ?? 0;
+        if (now >= account.DailyWinsReset) (account.DailyWins, account.DailyWinsReset) = (0, Days.Next(now));
+        // Only so many wins a day bring gold, as the battle button says.
+        int gold = account.DailyWins < GameConstants.MAXIMUM_DAILY_WIN ? ArenaReference.Get(account.Arena)?.battleRewardGold ?? 0 : 0;
         account.AddGold(gold);
         end[GOLD] = gold;
         ChestType chest = Chests[account.Wins % Chests.Length];
@@ -97,7 +106,6 @@ internal static class Prizes
 
         account.Wins++;
         if (crowns >= GameConstants.MAX_CROW) account.ThreeCrownWins++;
-        if (now >= account.DailyWinsReset) (account.DailyWins, account.DailyWinsReset) = (0, Days.Next(now));
         account.DailyWins++;
     }
 }

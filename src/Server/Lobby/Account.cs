@@ -70,6 +70,9 @@ public sealed class Account : Record, IRecord
 
     public int Wins { get; set; }
     public int ThreeCrownWins { get; set; }
+
+    /// <summary>How often each card was played in battles for trophies.</summary>
+    public Dictionary<int, int> PlayedCards { get; set; } = [];
     public int DailyWins { get; set; }
     public long DailyWinsReset { get; set; }
 

@@ -13,7 +13,7 @@ public sealed class BattleCampPopup : QuestionPopup
 
     private BattleCampPopup(ArenaIsland island)
         : base(Popup.BattleCamp, new PopupFrame("", RibbonLook.Teal).Says("Text_TrainingCamp"), "OfferTeal", 210, [island], "Camp_Question", "Camp_Yes", "Camp_No") =>
-        _island = island;
+        (_island, btnYes.Look, btnCancel.Look) = (island, ButtonLook.Green, ButtonLook.Blue);
 
     public override void Show()
     {

@@ -106,7 +106,7 @@ public sealed partial class BattlePlayerInfoPopup
         for (int i = 0; i < tiles.Length; i++)
         {
             tiles[i].Object.Active = i < 6 || isLegend;
-            tiles[i].Size = new(176, step - 5);
+            tiles[i].Size = new(176, step - 6);
             tiles[i].At = tiles[i].At with { Y = ((isLegend ? 1 : 0.5f) - i / 3) * step };
         }
     }

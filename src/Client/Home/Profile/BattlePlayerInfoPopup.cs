@@ -70,6 +70,7 @@ public sealed partial class BattlePlayerInfoPopup : BasePopup, IShows<PlayerToSh
         battleDeck.Init(profile[BATTLE_DECK].Objects);
         FillClan(profile[TRIBE].Object);
         FillActions();
+        lblTag.Text = $"#{profile[TAGS].Texts.FirstOrDefault()}";
         if (IsOwn && !Viewer.IsFinishedTraining()) FillBeginner();
         else FillDeeds(profile);
         lblCardsFound.Value.Text = Utils.GetShareText(profile[UNLOCKED_CARDS].Int, profile[TOTAL_CARDS].Int);
@@ -82,7 +83,6 @@ public sealed partial class BattlePlayerInfoPopup : BasePopup, IShows<PlayerToSh
     {
         Texts texts = Application.Texts;
         frame!.Title.Label.Text = username;
-        lblTag.Text = $"#{profile[TAGS].Texts.FirstOrDefault()}";
         lblDagger.Text = $"{profile[DAGGER].Int:N0}";
         lblArena.Text = userArena == Arena.TrainingCamp ? texts.Get("Text_TrainingCamp") : texts.Get("TEXT_ARENA_LEVEL", (int)userArena);
         lblWinNumber.Value.Text = $"{profile[WIN].Int:N0}";
@@ -102,7 +102,6 @@ public sealed partial class BattlePlayerInfoPopup : BasePopup, IShows<PlayerToSh
     private void FillBeginner()
     {
         frame!.Title.Label.Text = Viewer.displayName.Length > 0 ? Viewer.displayName : Application.Texts.Get("Text_You");
-        lblTag.Text = $"#{Names.Show("", userId).TrimStart('#')}";
         lblArena.Text = Application.Texts.Get("Text_TrainingCamp");
         lblDagger.Text = "0";
         foreach (FactTile count in (FactTile[])[lblWinNumber, lblThreeWin, lblHighestDaggers, lblTotalDonations]) count.Value.Text = "0";

@@ -74,7 +74,7 @@ public sealed partial class BattleSettingsPopup
     {
         Choice[] there = [.. _tiles.Where(static one => one.IsThere())];
         foreach (Choice choice in _tiles) choice.Tile.Object.Active = there.Contains(choice);
-        bool hasLinks = _links.Children.Count > 0;
+        bool hasLinks = _links.Children[0].Children.Count > 0;
         int rows = (there.Length + 1) / 2;
         float foot = rows * Step + (hasLinks ? ForLinks : 0) + BelowTiles, height = Above + foot, shift = height / 2 - 390;
         frame.Size = new(548, height);

@@ -76,6 +76,7 @@ internal static class CardCommands
         {
             [ID] = player.Id,
             [NAME] = player.Name,
+            [TAGS] = new[] { Names.Show("", player.Id).TrimStart('#') },
             [ARENA] = (int)player.Arena,
             [LEVEL] = player.Level,
             [IS_SAME_VERSION] = true,
@@ -85,8 +86,8 @@ internal static class CardCommands
             [HIGHEST_DAGGER] = player.MostTrophies,
             [WIN] = player.Wins,
             [TRI_CROWN_WIN] = player.ThreeCrownWins,
-            // Nobody counts yet which card a player likes best.
-            [FAVOURITED_CARDS] = -1,
+            [FAVOURITED_CARDS] = player.PlayedCards.Count == 0 ? -1 : player.PlayedCards.MaxBy(static card => card.Value).Key,
+            [DONATED] = player.FindAchievement(Achievement.FriendInNeed)?.progress ?? 0,
             [TOTAL_CARDS] = BaseCardReference.GetAllCards().Count(static card => card.inUse),
             [UNLOCKED_CARDS] = player.Cards.Count,
             [DONATED] = player.Donated,

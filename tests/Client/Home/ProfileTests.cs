@@ -1,0 +1,54 @@
+using Wadi.Client.Account;
+using Wadi.Client.Home;
+using Wadi.Client.Lobby;
+using Wadi.Client.Shell;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Gallery;
+using Wadi.Rules;
+
+namespace Wadi.Client.Tests;
+
+/// <summary>A guest looks at players on a real server.</summary>
+public sealed class ProfileTests : IDisposable
+{
+    private readonly Application _application = new();
+    private readonly GuestHouse _house = new();
+
+    public ProfileTests()
+    {
+        _application.LoadTexts();
+        _house.Receive(_application);
+        Shots.All["home"](_application);
+    }
+
+    public void Dispose()
+    {
+        _application.Dispose();
+        _house.Dispose();
+    }
+
+    private static BattlePlayerInfoPopup? Profile => GameUIPopupManager.Instance.GetOpeningPopupByType(Popup.BattlePlayerInfo) as BattlePlayerInfoPopup;
+
+    private string Title => Profile!.Object.GetBelow<PopupFrame>()!.Title.Label.Text;
+
+    [Fact]
+    public void WhoeverWasAskedForLastIsShown()
+    {
+        AccountManager me = AccountManager.Instance;
+        long other = 0;
+        LobbyConnection.Instance.GetUserLeaderboardGlobal(reply => other = reply[ServerProperty.LEADER_BOARD].Objects[0][ServerProperty.ID].Long);
+        _application.Until(() => other != 0);
+
+        GameUIPopupManager.Instance.Show(Popup.BattlePlayerInfo, new PlayerToShow(other));
+        GameUIPopupManager.Instance.Show(Popup.BattlePlayerInfo, new PlayerToShow(me.userId));
+        _application.Until(() => !LobbyConnection.Instance.IsWaiting && Title != "");
+        _application.Live(0.5);
+        Assert.Equal(me.displayName, Title);
+
+        // Somebody who is no more is said to be missing, and not shown as whoever came before.
+        GameUIPopupManager.Instance.Show(Popup.BattlePlayerInfo, new PlayerToShow(1));
+        _application.Until(() => Profile!.Object.GetBelow<ListState>()!.Object.GetAllBelow<TextButton>().Any());
+        Assert.Equal("", Title);
+    }
+}
