@@ -28,9 +28,9 @@ public sealed class GameUIManager : BaseScreenUI<GameUIManager>
         topGameUI.Init();
         UIHelper.Instance.SetUICamera(topGameUI.camera);
         LobbyConnection.Instance.Ping();
+        EndStart();
         LoadGameService();
         LobbyConnection.Instance.GetGameServiceId();
-        NotificationManager.Init();
     }
 
     public override void Reset()
@@ -40,9 +40,9 @@ public sealed class GameUIManager : BaseScreenUI<GameUIManager>
         topGameUI.Init();
         contentGameUI.Init();
         LobbyConnection.Instance.Ping();
+        EndStart();
         if (Object.GetAbove<GameScreen>()!.initState == GameScreen.InitState.NEW_LOGIN) LobbyConnection.Instance.GetGameServiceId();
         ShowRatePopup();
-        NotificationManager.Init();
     }
 
     /// <summary>Nothing hides the home screen any more: what the player has brought home can be shown.</summary>
@@ -64,6 +64,13 @@ public sealed class GameUIManager : BaseScreenUI<GameUIManager>
 
     private void Celebrate(PlayerRose news) =>
         waitingWindows.Add(Turn.LevelUp, () => GameUIAnimatePopupManager.Instance.Show(AnimatePopup.PlayerLevelUp, news));
+
+    /// <summary>The start has come to its end, and there is time to tell what has happened.</summary>
+    private static void EndStart()
+    {
+        LogManager.Instance.ClearLoginTracking();
+        LogManager.Instance.SendLog();
+    }
 
     /// <summary>Not for a player who has signed out of the device's game service.</summary>
     private static void LoadGameService()

@@ -22,7 +22,7 @@ public sealed partial class LobbyConnection
     {
         NotePause(true);
         pauseTime = Clock.RealTime;
-        NotificationManager.SetupNotifications(isQuitting: false);
+        NotificationManager.Instance.SetupNotifications(isQuitGame: false);
         if (Screens.FreezeBattle() is not { } frame) return;
         (pausedFrame, Clock.Scale) = (frame, 0);
         Log.Info($"Pause in battle {pausedFrame}");
@@ -40,12 +40,12 @@ public sealed partial class LobbyConnection
             RestartGame();
         }
         else Screens.ThawBattle(pausedFrame, away);
-        NotificationManager.ClearNotification();
+        NotificationManager.Instance.ClearNotification();
     }
 
     protected override void OnQuit()
     {
-        NotificationManager.SetupNotifications(isQuitting: true);
+        NotificationManager.Instance.SetupNotifications(isQuitGame: true);
         CloseSessionLog();
         Disconnect();
     }

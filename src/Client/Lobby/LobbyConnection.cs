@@ -109,7 +109,7 @@ public sealed partial class LobbyConnection : MySingleton<LobbyConnection>
         bool waitsForLogo = !isNew && (data[TUTORIAL_STATUS].Int != 0 || data[LANGUAGE_ID].Text.Length > 0);
         if (waitsForLogo) StartRoutine(ShowFakeLoadingScreen());
         StartRoutine(StartDownloadDataFiles(data, waitsForLogo));
-        NotificationManager.ClearNotification();
+        NotificationManager.Instance.ClearNotification();
     }
 
     /// <param name="errorMessage">A JSON object with the true code and, for an update, its address.</param>

@@ -1,13 +1,12 @@
 using Wadi.Engine;
-using Wadi.Rules;
 
 namespace Wadi.Client.Platform;
 
 /// <summary>
-/// Notes how far each start got and what went wrong, for those who look after the game. For now everything goes into the
-/// log of this machine.
+/// Notes how far each start got, what went wrong and what players do, for those who look after the game. It keeps these
+/// records over restarts and sends them to the server when the game begins.
 /// </summary>
-public sealed class LogManager : MySingleton<LogManager>
+public sealed partial class LogManager : MySingleton<LogManager>
 {
     /// <summary>The steps of a start.</summary>
     public enum LoginState
@@ -41,27 +40,4 @@ public sealed class LogManager : MySingleton<LogManager>
 
     /// <summary>What has brought a player pearls.</summary>
     public enum ActionType { NONE = 0, CLAIM_ACHIEVEMENT = 2, OPEN_CHEST = 3 }
-
-    public void TrackingLogin(LoginState state, string extra)
-    {
-        if (GameConstants.ENABLE_LOGIN_TRACKING) Log.Info(extra.Length > 0 ? $"{state} {extra}" : state.ToString());
-    }
-
-    public void WriteErrorLog(Type type, DateTime time, string dataContent) => WriteErrorLog(type, time, new NetObject { ["error"] = dataContent });
-    public void WriteErrorLog(Type type, DateTime time, NetObject data) => Write("error", (int)type, time, data);
-    public void WriteServerLog(ServerLogType type, DateTime time, NetObject data) => Write("record", (int)type, time, data);
-
-    /// <summary>Keeps the steps of a start that stopped on its way.</summary>
-    public void WriteLoginTracking() { }
-
-    /// <summary>This start has come to its end, or to one that is nobody's fault.</summary>
-    public void ClearLoginTracking() { }
-
-    /// <summary>Sends what the last run has kept.</summary>
-    public void SendLog() { }
-
-    private static void Write(string kind, int type, DateTime time, NetObject data)
-    {
-        if (GameConstants.ENABLE_LOG) Log.Info($"{kind} {type} {time:yyyy/MM/dd HH:mm:ss} {data}");
-    }
 }

@@ -45,22 +45,3 @@ public sealed class MyGooglePlay : MySingleton<MyGooglePlay>
     /// <summary>Listens for messages of the servers.</summary>
     public void InitGcm() { }
 }
-
-/// <summary>The desk that helps players.</summary>
-public static class MyHelpshift
-{
-    /// <summary>Asks the player to rate the game.</summary>
-    public static void ShowRatePopup() { }
-}
-
-/// <summary>Notices that come while the player is away.</summary>
-public static class NotificationManager
-{
-    public static void Init() { }
-
-    /// <summary>Plans them, by what the account is waiting for.</summary>
-    public static void SetupNotifications(bool isQuitting) { }
-
-    /// <summary>The player is back: takes back all that are planned.</summary>
-    public static void ClearNotification() { }
-}

@@ -12,22 +12,28 @@ public static class WebAddress
             : throw new FormatException($"'{address}' is no web address.");
 
     /// <summary>Opens the address in the system's browser, handing it over as one argument and past any shell.</summary>
-    public static bool Open(string address)
+    public static bool Open(string address) => Start(address, static text => Parse(text));
+
+    /// <summary>Opens a letter in the player's mail program, with its first words written.</summary>
+    public static bool WriteMail(string to, string subject, string text) =>
+        Start($"mailto:{Uri.EscapeDataString(to)}?subject={Uri.EscapeDataString(subject)}&body={Uri.EscapeDataString(text)}", static letter => new(letter));
+
+    private static bool Start(string address, Func<string, Uri> read)
     {
         try
         {
-            using Process? browser = Process.Start(Browser(Parse(address)));
+            using Process? program = Process.Start(Program(read(address)));
             return true;
         }
         catch (Exception fault)
         {
-            Log.Error($"opening {address}", fault);
+            Log.Error($"opening {address.Split('?')[0]}", fault);
             return false;
         }
     }
 
     // What Windows calls a shell here is its table of programs, no command line.
-    private static ProcessStartInfo Browser(Uri address) =>
+    private static ProcessStartInfo Program(Uri address) =>
         OperatingSystem.IsWindows() ? new(address.AbsoluteUri) { UseShellExecute = true }
         : new(OperatingSystem.IsMacOS() ? "open" : "xdg-open", [address.AbsoluteUri]);
 }

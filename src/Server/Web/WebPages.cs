@@ -18,6 +18,8 @@ internal static class WebPages
         Task<byte[]> bundle = Task.Run(static () => DataBundle.Compress(Path.Combine(Assets.FindContent(), "tables")));
         web.MapGet(Bundle, async () => Results.Bytes(await bundle, "application/zip"));
         web.MapGet("/status", () => Json(new() { [ServerProperty.ERROR_CODE] = settings.Maintenance ? ServerError.MAINTAINING : ServerError.SUCCESS }));
+        var records = new PlayerRecords(settings);
+        web.MapPost("/error_log/getdata", (HttpContext context, HttpRequest request) => records.Take(request, Address(context)));
         web.MapGet("/ping", static () => Results.Ok());
         web.MapGet("/address", static (HttpContext context) => Json(new() { [ServerProperty.IP_ADDRESS] = Address(context).ToString() }));
     }

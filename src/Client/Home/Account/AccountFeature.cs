@@ -2,5 +2,16 @@ using Wadi.Client.Ui;
 
 namespace Wadi.Client.Home;
 
-/// <summary>The player's name, language and devices.</summary>
-public sealed class AccountFeature : Feature;
+/// <summary>The player's name, language and devices, and those who help.</summary>
+public sealed class AccountFeature : Feature
+{
+    public override IEnumerable<BasePopup> Popups() => [new PopupChangeLanguage(), new PopupLanguageSettings(), new HelpPopup(), new CreditPopup()];
+
+    public override IEnumerable<(string Name, Action Open)> Shots() =>
+    [
+        ("languages", static () => GameUIPopupManager.Instance.Show(Popup.PopupChangeLanguage)),
+        ("languages/question", static () => GameUIPopupManager.Instance.Show(Popup.LanguageSettings, new LanguageToSpeak(Engine.Application.Current.Texts.IsArabic ? "English" : "Arabic"))),
+        ("help", static () => GameUIPopupManager.Instance.Show(Popup.HelpPopup)),
+        ("credits", static () => GameUIPopupManager.Instance.Show(Popup.CreditPopup)),
+    ];
+}

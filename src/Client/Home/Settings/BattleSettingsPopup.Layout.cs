@@ -57,6 +57,7 @@ public sealed partial class BattleSettingsPopup
         Add("Mail", "Settings_Email", EventRegisterEmail, () => account.isReceivedEmailFromServer && Has(Popup.RegisterEmailPopup)(),
             () => texts.Get(account.isLinkedByEmail ? "Text_Registered" : "Text_Unregistered"), () => !account.isLinkedByEmail);
         Add("Map", "Settings_Device", OnClickButtonLinkDevice, Has(Popup.LinkADevicePopup));
+        Add("Chat", "Text_Help_And_Support", OnClickButtonHelp, static () => HelpPopup.IsThere);
         Add("Leaderboard_Title_EN", "Settings_Credits", OnClickButtonCredits, Has(Popup.CreditPopup));
 
         void Add(string icon, string caption, Action go, Func<bool> isThere, Func<string>? state = null, Func<bool>? isAlert = null)

@@ -55,6 +55,7 @@ public sealed partial class BattleSettingsPopup : BasePopup
 
     private void OnClickButtonLanguage() => popupManager.Show(Popup.PopupChangeLanguage);
     private void OnClickButtonLinkDevice() => popupManager.Show(Popup.LinkADevicePopup);
+    private void OnClickButtonHelp() => popupManager.Show(Popup.HelpPopup);
     private void OnClickButtonCredits() => popupManager.Show(Popup.CreditPopup);
 
     private void EventRegisterEmail()

@@ -10,7 +10,7 @@ public enum Popup
     GameServiceAlertPopup, ChangeClanRolePopup, RequestJoinClanPopup, ReceivedCardInfoPopup, GlobalChatPopup, QuickTipPopup, SelectNamePopup,
     CreditPopup, SelectOpponentPopup, LoadGameServiceConfirmPopup, ExitGameConfirmPopup, FacebookAlertPopup, FacebookErrorPopup,
     BuyCardConfirmPopup, SeasonResultPopup, MoreOffersPopup, BattleStreakPopup, GiftChestPopup, RegisterEmailPopup, TribeReactionPopup,
-    DailyQuestPopup, SelectEmoPopup,
+    DailyQuestPopup, SelectEmoPopup, HelpPopup,
 }
 
 /// <summary>Windows have opened over the screen, or the last of them has closed.</summary>

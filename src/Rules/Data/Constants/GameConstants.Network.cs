@@ -33,6 +33,9 @@ public static partial class GameConstants
     // Pages.
     public static string WEBSERVICE_FOR_IP_ADDRESS => Get("");
     public static string RATE_GAME_LINK_ANDROID => Get("");
+    public static string SUPPORT_MAIL => Get("");
+    public static string HELP_LINK_EN => Get("");
+    public static string HELP_LINK_ARAB => Get("");
     public static string PRIVACY_LINK_EN => Get("");
     public static string PRIVACY_LINK_ARAB => Get("");
     public static string PARENTS_GUIDE_LINK_EN => Get("");

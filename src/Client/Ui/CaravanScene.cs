@@ -1,10 +1,10 @@
 using System.Numerics;
 using Wadi.Engine;
 
-namespace Wadi.Client.Shell;
+namespace Wadi.Client.Ui;
 
 /// <summary>Camels that pass an oasis at sunset: something to watch while the game gets ready. In Arabic they go to the left.</summary>
-internal sealed class CaravanScene : Component
+public sealed class CaravanScene : Component
 {
     private const float Pace = 26, Ground = -74, Start = 40, End = 620, OutOfSight = -End;
 

@@ -1,0 +1,60 @@
+using Wadi.Client.Platform;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Home;
+
+/// <summary>What players most often need help with. A tap begins a letter to those who can help.</summary>
+public sealed class HelpPopup : BasePopup
+{
+    private const float RowHeight = 54, Gap = 5;
+
+    /// <summary>By the kind of trouble, as the table of topics names it.</summary>
+    private static readonly Dictionary<string, string> _pictures = new()
+    {
+        ["purchase"] = "Coins", ["lost_account"] = "Lock", ["connection"] = "Language", ["battle"] = "Battle", ["missing_reward"] = "Chest_Gold00",
+        ["behaviour"] = "Chat", ["idea"] = "Lantern",
+    };
+
+    private bool _isBuilt;
+
+    /// <summary>Whether anybody could help.</summary>
+    public static bool IsThere => MyHelpshift.HasDesk || MyHelpshift.HasFAQs;
+
+    public override Popup GetPopupType() => Popup.HelpPopup;
+
+    public override void Show()
+    {
+        Build();
+        base.Show();
+    }
+
+    private void Build()
+    {
+        if (_isBuilt) return;
+        _isBuilt = true;
+        Application.Atlases.Load("pictures/messengers");
+        bool isArabic = Application.Texts.IsArabic;
+        var rows = new List<ListRow>();
+        if (MyHelpshift.HasDesk)
+            foreach (CommonIssuesData issue in CommonIssuesData.GetAllCommonIssuesData())
+                rows.Add(Row(_pictures.GetValueOrDefault(issue.bug, "Chat"), new Label(isArabic ? issue.titleAr : issue.titleEn), RowLook.Plain, () => MyHelpshift.ShowConversation(issue)));
+        if (MyHelpshift.HasFAQs) rows.Add(Row("Quests", new Label("").Says("Text_Helpshift_FAQs"), RowLook.Gold, MyHelpshift.ShowFAQs));
+        var list = new Widget { Size = new(SmallPopup.Inner, rows.Count * (RowHeight + Gap) - Gap) };
+        for (int i = 0; i < rows.Count; i++) rows[i].At = new(0, list.Height / 2 - RowHeight / 2 - i * (RowHeight + Gap));
+        list.Children.Add([.. rows]);
+        var speech = new Speech("", 214, 62) { At = new(84, 16), Children = { new Label("", TextStyles.Body) { Size = new(190, 54), Fit = LabelFit.Shrink }.Says("Help_Host") } };
+        frame = SmallPopup.Make(new PopupFrame("", RibbonLook.Teal).Says("Text_Help_And_Support"), "OfferTeal", 172, [new Host("Doctor_Help", 196, 0.43f) { At = new(-128, 18) }, speech], list);
+    }
+
+    private static ListRow Row(string picture, Label text, RowLook look, Action go)
+    {
+        (text.Style, text.At, text.Pivot, text.Size, text.Fit, text.MaxLines) = (TextStyles.Strong.At(21), new(-164, 0), Pivot.Left, new(350, 30), LabelFit.Shrink, 1);
+        return new(look)
+        {
+            Size = new(SmallPopup.Inner, RowHeight), Parts = { new Button { PressedScale = 0.98f, Clicked = { go } }, new Base.UIButtonSound() },
+            Children = { new Sprite(picture) { At = new(-198, 0) }.FitInto(new(42)), text, new Sprite("SignRight") { At = new(210, 0), Size = new(14, 18), IsPointer = true } },
+        };
+    }
+}

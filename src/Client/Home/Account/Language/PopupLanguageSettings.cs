@@ -1,0 +1,52 @@
+using Wadi.Client.Lobby;
+using Wadi.Client.Platform;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Home;
+
+/// <summary>Asks before the game opens anew in the other language, whose speaker greets already.</summary>
+public sealed class PopupLanguageSettings : BasePopup, IShows<LanguageToSpeak>
+{
+    private readonly TextButton btnYes = new("");
+    private string languageType = "";
+    private bool _isBuilt;
+
+    public override Popup GetPopupType() => Popup.LanguageSettings;
+
+    public override void Show()
+    {
+        Build();
+        base.Show();
+    }
+
+    public void SetContent(LanguageToSpeak language)
+    {
+        languageType = language.Name;
+        btnYes.Text = languageType == "Arabic" ? "العربية" : "English";
+    }
+
+    private void Build()
+    {
+        if (_isBuilt) return;
+        _isBuilt = true;
+        Application.Atlases.Load("pictures/hosts");
+        Application.Atlases.Load("pictures/messengers");
+        bool isArabic = Application.Texts.IsArabic;
+        btnYes.Clicked.Add(ChangeLanguage);
+        frame = SmallPopup.Make(new PopupFrame("", RibbonLook.Teal).Says("Settings_Language"), "OfferTeal", 236,
+            [
+                new Shine(250, 0xFFE9A8, 0.5f) { At = new(-100, 0) }, new Host(isArabic ? "Explorer_Globe" : "Poet_Quests", 206, 0.44f) { At = new(-100, 6) },
+                PopupChangeLanguage.Greeting(isArabic ? "Hello!" : "أهلا!", 70, 44, 44, -40),
+            ],
+            SmallPopup.Words("").Says("Language_Question"), SmallPopup.Answers(new TextButton("", ButtonLook.Blue) { Clicked = { OnCloseEvent } }.Says("BtnCancel"), btnYes));
+    }
+
+    /// <summary>The lobby keeps it, too, so that the player's other devices know.</summary>
+    private void ChangeLanguage()
+    {
+        KeyChainManager.SaveToKeyChain("language", languageType);
+        LobbyConnection.Instance.SetLanguage(languageType == "Arabic" ? "ar" : "en", shouldRestartGame: true);
+        popupManager.HideAll();
+    }
+}

@@ -1,0 +1,141 @@
+using System.Text;
+using System.Text.Json;
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Platform;
+
+// The records. They live in memory, and on the disk soon enough to outlive a crash.
+public sealed partial class LogManager
+{
+    private const string logErrorFile = "VxErrorLog", UnreadableFile = logErrorFile + ".unreadable", Kind = "ty", Moment = "t", Milliseconds = "tlo", IsCounted = "itr";
+
+    /// <summary>A crowd of records is written once.</summary>
+    private const double SecondsToSave = 0.5;
+
+    /// <summary>By player, the oldest first. Whoever has no account yet has an empty name.</summary>
+    private Dictionary<string, List<NetObject>>? _records;
+    private double _saveAt = double.PositiveInfinity;
+    private string lastErrorLog = "";
+
+    /// <summary>An upload is under way.</summary>
+    private bool isSending;
+
+    public void WriteErrorLog(Type type, DateTime time, string dataContent)
+    {
+        if (type == Type.GENERAL)
+        {
+            dataContent = dataContent[..Math.Min(dataContent.Length, GameConstants.MAX_LOG_STRING_LENGTH)];
+            if (lastErrorLog.Length > 0 && lastErrorLog == dataContent) return;
+        }
+        WriteErrorLog(type, time, new NetObject { ["error"] = dataContent });
+        lastErrorLog = dataContent;
+    }
+
+    public void WriteErrorLog(Type type, DateTime time, NetObject data) => Keep((int)type, time, data, isTrackingData: false);
+    public void WriteServerLog(ServerLogType type, DateTime time, NetObject data) => Keep((int)type, time, data, isTrackingData: true);
+
+    /// <summary>Sends all that is kept. What comes meanwhile waits for the next time.</summary>
+    public void SendLog()
+    {
+        if (!GameConstants.ENABLE_LOG || isSending) return;
+        Dictionary<string, List<NetObject>> kept = Records;
+        if (kept.Count == 0) return;
+        isSending = true;
+        (string Owner, NetObject[] Records)[] sent = [.. kept.Select(static one => (one.Key, one.Value.ToArray()))];
+        Application.Http.Post(ServerConfig.Instance!.GetStatusAddress("/error_log/getdata"), ToJson(kept)).Then(reply =>
+        {
+            isSending = false;
+            if (reply is not { Error: null, Status: 200 })
+            {
+                Log.Info($"SendLog Error {reply.Error ?? reply.Status.ToString()}");
+                return;
+            }
+            Log.Info("SendLogSuccessed====");
+            foreach ((string owner, NetObject[] records) in sent) Forget(owner, records);
+            SaveSoon();
+        });
+    }
+
+    protected override void OnUpdated()
+    {
+        if (Clock.RealTime >= _saveAt) Save();
+    }
+
+    protected override void OnQuit() => Save();
+
+    private Dictionary<string, List<NetObject>> Records => _records ??= Load();
+
+    private void Keep(int type, DateTime time, NetObject data, bool isTrackingData)
+    {
+        if (!GameConstants.ENABLE_LOG) return;
+        Log.Info($"{(isTrackingData ? "record" : "error")} {type} {time:yyyy/MM/dd HH:mm:ss} {data}");
+        long user = AccountManager.Instance.userId;
+        string owner = user != 0 ? $"{user}" : KeyChainManager.GetFromKeyChain("id");
+        if (!Records.TryGetValue(owner, out List<NetObject>? records)) Records.Add(owner, records = []);
+        records.Add(new()
+        {
+            [Kind] = type, [Moment] = $"{time:yyyy/MM/dd HH:mm:ss}", [Milliseconds] = Utils.ConvertTimeToMillseconds(time), ["data"] = data, [IsCounted] = isTrackingData ? 1 : 0,
+            [PLATFORM] = (int)Global.platform, ["dty"] = Environment.OSVersion.Platform.ToString(), [LOCATION] = KeyChainManager.GetFromKeyChain("loc"),
+            [IP_ADDRESS] = KeyChainManager.GetFromKeyChain("ip"), [DEVICE_UUID] = Device.UniqueIdentifier, [VERSION] = ServerConfig.version,
+        });
+        if (records.Count > GameConstants.MAX_LOG_ROW_LENGTH) records.RemoveRange(0, records.Count - GameConstants.MAX_LOG_ROW_LENGTH);
+        SaveSoon();
+    }
+
+    private void Forget(string owner, NetObject[] records)
+    {
+        if (!Records.TryGetValue(owner, out List<NetObject>? kept)) return;
+        kept.RemoveAll(records.Contains);
+        if (kept.Count == 0) Records.Remove(owner);
+    }
+
+    private void SaveSoon() => _saveAt = Math.Min(_saveAt, Clock.RealTime + SecondsToSave);
+
+    private void Save()
+    {
+        if (_records == null || double.IsPositiveInfinity(_saveAt)) return;
+        _saveAt = double.PositiveInfinity;
+        try
+        {
+            Application.Data.Write(logErrorFile, _records.Count == 0 ? [] : Encoding.UTF8.GetBytes(ToJson(_records)), ownerOnly: true);
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Error("WriteErrorLog error", fault);
+        }
+    }
+
+    /// <summary>A file that can't be read would end all recording: it is put aside.</summary>
+    private Dictionary<string, List<NetObject>> Load()
+    {
+        try
+        {
+            if (Application.Data.Read(logErrorFile) is not { Length: > 0 } bytes) return [];
+            try
+            {
+                return NetObject.Parse(Encoding.UTF8.GetString(bytes)).ToDictionary(static one => one.Key, static one => one.Value.Objects.ToList());
+            }
+            catch (JsonException)
+            {
+                Application.Data.Write(UnreadableFile, bytes, ownerOnly: true);
+                Log.Warning($"The records could not be read. They lie in {UnreadableFile} now.");
+            }
+        }
+        catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
+        {
+            Log.Error("reading the records", fault);
+        }
+        return [];
+    }
+
+    private static string ToJson(Dictionary<string, List<NetObject>> records)
+    {
+        var all = new NetObject();
+        foreach ((string owner, List<NetObject> own) in records) all[owner] = own.ToArray();
+        return all.ToJson();
+    }
+}

@@ -1,0 +1,78 @@
+using System.Runtime.InteropServices;
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Platform;
+
+/// <summary>The desk that helps players: they write to it with their own mail program, and the letter says who they are.</summary>
+public static class MyHelpshift
+{
+    private const int LastShownPlace = 199, LastShownClan = 99;
+
+    private static Texts Texts => Application.Current.Texts;
+    private static string HelpPage => Texts.IsArabic ? GameConstants.HELP_LINK_ARAB : GameConstants.HELP_LINK_EN;
+
+    public static bool HasDesk => GameConstants.SUPPORT_MAIL.Length > 0;
+    public static bool HasFAQs => HelpPage.Length > 0;
+
+    public static void ShowFAQs() => WebAddress.Open(HelpPage);
+
+    /// <summary>Begins a letter about a topic.</summary>
+    public static void ShowConversation(CommonIssuesData issue)
+    {
+        (string title, string begin) = Texts.IsArabic ? (issue.titleAr, issue.prefillTextAr) : (issue.titleEn, issue.prefillTextEn);
+        string facts = string.Join('\n', GetUserMetaData().Select(static fact => $"{fact.Key}: {fact.Value}"));
+        WebAddress.WriteMail(GameConstants.SUPPORT_MAIL, $"Wadi: {title}", $"{begin}\n\n\n---\n{facts}\nTags: {string.Join(", ", GetUserTags(issue.tag))}");
+    }
+
+    /// <summary>Asks the player to rate the game, where there is a page for it.</summary>
+    public static void ShowRatePopup()
+    {
+        if (GameConstants.RATE_GAME_LINK_ANDROID.Length == 0) return;
+        string yes = Texts.Get("Text_Rate_Yes");
+        MyAlert.ShowAlert(Texts.Get("Text_Rate_Title"), Texts.Get("Text_Rate_Question"), [yes, Texts.Get("Text_Rate_No")], Answer);
+
+        void Answer(string button)
+        {
+            MyAlert.ShowAlertCallback(Answer);
+            if (button == yes) WebAddress.Open(GameConstants.RATE_GAME_LINK_ANDROID);
+        }
+    }
+
+    /// <summary>What helps whoever answers.</summary>
+    public static IEnumerable<KeyValuePair<string, string>> GetUserMetaData()
+    {
+        AccountManager account = AccountManager.Instance;
+        yield return new("Version", ServerConfig.version);
+        yield return new("Player ID", $"{account.userId}");
+        yield return new("Player Name", account.displayName);
+        yield return new("Language", Texts.IsArabic ? "Arabic" : "English");
+        yield return new("IP Address", account.ipAddress);
+        yield return new("System", RuntimeInformation.OSDescription);
+        yield return new("Country", account.countryCode);
+        if (account.clanInfo is { } clan)
+        {
+            yield return new("Tribe Name", clan.clanName);
+            yield return new("Tribe Rank", PlaceOf(account.tribeRank, LastShownClan));
+        }
+        yield return new("Player Rank", PlaceOf(account.playerRank, LastShownPlace));
+    }
+
+    /// <param name="topic">What the letter is about.</param>
+    public static IEnumerable<string> GetUserTags(string topic)
+    {
+        AccountManager account = AccountManager.Instance;
+        yield return ServerConfig.version;
+        if (account.IsInClan() && account.tribeRank is >= 1 and <= 10) yield return account.tribeRank <= 3 ? "tribe rank 1-3" : "tribe rank 4-10";
+        if (account.playerRank is >= 1 and <= 50)
+            yield return $"player rank {account.playerRank switch { <= 5 => "1-5", <= 10 => "6-10", <= 25 => "11-25", _ => "26-50" }}";
+        if (account.isBlockFromLeaderboard) yield return "hacker";
+        if (account.isBlockFromGlobalChat) yield return "abusive";
+        if (Global.isWeakConnection) yield return "weak connection";
+        if (topic.Length > 0) yield return topic;
+    }
+
+    private static string PlaceOf(int rank, int last) => rank >= 1 && rank <= last ? $"{rank}" : $"{last + 1}+";
+}

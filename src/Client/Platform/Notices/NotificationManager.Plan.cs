@@ -1,0 +1,119 @@
+using Wadi.Client.Lobby;
+using Wadi.Rules;
+
+namespace Wadi.Client.Platform;
+
+// What is worth a notice, and when.
+public sealed partial class NotificationManager
+{
+    private const int Soon = 15, ShortlyAfter = 60, MostReminders = 2;
+
+    /// <summary>An event that begins so soon is no news to whoever has just been here.</summary>
+    private const long TooSoonForEvents = 180_000;
+
+    private void Plan(bool isQuitGame)
+    {
+        NotiUnlockingChest(isQuitGame);
+        AddNotification(Type.SHOP_HAS_NEW_CARD, SecondsTo(Account.GetNextShopTime()));
+        NotiFreeChest();
+        NotiCrownChest();
+        if (Account.IsInClan() && Account.expiredRequestCard != 0) AddIfAhead(Type.REQUEST_CARD_AVAILABLE, SecondsTo(Account.expiredRequestCard));
+        Noti6HoursBeforeOfferEnd();
+        AddNotification(Type.NOT_OPEN_APP_IN_3_DAYS, GameConstants.THREE_DAYS_IN_SECOND);
+        AddNotification(Type.NOT_OPEN_APP_IN_A_WEEK, GameConstants.A_WEEK_IN_SECOND);
+        if (Account.Have6thFreeGiftChest()) Remind(Type.FORGOT_TO_OPEN_6TH_FREE_GIFT_CHEST, "Noti6thGiftChestCount", "LastTimeSendNoti6thGiftChest");
+        if (Account.HaveGiftChest()) Remind(Type.FORGOT_TO_OPEN_GIFT_CHEST, "NotiGiftChestCount", "LastTimeSendNotiGiftChest");
+        if (Account.clanChestInfo is { } chest) AddIfAhead(Type.TRIBE_CHEST_IS_AVAILABLE, SecondsTo(chest.tribeChest_StartAt));
+        AddNotification(Type.EPIC_FRIDAY, LobbyConnection.Instance.CountTimeUntilEpicFriday());
+        NotiChestOfferInShop();
+        if (Account.madDealNoti is { } sale && sale.startTime - Now > TooSoonForEvents) AddNotification(Type.EVENT_MAD_DEALS, SecondsTo(sale.startTime));
+    }
+
+    private void AddNotification(Type type, int timeSeconds, ChestType chestType = default) => _plan.Add(new(type, timeSeconds, chestType));
+
+    private void AddIfAhead(Type type, int timeSeconds)
+    {
+        if (timeSeconds > 0) AddNotification(type, timeSeconds);
+    }
+
+    private static int SecondsTo(long time) => (int)((time - Now) / 1000);
+
+    /// <summary>Whoever only minimises the game is reminded of closed chests once, until the next begins to open.</summary>
+    private void NotiUnlockingChest(bool isQuitGame)
+    {
+        if (Account.GetUnlockingChest() is { } chest)
+        {
+            AddNotification(Type.CHEST_UNLOCKED, (int)chest.GetSecondsLeft(Now), chest.type);
+            return;
+        }
+        const string Reminded = "alreadyRemindUnlockChest";
+        if (!Account.HasAtLeast1Chest() || !isQuitGame && Application.Preferences.GetInt(Reminded) != 0) return;
+        Application.Preferences.SetInt(Reminded, 1);
+        AddNotification(Type.FORGOT_UNLOCK_CHEST, Soon);
+    }
+
+    private void NotiFreeChest()
+    {
+        int first = SecondsTo(Account.freeChestTime) + GameConstants.FREE_CHEST_MINUTES * 60;
+        AddIfAhead(Type.FREE_CHEST_READY_1, first);
+        AddIfAhead(Type.FREE_CHEST_READY_2, first + GameConstants.FREE_CHEST_MINUTES * 60);
+    }
+
+    private void NotiCrownChest()
+    {
+        int first = SecondsTo(Account.crownChestTime) + GameConstants.CROWN_CHEST_MINUTES * 60;
+        AddIfAhead(Type.CROWN_CHEST_AVAILABLE, first);
+        AddIfAhead(Type.CROWN_CHEST_AVAILABLE, first + GameConstants.CROWN_CHEST_MINUTES * 60);
+    }
+
+    /// <summary>For the offer that ends first, and for the next one that ends an hour later or more.</summary>
+    private void Noti6HoursBeforeOfferEnd()
+    {
+        long lastEnd = 0;
+        int planned = 0;
+        foreach (ShopOffer offer in (Account.shopOffer ?? []).Where(static offer => SecondsTo(offer.endTimeLong) > GameConstants.SIX_HOUR_IN_SECOND).OrderBy(static offer => offer.endTimeLong))
+        {
+            if (planned > 0 && (offer.endTimeLong - lastEnd) / 1000 < GameConstants.A_HOUR_IN_SECOND) continue;
+            AddNotification(Type.SIX_HOURS_BEFORE_OFFER_END, SecondsTo(offer.endTimeLong) - GameConstants.SIX_HOUR_IN_SECOND);
+            lastEnd = offer.endTimeLong;
+            if (++planned == 2) return;
+        }
+    }
+
+    /// <summary>At once, then each day, but not for ever.</summary>
+    private void Remind(Type type, string countKey, string dueKey)
+    {
+        int count = Application.Preferences.GetInt(countKey);
+        long due = ReadTime(dueKey), now = Now;
+        if (count == 0 || now < due)
+        {
+            AddNotification(type, Soon);
+            (count, due) = (Math.Max(count, 1), now + Soon * 1000);
+        }
+        else
+        {
+            if (count > MostReminders) return;
+            AddNotification(type, GameConstants.A_DAY_IN_SECOND);
+            (count, due) = (count + 1, due + GameConstants.A_DAY_IN_SECOND * 1000L);
+        }
+        Application.Preferences.SetInt(countKey, count);
+        Application.Preferences.SetText(dueKey, $"{due}");
+    }
+
+    /// <summary>Each offer of a chest is told of once; it is known by its end.</summary>
+    private void NotiChestOfferInShop()
+    {
+        foreach (ShopOffer offer in Account.shopOffer ?? [])
+        {
+            if (offer.offerType != ShopOffer.OfferType.CHEST_OFFER) continue;
+            (Type type, string told) = offer.itemType == (int)ChestType.Epic
+                ? (Type.EPIC_CHEST_IN_SHOP, "LastTimeSendNotiEpicChest")
+                : (Type.LEGENDARY_CHEST_IN_SHOP, "LastTimeSendNotiLegendChest");
+            if (ReadTime(told) == offer.endTimeLong || offer.endTimeLong <= Now) continue;
+            AddNotification(type, ShortlyAfter);
+            Application.Preferences.SetText(told, $"{offer.endTimeLong}");
+        }
+    }
+
+    private long ReadTime(string key) => long.TryParse(Application.Preferences.GetText(key), out long time) ? time : 0;
+}

@@ -1,0 +1,68 @@
+using Wadi.Client.Account;
+using Wadi.Client.Lobby;
+using Wadi.Client.Platform;
+using Wadi.Client.Shell;
+using Wadi.Engine;
+using Wadi.Gallery;
+using Wadi.Rules;
+using static Wadi.Client.Platform.NotificationManager.Type;
+
+namespace Wadi.Client.Tests;
+
+/// <summary>A guest with a chest that opens and others that wait leaves the game.</summary>
+public sealed class NoticesTests : IDisposable
+{
+    private readonly Application _application = new();
+    private readonly GuestHouse _house = new();
+
+    public NoticesTests()
+    {
+        _application.LoadTexts();
+        _house.Receive(_application);
+        Shots.All["home"](_application);
+    }
+
+    public void Dispose()
+    {
+        _application.Dispose();
+        _house.Dispose();
+    }
+
+    private static NotificationManager Notices => NotificationManager.Instance;
+    private static int[] SecondsOf(NotificationManager.Type type) => [.. Notices.listNotifications.Where(notice => notice.type == type).Select(static notice => notice.timeSeconds)];
+
+    [Fact]
+    public void WhoLeavesIsCalledBackForWhatTheAccountWaitsFor()
+    {
+        AccountManager account = AccountManager.Instance;
+        long now = LobbyConnection.Instance.GetCurrentServerTimeLong();
+        account.SetFreeChestTime(now - 200 * 60_000);
+        Notices.SetupNotifications(isQuitGame: false);
+        Assert.InRange(Assert.Single(SecondsOf(CHEST_UNLOCKED)), 1, (int)account.GetUnlockingChest()!.GetSecondsLeft(now));
+        Assert.InRange(Assert.Single(SecondsOf(FREE_CHEST_READY_1)), 2398, 2400);
+        Assert.InRange(Assert.Single(SecondsOf(FREE_CHEST_READY_2)), 16798, 16800);
+        Assert.Equal(Notices.Device.Count, Notices.listNotifications.Count);
+        Notices.ClearNotification();
+        Assert.Equal((0, 0), (Notices.Device.Count, Notices.listNotifications.Count));
+    }
+
+    [Fact]
+    public void ClosedChestsAreToldOfOnceUntilTheNextBeginsToOpen()
+    {
+        for (int place = 0; place < GameConstants.MAX_PLAYER_CHEST; place++)
+            if (AccountManager.Instance.GetChest(place) is { startUnlockTime: not UserChest.NotStarted }) AccountManager.Instance.RemoveChest(place);
+        Notices.SetupNotifications(isQuitGame: false);
+        Assert.Single(SecondsOf(FORGOT_UNLOCK_CHEST));
+        Notices.SetupNotifications(isQuitGame: false);
+        Assert.Empty(SecondsOf(FORGOT_UNLOCK_CHEST));
+    }
+
+    [Fact]
+    public void ANoticeComesWhileNoFrameRuns()
+    {
+        using var came = new ManualResetEventSlim();
+        Notices.Device.Put = (_, message) => { if (message == "Ready") came.Set(); };
+        Notices.Device.Send(TimeSpan.FromMilliseconds(20), "Wadi", "Ready");
+        Assert.True(came.Wait(TimeSpan.FromSeconds(20)));
+    }
+}

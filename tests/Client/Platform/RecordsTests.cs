@@ -1,0 +1,96 @@
+using System.Text;
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Platform;
+using Wadi.Engine;
+using Wadi.Gallery;
+using Wadi.Rules;
+
+namespace Wadi.Client.Tests;
+
+public sealed class RecordsTests : IDisposable
+{
+    private const string File = "VxErrorLog";
+
+    private readonly DataFolder _folder = new(Directory.CreateTempSubdirectory().FullName);
+    private readonly GuestHouse _house = new();
+    private Application _application;
+
+    public RecordsTests() => _application = Open();
+
+    public void Dispose()
+    {
+        _application.Dispose();
+        _house.Dispose();
+        Directory.Delete(_folder.Path, recursive: true);
+    }
+
+    private NetObject[] Kept => _folder.Read(File) is { Length: > 0 } bytes ? [.. NetObject.Parse(Encoding.UTF8.GetString(bytes)).SelectMany(static one => one.Value.Objects)] : [];
+
+    private Application Open()
+    {
+        var application = new Application(_folder);
+        _house.Guide(application);
+        Global.Init();
+        ServerConfig.Init();
+        AccountManager.Instance.userId = 7;
+        return application;
+    }
+
+    private static void Note(string what, bool isCounted = false)
+    {
+        if (isCounted) LogManager.Instance.WriteServerLog(LogManager.ServerLogType.PURCHASE_GOLD, DateTime.UtcNow, new() { ["what"] = what });
+        else LogManager.Instance.WriteErrorLog(LogManager.Type.CONNECTION_LOST, DateTime.UtcNow, new NetObject { ["what"] = what });
+    }
+
+    [Fact]
+    public void WhatIsSentIsForgottenAndWhatComesMeanwhileStays()
+    {
+        Note("before");
+        _application.Live(1);
+        Assert.Single(Kept);
+        LogManager.Instance.SendLog();
+        Note("meanwhile", isCounted: true);
+        // The answer takes real time.
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            _application.Live(0.02);
+            return Kept is [var only] && only["data"]["what"].Text == "meanwhile";
+        }, TimeSpan.FromSeconds(30)));
+        Assert.Equal(1, Kept[0]["itr"].Int);
+
+        // The server takes no more for a minute: nothing is lost.
+        LogManager.Instance.SendLog();
+        _application.Live(2);
+        Assert.Single(Kept);
+    }
+
+    [Fact]
+    public void RecordsOutliveARestartAndAnUnreadableFile()
+    {
+        Note("first");
+        for (int i = 0; i < GameConstants.MAX_LOG_ROW_LENGTH; i++) Note($"{i}");
+        _application.Live(1);
+        Assert.Equal((GameConstants.MAX_LOG_ROW_LENGTH, "0"), (Kept.Length, Kept[0]["data"]["what"].Text));
+
+        _application.Dispose();
+        _folder.Write(File, "{ broken"u8);
+        _application = Open();
+        Note("after");
+        _application.Live(1);
+        Assert.Equal("after", Assert.Single(Kept)["data"]["what"].Text);
+        Assert.True(_folder.Has(File + ".unreadable"));
+    }
+
+    [Fact]
+    public void AStartThatStoppedOnItsWayIsToldOfAtTheNext()
+    {
+        LogManager.Instance.TrackingLogin(LogManager.LoginState.LOBBY_LOGIN_SUC, "0");
+        _application.Dispose();
+        _application = Open();
+        LogManager.Instance.WriteLoginTracking();
+        LogManager.Instance.WriteLoginTracking();
+        _application.Live(1);
+        Assert.StartsWith("LOBBY_LOGIN_SUC-0-", Assert.Single(Kept)["data"]["error"].Text);
+    }
+}
