@@ -8,7 +8,7 @@ namespace Wadi.Client.Home;
 
 public sealed partial class BattleSettingsPopup
 {
-    private const float Across = 478, Column = 122.5f, Step = 82, Above = 290, BelowTiles = 34, ForLinks = 58;
+    private const float Across = 478, Column = 122.5f, Step = 82, Above = 328, BelowTiles = 34, ForLinks = 58;
 
     private readonly Switch btnMusic = new(), btnSfx = new();
     private readonly Label lblPlayerName = new("", TextStyles.Strong.At(26)) { At = new(-154, 13), Pivot = Pivot.Left, Markup = false, Size = new(216, 34), Fit = LabelFit.Shrink, MaxLines = 1 };
