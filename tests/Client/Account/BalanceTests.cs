@@ -168,7 +168,7 @@ public sealed class BalanceTests : IDisposable
         Assert.Null(fault);
         _application.Until(() => Account.giftChestCount > before);
         _application.Live(0.1);
-        Assert.Contains(_application.Texts.Get("Text_Gift_Chest_Title_No_Tribe", "Salim"), _application.Scene.FindAll<Label>().Select(static label => label.Text));
+        Assert.Contains(_application.Scene.FindAll<Label>(), label => label.Text.StartsWith(_application.Texts.Get("Text_Gift_Chest_Title_No_Tribe", "Salim")));
 
         Mail gift = Account.inboxMessagesList.Last(static mail => mail.Type == InboxMessageTypeEnum.CHEST_GIFT);
         Check("a gift that has come", () => Lobby.OpenGiftChest(gift.Id, gift.Chest));

@@ -20,15 +20,22 @@ public sealed class ShopFeature : Feature
         ("shop/offers/others", AtShop(static page =>
         {
             Account.shopOffer!.RemoveRange(0, GameConstants.MAXIMUM_OFFER_SHOWN_IN_SHOP_PAGE);
+            Redraw();
             page.MoveToOfferTab();
         })),
         ("shop/more", AtShop(static _ => GameUIPopupManager.Instance.Show(Popup.MoreOffersPopup))),
+        ("shop/tips", AtShop(static page =>
+        {
+            foreach (ShopTipbox tip in page.Object.GetAllBelow<ShopTipbox>(evenInactive: true)) tip.Show();
+            page.MoveToOfferTab();
+        })),
         ("shop/end", AtShop(static page => page.MoveToGemTab())),
         ("shop/sold-out", AtShop(static _ =>
         {
             foreach (ShopCard card in Account.CardsInShop) card.Deduct(card.GetCopiesLeft());
             foreach (ShopOffer offer in Account.shopOffer ?? []) offer.MarkAsPurchased();
             for (int bought = 0; bought < GameConstants.BUY5GET1_REQUIRED_QUANTITY; bought++) Account.AddPurchaseChestCount(ChestType.Magic);
+            Redraw();
         })),
         ("shop/friday", AtShop(static _ => Account.ReadShop(new()
         {
@@ -36,7 +43,11 @@ public sealed class ShopFeature : Feature
                 .Select(static (card, i) => new ShopCard(card, i == 0 ? 10 : 0, 50, Account.nextShopTime, isShopOffer: i == 0, ShopStatus.AVAILABLE).Write()).ToArray(),
             [NEXT_SHOP] = Account.nextShopTime, [IS_IN_EPIC_SUNDAY] = true,
         }))),
-        ("shop/locked", AtShop(static _ => Account.arena = Arena.TrainingCamp)),
+        ("shop/locked", AtShop(static _ =>
+        {
+            Account.arena = Arena.TrainingCamp;
+            Redraw();
+        })),
         ("shop/card", ShowCard(isOffer: false)),
         ("shop/card/offer", ShowCard(isOffer: true)),
         ("shop/card/confirm", AtShop(static _ =>
@@ -53,11 +64,12 @@ public sealed class ShopFeature : Feature
     private static Action ShowCard(bool isOffer) => AtShop(_ =>
         GameUIPopupManager.Instance.Show(Popup.ShopCardInfo, new ShopCardToShow(Account.CardsInShop.First(card => card.isShopOffer == isOffer).cardType)));
 
-    /// <param name="then">What it changes in the account shows at once.</param>
     private static Action AtShop(Action<ShopPage>? then = null) => () =>
     {
         GameUIManager.Instance!.MoveToPage(Pages.Shop, immediate: true);
         then?.Invoke(GameUIManager.Instance.contentGameUI.shopPage!);
-        Account.DeductCardInShop(0, 0);
     };
+
+    /// <summary>Lets the page show what has been changed in the account behind its back.</summary>
+    private static void Redraw() => Account.DeductCardInShop(0, 0);
 }

@@ -91,6 +91,10 @@ public sealed class ShopPage : BasePage
         // While the shop is shut only the pearls are there.
         if (!section.Object.Active) section = gemPanel;
         GameUIManager.Instance!.MoveToPage(Pages.Shop, immediate: false);
-        ScrollerManager.Instance.MoveTo(ScrollTime, section.Object.Position);
+        // All of it between the bars, or at least its beginning.
+        float height = section.Object.Position.Y - ScrollerManager.Instance.camera.Object.Position.Y;
+        float above = height + section.Height / 2 - (Room.Height / 2 - TopBar), below = height - section.Height / 2 - (TabBar - Room.Height / 2);
+        float way = above > 0 ? above : Math.Max(above, Math.Min(0, below));
+        if (way != 0) ScrollerManager.Instance.ScrollBy(ScrollTime, way);
     }
 }

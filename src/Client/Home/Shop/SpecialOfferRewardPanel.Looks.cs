@@ -102,7 +102,7 @@ public sealed partial class SpecialOfferRewardPanel
     private Widget[] Banner(int percent, uint light)
     {
         if (BaseCardReference.Get(shopOfferItem.featuredCard) is not { } card) return [Light(0, 4, light), Chest(0, 2, 144)];
-        var tip = new ShopTipbox(shopOfferItem.IsLegendaryBannerOffer() ? "Tipbox_Legendary_Banner" : "Tipbox_Epic_Banner", tailAt: 150) { At = new(254, 6) };
+        var tip = new ShopTipbox(shopOfferItem.IsLegendaryBannerOffer() ? "Tipbox_Legendary_Banner" : "Tipbox_Epic_Banner", tailAt: 158) { At = new(246, 6) };
         var btnInfo = new Knob("Info") { At = new(414, 76), Depth = 4, Clicked = { tip.Toggle } };
         tip.triggerParent = btnInfo.Object;
         return
