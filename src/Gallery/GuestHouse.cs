@@ -36,6 +36,7 @@ public sealed partial class GuestHouse(bool hasBattles = false, TimeProvider? cl
             await FurnishRankings(work, id, isArabic);
             await FurnishMails(work, id, isArabic);
             await FurnishClan(work, id, isArabic);
+            await FurnishChat(work, id, isArabic);
         }).GetAwaiter().GetResult();
         application.Secrets.Set(("id", id.ToString(CultureInfo.InvariantCulture)), ("pin", pin.ToString(CultureInfo.InvariantCulture)));
         Guide(application);

@@ -72,8 +72,10 @@ public sealed partial class AccountManager
         if (clanInfo == null) newTribeMessageList.Add(message);
         else
         {
+            ClanMessage? before = clanInfo.messageList.Find(known => known.Id == message.Id);
             clanInfo.AddNewMessageToList(message);
             FollowMembers(clanInfo, message);
+            TakeGifts(message, before);
         }
         Tell(AccountPart.Clan);
     }

@@ -7,6 +7,9 @@ namespace Wadi.Client.Account;
 // What others have to tell the player.
 public sealed partial class AccountManager
 {
+    /// <summary>What everybody says to everybody is kept only so far back.</summary>
+    public const int MostPublicMessages = 300;
+
     private readonly List<NetObject> globaChatMessages = [];
 
     /// <summary>Players whom this one does not want to hear, for as long as the game runs.</summary>
@@ -65,7 +68,14 @@ public sealed partial class AccountManager
     }
 
     public List<NetObject> GetGlobalChatMessages() => globaChatMessages;
-    public void AddGlobalChatMessage(NetObject message) => globaChatMessages.Add(message);
+
+    public void AddGlobalChatMessage(NetObject message)
+    {
+        if (globaChatMessages.Count == MostPublicMessages) globaChatMessages.RemoveAt(0);
+        globaChatMessages.Add(message);
+        EventManager.Instance.TriggerEvent(new PublicMessageArrived(message));
+    }
+
     public bool IsMutedPlayer(long playerId) => mutePlayerId.Contains(playerId);
     public void RemoveMutePlayerMessages(long playerId) => globaChatMessages.RemoveAll(message => message[SENDER_ID].Long == playerId);
 

@@ -12,7 +12,7 @@ public sealed class GameUIManager : BaseScreenUI<GameUIManager>
     public GameUIManager()
     {
         (contentGameUI.scrollerManager.topBar, contentGameUI.scrollerManager.bottomBar) = (topGameUI.topBar, topGameUI.bottomBar);
-        Children.Add([contentGameUI, topGameUI, waitingWindows, new ReceivedGiftChestNotificationPanel(), new TutorialManager()]);
+        Children.Add([contentGameUI, topGameUI, waitingWindows, new ReceivedGiftChestNotificationPanel(), new ReceivedCardNotification(), new TutorialManager()]);
         waitingWindows.IsPageBusy = () => topGameUI.IsAnythingAirborne || contentGameUI.battlePage is { IsPlayingArrival: true };
         Parts.Add(new Hears<PlayerRose>(Celebrate));
     }

@@ -116,6 +116,7 @@ public sealed partial class LobbyConnection
         (pausedFrame, pauseTime) = (0, 0);
         (isCancelingBattle, startSearchingBattleTimeLong) = (false, 0);
         isOpeningBonusChest = isSendingRequestToSendGiftChest = isSendingRequestToOpenGiftChest = false;
+        isSendingRequestCard = isDonating = isSendingRequestToClaimSocialSpendingRewardNormal = false;
         _queue.Clear();
         ResetServerRequest();
         AccountManager.Instance.Destroy();

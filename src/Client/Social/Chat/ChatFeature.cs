@@ -1,6 +1,76 @@
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Home;
 using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Client.Social;
 
 /// <summary>What is said in the clan and to everybody.</summary>
-public sealed class ChatFeature : Feature;
+public sealed class ChatFeature : Feature
+{
+    private static bool IsArabic => Application.Current.Texts.IsArabic;
+
+    public override IEnumerable<BasePopup> Popups() => [new RequestCardsPopup(), new SelectEmotionPopup(), new ReceivedCardInfoPopup(), new GlobalChatPopup()];
+
+    public override IEnumerable<(string Name, Action Open)> Shots() =>
+    [
+        ("chat", static () => Visit(static _ => { })),
+        ("chat/up", static () => Visit(static page => page.clanContent.MoveScrollerTo(0, 0.1f))),
+        ("chat/empty", static () =>
+        {
+            AccountManager.Instance.clanInfo!.messageList.Clear();
+            Visit(static page => page.SetContent());
+        }),
+        ("chat/info", static () => Visit(static page => page.clanContent.Find<ChatRequestCardData>(static _ => true)!.view!.Object.GetAllBelow<Knob>()[0].Clicked.Run(page))),
+        ("chat/request", static () => GameUIPopupManager.Instance.Show(Popup.RequestCardPopup)),
+        ("chat/thanks", static () => GameUIPopupManager.Instance.Show(Popup.SelectEmoPopup, new ChestToClaim(1, ChestType.Silver))),
+        ("chat/received", static () => GameUIPopupManager.Instance.Show(Popup.ReceivedCardInfoPopup, new CardsFromClan(CardType.Knight,
+            [new() { [NAME] = Say("Layla", "ليلى"), [COUNT] = 4 }, new() { [NAME] = Say("Omar", "عمر"), [COUNT] = 2 }, new() { [NAME] = Say("Huda", "هدى"), [COUNT] = 1 }]))),
+        ("chat/received/now", static () => EventManager.Instance.TriggerEvent(new CardsReceived(CardType.Knight, Say("Layla", "ليلى"), 1))),
+        ("chat/global", static () =>
+        {
+            TalkToAll();
+            GameUIPopupManager.Instance.Show(Popup.GlobalChatPopup);
+        }),
+        ("chat/global/empty", static () => GameUIPopupManager.Instance.Show(Popup.GlobalChatPopup)),
+        ("chat/global/player", static () =>
+        {
+            TalkToAll();
+            GameUIPopupManager.Instance.Show(Popup.GlobalChatPopup)!.Object.GetAllBelow<Speaker>()[1].Get<TapTrigger>()!.Click();
+        }),
+    ];
+
+    private static void Visit(Action<ClanPage> open)
+    {
+        GameUIManager.Instance!.MoveToPage(Pages.Clan, immediate: true);
+        GameUIManager.Instance.topGameUI.topBar.Fadeout(0);
+        open(((MainClanPage)GameUIManager.Instance.contentGameUI.clanPage!).chatPage);
+    }
+
+    private static void TalkToAll()
+    {
+        Tell(2, "Layla", "ليلى", 360, 18, "Night Caravan", "قافلة الليل", "Who keeps beating me with that goat?", "من الذي يهزمني بتلك العنزة كل مرة؟");
+        Tell(3, "Ziad", "زياد", 300, 0, "", "", "The goat sends its regards.", "العنزة تسلم عليك.");
+        Tell(0, "", "", 240, 0, "", "", "On Fridays clans also give epic cards.", "في أيام الجمعة تمنح القبائل بطاقات ملحمية أيضا.", PublicChatType.ANNOUNCEMENT);
+        Tell(4, "Noor", "نور", 180, 16, "Pearl Divers", "غواصو اللؤلؤ",
+            "We have two places left in our clan. Come in, the coffee is still hot!", "بقي في قبيلتنا مكانان. تفضلوا بالدخول، فالقهوة ما زالت ساخنة!");
+        Tell(AccountManager.Instance.userId, "Salim", "سليم", 60, 29, "Oasis Falcons", "صقور الواحة", "Good game, Omar! Again tomorrow?", "مباراة جميلة يا عمر! نعيدها غدا؟");
+        Tell(5, "Omar", "عمر", 20, 10, "Coffee Circle", "حلقة القهوة", "Bring your fennec, I'll bring my ghoul.", "أحضر ثعلبك وسأحضر غولي.");
+    }
+
+    private static void Tell(
+        long id, string name, string arabicName, int secondsAgo, int symbol, string clan, string arabicClan, string text, string arabicText, PublicChatType type = PublicChatType.MESSAGE)
+    {
+        long time = ServerClock.Instance.Now - secondsAgo * 1000;
+        AccountManager.Instance.AddGlobalChatMessage(new()
+        {
+            [SENDER_ID] = id, [NAME] = Say(name, arabicName), [TRIBE_ID] = symbol, [TRIBE_NAME] = Say(clan, arabicClan), [SYMBOL] = symbol,
+            [MESSAGE] = Say(text, arabicText), [CHAT_TYPE] = (int)type, [CREATED_AT] = time, [TIME] = time,
+        });
+    }
+
+    private static string Say(string english, string arabic) => IsArabic ? arabic : english;
+}

@@ -1,28 +1,95 @@
+using Wadi.Client.Account;
+using Wadi.Client.Home;
+using Wadi.Client.Lobby;
+using Wadi.Client.Ui;
 using Wadi.Engine;
+using Wadi.Rules;
 
 namespace Wadi.Client.Social;
 
-/// <summary>What is said in the player's clan. The clan's page shows it and keeps everything round it: header, buttons and chest.</summary>
-public sealed class ClanPage : Widget
+/// <summary>What is said in the player's clan, and something to write with. The clan's page keeps everything round it: header, buttons and chest.</summary>
+public sealed partial class ClanPage : Widget
 {
     /// <summary>Room for something to write with, beside the clan's two buttons.</summary>
     public static readonly Rect InputArea = Rect.Between(-302, 344, 177, 408);
 
     private const float Top = 338, TopBelowChest = 232, Bottom = -408;
 
+    private readonly TextBox inputChat = new TextBox(limit: GameConstants.LIMIT_CHAT_LENGTH) { At = new(-114, 376), Size = new(376, 60) }.Says("Chat_Write");
+    private readonly Knob btnBottom = new("KnobBlue", "SignDown") { Size = new(52, 52) };
+    private readonly GiftBubble bubbleTop = new(), bubbleBottom = new();
+    private readonly ListState _empty = new(static () => { }, isOnPage: true);
+    private readonly InfoBubble _info = new();
+
     public ClanPage()
     {
         Size = default;
-        Children.Add(clanContent);
+        Children.Add([
+            clanContent, _empty, inputChat, new TextButton("") { At = new(130, 376), Size = new(94, 64), Clicked = { AddNewSelfMessage } }.Says("Clan_Send"),
+            new Widget { Size = default, Parts = { new Panel { Depth = 40 } }, Children = { btnBottom, bubbleTop, bubbleBottom } }, _info,
+        ]);
+        inputChat.Field.Submitted.Add(AddNewSelfMessage);
+        btnBottom.Clicked.Add(EventScrollToBottom);
+        clanContent.AddOnScrollReachBottom(ScrollReachBottom);
+        clanContent.AddOnScrollLeaveBottom(ScrollLeaveBottom);
+        clanContent.AddOnDonateCardBubbleUpdate(DonateCardBubbleUpdate);
+        ScrollReachBottom();
         OnShowHideTribeChestUI(isActive: true);
+        Parts.Add(new Follows(AccountPart.Clan, Follow));
+        Parts.Add(new Follows(AccountPart.Cards, UpdateCurrentHavingCardsAllRequest));
+        Parts.Add(new Hears<FreeChestRefused>(GrayScaleButtonClaimFreeChest));
     }
 
-    public EnhanceScrollContent clanContent { get; } = new() { spacing = 8 };
+    public ChatScrollContent clanContent { get; } = new()
+    {
+        spacing = 8,
+        listPrefabType =
+        {
+            { EnhanceScrollType.ChatNormalRow, static () => new ChatNormalPrefab() }, { EnhanceScrollType.ChatNormalSelfRow, static () => new ChatNormalSelfPrefab() },
+            { EnhanceScrollType.ChatClanJoinLeftRow, static () => new ChatClanJoinLeftPrefab() }, { EnhanceScrollType.ChatClanResponseRow, static () => new ChatClanResponsePrefab() },
+            { EnhanceScrollType.ChatRequestJoinRow, static () => new ChatRequestJoinPrefab() }, { EnhanceScrollType.ChatRequestCardRow, static () => new ChatRequestCardPrefab() },
+            { EnhanceScrollType.ChatFreeChestRow, static () => new ChatFreeChestPrefab() },
+        },
+    };
+
+    private static AccountManager Account => AccountManager.Instance;
 
     /// <summary>The list gives room to the clan's chest.</summary>
     public void OnShowHideTribeChestUI(bool isActive)
     {
-        float top = isActive ? TopBelowChest : Top;
-        (clanContent.At, clanContent.Size) = (new(0, (top + Bottom) / 2), new(612, top - Bottom));
+        float top = isActive ? TopBelowChest : Top, middle = (top + Bottom) / 2;
+        (clanContent.At, clanContent.Size) = (new(0, middle), new(612, top - Bottom));
+        _empty.At = new(0, middle);
+        (btnBottom.At, bubbleBottom.At, bubbleTop.At) = (new(264, Bottom + 40), new(200, Bottom + 42), new(264, top - 42));
     }
+
+    public void ScrollReachBottom() => btnBottom.Object.Active = false;
+    public void ScrollLeaveBottom() => btnBottom.Object.Active = true;
+
+    public void EventScrollToBottom() => clanContent.MoveToBottom(0.1f);
+
+    /// <summary>Says something beside a row; a second tap there closes it.</summary>
+    internal void ShowInfo(Widget row, string text) => _info.Open(row, text);
+
+    /// <summary>Sends what has been written. It shows once the lobby tells it.</summary>
+    private void AddNewSelfMessage()
+    {
+        string written = inputChat.Field.Text.Trim();
+        inputChat.Field.Text = "";
+        if (written.Length == 0) return;
+        LobbyConnection.Instance.SendChat(ChatFilter.Exec(written, isForName: false), _ =>
+        {
+            // Too quick: it waits where it was written, unless the next line has begun.
+            if (inputChat.Field.Text.Length == 0) inputChat.Field.Text = written;
+        });
+    }
+
+    /// <summary>Members who read along have read it, also when they come back.</summary>
+    private void MarkAsRead()
+    {
+        _isMarking = false;
+        if (IsSeen && Account.GetNewTribeMesageNum() > 0) LobbyConnection.Instance.SetReadTribeMessageLastTime();
+    }
+
+    private static bool IsSeen => ScrollerManager.Instance.GetActivePageIndex() == (int)Pages.Clan;
 }

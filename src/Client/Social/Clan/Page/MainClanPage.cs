@@ -70,6 +70,7 @@ public sealed class MainClanPage : BasePage
         base.Init(parentPanel);
         foreach (ScrollView view in (ScrollView[])[joinClanPage.scrollView, searchPage.scrollView, chatPage.clanContent.scrollView]) ScrollerManager.Instance.AddToSubScrollViews(view);
         KeepStill();
+        ShowGifts();
     }
 
     public void ShowJoinClan() => SetContent(ClanTabType.JoinClan);
@@ -91,6 +92,17 @@ public sealed class MainClanPage : BasePage
     private void KeepStill()
     {
         if (parentPanel?.Get<ScrollView>() is { } view) view.Content = parentPanel.ClipArea;
+    }
+
+    /// <summary>Says what the clan has given while the player was away: in a window after the start, in passing after a battle.</summary>
+    private void ShowGifts()
+    {
+        bool isFirst = isFirstInit;
+        isFirstInit = false;
+        if (Account is not { offlineReceivedCardsList: { } gifts, offlineReceivedCardType: { } card }) return;
+        Account.offlineReceivedCardsList = null;
+        if (isFirst) GameUIManager.Instance!.waitingWindows.Add(Turn.Other, () => GameUIPopupManager.Instance.Show(Popup.ReceivedCardInfoPopup, new CardsFromClan(card, gifts)));
+        else foreach (NetObject gift in gifts) EventManager.Instance.TriggerEvent(new CardsReceived(card, gift[ServerProperty.NAME].Text, gift[ServerProperty.COUNT].Int));
     }
 
     private void ShowFace()

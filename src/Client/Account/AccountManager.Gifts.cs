@@ -1,0 +1,58 @@
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Account;
+
+// Cards that members of a clan ask each other for.
+public sealed partial class AccountManager
+{
+    private const long DayLength = 86_400_000;
+
+    /// <summary>What the cards count that the player has given today.</summary>
+    public int givenToday => Now < dailyDonationResetTime ? dailyDonatedValue : 0;
+
+    /// <summary>The clan has been asked for a card.</summary>
+    /// <param name="next">When it can be asked again.</param>
+    public void OnCardRequested(CardType card, long next)
+    {
+        expiredRequestCard = next;
+        if (BaseCardReference.Get(card)?.rarity == Rarity.Epic) MarkRequestedEpicCard();
+        Tell(AccountPart.Clan);
+    }
+
+    /// <summary>The server knows better which day it is.</summary>
+    public void EndEpicDay()
+    {
+        isInEpicSunday = false;
+        Tell(AccountPart.Clan);
+    }
+
+    /// <summary>Books a copy that the player has given, and what that brings.</summary>
+    public (int Gold, int Exp) GiveCard(PlayerCard card)
+    {
+        Rarity rarity = card.cardRef!.rarity;
+        int value = CardGifts.GetValue(rarity);
+        card.currentCardNumber--;
+        dailyDonatedValue = givenToday + value;
+        while (dailyDonationResetTime <= Now) dailyDonationResetTime += DayLength;
+        (int gold, int exp) = CardGifts.GetThanks(rarity);
+        AddGold(gold);
+        AddExp(exp);
+        IncreaseAchievementProgress(Achievement.FriendInNeed, value);
+        UpdateDonateCardQuestProgress(rarity);
+        Tell(AccountPart.Cards);
+        Tell(AccountPart.Clan);
+        return (gold, exp);
+    }
+
+    /// <summary>The player's own request has changed: whatever was given since the last time is the player's.</summary>
+    private void TakeGifts(ClanMessage request, ClanMessage? before)
+    {
+        if (request.Type != ClanMessageType.REQUEST_CARD_MESSAGE || !IsThisPlayer(request.SenderId)) return;
+        int more = request.Donations.Sum(static gift => gift.Count) - (before?.Donations.Sum(static gift => gift.Count) ?? 0);
+        if (more <= 0) return;
+        AddCards(request.Card, more);
+        for (int i = 0; i < more; i++) UpdateReceiveCardQuestProgress(request.Card);
+        EventManager.Instance.TriggerEvent(new CardsReceived(request.Card, request.MemberName, more));
+    }
+}

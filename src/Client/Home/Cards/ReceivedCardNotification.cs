@@ -1,0 +1,49 @@
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Home;
+
+/// <summary>Slides in from above when somebody in the clan has given the player a card, whatever the player is doing, and goes again. Several come one after the other.</summary>
+public sealed class ReceivedCardNotification : Component
+{
+    private const float Tall = 104, SlideIn = 0.3f, Stay = 2.7f, SlideOut = 0.5f, Turn = 3.5f;
+
+    private readonly Queue<CardsReceived> _waiting = new();
+    private readonly Widget mainTranform = new();
+    private readonly CardPicture _card = new() { At = new(-236, 0), Object = { Scale = 0.6f } };
+    private readonly Label lblCardName = new("", TextStyles.Strong.At(25)) { At = new(-176, 15), Pivot = Pivot.Left, Size = new(448, 36), Fit = LabelFit.Shrink, MaxLines = 1 };
+    private readonly Label lblDonationName = new("", TextStyles.Body) { At = new(-176, -17), Pivot = Pivot.Left, Size = new(448, 28), Fit = LabelFit.Shrink, MaxLines = 1, Markup = false };
+    private bool _isBusy;
+
+    public ReceivedCardNotification()
+    {
+        Object.Layer = Layer.UIHelper;
+        mainTranform.Children.Add(new ListRow(RowLook.Gold) { At = new(0, Tall / 2 + 5), Size = new(596, Tall), Children = { _card, lblCardName, lblDonationName } });
+        Children.Add(new Widget { Size = default, Parts = { new Panel { Depth = 5 }, new Anchor { Top = (1, 0) }, new MirrorsInArabic() }, Children = { mainTranform } });
+        Parts.Add(new Hears<CardsReceived>(Hear));
+    }
+
+    private void Hear(CardsReceived news)
+    {
+        _waiting.Enqueue(news);
+        if (!_isBusy) ShowNext();
+    }
+
+    private void ShowNext()
+    {
+        _isBusy = _waiting.TryDequeue(out CardsReceived? news);
+        if (news == null || Rules.BaseCardReference.Get(news.Card) is not { } card) return;
+        _card.Show(card);
+        lblCardName.Text = Application.Texts.Get("Notification_ReceivedCard", news.Count, Utils.GetCardName(card));
+        lblDonationName.Text = news.From;
+        Application.Tweens.Stop(mainTranform.Object);
+        mainTranform.At = default;
+        mainTranform.Object.MoveYTo(-Tall - 10, SlideIn).With(Ease.OutBack).Unscaled();
+        CallLater(Hide, Stay);
+        CallLater(ShowNext, Turn);
+    }
+
+    private void Hide() => mainTranform.Object.MoveYTo(0, SlideOut);
+}

@@ -1,0 +1,107 @@
+using Wadi.Client.Base;
+using Wadi.Client.Platform;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Lobby;
+
+// What players say, and what members of a clan give each other. One's own line shows when the lobby tells it, like everybody's.
+public sealed partial class LobbyConnection
+{
+    private const string FirstGlobalChat = "firstGlobalChat";
+
+    private bool isSendingRequestCard, isDonating, isSendingRequestToClaimSocialSpendingRewardNormal;
+
+    /// <param name="refused">Nobody has read it.</param>
+    public void SendChat(string message, Action<NetObject> refused) => Send(ServerCommand.SEND_CHAT_MESSAGE, new() { [MESSAGE] = message }, refused: refused);
+
+    /// <summary>Speaks to all players.</summary>
+    /// <param name="refused">Nobody has read it.</param>
+    public void SendGlobalChat(PublicChatType chatType, string message, Action<NetObject> refused)
+    {
+        var line = new NetObject { [MESSAGE] = message, [PUBLIC_MESSAGE_TYPE] = 0, [CHAT_TYPE] = (int)chatType };
+        Send(ServerCommand.SEND_GLOBAL_CHAT_MESSAGE, new() { [MESSAGE] = line }, refused: refused);
+        if (!GameConstants.ENABLE_TRACKING_GLOBAL_CHAT || Account.HasSentThisTrackingEvent(FirstGlobalChat)) return;
+        WriteServerLog(LogManager.ServerLogType.GLOBAL_CHAT_MESSAGE_SENT, static () => []);
+        Account.AddTrackedEvent(FirstGlobalChat);
+    }
+
+    /// <summary>Asks the clan for copies of a card.</summary>
+    public void RequestCard(CardType cardType)
+    {
+        if (isSendingRequestCard) return;
+        isSendingRequestCard = true;
+        Send(ServerCommand.REQUEST_CARD, new() { [ID] = (int)cardType }, RequestCardCallback, RequestCardErrorCallback);
+        WriteServerLog(LogManager.ServerLogType.REQUEST_CARD, () => WithClan(new() { [CARD_ID] = (int)cardType }));
+    }
+
+    private void RequestCardCallback(NetObject reply)
+    {
+        isSendingRequestCard = false;
+        Account.OnCardRequested((CardType)reply[ID].Int, reply[REQUEST_CARD_EXPIRED].Long);
+        GameUIPopupManager.Instance.Hide(Popup.RequestCardPopup);
+    }
+
+    private void RequestCardErrorCallback(NetObject reply)
+    {
+        isSendingRequestCard = false;
+        SayRefusal(reply,
+            (ServerError.CARD_ALREADY_MAXED_LEVEL, "Text_Have_Enough_Card_To_Upgrade_To_Max_Level"), (ServerError.ALREADY_REQUESTED, "Text_Already_Requested_Card"),
+            (ServerError.INVALID_REQUEST_EPIC_TIME, "Text_Invalid_Request_Epic_Time"));
+        if (reply[ERROR_CODE].Int == ServerError.INVALID_REQUEST_EPIC_TIME) Account.EndEpicDay();
+    }
+
+    /// <summary>Gives a member a copy of a card.</summary>
+    /// <param name="messageId">The member's request.</param>
+    /// <param name="then">Hears at once what it has brought: gold and experience.</param>
+    public void DonateCard(long messageId, PlayerCard card, Action<int, int> then)
+    {
+        if (isDonating) return;
+        isDonating = true;
+        Send(ServerCommand.DONATE_CARD, new() { [ID] = messageId, [REQUEST_CARD_ID] = (int)card.cardType }, reply =>
+        {
+            isDonating = false;
+            // The account may have been loaded anew meanwhile.
+            PlayerCard given = Account.GetPlayerCardByType(card.cardType) ?? card;
+            (int gold, int exp) = Account.GiveCard(given);
+            SfxManager.Instance.PlayUISound(UISoundType.DONATING_CARD);
+            then(gold, exp);
+            WriteServerLog(LogManager.ServerLogType.DONATION_HISTORY, () => WithClan(new()
+            {
+                [CARD_ID] = (int)given.cardType, [CARD_LEVEL] = given.currentCardLevel, [RECEIVER_ID] = reply[RECEIVER_ID].Long, [MESSAGE_ID] = messageId,
+            }));
+        }, _ => isDonating = false);
+    }
+
+    /// <summary>Opens a chest that somebody has shared with the clan, and says how that feels.</summary>
+    public void ClaimFreeChest(ChestType chestType, long messageID, Emo emo)
+    {
+        if (isSendingRequestToClaimSocialSpendingRewardNormal) return;
+        isSendingRequestToClaimSocialSpendingRewardNormal = true;
+        Send(ServerCommand.OPEN_SOCIAL_SPENDING_CHEST, new() { [ID] = (int)chestType, [MESSAGE_ID] = messageID, [EMOTION] = (int)emo }, reply =>
+        {
+            isSendingRequestToClaimSocialSpendingRewardNormal = false;
+            Reveal(chestType);
+            OpenChestCallback(reply, isFromOffer: true);
+        }, refusal =>
+        {
+            isSendingRequestToClaimSocialSpendingRewardNormal = false;
+            if (refusal[ERROR_CODE].Int == ServerError.INVALID_OPEN_CHEST) Say("Text_Can_Not_Claim_Free_Social_After_Join_Tribe", Palette.Red);
+            else if (refusal[ERROR_CODE].Int == ServerError.ALREADY_CLAIMED) Say("Text_Already_Claimed_Social_Chest", Palette.Red);
+            if (refusal[ERROR_CODE].Int != ServerError.OPERATION_UNAVAILABLE) EventManager.Instance.TriggerEvent(new FreeChestRefused(messageID));
+        });
+    }
+
+    public void SetEmoAfterClaimFreeChest(Emo emo, long messageID) => Send(ServerCommand.SET_EMO, new() { [ID] = (int)emo, [MESSAGE_ID] = messageID });
+
+    private static NetObject WithClan(NetObject record)
+    {
+        if (Account.clanInfo is { } clan) record[TRIBE_ID] = clan.clanId;
+        return record;
+    }
+}
+
+/// <summary>A shared chest does not open for this player, and never will.</summary>
+public sealed record FreeChestRefused(long MessageId) : BaseUIEvent;

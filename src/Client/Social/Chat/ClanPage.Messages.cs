@@ -1,0 +1,146 @@
+using System.Collections;
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Social;
+
+// From the clan's messages to rows. The account keeps one message for each id, always the latest version; the rows follow it.
+public sealed partial class ClanPage
+{
+    /// <summary>What has been read is not told to the lobby more often, in milliseconds.</summary>
+    private const long ReadPause = 1500;
+
+    /// <summary>Seconds for which a request shows that it is full.</summary>
+    private const float LastLook = 1;
+
+    /// <summary>The version of each message that the rows show.</summary>
+    private readonly Dictionary<long, ClanMessage> _shown = [];
+
+    /// <summary>Chests that don't open for the player.</summary>
+    private readonly HashSet<long> _refusedChests = [];
+    private List<ClanMessage>? _source;
+    private ClanRole _role;
+    private bool _isMarking;
+
+    /// <summary>Begins anew with all that has been said.</summary>
+    public void SetContent()
+    {
+        ClearContent();
+        _source = Account.clanInfo?.messageList;
+        for (int i = 0; i < _source?.Count; i++) DoAddNewTribeMesasge(_source[i], isNew: false);
+        clanContent.MoveToBottom(0);
+        ShowEmpty();
+    }
+
+    public void ClearContent()
+    {
+        _shown.Clear();
+        _source = null;
+        clanContent.Init();
+        _info.Hide();
+    }
+
+    /// <summary>Takes away the row of a message, if it has one.</summary>
+    public void RemoveRow(long messageId)
+    {
+        bool isAtBottom = clanContent.IsAtBottom();
+        if (FindRow(messageId) is not { } row) return;
+        clanContent.RemoveAt(row.index);
+        if (isAtBottom) EventScrollToBottom();
+        ShowEmpty();
+    }
+
+    /// <summary>Takes over what is new since the last time. After a battle, or in another clan, all of it is.</summary>
+    private void Follow()
+    {
+        if (_source == null || Account.clanInfo?.messageList != _source) SetContent();
+        else
+        {
+            for (int i = 0; i < _source.Count; i++)
+                if (!_shown.TryGetValue(_source[i].Id, out ClanMessage? known) || !ReferenceEquals(known, _source[i])) DoAddNewTribeMesasge(_source[i], isNew: true);
+            ShowEmpty();
+        }
+        // What the player may decide and give has changed, perhaps.
+        if (_role != Account.clanRole) RefreshRows<ChatClanResponseData>();
+        _role = Account.clanRole;
+        UpdateCurrentHavingCardsAllRequest();
+        if (_isMarking || !IsSeen || Account.GetNewTribeMesageNum() == 0) return;
+        _isMarking = true;
+        CallLater(MarkAsRead, Math.Clamp(Account.lastReadTribeMessageTime + ReadPause - ServerClock.Instance.Now, 0, ReadPause) / 1000f);
+    }
+
+    /// <param name="isNew">It has come just now.</param>
+    private void DoAddNewTribeMesasge(ClanMessage message, bool isNew)
+    {
+        _shown[message.Id] = message;
+        bool wasAtBottom = clanContent.IsAtBottom();
+        EnhanceRow? row = FindRow(message.Id);
+        if (row?.data is ChatRequestCardData && message.Status == MessageStatus.UNREAD && !message.IsOpen)
+        {
+            // Everybody sees that it is full before it goes.
+            row.UpdateRowData(new ChatRequestCardData(message));
+            long id = message.Id;
+            StartRoutine(RemoveLater(id));
+            return;
+        }
+        EnhanceScrollData? data = MakeRow(message);
+        if (row != null && data != null && row.data.type.Equals(data.type))
+        {
+            row.UpdateRowData(data);
+            return;
+        }
+        if (row != null) clanContent.RemoveAt(row.index);
+        if (data != null) Add(message, data, isNew);
+        if (isNew && wasAtBottom) EventScrollToBottom();
+    }
+
+    private void Add(ClanMessage message, EnhanceScrollData data, bool isNew)
+    {
+        if (message.Type == ClanMessageType.NEW_CHAT_MESSAGE && ShouldMergeChatRow(message))
+        {
+            clanContent.MergeMessage(message.Text, message.CreatedAt);
+            return;
+        }
+        clanContent.Add(data, isNew && message.Type == ClanMessageType.NEW_FRIENDLY_BATTLE ? AnimateType.ScaleUp : AnimateType.None);
+        bool isQuiet = message.Type == ClanMessageType.REQUEST_CARD_MESSAGE || (message.Type == ClanMessageType.NEW_CHAT_MESSAGE && Account.IsThisPlayer(message.SenderId));
+        if (isNew && !isQuiet && IsSeen) SfxManager.Instance.PlayUISound(UISoundType.CHAT_BUBBLE_APPREARING);
+    }
+
+    /// <returns>Null for a message that has no row, or none any more.</returns>
+    private EnhanceScrollData? MakeRow(ClanMessage message) => message.Type switch
+    {
+        ClanMessageType.NEW_CHAT_MESSAGE => new ChatNormalData(message.SenderId, message.SenderName, message.SenderRole.ToLocalizeString(), message.Text, message.CreatedAt),
+        <= ClanMessageType.JOIN_TRIBE => new ChatClanJoinLeftData(message),
+        ClanMessageType.JOIN_REQUEST_MESSAGE => message.IsOpen || message.Status is MessageStatus.ACCEPT or MessageStatus.DECLINE ? new ChatClanResponseData(message) : null,
+        ClanMessageType.REQUEST_CARD_MESSAGE => message.IsOpen ? new ChatRequestCardData(message) : null,
+        ClanMessageType.SOCIAL_SPENDING_MESSAGE => message.IsOpen && message.ExpiresAt > ServerClock.Instance.Now ? new ChatFreeChestData(message, _refusedChests.Contains(message.Id)) : null,
+        // Friendly battles and shared replays have their place here.
+        _ => null,
+    };
+
+    /// <summary>Whoever goes on speaking goes on in the same row.</summary>
+    private bool ShouldMergeChatRow(ClanMessage message) => clanContent.GetLastEnhanceRow()?.data is ChatNormalData last
+        && last.userId == message.SenderId && (message.CreatedAt - last.createdTime) / 1000 <= GameConstants.TRIBE_CHAT_MERGE_MESSAGE_SECONDS;
+
+    private EnhanceRow? FindRow(long messageId) => clanContent.Find<ClanMessageData>(row => row.message.Id == messageId);
+
+    private void RefreshRows<T>() where T : EnhanceScrollData
+    {
+        for (int i = 0; i < clanContent.Count; i++)
+            if (clanContent[i].data is T data) clanContent[i].UpdateRowData(data);
+    }
+
+    private IEnumerator RemoveLater(long messageId)
+    {
+        yield return new WaitSeconds(LastLook);
+        RemoveRow(messageId);
+    }
+
+    private void ShowEmpty()
+    {
+        if (clanContent.Count > 0) _empty.Hide();
+        else _empty.Say("Clan", Application.Texts.Get("Chat_Empty"), Application.Texts.Get("Chat_Empty_Why"));
+    }
+}

@@ -1,0 +1,86 @@
+using Wadi.Client.Account;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Social;
+
+/// <summary>What a player says to everybody.</summary>
+internal sealed class GlobalChatNormalData(NetObject message) : EnhanceScrollData
+{
+    public long userId { get; } = message[SENDER_ID].Long;
+    public string userName { get; } = message[NAME].Text;
+    public long clanId { get; } = message[TRIBE_ID].Long;
+    public string clanName { get; } = message[TRIBE_NAME].Text;
+    public int clanIcon { get; } = message[SYMBOL].Int;
+    public string messageContent { get; } = message[MESSAGE].Text;
+    public long createdTime { get; } = message[CREATED_AT].Long;
+
+    public override Enum type => AccountManager.Instance.IsThisPlayer(userId) ? EnhanceScrollType.GlobalChatSelfNormalRow : EnhanceScrollType.GlobalChatNormalRow;
+}
+
+/// <summary>What those who run the game say to everybody.</summary>
+internal sealed class GlobalChatAnnouncementData(NetObject message) : EnhanceScrollData
+{
+    public string content { get; } = message[MESSAGE].Text;
+    public long createdTime { get; } = message[TIME].Long;
+    public override Enum type => EnhanceScrollType.GlobalChatAnnouncementRow;
+}
+
+/// <summary>A line beside its speaker's flag. The player's own stands at the other side.</summary>
+internal sealed class GlobalChatNormalPrefab : EnhanceScrollPrefab<GlobalChatNormalData>
+{
+    private const float Across = 540, Flag = 62, Margin = 18, TextTop = -37;
+
+    private readonly ListRow background;
+    private readonly Sprite tribeFlagSprite;
+    private readonly Speaker _speaker;
+    private readonly Label lblContent, lblTime;
+
+    public GlobalChatNormalPrefab(bool isOwn, Action<GlobalChatNormalData, Speaker> tapped)
+    {
+        (fixedHeight, Pivot, Size) = (false, Pivot.Top, new(Across, 82));
+        float side = isOwn ? -1 : 1, left = -Across / 2 + (isOwn ? 0 : Flag), right = left + Across - Flag;
+        Children.Add([
+            background = new(isOwn ? RowLook.Own : RowLook.Plain) { At = new(side * Flag / 2, 0), Pivot = Pivot.Top },
+            tribeFlagSprite = new() { At = new(side * (30 - Across / 2), -32) },
+            _speaker = new(left + Margin, -21, name => tapped(data, name)), lblTime = ChatRow.Time(right - Margin, -21),
+            lblContent = new("", TextStyles.Body.At(20)) { At = new(left + Margin, TextTop), Pivot = Pivot.TopLeft, Width = Across - Flag - 2 * Margin, Fit = LabelFit.Grow, Markup = false },
+        ]);
+    }
+
+    protected override void SetContent(GlobalChatNormalData data)
+    {
+        tribeFlagSprite.Source = data.clanId != 0 ? ClanSymbol.Get(data.clanIcon) : "Flag_NoTribe";
+        tribeFlagSprite.FitInto(new(46, 54));
+        _speaker.Show(data.userId, data.userName, data.clanName);
+        lblContent.Text = data.messageContent;
+        lblTime.ShowAge(data.createdTime);
+        Height = Math.Max(66, lblContent.Height - TextTop + 12);
+        background.Size = new(Across - Flag, Height);
+    }
+}
+
+internal sealed class GlobalChatAnnouncementPrefab : EnhanceScrollPrefab<GlobalChatAnnouncementData>
+{
+    private const float Across = 540, TextX = -184, TextTop = -41;
+
+    private readonly ListRow background = new(RowLook.Gold) { Pivot = Pivot.Top };
+    private readonly Label lblTime = new("", TextStyles.Note.In(Palette.Text)) { At = new(252, -25), Pivot = Pivot.Right };
+    private readonly Label lblContent = new("", TextStyles.Body.At(20)) { At = new(TextX, TextTop), Pivot = Pivot.TopLeft, Width = 430, Fit = LabelFit.Grow };
+
+    public GlobalChatAnnouncementPrefab()
+    {
+        (fixedHeight, Pivot, Size) = (false, Pivot.Top, new(Across, 86));
+        Children.Add([background, Line.Icon("Icon_Cards_Epic", -228, -42, 64), Line.Of("Chat_News", TextStyles.Heading.At(24), TextX, -24, 300), lblTime, lblContent]);
+    }
+
+    protected override void SetContent(GlobalChatAnnouncementData data)
+    {
+        lblContent.Text = data.content;
+        lblTime.ShowAge(data.createdTime);
+        Height = Math.Max(86, lblContent.Height - TextTop + 16);
+        background.Size = Size;
+    }
+}

@@ -1,0 +1,34 @@
+using System.Numerics;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Social;
+
+/// <summary>Explains a row of a list from outside of it, where it is not cut off.</summary>
+internal sealed class InfoBubble : BaseTipBox
+{
+    private const float Tail = 16, Corner = 44, Knob = 212;
+
+    private readonly Bubble _bubble = new("") { Label = { Fit = LabelFit.Grow, Width = 280 } };
+
+    public InfoBubble() => Children.Add(_bubble);
+
+    /// <summary>A second tap on the same row closes it.</summary>
+    public void Open(Widget row, string text)
+    {
+        bool isOpen = IsShowing && triggerParent == row.Object;
+        Hide();
+        if (isOpen) return;
+        triggerParent = row.Object;
+        _bubble.Label.Text = text;
+        // It hangs below the row's round button, which is at the other side in Arabic.
+        float side = Application.Texts.IsArabic ? -1 : 1;
+        Vector3 at = Object.Parent!.ToLocal(row.Object.FromLocal(new(side * Knob, row.Area.EndY - 36, 0)));
+        bool standsAbove = at.Y < -250;
+        Object.At = new(at.X, at.Y);
+        _bubble.PointsDown = standsAbove;
+        _bubble.At = new(-side * (_bubble.Width / 2 - Corner), (standsAbove ? 1 : -1) * (_bubble.Height / 2 + Tail));
+        _bubble.TailAt = -_bubble.At.X;
+        Show();
+    }
+}

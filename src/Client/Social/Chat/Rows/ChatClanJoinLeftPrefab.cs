@@ -1,0 +1,37 @@
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Social;
+
+/// <summary>Who has come, gone, risen or fallen. A tap tells more about the member.</summary>
+internal sealed class ChatClanJoinLeftPrefab : EnhanceScrollPrefab<ChatClanJoinLeftData>
+{
+    internal const string joinedBackgroundSprite = "Tribe_Chat_BoxJoined", leftBackgroundSprite = "Tribe_Chat_BoxLeft";
+
+    private readonly Sprite spriteBackground = new(joinedBackgroundSprite) { Size = new(460, 42) };
+    private readonly Label lblLabel = Line.Of(TextStyles.Note.In(Palette.Text).At(18), 0, 0, 430, Pivot.Center);
+
+    public ChatClanJoinLeftPrefab()
+    {
+        Size = new(ChatRow.Across, 42);
+        spriteBackground.Parts.Add(new TapTrigger { Clicked = { ShowPopupRight } });
+        Children.Add([spriteBackground, lblLabel]);
+    }
+
+    protected override void SetContent(ChatClanJoinLeftData data)
+    {
+        spriteBackground.Source = data.isGood ? joinedBackgroundSprite : leftBackgroundSprite;
+        string key = data.message.Type switch
+        {
+            ClanMessageType.PROMOTE_ANNOUNCEMENT => "Text_Player_Promoted_By",
+            ClanMessageType.DEMOTE_ANNOUNCEMENT => "Text_Player_Demoted",
+            ClanMessageType.MEMBER_KICKED => "Text_Player_Kicked_By",
+            ClanMessageType.LEAVE_TRIBE => "Text_Player_Left_Clan",
+            _ => "Text_Player_Joined_Clan",
+        };
+        lblLabel.Text = Application.Texts.Get(key, data.who.Name, data.message.SenderName);
+    }
+
+    private void ShowPopupRight() => ChatRow.ShowTipbox(this, data.who.Id, data.who.Name, ChatRow.Below(this));
+}

@@ -1,0 +1,31 @@
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Social;
+
+/// <summary>Who has been let in or turned down, and by whom.</summary>
+internal sealed class ChatClanResponsePrefab : EnhanceScrollPrefab<ChatClanResponseData>
+{
+    private readonly Sprite spriteBackground = new(ChatClanJoinLeftPrefab.joinedBackgroundSprite) { Size = new(460, 48) }, _sign = new("SignCheck") { At = new(-202, 0) };
+    private readonly Label lblUserName = Line.Of(TextStyles.Strong, -176, 0, 170), lblLabel = Line.Of(TextStyles.Note.In(Palette.Text), 210, 0, 200, Pivot.Right);
+
+    public ChatClanResponsePrefab()
+    {
+        Size = new(ChatRow.Across, 48);
+        spriteBackground.Parts.Add(new TapTrigger { Clicked = { ShowPopupRight } });
+        Children.Add([spriteBackground, _sign, lblUserName, lblLabel]);
+    }
+
+    protected override void SetContent(ChatClanResponseData data)
+    {
+        ClanMessage message = data.message;
+        bool response = message.Status == MessageStatus.ACCEPT;
+        spriteBackground.Source = response ? ChatClanJoinLeftPrefab.joinedBackgroundSprite : ChatClanJoinLeftPrefab.leftBackgroundSprite;
+        _sign.Source = response ? "SignCheck" : "SignCross";
+        lblUserName.Text = ChatRow.NameOf(message.SenderId, message.SenderName);
+        lblLabel.Text = Application.Texts.Get(response ? "Text_Accepted_By" : "Text_Rejected_By", ChatRow.NameOf(message.MemberId, message.MemberName));
+    }
+
+    private void ShowPopupRight() => ChatRow.ShowTipbox(this, data.message.SenderId, data.message.SenderName, ChatRow.Below(this));
+}

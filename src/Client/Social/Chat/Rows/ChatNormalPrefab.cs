@@ -1,0 +1,41 @@
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Social;
+
+/// <summary>What a member has said, as high as the text. The player's own lines stand at the other side.</summary>
+internal class ChatNormalPrefab : EnhanceScrollPrefab<ChatNormalData>
+{
+    private const float Wide = 512, Margin = 18, TextTop = -38;
+
+    private readonly ListRow background;
+    private readonly Speaker _speaker;
+    private readonly Label lblContent, lblTime;
+
+    public ChatNormalPrefab() : this(isOwn: false) { }
+
+    protected ChatNormalPrefab(bool isOwn)
+    {
+        (fixedHeight, Pivot, Size) = (false, Pivot.Top, new(ChatRow.Across, 70));
+        float middle = (isOwn ? 1 : -1) * (ChatRow.Across - Wide) / 2, left = middle - Wide / 2 + Margin, right = middle + Wide / 2 - Margin;
+        Children.Add([
+            background = new(isOwn ? RowLook.Own : RowLook.Plain) { At = new(middle, 0), Pivot = Pivot.Top },
+            _speaker = new(left, -21, ShowPopupRight), lblTime = ChatRow.Time(right, -21),
+            lblContent = new("", TextStyles.Body.At(20)) { At = new(left, TextTop), Pivot = Pivot.TopLeft, Width = Wide - 2 * Margin, Fit = LabelFit.Grow, Markup = false },
+        ]);
+    }
+
+    protected override void SetContent(ChatNormalData data)
+    {
+        _speaker.Show(data.userId, data.userName, data.clanRole);
+        lblContent.Text = data.content;
+        lblTime.ShowAge(data.createdTime);
+        Height = lblContent.Height - TextTop + 12;
+        background.Size = new(Wide, Height);
+    }
+
+    private void ShowPopupRight(Speaker name) => ChatRow.ShowTipbox(name, data.userId, data.userName, name.Tip);
+}
+
+/// <inheritdoc/>
+internal sealed class ChatNormalSelfPrefab() : ChatNormalPrefab(isOwn: true);

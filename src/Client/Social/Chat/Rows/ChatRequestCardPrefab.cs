@@ -1,0 +1,103 @@
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Lobby;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Social;
+
+/// <summary>A member asks for copies of a card. Each tap gives one, as long as there are some and the day allows it.</summary>
+internal sealed class ChatRequestCardPrefab : EnhanceScrollPrefab<ChatRequestCardData>
+{
+    private const float TextX = -180;
+
+    private readonly Speaker _speaker;
+    private readonly CardPicture spriteCard = new() { Object = { Scale = 0.84f } };
+    private readonly Widget cardSection;
+    private readonly CountBar progressBar = new() { At = new(TextX + 130, 14), Size = new(260, 32) };
+    private readonly Label lblTime = ChatRow.Time(276, 53), lblCardUserQuantity = Line.Of(TextStyles.Strong.At(20), TextX, -32, 300), lblDonateCountdown = Line.Of(TextStyles.Note, TextX, -32, 130);
+    private readonly Widget donateCountdown;
+    private readonly Countdown _left;
+    private readonly TextButton btnDonate;
+
+    public ChatRequestCardPrefab()
+    {
+        Size = new(ChatRow.Across, 146);
+        Children.Add([
+            new ListRow { Size = Size },
+            cardSection = new() { At = new(-238, 0), Size = new(100, 126), Parts = { new Button { Clicked = { EventDonateCard } } }, Children = { spriteCard } },
+            _speaker = new(TextX, 52, ShowPopupCenter), lblTime, progressBar, lblCardUserQuantity,
+            donateCountdown = new()
+            {
+                Size = default,
+                Children = { lblDonateCountdown, new Label("", TextStyles.Strong.At(20)) { At = new(TextX + 140, -32), Pivot = Pivot.Left, Parts = { (_left = new() { Ended = Refresh }) } } },
+            },
+            new Knob("Info") { At = new(212, 53), Size = new(34, 34), Clicked = { ShowHideInfoPopup } },
+            btnDonate = new TextButton("") { At = new(204, -16), Size = new(160, 68), Clicked = { EventDonateCard } }.Says("Chat_Give"),
+        ]);
+    }
+
+    /// <summary>From where what it brings to give flies to the counters.</summary>
+    public (Widget Gold, Widget Exp) Sources => (progressBar, cardSection);
+
+    protected override void SetContent(ChatRequestCardData data)
+    {
+        ClanMessage message = data.message;
+        _speaker.Show(message.SenderId, message.SenderName, Application.Texts.Get("Chat_Asks"));
+        lblTime.ShowAge(message.CreatedAt);
+        if (BaseCardReference.Get(message.Card) is { } row) spriteCard.Show(row);
+        progressBar.Label.Text = Utils.GetShareText(data.receivedCardNum, message.RequestSize);
+        progressBar.Value = data.receivedCardNum / (float)Math.Max(1, message.RequestSize);
+        progressBar.Look = data.isFull ? BarLook.Green : BarLook.Blue;
+        bool canDonate = data.canDonate && !data.isFull;
+        spriteCard.Object.Grey = !canDonate;
+        btnDonate.Object.GetOrAdd<Button>().LooksDisabled = !canDonate;
+        ShowOwn(data);
+    }
+
+    /// <summary>What the player has of that card or, when there is nothing to do but wait, how long.</summary>
+    private void ShowOwn(ChatRequestCardData data)
+    {
+        (string Key, long Until)? wait = data.FindWait();
+        donateCountdown.Object.Active = wait != null;
+        lblCardUserQuantity.Object.Active = wait == null;
+        if (wait is var (key, until))
+        {
+            lblDonateCountdown.Text = Application.Texts.Get(key);
+            _left.Until = until;
+        }
+        PlayerCard? card = data.card;
+        int needed = (card?.nextLevel ?? card?.rarityRef)?.cardNeeded ?? 0;
+        lblCardUserQuantity.Text = $"{Application.Texts.Get("Chat_You_Have")}  {Utils.GetShareText(card?.currentCardNumber ?? 0, needed, "0")}";
+    }
+
+    private void Refresh()
+    {
+        data.Refresh();
+        SetContent(data);
+    }
+
+    private void EventDonateCard()
+    {
+        ClanPage page = Object.GetAbove<ClanPage>()!;
+        data.Refresh();
+        if (data.FindObstacle() is { } why) HUD.Instance.ShowText(why, Rgba.White);
+        else if (!data.isFull && data.card is { } card)
+        {
+            long id = data.message.Id;
+            LobbyConnection.Instance.DonateCard(id, card, (gold, exp) => page.ShowThanks(id, gold, exp));
+        }
+    }
+
+    private void ShowPopupCenter(Speaker name) => ChatRow.ShowTipbox(name, data.message.SenderId, data.message.SenderName, name.Tip);
+
+    /// <summary>How much the player has given today.</summary>
+    private void ShowHideInfoPopup()
+    {
+        AccountManager account = AccountManager.Instance;
+        string given = Utils.GetShareText(account.givenToday, ArenaReference.Get(account.arena)?.dailyDonationCapacityLimit ?? 0, "0");
+        int seconds = (int)Math.Clamp((account.dailyDonationResetTime - ServerClock.Instance.Now) / 1000, 0, int.MaxValue);
+        Object.GetAbove<ClanPage>()!.ShowInfo(this, $"{Application.Texts.Get("Text_Value_Donated", given)}\n{Application.Texts.Get("Chat_Limit_In")} {UIHelper.Instance.GetShortTime(seconds, showSeconds: false)}");
+    }
+}

@@ -1,0 +1,53 @@
+using Wadi.Client.Account;
+using Wadi.Client.Lobby;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Social;
+
+/// <summary>Somebody at the door, whom elders and those above can let in. The row goes once the lobby says what has become of it.</summary>
+internal sealed class ChatRequestJoinPrefab : EnhanceScrollPrefab<ChatClanResponseData>
+{
+    private const float TextX = -188;
+
+    private readonly Speaker _speaker;
+    private readonly Label lblContent = new("", TextStyles.Body.At(20)) { At = new(TextX, 34), Pivot = Pivot.TopLeft, Size = new(450, 42), Fit = LabelFit.Shrink, MaxLines = 2, Markup = false };
+    private readonly TextButton btnReject, btnAccept;
+
+    public ChatRequestJoinPrefab()
+    {
+        Size = new(ChatRow.Across, 136);
+        Children.Add([
+            new ListRow { Size = Size }, Line.Icon("Clan", -240, 8, 88), _speaker = new(TextX, 45, _ => EventInfo()), lblContent,
+            new Knob("Info") { At = new(268, 43), Size = new(34, 34), Clicked = { EventInfo } },
+            btnReject = new TextButton("", ButtonLook.Red) { At = new(54, -36), Size = new(150, 52), Clicked = { EventReject } }.Says("Chat_Decline"),
+            btnAccept = new TextButton("") { At = new(212, -36), Size = new(150, 52), Clicked = { EventAccept } }.Says("Chat_Accept"),
+        ]);
+    }
+
+    private static bool MayDecide => AccountManager.Instance.clanRole > ClanRole.MEMBER;
+
+    protected override void SetContent(ChatClanResponseData data)
+    {
+        _speaker.Show(data.message.SenderId, data.message.SenderName, Application.Texts.Get("Chat_Wants_In"));
+        lblContent.Text = data.message.Text;
+        btnReject.Object.GetOrAdd<Button>().LooksDisabled = btnAccept.Object.GetOrAdd<Button>().LooksDisabled = !MayDecide;
+    }
+
+    private void EventInfo() => GameUIPopupManager.Instance.Show(Popup.BattlePlayerInfo, new PlayerToShow(data.message.SenderId));
+
+    private void EventReject()
+    {
+        if (MayDecide) LobbyConnection.Instance.RejectJoinClan(data.message.Id);
+        else SayWhoDecides();
+    }
+
+    private void EventAccept()
+    {
+        if (MayDecide) LobbyConnection.Instance.AcceptJoinClan(data.message.Id);
+        else SayWhoDecides();
+    }
+
+    private void SayWhoDecides() => HUD.Instance.ShowText(Application.Texts.Get("Text_MemeberCanNotAcceptJoinRequest"), Rgba.White);
+}

@@ -1,0 +1,64 @@
+using System.Numerics;
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Home;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Social;
+
+/// <summary>What rows of chats have in common.</summary>
+internal static class ChatRow
+{
+    /// <summary>How wide one is in the clan's chat.</summary>
+    public const float Across = 596;
+
+    /// <summary>How somebody feels about a shared chest. The sheet may not be there yet.</summary>
+    public static Sprite Face(string picture, float x, float y, float size)
+    {
+        Application.Current.Atlases.Load("pictures/feelings");
+        return Line.Icon(picture, x, y, size);
+    }
+
+    public static Label Time(float x, float y) => new("", TextStyles.Note) { At = new(x, y), Pivot = Pivot.Right };
+
+    /// <summary>How long ago something was.</summary>
+    public static void ShowAge(this Label label, long createdTime) =>
+        label.Text = UIHelper.Instance.GetShortTime((int)Math.Clamp((ServerClock.Instance.Now - createdTime) / 1000, 0, int.MaxValue));
+
+    /// <summary>The player's own name is "You".</summary>
+    public static string NameOf(long id, string name) => AccountManager.Instance.IsThisPlayer(id) ? Application.Current.Texts.Get("Text_You") : name;
+
+    /// <summary>Offers what can be done about a member whose name was tapped.</summary>
+    /// <param name="tip">The point in the world to which the bubble shows.</param>
+    public static void ShowTipbox(Widget name, long id, string shown, Vector3 tip) => GameUIManager.Instance!.topGameUI.ShowTipbox(name.Object, id, shown, -1, tip);
+
+    /// <summary>The point below the middle of a row.</summary>
+    public static Vector3 Below(Widget row) => row.Object.FromLocal(new(row.Area.Middle.X, row.Area.Y + 6, 0));
+}
+
+/// <summary>Who speaks, and what there is to say about that. It can be tapped where the name is.</summary>
+internal sealed class Speaker : Widget
+{
+    private static readonly Rgba Other = Rgba.Hex(0x0E7F80), Own = Rgba.Hex(0xB0501A);
+
+    private readonly Label lblUserName = new("", TextStyles.Strong) { Markup = false }, lblNote = new("", TextStyles.Note) { Markup = false };
+
+    /// <param name="tapped">Hears the point below the name.</param>
+    public Speaker(float x, float y, Action<Speaker> tapped)
+    {
+        (At, Size, Pivot) = (new(x, y), new(190, 32), Pivot.Left);
+        Parts.Add(new TapTrigger { Clicked = { () => tapped(this) } });
+        Children.Add(new Table { Pivot = Pivot.Left, CellAlignment = Pivot.Center, Padding = new(4, 0), At = new(-4, 0), Children = { lblUserName, lblNote } });
+    }
+
+    /// <summary>Where a bubble points that is about the speaker.</summary>
+    public Vector3 Tip => lblUserName.Object.FromLocal(new(0, -12, 0));
+
+    public void Show(long id, string name, string note)
+    {
+        lblUserName.Text = ChatRow.NameOf(id, name);
+        lblUserName.Style = lblUserName.Style.In(AccountManager.Instance.IsThisPlayer(id) ? Own : Other);
+        lblNote.Text = note;
+    }
+}

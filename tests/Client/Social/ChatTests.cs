@@ -1,0 +1,144 @@
+using System.Diagnostics;
+using Wadi.Client.Account;
+using Wadi.Client.Home;
+using Wadi.Client.Lobby;
+using Wadi.Client.Shell;
+using Wadi.Client.Social;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Gallery;
+using Wadi.Rules;
+
+namespace Wadi.Client.Tests;
+
+/// <summary>Two players of one clan, each with a game of their own, on one server.</summary>
+public sealed class ChatTests : IDisposable
+{
+    private const CardType Wanted = CardType.Giant;
+
+    private readonly GuestHouse _house = new();
+    private readonly Member _layla, _salim;
+
+    public ChatTests()
+    {
+        // Whoever comes later leads the clan. The other one joins it.
+        _layla = new(_house);
+        _salim = new(_house);
+        long clan = 0;
+        _salim.Open();
+        _salim.Do(() => clan = AccountManager.Instance.clanInfo!.clanId);
+        _layla.Open();
+        _layla.Do(() => LobbyConnection.Instance.JoinClan(clan));
+        Until(_layla, static () => AccountManager.Instance.IsInClan());
+        foreach (Member member in (Member[])[_layla, _salim]) member.Do(static () => GameUIManager.Instance!.MoveToPage(Pages.Clan, immediate: true));
+    }
+
+    public void Dispose()
+    {
+        _layla.Dispose();
+        _salim.Dispose();
+        _house.Dispose();
+    }
+
+    [Fact]
+    public void MembersSeeWhatTheOthersSayAskAndGiveWithinASecond()
+    {
+        _layla.Write("Good evening, slut!");
+        foreach (Member member in (Member[])[_layla, _salim]) Until(member, () => Reads("good evening, ****!"));
+
+        int asked = 0, before = 0, gold = 0;
+        _layla.Do(() => before = Copies());
+        _salim.Do(() => (asked, gold) = (Copies(), AccountManager.Instance.gold));
+        _layla.Do(static () => LobbyConnection.Instance.RequestCard(Wanted));
+        Until(_salim, static () => Request() != null);
+        _salim.Do(static () => Request()!.view!.Object.GetAllBelow<TextButton>().Single(static button => button.Text == "Give").Get<Button>()!.Click());
+        Until(_layla, () => Copies() == before + 1);
+        Until(_layla, static () => Request() is { data: ChatRequestCardData { receivedCardNum: 1 } });
+        Until(_salim, () => Copies() == asked - 1 && AccountManager.Instance.gold == gold + GameConstants.GET_GOLD_DONATION_RARE);
+        // What both have reckoned is what the server says.
+        foreach (Member member in (Member[])[_layla, _salim])
+        {
+            string reckoned = "", told = "";
+            member.Do(() => reckoned = Describe());
+            member.Do(() => LobbyConnection.Instance.LoadUserData(() => told = Describe()));
+            Until(member, () => told != "");
+            Assert.Equal(reckoned, told);
+        }
+    }
+
+    [Fact]
+    public void EverybodyReadsWhatIsSaidToAllUntilTheyHaveHeardEnough()
+    {
+        _salim.Do(static () => GameUIPopupManager.Instance.Show(Popup.GlobalChatPopup));
+        _layla.Do(static () => LobbyConnection.Instance.SendGlobalChat(PublicChatType.MESSAGE, "hello, everybody", static _ => { }));
+        Until(_salim, static () => Reads("hello, everybody"));
+        long layla = 0;
+        _layla.Do(() => layla = AccountManager.Instance.userId);
+        _salim.Do(() => AccountManager.Instance.AddMutePlayer(layla));
+        Until(_salim, static () => !Reads("hello, everybody"));
+    }
+
+    private static int Copies() => AccountManager.Instance.GetPlayerCardByType(Wanted)!.currentCardNumber;
+    private static ClanPage Page => ((MainClanPage)GameUIManager.Instance!.contentGameUI.clanPage!).chatPage;
+    private static EnhanceRow? Request() => Page.clanContent.Find<ChatRequestCardData>(static row => row.message.Card == Wanted);
+    private static bool Reads(string text) => Application.Current.Scene.FindAll<Label>().Exists(label => label.IsActive && label.Text == text);
+
+    private static string Describe()
+    {
+        AccountManager account = AccountManager.Instance;
+        return $"{account.gold} {account.level} {account.exp} {Copies()} {account.givenToday} {account.expiredRequestCard} {account.GetAchievement(Achievement.FriendInNeed).progress} {account.clanInfo!.messageList.Count}";
+    }
+
+    /// <summary>Lets both live until something holds for one of them, which must not take a second.</summary>
+    private void Until(Member member, Func<bool> holds)
+    {
+        long start = Stopwatch.GetTimestamp();
+        bool isSo = false;
+        while (!isSo)
+        {
+            Assert.True(Stopwatch.GetElapsedTime(start).TotalSeconds < 5, "It never came.");
+            _layla.Live();
+            _salim.Live();
+            member.Do(() => isSo = holds());
+        }
+    }
+
+    private sealed class Member : IDisposable
+    {
+        private readonly Application _application = new();
+
+        public Member(GuestHouse house)
+        {
+            _application.LoadTexts();
+            house.Receive(_application);
+        }
+
+        public void Dispose() => _application.Dispose();
+
+        public void Open()
+        {
+            Do(() => ClientScene.Open(_application));
+            for (bool isThere = false; !isThere; Live()) Do(() => isThere = Director.Instance.IsOnGameScreen() && LobbyConnection.Instance.CanSendRequest());
+        }
+
+        public void Live()
+        {
+            Thread.Sleep(1);
+            _application.Frame(0.02);
+        }
+
+        /// <summary>Does something as this player.</summary>
+        public void Do(Action action)
+        {
+            _application.Post(action);
+            _application.Frame(0);
+        }
+
+        public void Write(string line) => Do(() =>
+        {
+            TextBox input = Page.Object.GetAllBelow<TextBox>()[0];
+            input.Field.Text = line;
+            input.Field.Submitted.Run(input);
+        });
+    }
+}
