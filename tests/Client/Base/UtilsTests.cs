@@ -1,5 +1,6 @@
 using System.Text;
 using Wadi.Client.Base;
+using Wadi.Client.Platform;
 using Wadi.Engine;
 using Wadi.Rules;
 
@@ -105,4 +106,12 @@ public sealed class UtilsTests : IDisposable
         _application.Screen.SetWindow(640, 1024);
         Assert.Equal((1, new(320, 512)), (Global.screenRatioX, Global.screenCenter));
     }
+
+    [Theory]
+    [InlineData("ar_QA.UTF-8", "QA")]
+    [InlineData("sr_rs@latin", "RS")]
+    [InlineData("C.UTF-8", "")]
+    [InlineData("es_419", "")]
+    [InlineData(null, "")]
+    public void ASystemsLanguageNamesItsCountry(string? locale, string country) => Assert.Equal(country, SystemRegion.Parse(locale));
 }

@@ -52,8 +52,14 @@ public sealed partial class TopDirodisPopup
         _clock.Object.Active = !isPrevious && !isFriends && _seasonEnd.Until > 0;
         _back.Object.Active = isPrevious;
         _friendsOnline.Object.Active = disconnectedPanel.Object.Active = isFriends;
-        _own.Object.Active = false;
-        float bottom = isPrevious || isFriends ? Bottom : OwnRowTop;
+        ShowOwnRow(false);
+    }
+
+    /// <summary>Without it, the list has its room.</summary>
+    private void ShowOwnRow(bool isOn)
+    {
+        _own.Object.Active = isOn;
+        float bottom = isOn ? OwnRowTop : Bottom;
         (_list.At, _list.Size) = (new(0, (Top + bottom) / 2), new(TallPopup.RowWidth + 16, Top - bottom));
     }
 

@@ -47,6 +47,7 @@ public sealed partial class TopDirodisPopup : BasePopup
         _list.Hide();
     }
 
+    /// <summary>Shows a tab, beginning with the whole world.</summary>
     public void SetContent(TabType type)
     {
         if (type == currentTab) return;
@@ -101,8 +102,8 @@ public sealed partial class TopDirodisPopup : BasePopup
         NetObject[] entries = reply[LEADER_BOARD].Objects;
         if (currentTab == TabType.Players) FillPlayers(reply, entries);
         else foreach (NetObject clan in entries) _list.Add(new TopDirodisClanScrollData(clan));
-        _list.ResetPosition();
         ShowOwn(reply);
+        _list.ResetPosition();
         if (entries.Length > 0) return;
         // Below what may stand there already.
         Texts texts = Application.Texts;
@@ -122,7 +123,7 @@ public sealed partial class TopDirodisPopup : BasePopup
     {
         AccountManager account = AccountManager.Instance;
         int place = reply[RANK].Int;
-        _own.Object.Active = place > 0;
+        ShowOwnRow(place > 0);
         (_ownPlayer.Object.Active, _ownClan.Object.Active) = (currentTab == TabType.Players, currentTab == TabType.Clans);
         if (place == 0) return;
         ClanInfo? clan = account.clanInfo;
