@@ -6,22 +6,25 @@ internal static class Standings
     /// <summary>Which players and clans are ranked, and how.</summary>
     public const string Ranked = "trophies > 0", Order = "trophies DESC, id";
 
+    /// <summary>So many are counted whenever somebody asks for a place. Whoever stands further down is told what midnight's places make of the trophies.</summary>
+    private const int Counted = 1000;
+
     /// <summary>Writes down the places of all players and clans, in the world and in their country.</summary>
     public static async Task Write(Transaction work)
     {
-        foreach ((string table, string key, string source) in ((string, string, string)[])[("standings", "player", "accounts"), ("clan_standings", "clan", "clans")])
-        {
-            await work.Run($"DELETE FROM {table}");
-            await work.Run($"""
-                INSERT INTO {table} ({key}, place, local)
-                SELECT id, ROW_NUMBER() OVER (ORDER BY {Order}), ROW_NUMBER() OVER (PARTITION BY country ORDER BY {Order}) FROM {source} WHERE {Ranked}
-                """);
-        }
+        const string Places = $"ROW_NUMBER() OVER (ORDER BY {Order}), ROW_NUMBER() OVER (PARTITION BY country ORDER BY {Order})";
+        foreach (string table in (string[])["standings", "clan_standings"]) await work.Run($"DELETE FROM {table}");
+        await work.Run($"INSERT INTO standings (player, country, trophies, place, local) SELECT id, country, trophies, {Places} FROM accounts WHERE {Ranked}");
+        await work.Run($"INSERT INTO clan_standings (clan, place, local) SELECT id, {Places} FROM clans WHERE {Ranked}");
     }
 
     /// <summary>A player's place now; 0 for whoever has none.</summary>
     /// <param name="country">Counts only those who are there.</param>
-    public static Task<int> Find(Transaction work, Account player, string? country = null) => Find(work, "accounts", player.Id, player.Trophies, country);
+    public static async Task<int> Find(Transaction work, Account player, string? country = null)
+    {
+        int place = await Find(work, "accounts", player.Id, player.Trophies, country);
+        return place <= Counted ? place : Math.Max(place, await FindAtMidnight(work, player.Trophies, country));
+    }
 
     /// <summary>That of the player's clan.</summary>
     public static async Task<int> FindClan(Transaction work, Account player, string? country = null)
@@ -39,12 +42,28 @@ internal static class Standings
             .ToDictionary(static row => row.Item1, static row => row.Item2);
     }
 
+    /// <summary>Where somebody with so many trophies would have stood.</summary>
+    private static async Task<int> FindAtMidnight(Transaction work, int trophies, string? country)
+    {
+        (string there, string place) = country == null ? ("", "place") : ("country = @country AND", "local");
+        foreach (string order in (string[])[$"trophies <= @trophies ORDER BY trophies DESC, {place}", $"trophies > @trophies ORDER BY trophies, {place} DESC"])
+        {
+            List<int> found = await work.Rows(
+                $"SELECT {place} FROM standings WHERE {there} {order} LIMIT 1", static row => row.GetInt32(0), ("trophies", trophies), ("country", country ?? ""));
+            if (found is [var known]) return known;
+        }
+        return 0;
+    }
+
     private static async Task<int> Find(Transaction work, string table, long id, int trophies, string? country)
     {
         if (trophies <= 0) return 0;
         string there = country == null ? "" : "country = @country AND";
         List<long> above = await work.Rows(
-            $"SELECT (SELECT COUNT(*) FROM {table} WHERE {there} trophies > @trophies) + (SELECT COUNT(*) FROM {table} WHERE {there} trophies = @trophies AND id < @id)",
+            $"""
+            SELECT COUNT(*) FROM (SELECT 1 FROM {table} WHERE {there} trophies > @trophies
+                UNION ALL SELECT 1 FROM {table} WHERE {there} trophies = @trophies AND id < @id LIMIT {Counted}) AS above
+            """,
             static row => row.GetInt64(0), ("trophies", trophies), ("id", id), ("country", country ?? ""));
         return (int)above[0] + 1;
     }

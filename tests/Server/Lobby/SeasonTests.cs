@@ -63,4 +63,23 @@ public sealed class SeasonTests(Postgres postgres)
             Thread.Sleep(200);
         }
     }
+
+    [Fact]
+    public async Task WhoeverStandsFarDownIsToldMidnightsPlace()
+    {
+        await using Database database = await Database.Open(":memory:");
+        await database.Do(work =>
+        {
+            for (int i = 1; i <= 1500; i++) work.Add(new Account { Id = i, Trophies = 3000 - i, Country = i % 2 == 0 ? "QA" : "SA" });
+            return Task.CompletedTask;
+        });
+        await database.Do(Standings.Write);
+        int[] places = await database.Do(async work =>
+        {
+            List<int> found = [];
+            foreach (int trophies in (int[])[3000, 2500, 1700, 1]) found.Add(await Standings.Find(work, new() { Id = 9999, Trophies = trophies }));
+            return found.Append(await Standings.Find(work, new() { Id = 9999, Trophies = 1700 }, "QA")).ToArray();
+        });
+        Assert.Equal([1, 501, 1300, 1500, 651], places);
+    }
 }
