@@ -113,7 +113,14 @@ public sealed partial class AccountManager
     public int GetNewTribeMesageNum() => clanInfo?.messageList.Count(
         message => message.CreatedAt > lastReadTribeMessageTime && !IsThisPlayer(message.SenderId)) ?? 0;
 
-    public void MarkTribeMessagesAsRead() => lastReadTribeMessageTime = Now;
+    public void MarkTribeMessagesAsRead()
+    {
+        lastReadTribeMessageTime = Now;
+        Tell(AccountPart.Clan);
+    }
+
+    /// <summary>The clan may be asked for cards again.</summary>
+    public bool CanRequestCard() => IsInClan() && expiredRequestCard <= Now;
 
     public void SetPlayerClanChestInfo(NetObject? tribeChestData)
     {

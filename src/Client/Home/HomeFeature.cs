@@ -1,7 +1,9 @@
+using Wadi.Client.Account;
 using Wadi.Client.Base;
 using Wadi.Client.Lobby;
 using Wadi.Client.Ui;
 using Wadi.Engine;
+using Wadi.Rules;
 
 namespace Wadi.Client.Home;
 
@@ -47,7 +49,64 @@ public sealed class HomeFeature : Feature
             UIHelper.Instance.ShowHideWeakConnection(true);
             UIHelper.Instance.ShowConnectionLostPopup(500, LobbyConnection.Instance.RestartGame);
         }),
+        .. Enumerable.Range(1, 10).Select(static picture => ($"home/back/{picture}", (Action)(() => ComeBack(picture * 0.45f)))),
+        ("home/guide/chest", static () => Learn(static account => account.UpdateChestUnlockTime(0, UserChest.NotStarted))),
+        ("home/guide/unlock", static () =>
+        {
+            Learn(static account => account.UpdateChestUnlockTime(0, UserChest.NotStarted));
+            GameUIManager.Instance!.contentGameUI.battlePage!.GetChestSlot(0).OnClickChest();
+        }),
+        ("home/guide/tab", static () => Learn(MakeDeckNew)),
+        ("home/guide/card", static () =>
+        {
+            Learn(MakeDeckNew);
+            GameUIManager.Instance!.MoveToPage(Pages.Cards, immediate: true);
+        }),
+        ("home/guide/battle", static () => Learn(static account => account.RemoveChest(0))),
         .. new[] { Pages.Shop, Pages.Cards, Pages.Clan, Pages.Tivi }.Select(static page =>
             ($"home/{page}".ToLowerInvariant(), (Action)(() => GameUIManager.Instance!.MoveToPage(page, immediate: true)))),
     ];
+
+    /// <summary>From a battle that has brought crowns, gold, a chest and a new arena, while a season has ended.</summary>
+    /// <param name="seconds">How long the player has been home in the picture.</param>
+    private static void ComeBack(float seconds)
+    {
+        AccountManager account = AccountManager.Instance;
+        account.CacheChestAndCrownNumbForWinningAnimation();
+        account.GetCacheChests()[2] = false;
+        account.SetCrownChestNumb(account.crownChestNumb + 3);
+        account.AddGold(1120);
+        account.CacheGainedGoldInBattle(1120);
+        (account.arena, account.isShowSeasonResult) = (account.arena + 1, true);
+        Enter(GameScreen.InitState.FROM_FIGHT_SCREEN_NORMAL_BATTLE, seconds);
+    }
+
+    /// <summary>As a player who has won the very first battle.</summary>
+    private static void Learn(Action<AccountManager> prepare)
+    {
+        AccountManager.Instance.trainingStep = 1;
+        AccountManager.Instance.RemoveChest(1);
+        prepare(AccountManager.Instance);
+        Enter(GameScreen.InitState.NEW_LOGIN, seconds: 2);
+    }
+
+    private static void MakeDeckNew(AccountManager account)
+    {
+        foreach (PlayerCard card in account.GetCurrentDeck()) card.UpdateCardLevel(1);
+    }
+
+    /// <summary>The last second passes before any picture is taken.</summary>
+    private static void Enter(GameScreen.InitState from, float seconds)
+    {
+        GameScreen screen = GameUIManager.Instance!.Object.GetAbove<GameScreen>()!;
+        screen.Unload();
+        screen.Init(from);
+        if (seconds < 1)
+        {
+            screen.CallLater(screen.Arrive, 1 - seconds);
+            return;
+        }
+        screen.Arrive();
+        for (; seconds > 1; seconds -= 1 / 60f) Application.Current.Frame(1 / 60.0);
+    }
 }

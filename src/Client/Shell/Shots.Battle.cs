@@ -76,13 +76,26 @@ public static partial class Shots
         screen.EndBattle(new(winner, more, less, DaggerGain: 30, DaggerLoose: 28, ChestId: (int)ChestType.Gold, GoldAmount: 1120, WinnerClanChestCrown: more));
     }
 
-    /// <summary>The battles from which a new player learns, by how many have been won before.</summary>
-    private static IEnumerable<KeyValuePair<string, Action<Application>>> Lessons => Enumerable.Range(0, GameConstants.MAX_TRAINING_STEP).Select(static step =>
-        KeyValuePair.Create($"battle/lesson/{step}", InBattle(HasBegun, seconds: 6, enter: () =>
+    /// <summary>The battles from which a new player learns, by how many have been won before. The first has a guide, who talks, points and shows.</summary>
+    private static IEnumerable<KeyValuePair<string, Action<Application>>> Lessons =>
+    [
+        new("battle/guide/talk", InLesson(0, static screen => screen.UI.guide.IsTalking, seconds: 0)),
+        new("battle/guide/towers", InLesson(0, static screen => screen.UI.guide.IsTalking, seconds: 1, static screen =>
         {
-            AccountManager.Instance.trainingStep = step;
-            Director.Instance.EventBattleTraining(ScreenType.Game, Arena.TrainingCamp);
-        })));
+            for (int i = 0; i < 2; i++) screen.UI.guide.EventClickCharacter();
+        })),
+        new("battle/guide/card", InLesson(0, static screen => screen.UI.guide.IsTalking, seconds: 1, static screen =>
+        {
+            for (int i = 0; i < 2; i++) screen.UI.guide.EventClickCharacter();
+        }, after: 4.2f)),
+        .. Enumerable.Range(2, GameConstants.MAX_TRAINING_STEP - 2).Select(static step => KeyValuePair.Create($"battle/lesson/{step}", InLesson(step, HasBegun, seconds: 6))),
+    ];
+
+    private static Action<Application> InLesson(int step, Func<FightScreen, bool> isThere, float seconds, Action<FightScreen>? then = null, float after = 0) => InBattle(isThere, seconds, then, after, enter: () =>
+    {
+        AccountManager.Instance.trainingStep = step;
+        Director.Instance.EventBattleTraining(ScreenType.Game, Arena.TrainingCamp);
+    });
 
     private static bool HasBegun(FightScreen screen) => screen.battle.State.battleStarted;
 

@@ -1,4 +1,5 @@
 using Wadi.Client.Account;
+using Wadi.Client.Lobby;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 
@@ -56,7 +57,7 @@ public sealed class BottomBar : Component
         GameUIManager.Instance!.MoveToPage(FindStart(), true);
         CheckCardNotice();
         CheckShopOfferUI();
-        CheckTribeNewMessageNotice(AccountManager.Instance.GetNewTribeMesageNum());
+        CheckTribeNewMessageNotice();
     }
 
     /// <summary>Whoever comes back from a replay finds the page where it was.</summary>
@@ -102,17 +103,34 @@ public sealed class BottomBar : Component
     public void CheckCardNotice()
     {
         AccountManager account = AccountManager.Instance;
-        ShowNotice(cardNoticeView, account.GetNumbNewCards() is > 0 and var count ? count : account.GetNumbUpgradeableCards());
+        int newCards = account.GetNumbNewCards();
+        ShowNotice(cardNoticeView, newCards > 0 ? newCards : account.GetNumbUpgradeableCards(), isRed: newCards > 0);
     }
 
     /// <summary>Says how many offers the player has not seen yet.</summary>
     public void CheckShopOfferUI()
     {
         AccountManager account = AccountManager.Instance;
-        ShowNotice(shopNotice, account.IsShopUnlocked() ? account.shopOffer?.Count(static offer => !offer.IsViewed()) ?? 0 : 0);
+        ShowNotice(shopNotice, account.IsShopUnlocked() ? account.shopOffer?.Count(static offer => !offer.IsViewed()) ?? 0 : 0, isRed: true);
     }
 
-    public void CheckTribeNewMessageNotice(int newTribeMessageNum) => ShowNotice(tribeMessageNoticeView, newTribeMessageNum);
+    /// <summary>Says what the clan has said or, if that is nothing new, that it can be asked for cards.</summary>
+    public void CheckTribeNewMessageNotice()
+    {
+        AccountManager account = AccountManager.Instance;
+        int unread = account.GetNewTribeMesageNum();
+        if (unread > 0 && ScrollerManager.Instance.GetActivePageIndex() == (int)Pages.Clan)
+        {
+            // Who looks at the clan's page reads them. The answer calls here again.
+            LobbyConnection.Instance.SetReadTribeMessageLastTime();
+            unread = 0;
+        }
+        ShowNotice(tribeMessageNoticeView, unread > 0 ? unread : account.CanRequestCard() ? 1 : 0, isRed: unread > 0);
+    }
+
+    /// <summary>The player has challenged the clan, and waits for somebody on its page.</summary>
+    public void DisableAllTabsWhenRequestFriendlyBattle() => LockTabs(true);
+    public void EnableAllTabsWhenCancelRequestFriendlyBattle() => LockTabs(false);
 
     public void KillTweeners()
     {
@@ -162,8 +180,15 @@ public sealed class BottomBar : Component
         SetActiveTab(page, immediate: true);
     }
 
-    private void ShowNotice(Mark notice, int count)
+    private void LockTabs(bool areLocked)
     {
+        foreach (NavigateButton tab in tabs) if (tab != tabs[(int)Pages.Clan]) tab.IsLocked = areLocked;
+        tabs[(int)Pages.Clan].HasArrows = !areLocked;
+    }
+
+    private void ShowNotice(Mark notice, int count, bool isRed)
+    {
+        notice.Source = isRed ? "BadgeRed" : "BadgeGreen";
         notice.Alpha = count > 0 ? 1 : 0;
         notice.Text = $"{count}";
         notice.At = new(Forward * 32, 28);

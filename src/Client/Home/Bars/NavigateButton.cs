@@ -34,6 +34,20 @@ public sealed class NavigateButton : Widget
 
     public Handlers Clicked => Get<TapTrigger>()!.Clicked;
 
+    /// <summary>Grey, and deaf to taps.</summary>
+    public bool IsLocked
+    {
+        set => (Object.Grey, Get<TapTrigger>()!.Enabled) = (value, !value);
+    }
+
+    public bool HasArrows
+    {
+        set
+        {
+            foreach (Sprite arrow in arrows) arrow.Object.Active = value;
+        }
+    }
+
     /// <summary>Where badges stand.</summary>
     public Widget Icon => icon;
 

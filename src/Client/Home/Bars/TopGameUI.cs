@@ -66,6 +66,7 @@ public sealed partial class TopGameUI : Component
         if (part == AccountPart.Money) FollowMoney();
         if (part is AccountPart.Money or AccountPart.Cards) bottomBar.CheckCardNotice();
         if (part == AccountPart.Shop) bottomBar.CheckShopOfferUI();
+        if (part == AccountPart.Clan) bottomBar.CheckTribeNewMessageNotice();
     }
 
     private void FollowMoney()

@@ -17,7 +17,7 @@ public sealed partial class BattlePage
         UISoundType.MUSIC_START_BATTLE_ARENA8, UISoundType.MUSIC_START_BATTLE_ARENA9,
     ];
 
-    private readonly WiningCrownAnimation winingCrownAnimation = new() { At = new(0, -40) };
+    private readonly WiningCrownAnimation winingCrownAnimation = new() { At = new(0, 70) };
 
     /// <summary>The chests' places that the battle has filled.</summary>
     private readonly List<int> _newChests = [];

@@ -15,15 +15,24 @@ public sealed class SelectOpponentPopup : BasePopup
 
     public SelectOpponentPopup() => Children.Add(_frame = new PopupFrame
     {
-        Size = new(500, 380),
+        Size = new(560, 380),
         Children =
         {
             new Label("", TextStyles.Strong) { At = new(0, 74), Size = new(400, 60), Fit = LabelFit.Shrink }.Says("SelectOpponent_Warning"),
             new Label("", TextStyles.Body.At(21)) { At = new(0, 4), Size = new(400, 70), Fit = LabelFit.Shrink }.Says("SelectOpponent_Confirm"),
-            new TextButton("", ButtonLook.Blue) { At = new(-112, -112), Size = new(206, 80), Clicked = { EventContinue } }.Says("SelectOpponent_Wait"),
-            new TextButton("", ButtonLook.Green) { At = new(112, -112), Size = new(206, 80), Clicked = { EventBattleAI } }.Says("Text_Battle_Computer"),
+            MakeChoice(ButtonLook.Blue, -124, EventContinue, "SelectOpponent_Wait"),
+            MakeChoice(ButtonLook.Green, 124, EventBattleAI, "Text_Battle_Computer"),
         },
     }.Says("SelectOpponent_Title"));
+
+    /// <summary>Both in writing of one size, however long they are.</summary>
+    private static TextButton MakeChoice(ButtonLook look, float x, Action clicked, string key)
+    {
+        var button = new TextButton("", look) { At = new(x, -112), Size = new(236, 80), Clicked = { clicked } };
+        button.Label.Style = TextStyles.Button.At(25);
+        button.Label.Width = 210;
+        return button.Says(key);
+    }
 
     /// <summary>The offer that is open; null when there is none.</summary>
     internal static SelectOpponentPopup? Open => GameUIPopupManager.Instance.GetOpeningPopupByType(Popup.SelectOpponentPopup) as SelectOpponentPopup;

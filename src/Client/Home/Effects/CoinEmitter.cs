@@ -8,7 +8,7 @@ namespace Wadi.Client.Home;
 /// <summary>Throws coins, pearls or stars into the air and lets them fly to their counter. All places are in the world.</summary>
 public sealed class CoinEmitter : Component
 {
-    private const float Strength = 12800, TextTime = 2, TextRise = 50;
+    private const float Strength = 12800, TextTime = 2, TextStart = 64, TextRise = 50;
 
     private bool _hasArrived, _isArrivalTold;
     private int _amount;
@@ -22,7 +22,7 @@ public sealed class CoinEmitter : Component
     }
 
     public Particles coinParticles { get; }
-    public Label goldText { get; } = new("", TextStyles.Heading.In(Palette.Brass)) { Depth = 1 };
+    public Label goldText { get; } = new("", TextStyles.Title.In(Palette.Cream)) { Depth = 1 };
 
     /// <summary>What comes so near to its goal has reached it.</summary>
     public float killRange { get; set; } = 25;
@@ -73,6 +73,8 @@ public sealed class CoinEmitter : Component
 
     private void ShowText(Vector3 from, int amount)
     {
+        // Above the heap.
+        from.Y += TextStart;
         goldText.Text = amount == 0 ? "" : "+" + amount.ToString("N0");
         goldText.Object.Position = from;
         goldText.Object.Alpha = 1;

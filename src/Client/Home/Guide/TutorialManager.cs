@@ -16,7 +16,7 @@ public sealed class TutorialManager : MySingleton<TutorialManager>
 {
     public enum Step { NULL, UPGRADE_CARD, RECEIVE_FIRST_CHEST, BATTLE_AFTER_UPGRADE_CARD }
 
-    private const float FadeTime = 0.2f;
+    private const float FadeTime = 0.2f, LowTarget = -400;
 
     private readonly Widget _stage = new() { Size = default, Alpha = 0 };
     private readonly Spotlight lightView = new();
@@ -134,5 +134,7 @@ public sealed class TutorialManager : MySingleton<TutorialManager>
         Vector2 middle = area.Middle - new Vector2(seenFrom.X, seenFrom.Y);
         lightView.Light(middle, new(area.Width + 6, area.Height + 6));
         tutorialHand.At = middle;
+        // At the lower edge there is no room below the finger.
+        tutorialHand.Object.LocalAngles = new(0, 0, middle.Y < LowTarget ? 90 : 0);
     }
 }

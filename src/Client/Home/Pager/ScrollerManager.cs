@@ -1,5 +1,4 @@
 using System.Numerics;
-using Wadi.Client.Account;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 
@@ -157,10 +156,7 @@ public sealed partial class ScrollerManager : Component
     {
         if (currentPageIndex == (int)page) return;
         currentPageIndex = (int)page;
-        // Who looks at the clan's page has read its messages.
-        if (page != Pages.Clan) return;
-        AccountManager.Instance.MarkTribeMessagesAsRead();
-        bottomBar.CheckTribeNewMessageNotice(0);
+        if (page == Pages.Clan) bottomBar.CheckTribeNewMessageNotice();
     }
 
     /// <summary>Another language may turn their order round.</summary>

@@ -99,7 +99,7 @@ public sealed partial class BattleGuide : Component
     }
 
     /// <summary>A tap anywhere.</summary>
-    private void EventClickCharacter()
+    public void EventClickCharacter()
     {
         if (characterTextStep == 0) return;
         Account.SendGameAnalyticEvent($"A_Tutorial_Battle_1_Speech_Bubble_{characterTextStep}");

@@ -7,7 +7,7 @@ using Wadi.Rules;
 namespace Wadi.Client.Home;
 
 /// <summary>All about a card at one level and, on the cards page, the way to the next one.</summary>
-public sealed partial class CardInfoPopup : BasePopup, IShows<CardToShow>
+public sealed partial class CardInfoPopup : BasePopup, IShows<CardToShow>, IGuided
 {
     private static readonly RibbonLook[] _ribbons = [RibbonLook.Violet, RibbonLook.Gold, RibbonLook.Teal, RibbonLook.Blue];
 
@@ -16,6 +16,9 @@ public sealed partial class CardInfoPopup : BasePopup, IShows<CardToShow>
 
     /// <summary>The player's own; none of a card still to be found.</summary>
     private PlayerCard? playerCard;
+
+    /// <summary>The next level, as soon as there are copies enough.</summary>
+    Widget? IGuided.Lit => buttonUpgrade.Object.Active && expGainedGameObj.Object.Active ? buttonUpgrade : null;
 
     private static AccountManager Account => AccountManager.Instance;
 
