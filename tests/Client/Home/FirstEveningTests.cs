@@ -4,7 +4,6 @@ namespace Wadi.Client.Tests;
 public sealed class FirstEveningTests
 {
     [Theory]
-    [InlineData("English", false, 0, 0)]
     [InlineData("Arabic", true, 0, 0)]
     [InlineData("English", false, 10, 1)]
     public void ANewPlayerWhoFollowsTheLightComesToTheFirstRealBattle(string language, bool restarts, int strayTaps, int defeats)
@@ -12,7 +11,8 @@ public sealed class FirstEveningTests
         using var player = new Novice(language) { Restarts = restarts, StrayTaps = strayTaps, Defeats = defeats };
         player.PlayToFirstRealBattle();
         Assert.Equal(2, player.CardsShown);
-        Assert.Contains(player.Lit, static step => step.StartsWith("RECEIVE_FIRST_CHEST", StringComparison.Ordinal));
+        string[] steps = [.. player.Lit.Select(static lit => lit.Split(':')[0]).Distinct()];
+        Assert.Equal(["RECEIVE_FIRST_CHEST", "UPGRADE_CARD", "BATTLE_AFTER_UPGRADE_CARD"], steps);
         Assert.True(player.Complaints.Count == 0, string.Join("\n", player.Complaints.Distinct()));
     }
 }

@@ -150,6 +150,7 @@ internal sealed class Novice : IDisposable
         // A chest that shows what is in it, or a window that came by itself.
         else if (GameUIAnimatePopupManager.Instance.HasOpeningPopup()) _application.Tap(new(320, 90));
         else if (GameUIPopupManager.Instance.CountOpeningPopup() > 0) GameUIPopupManager.Instance.HideTopPopup();
+        else if (ScrollerManager.Instance.GetActivePageIndex() != (int)Pages.Battle) Tap(Home.topGameUI.bottomBar.GetTabWidget(Pages.Battle));
         else if (!AccountManager.Instance.IsFinishedTraining() && AccountManager.Instance.IsFullChest()) OpenSomeChest();
         else Tap(Home.contentGameUI.battlePage!.btnBattle);
         _application.Live(0.5);

@@ -48,6 +48,9 @@ public sealed class TutorialManager : MySingleton<TutorialManager>
     public void CheckTutorialState()
     {
         Step step = FindStep();
+        // From the cards back to the next battle, whichever that is.
+        if (step == Step.NULL && currentStep is (Step.UPGRADE_CARD or Step.BATTLE_AFTER_UPGRADE_CARD) && !Account.IsFinishedTraining() && !Account.IsFullChest())
+            step = Step.BATTLE_AFTER_UPGRADE_CARD;
         if (step == currentStep) return;
         if (step == Step.UPGRADE_CARD) Account.SendGameAnalyticEvent("A_Tutorial_Battle_1_First_Chest_Unlocked");
         if (currentStep == Step.UPGRADE_CARD && step == Step.BATTLE_AFTER_UPGRADE_CARD) Account.SendGameAnalyticEvent("A_Tutorial_Battle_1_First_Card_Upgraded");
