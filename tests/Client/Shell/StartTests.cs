@@ -158,9 +158,13 @@ public sealed class StartTests : IDisposable
     {
         _lobby.ArmPlayer();
         _lobby.Account!.Apply(new() { ["tut"] = 0, ["lid"] = "EN" });
-        _application.Until(static () => Director.IsOnFightScreen() && Director.fightScreen.battle.State.battleStarted);
+        _application.Until(static () => Director.IsOnFightScreen() && Director.fightScreen.UI.guide.IsTalking);
         Battle battle = Director.fightScreen.battle;
-        Assert.True(battle.State.isFirstTraining);
+        // It waits until the sheikh has said everything.
+        _application.Live(10);
+        Assert.Equal((true, false), (battle.State.isFirstTraining, battle.State.battleStarted));
+        for (int i = 0; i < 2; i++) Director.fightScreen.UI.guide.EventClickCharacter();
+        _application.Until(() => battle.State.battleStarted);
         foreach (BaseBuilding tower in battle.World.opponentBuilding.ToArray()) tower.ForceDieBuilding();
         _application.Until(static () => Director.fightScreen.UI.battleResult.Object.IsActive);
         Assert.Contains(_lobby.Heard, static heard => heard.Command == ServerCommand.UPDATE_TRAINING && heard.Data["s"].Int == 1);
