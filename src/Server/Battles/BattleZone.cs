@@ -32,7 +32,24 @@ internal sealed class BattleZone : Zone
     public void Open(long id, BattleType type, Arena arena, MatchSide[] sides)
     {
         Room room = OpenRoom(id.ToString(CultureInfo.InvariantCulture));
-        _matches[id] = new(id, type, arena, sides, room, _settings.Now, match => Prizes.Give(_database, match, _settings));
+        _matches[id] = new(id, type, arena, sides, room, _settings.Now, match => Prizes.Give(_database, match, _settings)) { Began = type == BattleType.FRIENDLY ? TellClan : null };
+    }
+
+    /// <summary>Friends see for how long two of them have been fighting.</summary>
+    private async Task TellClan(Match match)
+    {
+        try
+        {
+            await _database.Do(async work =>
+            {
+                if (await Challenges.InBattle(work, match.Id) is { } challenge)
+                    await Challenges.Tell(work, challenge, message => message with { Status = MessageStatus.IN_BATTLE, BattleStartedAt = match.StartTime });
+            });
+        }
+        catch (Exception fault)
+        {
+            Log.Error($"telling of battle {match.Id}", fault);
+        }
     }
 
     /// <summary>Forgets a battle and lets its players go, however it has ended.</summary>
@@ -47,7 +64,12 @@ internal sealed class BattleZone : Zone
         {
             try
             {
-                await _database.Do(work => Bookings.Free(work, match.Id));
+                await _database.Do(async work =>
+                {
+                    await Bookings.Free(work, match.Id);
+                    // Nobody came, or it has ended without a result.
+                    if (await Challenges.InBattle(work, match.Id) is { } challenge) await Challenges.End(work, challenge, static message => message with { Status = MessageStatus.EXPIRED });
+                });
             }
             catch (Exception fault)
             {

@@ -60,6 +60,9 @@ internal sealed class Match
     /// <summary>The battle's state after its last step, by which a replay shows that it still holds; 0 before.</summary>
     public ulong Hash { get; private set; }
 
+    /// <summary>Hears, besides the battle, that the clock has started.</summary>
+    public Func<Match, Task>? Began { get; init; }
+
     /// <summary>Nobody needs it any more.</summary>
     public bool IsOver { get; set; }
 
@@ -116,6 +119,7 @@ internal sealed class Match
         Battle.Fight.Init();
         Battle.State.Start();
         _room.Start(now);
+        if (Began is { } began) _ = Task.Run(() => began(this));
     }
 
     /// <summary>Catches up with the time. Only one thread may call it at once.</summary>

@@ -36,8 +36,15 @@ internal sealed class Matchmaker(Database database, BattleZone zone, Predicate<l
         while (await _timer.WaitForNextTickAsync())
         {
             List<Search> searches = [];
+            List<Challenges.Challenge> accepted = [];
             await Guard(async () => searches = await ReadSearches());
+            await Guard(async () => accepted = await database.Do(async work =>
+            {
+                await Challenges.Sweep(work, server, isHere, settings.Now);
+                return await Challenges.Accepted(work, server);
+            }));
             foreach (Search[] players in Pair(searches)) await Guard(() => Open(players));
+            foreach (Challenges.Challenge challenge in accepted) await Guard(() => Open(challenge));
         }
     }
 
@@ -117,19 +124,50 @@ internal sealed class Matchmaker(Database database, BattleZone zone, Predicate<l
         if (accounts.Length == 0) return;
         MatchSide first = SideOf(accounts[0], clans[0], ObjectTeam.PlayerTeam), second = accounts.Length > 1 ? SideOf(accounts[1], clans[1], ObjectTeam.OpponentTeam) : Computer(accounts[0]);
         zone.Open(battle, second.IsComputer ? BattleType.AI_BATTLE : BattleType.NORMAL, accounts.Max(static account => account.Arena), [first, second]);
-        // Now there is something to come to.
-        await database.Do(work =>
-        {
-            foreach ((long player, NetObject way) in ways!) work.Push([player], way.With(new() { [EVENT_ID] = (int)EventMessageTypeEnum.BATTLE_CREATED }));
-            return Task.CompletedTask;
-        });
+        await Invite(ways!);
     }
 
-    private MatchSide SideOf(Account account, NetObject clan, ObjectTeam team)
+    /// <summary>Two of one clan fight for nothing but fun.</summary>
+    private async Task Open(Challenges.Challenge challenge)
+    {
+        long now = settings.Now, battle = Ids.New(now);
+        List<(long Player, NetObject Way)>? ways = null;
+        NetObject clan = [];
+        Account[] accounts = await database.Do(async work =>
+        {
+            ways = [];
+            if (await Challenges.Find(work, challenge.Message) is not { Battle: 0 } || await work.Load<Account>(challenge.Player) is not { } owner
+                || await work.Load<Account>(challenge.Rival) is not { } rival || await Membership.Find(work, rival.Id) is not { } member || member.Clan != challenge.Clan)
+            {
+                await Challenges.End(work, challenge, static message => message with { Status = MessageStatus.EXPIRED });
+                return [];
+            }
+            clan = await Clans.FindBadge(work, owner.Id);
+            await Challenges.Begin(work, challenge, battle);
+            foreach ((long player, string site) in new[] { (owner.Id, challenge.Site), (rival.Id, challenge.RivalSite) })
+                ways.Add((player, await Bookings.Book(work, player, battle, server, settings.Site == "" ? site : settings.Site, now)));
+            return new[] { owner, rival };
+        });
+        if (accounts.Length == 0) return;
+        zone.Open(battle, BattleType.FRIENDLY, challenge.Arena, [SideOf(accounts[0], clan, ObjectTeam.PlayerTeam, isCapped: true), SideOf(accounts[1], clan, ObjectTeam.OpponentTeam, isCapped: true)]);
+        await Invite(ways!);
+    }
+
+    /// <summary>Now there is something to come to.</summary>
+    private Task Invite(List<(long Player, NetObject Way)> ways) => database.Do(work =>
+    {
+        foreach ((long player, NetObject way) in ways) work.Push([player], way.With(new() { [EVENT_ID] = (int)EventMessageTypeEnum.BATTLE_CREATED }));
+        return Task.CompletedTask;
+    });
+
+    /// <param name="isCapped">Levels above those of a tournament are lowered to them.</param>
+    private MatchSide SideOf(Account account, NetObject clan, ObjectTeam team, bool isCapped = false)
     {
         PlayerCard[] deck = [.. account.Decks[account.CurrentDeck].Select(account.FindCard).OfType<PlayerCard>()];
+        if (isCapped) deck = Array.ConvertAll(deck, Challenges.Cap);
         settings.Dice.Shuffle(deck);
-        return new(account.Id, account.Name, account.Level, account.Trophies, deck, team) { Clan = clan };
+        int level = isCapped ? Math.Min(account.Level, GameConstants.TOURNAMENT_TOWER_CAP) : account.Level;
+        return new(account.Id, account.Name, level, account.Trophies, deck, team) { Clan = clan };
     }
 
     /// <summary>An opponent of the player's own strength, with the deck of its profile.</summary>

@@ -38,6 +38,8 @@ internal static class Prizes
             [DAGGER_GAIN] = 0,
             [DAGGER_LOST] = 0,
         };
+        // Friends fight for nothing but fun.
+        if (match.Type == BattleType.FRIENDLY) accounts = [null, null];
         for (int i = 0; i < accounts.Length; i++)
         {
             if (accounts[i] is not { } account) continue;
@@ -46,7 +48,7 @@ internal static class Prizes
             BattleQuests.Count(account, match.Sides[i], match.Sides[1 - i], state, hasWon: winner == i);
             Offers.CountBattle(account, winner < 0 ? 0 : winner == i ? 1 : -1, settings.Now);
         }
-        if (winner >= 0)
+        if (winner >= 0 && match.Type != BattleType.FRIENDLY)
         {
             int loser = 1 - winner;
             int trophies = Math.Clamp(Trophies + (match.Sides[loser].Trophies - match.Sides[winner].Trophies) / TrophiesForOne, FewestTrophies, MostTrophies);
@@ -68,6 +70,11 @@ internal static class Prizes
             [PLAYERS] = new NetObject[] { match.Sides[0].Record(crowns[0], gains[0]), match.Sides[1].Record(crowns[1], gains[1]) },
         };
         await Replays.Keep(work, match, record, settings.Now);
+        if (await Challenges.InBattle(work, match.Id) is { } challenge)
+        {
+            await Challenges.End(work, challenge, message => message with { Status = MessageStatus.BATTLE_COMPLETED, Battle = record });
+            await Replays.ShowIn(work, match.Id, challenge.Message, challenge.Clan);
+        }
         return end;
     });
 

@@ -16,8 +16,6 @@ internal static class Replays
     public static void Register(CommandBook book)
     {
         foreach (string way in (string[])[GET_REPLAY, GET_BATTLE_TV_REPLAY]) book.Add(way, static call => Watch(call, call.Data[ID].Long));
-        // There are no clans to share one with yet.
-        book.Add(GET_SHARED_REPLAY, static _ => ServerError.DATA_NOT_FOUND);
     }
 
     /// <param name="record">What lists show of it.</param>
@@ -34,7 +32,7 @@ internal static class Replays
             await work.Run("INSERT INTO played (battle, player) VALUES (@id, @player)", ("id", match.Id), ("player", player.Id));
         long oldest = Ids.First(now - Lifetime);
         await work.Run("DELETE FROM replays WHERE id < @oldest", ("oldest", oldest));
-        foreach (string table in (string[])["played", "viewers"]) await work.Run($"DELETE FROM {table} WHERE battle < @oldest", ("oldest", oldest));
+        foreach (string table in (string[])["played", "viewers", "shares"]) await work.Run($"DELETE FROM {table} WHERE battle < @oldest", ("oldest", oldest));
     }
 
     /// <summary>The player's latest battles.</summary>
@@ -62,13 +60,33 @@ internal static class Replays
         }
         if (!isAlike) return ServerError.REPLAY_OUTDATED;
         if (await call.Work.Run("INSERT INTO viewers (battle, player) VALUES (@id, @me) ON CONFLICT DO NOTHING", ("id", id), ("me", call.Me.Id)) > 0)
-            await call.Work.Run("UPDATE replays SET views = views + 1 WHERE id = @id", ("id", id));
+            await CountView(call.Work, id);
         List<long> watched = call.Me.WatchedBattles;
         if (!watched.Contains(id)) watched.Add(id);
         if (watched.Count > WatchedBattles) watched.RemoveAt(0);
         call.Me.FindAchievement(Achievement.TVDirodi)?.SetProgress(1);
         call.Me.Count(QuestDeed.WatchReplay());
         return new NetObject { [BATTLE_LOG] = replay.Record, [DATA] = replay.Inputs };
+    }
+
+    /// <summary>What others may be shown of a battle: one's own, or one of the channel.</summary>
+    public static async Task<(NetObject Record, int Views)?> Describe(Transaction work, long id, long player)
+    {
+        List<(NetObject, int)> found = await work.Rows(
+            "SELECT record, views FROM replays WHERE id = @id AND (grade <> @private OR EXISTS (SELECT 1 FROM played WHERE battle = @id AND player = @player))",
+            static row => (NetObject.Parse(row.GetString(0)), row.GetInt32(1)), ("id", id), ("private", (int)ReplayGrade.Private), ("player", player));
+        return found is [var only] ? only : null;
+    }
+
+    /// <summary>A clan has the battle in its chat, and is told how many have watched it.</summary>
+    public static Task ShowIn(Transaction work, long battle, long message, long clan) =>
+        work.Run("INSERT INTO shares (battle, message, clan) VALUES (@battle, @message, @clan)", ("battle", battle), ("message", message), ("clan", clan));
+
+    private static async Task CountView(Transaction work, long id)
+    {
+        int views = (await work.Rows("UPDATE replays SET views = views + 1 WHERE id = @id RETURNING views", static row => row.GetInt32(0), ("id", id)))[0];
+        foreach ((long message, long clan) in await work.Rows("SELECT message, clan FROM shares WHERE battle = @id", static row => (row.GetInt64(0), row.GetInt64(1)), ("id", id)))
+            if (await ClanMessages.Find(work, clan, message) is { } post) await ClanMessages.Change(work, post, post.Message with { Views = views });
     }
 
     private sealed record Kept(NetObject Record, string Inputs, ulong Hash, string Edition, bool IsAlike);

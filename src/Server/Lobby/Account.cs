@@ -86,6 +86,7 @@ public sealed class Account : Record, IRecord
     public long NextCardRequest { get; set; }
     public long NextDonation { get; set; }
     public long NextClanMail { get; set; }
+    public long NextShare { get; set; }
 
     /// <summary>Cards given to others, ever.</summary>
     public int Donated { get; set; }

@@ -32,6 +32,7 @@ internal static class BattleCommands
         if (me.Decks[me.CurrentDeck].Count < GameConstants.MAX_CARD_IN_DECK) return ServerError.DECK_CONTAINS_INVALID_CARDS;
         // First: if somebody is just making a match of the last search, this waits until that is known.
         await GiveUp(call);
+        await Challenges.Withdraw(call.Work, me.Id);
         // Whoever still fights is sent back there.
         if (await Bookings.Return(call.Work, me.Id, call.Now) is { } way)
         {

@@ -26,6 +26,7 @@ internal sealed class CommandBook
         InboxCommands.Register(this);
         BattleCommands.Register(this, settings);
         Replays.Register(this);
+        ChallengeCommands.Register(this, settings);
         ClanCommands.Register(this);
         JoinCommands.Register(this);
         RoleCommands.Register(this);

@@ -1,0 +1,97 @@
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerCommand;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Server;
+
+/// <summary>Challenging one's clan, accepting a challenge, and showing the clan a battle.</summary>
+internal static class ChallengeCommands
+{
+    private const int LongestMessage = 100;
+
+    /// <summary>From one shared battle to the next, in milliseconds.</summary>
+    private const long BetweenShares = 300_000;
+
+    public static void Register(CommandBook book, ServerSettings settings)
+    {
+        book.Add(CREATE_FRIENDLY_BATTLE, async call => settings.Battles ? await Create(call) : ServerError.OPERATION_UNAVAILABLE);
+        book.Add(DISCARD_FRIENDLY_BATTLE, Discard);
+        book.Add(ACCEPT_FRIENDLY_BATTLE, call => Accept(call, settings));
+        book.Add(SHARE_REPLAY, Share);
+        book.Add(SHARE_BATTLE_TV_REPLAY, Share);
+        book.Add(GET_SHARED_REPLAY, WatchShared);
+    }
+
+    private static async Task<Answer> Create(Call call)
+    {
+        Account me = call.Me;
+        var arena = (Arena)call.Data[ARENA].Int;
+        if (arena < Arena.Arena1 || arena > me.Arena || me.TrainingStep < GameConstants.MAX_TRAINING_STEP) return ServerError.OPERATION_UNAVAILABLE;
+        if (me.Decks[me.CurrentDeck].Count < GameConstants.MAX_CARD_IN_DECK) return ServerError.DECK_CONTAINS_INVALID_CARDS;
+        if (await Clans.Visit(call.Work, me.Id, call.Now) is not { } there || !await IsFree(call.Work, me.Id, call.Now)) return ServerError.OPERATION_UNAVAILABLE;
+        await BattleCommands.GiveUp(call);
+        ClanMessage[] said = await ClanMessages.Add(call.Work, there.Clan.Id, call.Now,
+            new ClanMessage(ClanMessageType.NEW_FRIENDLY_BATTLE, me.Id, me.ShownName) { Text = Words(call), Trophies = me.Trophies });
+        await Challenges.Add(call.Work, said[0], there.Clan.Id, arena, call.Caller, call.Now);
+        return Answer.Done;
+    }
+
+    private static async Task<Answer> Discard(Call call)
+    {
+        if (await Challenges.Of(call.Work, call.Me.Id) is not { Rival: 0 } own || own.Message != call.Data[ID].Long) return ServerError.OPERATION_UNAVAILABLE;
+        await Challenges.End(call.Work, own, static message => message with { Status = MessageStatus.DISCARDED });
+        return Answer.Done;
+    }
+
+    private static async Task<Answer> Accept(Call call, ServerSettings settings)
+    {
+        Account me = call.Me;
+        if (await Challenges.Find(call.Work, call.Data[ID].Long) is not { Rival: 0 } challenge || challenge.Player == me.Id) return ServerError.BATTLE_EXPIRED;
+        if (await Membership.Find(call.Work, me.Id) is not { } member || member.Clan != challenge.Clan) return ServerError.BATTLE_EXPIRED;
+        // A server without an address of its own can be found by its own players alone.
+        if (settings.Site == "" && challenge.Server != call.Caller.Server) return ServerError.OPERATION_UNAVAILABLE;
+        if (me.Decks[me.CurrentDeck].Count < GameConstants.MAX_CARD_IN_DECK) return ServerError.DECK_CONTAINS_INVALID_CARDS;
+        if (!await IsFree(call.Work, me.Id, call.Now) || !await IsFree(call.Work, challenge.Player, call.Now, challenge.Message)) return ServerError.BATTLE_EXPIRED;
+        if (!await Challenges.Accept(call.Work, challenge.Message, call.Caller)) return ServerError.BATTLE_EXPIRED;
+        await Challenges.Tell(call.Work, challenge, message => message with { Status = MessageStatus.ACCEPT, MemberId = me.Id, MemberName = me.ShownName });
+        return Answer.Done;
+    }
+
+    /// <summary>Whether somebody neither fights nor is about to.</summary>
+    /// <param name="except">The own challenge that is just being accepted.</param>
+    private static async Task<bool> IsFree(Transaction work, long player, long now, long except = 0) => (await work.Rows(
+        """
+        SELECT 1 FROM bookings WHERE player = @player AND seen > @alive
+        UNION ALL SELECT 1 FROM challenges WHERE (player = @player OR rival = @player) AND message <> @except
+        """, static row => row.GetInt32(0), ("player", player), ("alive", now - Bookings.Silence), ("except", except))).Count == 0;
+
+    /// <summary>One battle in five minutes. Whoever is too early is told when.</summary>
+    private static async Task<Answer> Share(Call call)
+    {
+        Account me = call.Me;
+        long battle = call.Data[ID].Long;
+        if (call.Now < me.NextShare) return new(new() { [SHARE_REPLAY_EXPIRED_AT] = me.NextShare }, ServerError.OPERATION_UNAVAILABLE);
+        if (await Clans.Visit(call.Work, me.Id, call.Now) is not { } there) return ServerError.OPERATION_UNAVAILABLE;
+        if (await Replays.Describe(call.Work, battle, me.Id) is not var (record, views)) return ServerError.DATA_NOT_FOUND;
+        ClanMessage[] said = await ClanMessages.Add(call.Work, there.Clan.Id, call.Now,
+            new ClanMessage(ClanMessageType.SHARED_REPLAY_MESSAGE, me.Id, me.ShownName) { Text = Words(call), Battle = record, Views = views });
+        await Replays.ShowIn(call.Work, battle, said[0].Id, there.Clan.Id);
+        me.NextShare = call.Now + BetweenShares;
+        me.Count(QuestDeed.ShareReplay());
+        return new NetObject { [SHARE_REPLAY_EXPIRED_AT] = me.NextShare };
+    }
+
+    /// <summary>A battle in the clan's chat is known by its message.</summary>
+    private static async Task<Answer> WatchShared(Call call)
+    {
+        if (await Membership.Find(call.Work, call.Me.Id) is not { } member) return ServerError.DATA_NOT_FOUND;
+        return await ClanMessages.Find(call.Work, member.Clan, call.Data[ID].Long) is { Message.Battle: { } battle } ? await Replays.Watch(call, battle[ID].Long) : ServerError.DATA_NOT_FOUND;
+    }
+
+    private static string Words(Call call)
+    {
+        string words = ChatFilter.Exec(new string([.. call.Data[MESSAGE].Text.Where(static letter => !char.IsControl(letter))]).Trim(), isForName: false);
+        return words[..Math.Min(words.Length, LongestMessage)];
+    }
+}
