@@ -31,6 +31,7 @@ public sealed partial class AccountManager
     public void ReadShop(NetObject data)
     {
         cardsInShop = [.. data[SHOP].Objects.Select(ShopCard.Read)];
+        bool isRenewed = nextShopTime != data[NEXT_SHOP].Long;
         nextShopTime = data[NEXT_SHOP].Long;
         (isInEpicSunday, timeCountDownEpicDay) = (data[IS_IN_EPIC_SUNDAY].Bool, data[COUNT_DOWN_EPIC_DAY].Long);
         List<ShopOffer> offers =
@@ -51,6 +52,7 @@ public sealed partial class AccountManager
             if (banner is { } type) GetShopOfferByType(type)?.UpdateExtraData(entry);
         }
         Tell(AccountPart.Shop);
+        if (isRenewed) EventManager.Instance.TriggerEvent(new ShopRenewed());
     }
 
     public ShopCard? GetCardInShop(CardType cardType) => cardsInShop.Find(card => card.cardType == cardType);

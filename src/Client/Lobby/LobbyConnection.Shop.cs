@@ -1,4 +1,3 @@
-using Wadi.Client.Account;
 using Wadi.Client.Platform;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -14,7 +13,6 @@ public sealed partial class LobbyConnection
     {
         then();
         Account.ReadShop(reply);
-        EventManager.Instance.TriggerEvent(new ShopRenewed());
     }, _ => refused());
 
     /// <param name="cost">In gold.</param>
