@@ -1,3 +1,4 @@
+using Wadi.Client.Lobby;
 using Wadi.Engine;
 using Wadi.Rules;
 
@@ -53,6 +54,10 @@ public sealed partial class AccountManager
         if (more <= 0) return;
         AddCards(request.Card, more);
         for (int i = 0; i < more; i++) UpdateReceiveCardQuestProgress(request.Card);
-        EventManager.Instance.TriggerEvent(new CardsReceived(request.Card, request.MemberName, more));
+        if (LobbyConnection.Instance.Screens.IsOnGameScreen()) EventManager.Instance.TriggerEvent(new CardsReceived(request.Card, request.MemberName, more));
+        // The player hears of it at home. After a battle the server's list takes the place of this one.
+        else
+            (offlineReceivedCardType, offlineReceivedCardsList) =
+                (request.Card, [.. offlineReceivedCardsList ?? [], new() { [ServerProperty.NAME] = request.MemberName, [ServerProperty.COUNT] = more }]);
     }
 }

@@ -73,7 +73,7 @@ public sealed partial class AccountManager
     {
         if (globaChatMessages.Count == MostPublicMessages) globaChatMessages.RemoveAt(0);
         globaChatMessages.Add(message);
-        EventManager.Instance.TriggerEvent(new PublicMessageArrived(message));
+        Tell(AccountPart.PublicChat);
     }
 
     public bool IsMutedPlayer(long playerId) => mutePlayerId.Contains(playerId);

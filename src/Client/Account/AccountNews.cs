@@ -28,6 +28,3 @@ public sealed record PlayerMuted(long PlayerId) : BaseUIEvent;
 /// <summary>Somebody in the clan has given the player copies of a card.</summary>
 /// <param name="From">The giver's name.</param>
 public sealed record CardsReceived(CardType Card, string From, int Count) : BaseUIEvent;
-
-/// <summary>Somebody speaks to all players.</summary>
-public sealed record PublicMessageArrived(NetObject Message) : BaseUIEvent;

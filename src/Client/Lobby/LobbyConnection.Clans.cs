@@ -9,6 +9,11 @@ namespace Wadi.Client.Lobby;
 // to everybody as messages of the clan.
 public sealed partial class LobbyConnection
 {
+    /// <summary>In milliseconds.</summary>
+    private const long ReadPause = 1500;
+
+    private bool isMarkingAsRead;
+
     public void CreateClan(string clanName, string description, ClanPolicy type, int symbol, int requiredTrohy, string location) =>
         Send(ServerCommand.CREATE_TRIBE, WriteProfile(description, type, symbol, requiredTrohy, location).With(new() { [NAME] = clanName }), CreateClanCallback, CreateClanErrorCallback);
 
@@ -158,8 +163,21 @@ public sealed partial class LobbyConnection
         Say("Text_Message_Sent", Rgba.White);
     });
 
-    /// <summary>All that has been said in the clan until now has been read.</summary>
-    public void SetReadTribeMessageLastTime() => Send(ServerCommand.MARK_TRIBE_MESSAGE_AS_READ, then: static _ => Account.MarkTribeMessagesAsRead());
+    /// <summary>All that has been said in the clan until now has been read. In a lively talk that is told now and then, not for each line.</summary>
+    public void SetReadTribeMessageLastTime()
+    {
+        if (isMarkingAsRead) return;
+        isMarkingAsRead = true;
+        long wait = Math.Min(ReadPause, Account.lastReadTribeMessageTime + ReadPause - GetCurrentServerTimeLong());
+        if (wait > 0) CallLater(MarkAsRead, wait / 1000f);
+        else MarkAsRead();
+    }
+
+    private void MarkAsRead() => Send(ServerCommand.MARK_TRIBE_MESSAGE_AS_READ, then: _ =>
+    {
+        isMarkingAsRead = false;
+        Account.MarkTribeMessagesAsRead();
+    }, refused: _ => isMarkingAsRead = false);
 
     private static NetObject WriteProfile(string description, ClanPolicy type, int symbol, int requiredTrohy, string location) => new()
     {

@@ -72,12 +72,7 @@ public sealed partial class LobbyConnection
     {
         Log.Info($"==== OnTribeNewMessage ===={data}");
         if (Screens.IsOnGameScreen() && !Account.IsInClan()) return;
-        ClanMessage message = ClanMessage.Read(data);
-        Account.AddTribeMessage(message with
-        {
-            // The player's own wish for cards may have been granted meanwhile.
-            NeedUpdateCard = !Screens.IsOnGameScreen() && message.Type == ClanMessageType.REQUEST_CARD_MESSAGE && Account.IsThisPlayer(message.SenderId),
-        });
+        Account.AddTribeMessage(ClanMessage.Read(data));
     }
 
     private void OnUpdateTribeChestUI(NetObject data)

@@ -110,13 +110,14 @@ public sealed partial class LobbyConnection
     private void ResetAll()
     {
         StopRoutines();
+        CancelCall(nameof(MarkAsRead));
         Clock.Scale = 1;
         IsDownloading = false;
         tempDataFiles = null;
         (pausedFrame, pauseTime) = (0, 0);
         (isCancelingBattle, startSearchingBattleTimeLong) = (false, 0);
         isOpeningBonusChest = isSendingRequestToSendGiftChest = isSendingRequestToOpenGiftChest = false;
-        isSendingRequestCard = isDonating = isSendingRequestToClaimSocialSpendingRewardNormal = false;
+        isMarkingAsRead = isSendingRequestCard = isDonating = isSendingRequestToClaimSocialSpendingRewardNormal = false;
         _queue.Clear();
         ResetServerRequest();
         AccountManager.Instance.Destroy();

@@ -26,9 +26,6 @@ public sealed record ClanMessage(ClanMessageType Type, long SenderId, string Sen
     public int RequestSize { get; init; }
     public CardGift[] Donations { get; init; } = [];
 
-    /// <summary>Never sent: a device notes it on its player's own request, when others give something during a battle.</summary>
-    public bool NeedUpdateCard { get; init; }
-
     /// <summary>A challenge: the challenger's trophies, when its battle began, and how it went.</summary>
     public int Trophies { get; init; }
     public long BattleStartedAt { get; init; }

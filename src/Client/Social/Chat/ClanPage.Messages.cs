@@ -9,9 +9,6 @@ namespace Wadi.Client.Social;
 // From the clan's messages to rows. The account keeps one message for each id, always the latest version; the rows follow it.
 public sealed partial class ClanPage
 {
-    /// <summary>What has been read is not told to the lobby more often, in milliseconds.</summary>
-    private const long ReadPause = 1500;
-
     /// <summary>Seconds for which a request shows that it is full.</summary>
     private const float LastLook = 1;
 
@@ -22,7 +19,6 @@ public sealed partial class ClanPage
     private readonly HashSet<long> _refusedChests = [];
     private List<ClanMessage>? _source;
     private ClanRole _role;
-    private bool _isMarking;
 
     /// <summary>Begins anew with all that has been said.</summary>
     public void SetContent()
@@ -66,15 +62,15 @@ public sealed partial class ClanPage
         if (_role != Account.clanRole) RefreshRows<ChatClanResponseData>();
         _role = Account.clanRole;
         UpdateCurrentHavingCardsAllRequest();
-        if (_isMarking || !IsSeen || Account.GetNewTribeMesageNum() == 0) return;
-        _isMarking = true;
-        CallLater(MarkAsRead, Math.Clamp(Account.lastReadTribeMessageTime + ReadPause - ServerClock.Instance.Now, 0, ReadPause) / 1000f);
     }
 
     /// <param name="isNew">It has come just now.</param>
     private void DoAddNewTribeMesasge(ClanMessage message, bool isNew)
     {
+        bool isKnown = !_shown.TryAdd(message.Id, message);
         _shown[message.Id] = message;
+        // Told once with everything, and once more by itself.
+        if (isKnown && message.Type == ClanMessageType.NEW_CHAT_MESSAGE) return;
         bool wasAtBottom = clanContent.IsAtBottom();
         EnhanceRow? row = FindRow(message.Id);
         if (row?.data is ChatRequestCardData && message.Status == MessageStatus.UNREAD && !message.IsOpen)

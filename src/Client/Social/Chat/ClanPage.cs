@@ -84,12 +84,5 @@ public sealed partial class ClanPage : Widget
         });
     }
 
-    /// <summary>Members who read along have read it, also when they come back.</summary>
-    private void MarkAsRead()
-    {
-        _isMarking = false;
-        if (IsSeen && Account.GetNewTribeMesageNum() > 0) LobbyConnection.Instance.SetReadTribeMessageLastTime();
-    }
-
     private static bool IsSeen => ScrollerManager.Instance.GetActivePageIndex() == (int)Pages.Clan;
 }

@@ -19,6 +19,10 @@ internal sealed class GlobalChatPopup : BasePopup
     private readonly PlayerBubble _options;
     private long userId, clanId;
 
+    /// <summary>The last message that has its row; null as long as none has.</summary>
+    private NetObject? _latest;
+    private bool _isFilled;
+
     public GlobalChatPopup()
     {
         chatContent = new()
@@ -41,7 +45,7 @@ internal sealed class GlobalChatPopup : BasePopup
         btnSrollToBottom.Clicked.Add(EventScrollToBottom);
         chatContent.AddOnScrollReachBottom(ScrollReachBottom);
         chatContent.AddOnScrollLeaveBottom(ScrollLeaveBottom);
-        Parts.Add(new Hears<PublicMessageArrived>(Hear));
+        Parts.Add(new Follows(AccountPart.PublicChat, ShowNew));
         Parts.Add(new Hears<PlayerMuted>(RemovePlayerMessages));
     }
 
@@ -50,25 +54,30 @@ internal sealed class GlobalChatPopup : BasePopup
     protected override void OnStartShow()
     {
         chatContent.Init();
-        foreach (NetObject message in AccountManager.Instance.GetGlobalChatMessages()) AddMessageRow(message);
+        (_latest, _isFilled) = (null, true);
+        ShowNew();
         chatContent.Show();
         chatContent.MoveToBottom(0);
         ScrollReachBottom();
-        ShowEmpty();
     }
 
     protected override void OnFinishHide()
     {
         base.OnFinishHide();
+        _isFilled = false;
         chatContent.Hide();
         _options.Hide();
     }
 
-    private void Hear(PublicMessageArrived news)
+    /// <summary>Whoever reads the end of it goes on doing so.</summary>
+    private void ShowNew()
     {
+        if (!_isFilled) return;
+        List<NetObject> messages = AccountManager.Instance.GetGlobalChatMessages();
         bool wasAtBottom = chatContent.IsAtBottom();
-        if (chatContent.Count >= AccountManager.MostPublicMessages) chatContent.RemoveAt(0);
-        AddMessageRow(news.Message);
+        for (int i = _latest == null ? 0 : messages.LastIndexOf(_latest) + 1; i < messages.Count; i++) AddMessageRow(messages[i]);
+        while (chatContent.Count > AccountManager.MostPublicMessages) chatContent.RemoveAt(0);
+        _latest = messages.LastOrDefault();
         if (wasAtBottom) EventScrollToBottom();
         ShowEmpty();
     }
@@ -97,6 +106,7 @@ internal sealed class GlobalChatPopup : BasePopup
     {
         for (int i = chatContent.Count - 1; i >= 0; i--)
             if (chatContent[i].data is GlobalChatNormalData said && said.userId == news.PlayerId) chatContent.RemoveAt(i);
+        _latest = AccountManager.Instance.GetGlobalChatMessages().LastOrDefault();
         if (chatContent.IsAtBottom()) EventScrollToBottom();
         ShowEmpty();
     }

@@ -69,7 +69,7 @@ internal sealed class ChatRequestCardPrefab : EnhanceScrollPrefab<ChatRequestCar
         }
         PlayerCard? card = data.card;
         int needed = (card?.nextLevel ?? card?.rarityRef)?.cardNeeded ?? 0;
-        lblCardUserQuantity.Text = $"{Application.Texts.Get("Chat_You_Have")}  {Utils.GetShareText(card?.currentCardNumber ?? 0, needed, "0")}";
+        lblCardUserQuantity.Text = $"{Application.Texts.Get("Chat_You_Have")}  {ChatRow.Share(card?.currentCardNumber ?? 0, needed)}";
     }
 
     private void Refresh()
@@ -96,7 +96,7 @@ internal sealed class ChatRequestCardPrefab : EnhanceScrollPrefab<ChatRequestCar
     private void ShowHideInfoPopup()
     {
         AccountManager account = AccountManager.Instance;
-        string given = Utils.GetShareText(account.givenToday, ArenaReference.Get(account.arena)?.dailyDonationCapacityLimit ?? 0, "0");
+        string given = ChatRow.Share(account.givenToday, ArenaReference.Get(account.arena)?.dailyDonationCapacityLimit ?? 0);
         int seconds = (int)Math.Clamp((account.dailyDonationResetTime - ServerClock.Instance.Now) / 1000, 0, int.MaxValue);
         Object.GetAbove<ClanPage>()!.ShowInfo(this, $"{Application.Texts.Get("Text_Value_Donated", given)}\n{Application.Texts.Get("Chat_Limit_In")} {UIHelper.Instance.GetShortTime(seconds, showSeconds: false)}");
     }

@@ -20,11 +20,17 @@ internal static class ChatRow
         return Line.Icon(picture, x, y, size);
     }
 
+    /// <summary>A share such as 3/10 within a sentence, which turns Arabic figures round by itself.</summary>
+    public static string Share(int part, int whole) => $"{part}{(Application.Current.Texts.IsArabic ? '\\' : '/')}{whole}";
+
     public static Label Time(float x, float y) => new("", TextStyles.Note) { At = new(x, y), Pivot = Pivot.Right };
 
     /// <summary>How long ago something was.</summary>
-    public static void ShowAge(this Label label, long createdTime) =>
-        label.Text = UIHelper.Instance.GetShortTime((int)Math.Clamp((ServerClock.Instance.Now - createdTime) / 1000, 0, int.MaxValue));
+    public static void ShowAge(this Label label, long createdTime)
+    {
+        int seconds = (int)Math.Clamp((ServerClock.Instance.Now - createdTime) / 1000, 0, int.MaxValue);
+        label.Text = UIHelper.Instance.GetShortTime(seconds, showSeconds: seconds < 60);
+    }
 
     /// <summary>The player's own name is "You".</summary>
     public static string NameOf(long id, string name) => AccountManager.Instance.IsThisPlayer(id) ? Application.Current.Texts.Get("Text_You") : name;

@@ -1,0 +1,102 @@
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Home;
+using Wadi.Client.Lobby;
+using Wadi.Client.Shell;
+using Wadi.Client.Social;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Gallery;
+using Wadi.Rules;
+
+namespace Wadi.Client.Tests;
+
+/// <summary>How the rows of the clan's chat follow its messages.</summary>
+public sealed class ClanMessageTests : IDisposable
+{
+    private const long Omar = 2003;
+
+    private readonly GuestHouse _house = new();
+    private readonly Application _application = new();
+
+    public ClanMessageTests()
+    {
+        _application.LoadTexts();
+        _house.Receive(_application, static account => account.ReceivedCards = [new(CardType.Knight, "Layla", 2), new(CardType.Knight, "Omar", 1), new(CardType.Knight, "Layla", 1)]);
+        ClientScene.Open(_application);
+        _application.Until(static () => Director.Instance.IsOnGameScreen());
+        _application.Until(static () => LobbyConnection.Instance.CanSendRequest());
+        _application.Live(0.5);
+    }
+
+    public void Dispose()
+    {
+        _application.Dispose();
+        _house.Dispose();
+    }
+
+    private static AccountManager Account => AccountManager.Instance;
+    private static ChatScrollContent Chat => ((MainClanPage)GameUIManager.Instance!.contentGameUI.clanPage!).chatPage.clanContent;
+
+    /// <summary>The kinds of rows that come after those of the beginning.</summary>
+    private static string Rows(int first) => string.Join(' ', Enumerable.Range(first, Chat.Count - first).Select(static i => Chat[i].data.type));
+
+    private static void Tell(long id, ClanMessageType type, MessageStatus status = MessageStatus.UNREAD, int after = 0, long from = Omar, string text = "", CardGift[]? gifts = null) =>
+        Account.AddTribeMessage(new(type, from, "Omar")
+        {
+            Id = id, Status = status, CreatedAt = ServerClock.Instance.Now + after, Text = text, MemberId = 2001, MemberName = "Karim", MemberRole = ClanRole.ELDER,
+            Card = CardType.Knight, RequestSize = 3, Donations = gifts ?? [], ExpiresAt = ServerClock.Instance.Now + 1000, Chest = ChestType.Silver,
+        });
+
+    [Fact]
+    public void LinesOfOneMemberShareARowForAMinute()
+    {
+        int first = Chat.Count;
+        Tell(1, ClanMessageType.JOIN_TRIBE);
+        Tell(2, ClanMessageType.NEW_CHAT_MESSAGE, text: "one");
+        Tell(3, ClanMessageType.NEW_CHAT_MESSAGE, after: 60_999, text: "two");
+        // Told again, as after a login, it is no other line.
+        Tell(3, ClanMessageType.NEW_CHAT_MESSAGE, after: 60_999, text: "two");
+        Tell(4, ClanMessageType.NEW_CHAT_MESSAGE, after: 121_999, text: "three");
+        Tell(5, ClanMessageType.NEW_CHAT_MESSAGE, after: 121_999, from: Account.userId, text: "mine");
+        Assert.Equal("ChatClanJoinLeftRow ChatNormalRow ChatNormalRow ChatNormalSelfRow", Rows(first));
+        Assert.Equal("one\ntwo", ((ChatNormalData)Chat[first + 1].data).content);
+    }
+
+    [Fact]
+    public void WhatBecomesOfAMessageReachesItsRow()
+    {
+        int first = Chat.Count;
+        Tell(1, ClanMessageType.JOIN_REQUEST_MESSAGE);
+        Tell(2, ClanMessageType.JOIN_REQUEST_MESSAGE);
+        Tell(3, ClanMessageType.SOCIAL_SPENDING_MESSAGE);
+        Tell(4, ClanMessageType.REQUEST_CARD_MESSAGE);
+        Tell(5, (ClanMessageType)11);
+        Assert.Equal("ChatRequestJoinRow ChatRequestJoinRow ChatFreeChestRow ChatRequestCardRow", Rows(first));
+        Tell(1, ClanMessageType.JOIN_REQUEST_MESSAGE, MessageStatus.ACCEPT);
+        Tell(2, ClanMessageType.JOIN_REQUEST_MESSAGE, MessageStatus.DISCARDED);
+        Tell(3, ClanMessageType.SOCIAL_SPENDING_MESSAGE, MessageStatus.EXPIRED);
+        Assert.Equal("ChatRequestCardRow ChatClanResponseRow", Rows(first));
+        Tell(4, ClanMessageType.REQUEST_CARD_MESSAGE, gifts: [new(2001, 2), new(2002, 1)]);
+        Assert.True(((ChatRequestCardData)Chat[first].data).isFull);
+        _application.Live(1.2);
+        Assert.Equal("ChatClanResponseRow", Rows(first));
+    }
+
+    /// <summary>However many messages tell of them, and also while the chat is out of sight.</summary>
+    [Fact]
+    public void CardsThatTheClanGivesAreCountedOnce()
+    {
+        Assert.Equal(Popup.ReceivedCardInfoPopup, GameUIPopupManager.Instance.listOpenningPopup.Single().GetPopupType());
+        Assert.Equal("Layla  x3\nOmar  x1", GameUIPopupManager.Instance.listOpenningPopup[0].Object.GetAllBelow<Label>().Single(static label => label.Text.Contains('\n')).Text);
+
+        int before = Copies();
+        Tell(1, ClanMessageType.REQUEST_CARD_MESSAGE, from: Account.userId);
+        Tell(1, ClanMessageType.REQUEST_CARD_MESSAGE, from: Account.userId, gifts: [new(2001, 2)]);
+        Tell(1, ClanMessageType.REQUEST_CARD_MESSAGE, from: Account.userId, gifts: [new(2001, 2)]);
+        Tell(1, ClanMessageType.REQUEST_CARD_MESSAGE, from: Account.userId, gifts: [new(2001, 2), new(2002, 1)]);
+        Assert.Equal(before + 3, Copies());
+
+        static int Copies() => Account.GetPlayerCardByType(CardType.Knight)!.currentCardNumber;
+    }
+}
