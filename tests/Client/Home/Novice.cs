@@ -72,7 +72,7 @@ internal sealed class Novice : IDisposable
             else if (Director.Instance.IsOnFightScreen()) FightOn();
             else if (PlayAtHome()) return;
         }
-        Assert.Fail($"No real battle after 200 turns. Lit: {string.Join(", ", Lit)}");
+        Assert.Fail($"No real battle after 200 turns, at step {AccountManager.Instance.trainingStep} on {Director.Instance.GetCurrentScreenType()}. Lit: {string.Join(", ", Lit)}");
     }
 
     private static ChooseLanguagePopup? Question => Application.Current.Scene.FindAll<ChooseLanguagePopup>().FirstOrDefault();
@@ -137,6 +137,7 @@ internal sealed class Novice : IDisposable
             _application.Live(1);
             if (GameUIAnimatePopupManager.Instance.GetOpeningPopupByType(AnimatePopup.SearchOpponent) != null) return true;
             while (GameUIPopupManager.Instance.CountOpeningPopup() > 0) GameUIPopupManager.Instance.HideTopPopup();
+            GameUIAnimatePopupManager.Instance.Hide(AnimatePopup.ArenaList);
             _application.Live(1);
         }
         if (!Director.Instance.IsOnGameScreen() || LoadingScreen.Instance.IsShowing()) return false;
