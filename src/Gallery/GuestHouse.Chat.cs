@@ -19,6 +19,8 @@ public sealed partial class GuestHouse
         await Say(150, Of(ClanMessageType.LEAVE_TRIBE, (Stranger + 1, isArabic ? "زياد" : "Ziad")));
         await Say(140, Of(ClanMessageType.JOIN_REQUEST_MESSAGE, Member(6)) with { Status = MessageStatus.ACCEPT, MemberId = guest, MemberName = salim.Name });
         await Say(130, Of(ClanMessageType.JOIN_REQUEST_MESSAGE, (Stranger + 2, isArabic ? "سامي" : "Sami")) with { Status = MessageStatus.DECLINE, MemberId = karim.Id, MemberName = karim.Name });
+        await Say(95, Line(karim, ClanRole.ELDER, "Does anybody else lose to that goat every time?", "هل من أحد غيري يخسر أمام تلك العنزة كل مرة؟"));
+        await Say(90, Line(yusuf, ClanRole.MEMBER, "Every time. I've started to like her.", "كل مرة. بدأت أحبها."));
         await Say(70, Line(layla, ClanRole.COLEADER, "The chest is almost at the next level. Who has crowns to spare?", "الصندوق على وشك المستوى التالي. من لديه تيجان؟"));
         await Say(69, Line(layla, ClanRole.COLEADER, "Tea is on me tonight.", "الشاي علي الليلة."));
         await Say(62, Line(salim, ClanRole.LEADER, "I'm in! Two battles before dinner.", "أنا معكم! معركتان قبل العشاء."));

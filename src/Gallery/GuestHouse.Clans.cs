@@ -65,5 +65,5 @@ public sealed partial class GuestHouse
 
     private static Task Join(Transaction work, long member, long clan, ClanRole role, int given, int crowns, long now) => work.Run(
         "INSERT INTO members (account, clan, role, joined, week, donated, season, crowns) VALUES (@member, @clan, @role, @joined, @season, @given, @season, @crowns)",
-        ("member", member), ("clan", clan), ("role", (int)role), ("joined", now), ("season", ClanSeason.At(now).Number), ("given", given), ("crowns", crowns));
+        ("member", member), ("clan", clan), ("role", (int)role), ("joined", now - 30 * 24 * Hour), ("season", ClanSeason.At(now).Number), ("given", given), ("crowns", crowns));
 }

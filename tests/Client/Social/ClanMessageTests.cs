@@ -99,4 +99,34 @@ public sealed class ClanMessageTests : IDisposable
 
         static int Copies() => Account.GetPlayerCardByType(CardType.Knight)!.currentCardNumber;
     }
+
+    [Fact]
+    public void ASharedChestOpensAfterAWordOfThanksAndACardIsAskedForWithATap()
+    {
+        GameUIPopupManager popups = GameUIPopupManager.Instance;
+        popups.HideAll();
+        GameUIManager.Instance!.MoveToPage(Pages.Clan, immediate: true);
+        EnhanceRow chest = Chat.Find<ChatFreeChestData>(static _ => true)!;
+        Chat.MoveScrollerTo(chest.index, 0);
+        _application.Live(0.2);
+        int gold = Account.gold;
+        Tap(chest.view!.Object.GetBelow<TextButton>()!);
+        Tap(popups.GetOpeningPopupByType(Popup.SelectEmoPopup)!.Object.GetBelow<Alcove>()!);
+        _application.Until(() => Account.gold > gold);
+        Assert.NotNull(GameUIAnimatePopupManager.Instance.GetOpeningPopupByType(AnimatePopup.OpenChest));
+        _application.Until(() => ((ChatFreeChestData)chest.data).IsClaimed());
+        Assert.Equal(6, ((ChatFreeChestData)chest.data).message.Claims.Length);
+
+        int requests = Count();
+        popups.Show(Popup.RequestCardPopup);
+        _application.Live(0.2);
+        popups.GetOpeningPopupByType(Popup.RequestCardPopup)!.Object.GetBelow<CardPrefab>()!.Get<TapTrigger>()!.Click();
+        _application.Until(() => popups.GetOpeningPopupByType(Popup.RequestCardPopup) == null);
+        // The new request takes the place of the last one.
+        _application.Until(() => Count() == requests && Chat.GetLastEnhanceRow()!.data is ChatRequestCardData);
+        Assert.False(Account.CanRequestCard());
+
+        static void Tap(Widget button) => button.Get<Button>()!.Click();
+        static int Count() => Chat.GetListEnhanceRow().Count(static row => row.data is ChatRequestCardData);
+    }
 }

@@ -65,6 +65,12 @@ public sealed class ClanRaceTests(Postgres postgres)
         await settlers.Try(1, PROMOTE_ELDER, 2);
         await settlers.Try(4, SEND_JOIN_TRIBE, new NetObject { [ID] = clan, [MESSAGE] = "Please" });
         ClanMessage waiting = ClanMessage.Read((await settlers.Do(1, LOAD_USER_STATE))[TRIBE][MESSAGES].Objects[^1]);
+        await settlers.Work(static async work =>
+        {
+            foreach (long player in (long[])[1, 6]) (await work.Load<Account>(player))!.Cards.Add(new(CardType.Knight, 1, 5, CardStatus.Active, isNewUnlock: false));
+        });
+        Assert.Equal(0, await settlers.Try(1, REQUEST_CARD, (int)CardType.Knight));
+        long wish = (await settlers.Do(1, LOAD_USER_STATE))[TRIBE][MESSAGES].Objects[^1][MESSAGE_ID].Long;
         string before = await Describe();
 
         string[] names =
@@ -73,15 +79,19 @@ public sealed class ClanRaceTests(Postgres postgres)
             GET_TRIBE_PROFILE, GET_TRIBE_CHEST_DATA, OPEN_TRIBE_CHEST, JOIN_TRIBE, KICK_MEMBER, PROMOTE_COLEADER, PROMOTE_ELDER, PROMOTE_LEADER, SEND_INVITATION,
             SEND_JOIN_TRIBE, UPDATE_TRIBE_PROFILE, SEND_TRIBE_MAIL,
         ];
-        NetValue[] values = [clan, other, waiting.Id, 1, 2, 3, 4, 0, -1, int.MaxValue, long.MinValue, double.NaN, "' OR 1=1 --", new byte[300], true, new int[] { 1, 2 }];
-        string[] keys = [ID, ID, ID, NAME, DESCRIPTION, TYPE, SYMBOL, DAGGER, LOCATION, MESSAGE, TITLE, LOWER_BOUND, UPPER_BOUND, ONLY_CAN_JOIN, MESSAGE_ID];
+        // Members may do these.
+        string[] gifts = [SEND_CHAT_MESSAGE, SEND_GLOBAL_CHAT_MESSAGE, REQUEST_CARD, DONATE_CARD, OPEN_SOCIAL_SPENDING_CHEST, SET_EMO];
+        NetValue[] values = [clan, other, waiting.Id, wish, (int)CardType.Knight, 1, 2, 3, 4, 0, -1, int.MaxValue, long.MinValue, double.NaN, "' OR 1=1 --", new byte[300], true, new int[] { 1, 2 }];
+        string[] keys = [ID, ID, ID, NAME, DESCRIPTION, TYPE, SYMBOL, DAGGER, LOCATION, MESSAGE, TITLE, LOWER_BOUND, UPPER_BOUND, ONLY_CAN_JOIN, MESSAGE_ID, REQUEST_CARD_ID, EMOTION];
         var dice = new Random(1);
         for (int i = 0; i < commands; i++)
         {
             NetObject data = [];
             for (int left = dice.Next(6); left > 0; left--) data[keys[dice.Next(keys.Length)]] = values[dice.Next(values.Length)];
             // A plain member, and one who is in another clan.
-            Assert.NotEqual(ServerError.UNKNOWN, await settlers.Try(dice.Next(2) == 0 ? 3 : 6, names[dice.Next(names.Length)], data));
+            bool isMember = dice.Next(2) == 0;
+            string name = isMember || dice.Next(2) == 0 ? names[dice.Next(names.Length)] : gifts[dice.Next(gifts.Length)];
+            Assert.NotEqual(ServerError.UNKNOWN, await settlers.Try(isMember ? 3 : 6, name, data));
         }
         Assert.Equal(before, await Describe());
         await settlers.Check();
