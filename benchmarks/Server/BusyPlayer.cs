@@ -15,8 +15,16 @@ internal sealed class BusyPlayer
     private BusyPlayer(ClientWebSocket socket)
     {
         _link = new(socket, new());
-        _ = _link.Run(message => _answers.Writer.WriteAsync(message).AsTask());
+        _ = _link.Run(message =>
+        {
+            if (message["kind"].Int != (int)MessageKind.Message) return _answers.Writer.WriteAsync(message).AsTask();
+            Told?.Invoke(message);
+            return Task.CompletedTask;
+        });
     }
+
+    /// <summary>Hears what nobody has asked for.</summary>
+    public Action<NetObject>? Told { get; set; }
 
     public static async Task<BusyPlayer> Login(int port, long id = -1, long pin = -1)
     {
