@@ -21,6 +21,9 @@ public sealed partial class AccountManager
         Tell(AccountPart.Clan);
     }
 
+    /// <summary>For pictures of the day on which epic cards can be asked for.</summary>
+    internal void BeginEpicDay(long end) => (isInEpicSunday, timeCountDownEpicDay) = (true, end);
+
     /// <summary>The server knows better which day it is.</summary>
     public void EndEpicDay()
     {

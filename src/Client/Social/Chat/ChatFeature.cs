@@ -24,8 +24,19 @@ public sealed class ChatFeature : Feature
             AccountManager.Instance.clanInfo!.messageList.Clear();
             Visit(static page => page.SetContent());
         }),
+        ("chat/long", static () => Visit(static _ =>
+        {
+            Speak(1, "WWWWWWWWWWWWWWW", string.Join(' ', Enumerable.Repeat("The longest line of all", 11))[..GameConstants.LIMIT_CHAT_LENGTH]);
+            Speak(2, "عبدالرحمن الكبير", "مرحبا يا Salim، هل رأيت 3 تيجان في 60 ثانية؟");
+            Speak(AccountManager.Instance.userId, "", "WWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWW [FF0000]red[-]");
+        })),
         ("chat/info", static () => Visit(static page => page.clanContent.Find<ChatRequestCardData>(static _ => true)!.view!.Object.GetAllBelow<Knob>()[0].Clicked.Run(page))),
         ("chat/request", static () => GameUIPopupManager.Instance.Show(Popup.RequestCardPopup)),
+        ("chat/request/friday", static () =>
+        {
+            AccountManager.Instance.BeginEpicDay(ServerClock.Instance.Now + 40_800_000);
+            GameUIPopupManager.Instance.Show(Popup.RequestCardPopup);
+        }),
         ("chat/thanks", static () => GameUIPopupManager.Instance.Show(Popup.SelectEmoPopup, new ChestToClaim(1, ChestType.Silver))),
         ("chat/received", static () => GameUIPopupManager.Instance.Show(Popup.ReceivedCardInfoPopup, new CardsFromClan(CardType.Knight,
             [new() { [NAME] = Say("Layla", "ليلى"), [COUNT] = 4 }, new() { [NAME] = Say("Omar", "عمر"), [COUNT] = 2 }, new() { [NAME] = Say("Huda", "هدى"), [COUNT] = 1 }]))),
@@ -49,6 +60,9 @@ public sealed class ChatFeature : Feature
         GameUIManager.Instance.topGameUI.topBar.Fadeout(0);
         open(((MainClanPage)GameUIManager.Instance.contentGameUI.clanPage!).chatPage);
     }
+
+    private static void Speak(long id, string name, string text) => AccountManager.Instance.AddTribeMessage(
+        new(ClanMessageType.NEW_CHAT_MESSAGE, id, name) { Id = id, CreatedAt = ServerClock.Instance.Now - 90_000, SenderRole = ClanRole.COLEADER, Text = text });
 
     private static void TalkToAll()
     {

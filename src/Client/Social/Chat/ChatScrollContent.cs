@@ -17,6 +17,24 @@ public sealed class ChatScrollContent : EnhanceScrollContent
     private readonly List<int> countDonateTop = [], countDonateBottom = [], _lastTop = [], _lastBottom = [];
     private readonly List<Action<IReadOnlyList<int>, IReadOnlyList<int>>> onDonateCardBubbleUpdate = [];
 
+    /// <summary>On its way down to the last row.</summary>
+    private bool _goesDown;
+
+    public ChatScrollContent()
+    {
+        AddOnScrollReachBottom(() => _goesDown = false);
+        scrollView.DragStarted += () => _goesDown = false;
+    }
+
+    /// <summary>Whoever reads the end goes on doing so, however much is said at once.</summary>
+    public bool IsReadToTheEnd => _goesDown || IsAtBottom();
+
+    public void GoDown()
+    {
+        _goesDown = !IsAtBottom();
+        MoveToBottom(0.1f);
+    }
+
     /// <summary>Hears which rows below and above what shows ask for something that the player can give, the last row first, whenever that is no longer the same.</summary>
     public void AddOnDonateCardBubbleUpdate(Action<IReadOnlyList<int>, IReadOnlyList<int>> method)
     {

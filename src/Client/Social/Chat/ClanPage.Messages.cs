@@ -41,7 +41,7 @@ public sealed partial class ClanPage
     /// <summary>Takes away the row of a message, if it has one.</summary>
     public void RemoveRow(long messageId)
     {
-        bool isAtBottom = clanContent.IsAtBottom();
+        bool isAtBottom = clanContent.IsReadToTheEnd;
         if (FindRow(messageId) is not { } row) return;
         clanContent.RemoveAt(row.index);
         if (isAtBottom) EventScrollToBottom();
@@ -71,7 +71,7 @@ public sealed partial class ClanPage
         _shown[message.Id] = message;
         // Told once with everything, and once more by itself.
         if (isKnown && message.Type == ClanMessageType.NEW_CHAT_MESSAGE) return;
-        bool wasAtBottom = clanContent.IsAtBottom();
+        bool wasAtBottom = clanContent.IsReadToTheEnd;
         EnhanceRow? row = FindRow(message.Id);
         if (row?.data is ChatRequestCardData && message.Status == MessageStatus.UNREAD && !message.IsOpen)
         {

@@ -66,7 +66,7 @@ public sealed partial class ClanPage : Widget
     public void ScrollReachBottom() => btnBottom.Object.Active = false;
     public void ScrollLeaveBottom() => btnBottom.Object.Active = true;
 
-    public void EventScrollToBottom() => clanContent.MoveToBottom(0.1f);
+    public void EventScrollToBottom() => clanContent.GoDown();
 
     /// <summary>Says something beside a row; a second tap there closes it.</summary>
     internal void ShowInfo(Widget row, string text) => _info.Open(row, text);

@@ -12,7 +12,7 @@ internal sealed class GlobalChatPopup : BasePopup
 {
     private const float Top = 240, Bottom = -332;
 
-    private readonly EnhanceScrollContent chatContent;
+    private readonly ChatScrollContent chatContent;
     private readonly TextBox chatInput = new TextBox(limit: GameConstants.LIMIT_CHAT_LENGTH) { At = new(-62, -372), Size = new(416, 58) }.Says("Chat_Write");
     private readonly Knob btnSrollToBottom = new("KnobBlue", "SignDown") { At = new(238, -292), Size = new(52, 52), Parts = { new Panel { Depth = 62 } } };
     private readonly ListState _empty = new(static () => { }) { At = new(0, -46) };
@@ -74,7 +74,7 @@ internal sealed class GlobalChatPopup : BasePopup
     {
         if (!_isFilled) return;
         List<NetObject> messages = AccountManager.Instance.GetGlobalChatMessages();
-        bool wasAtBottom = chatContent.IsAtBottom();
+        bool wasAtBottom = chatContent.IsReadToTheEnd;
         for (int i = _latest == null ? 0 : messages.LastIndexOf(_latest) + 1; i < messages.Count; i++) AddMessageRow(messages[i]);
         while (chatContent.Count > AccountManager.MostPublicMessages) chatContent.RemoveAt(0);
         _latest = messages.LastOrDefault();
@@ -85,7 +85,7 @@ internal sealed class GlobalChatPopup : BasePopup
     private void AddMessageRow(NetObject message) =>
         chatContent.Add(message[CHAT_TYPE].Int == (int)PublicChatType.ANNOUNCEMENT ? new GlobalChatAnnouncementData(message) : new GlobalChatNormalData(message));
 
-    private void EventScrollToBottom() => chatContent.MoveToBottom(0.1f);
+    private void EventScrollToBottom() => chatContent.GoDown();
 
     private void ScrollReachBottom() => btnSrollToBottom.Object.Active = false;
     private void ScrollLeaveBottom() => btnSrollToBottom.Object.Active = true;
@@ -107,7 +107,7 @@ internal sealed class GlobalChatPopup : BasePopup
         for (int i = chatContent.Count - 1; i >= 0; i--)
             if (chatContent[i].data is GlobalChatNormalData said && said.userId == news.PlayerId) chatContent.RemoveAt(i);
         _latest = AccountManager.Instance.GetGlobalChatMessages().LastOrDefault();
-        if (chatContent.IsAtBottom()) EventScrollToBottom();
+        if (chatContent.IsReadToTheEnd) EventScrollToBottom();
         ShowEmpty();
     }
 

@@ -49,13 +49,14 @@ internal sealed class Speaker : Widget
     private static readonly Rgba Other = Rgba.Hex(0x0E7F80), Own = Rgba.Hex(0xB0501A);
 
     private readonly Label lblUserName = new("", TextStyles.Strong) { Markup = false }, lblNote = new("", TextStyles.Note) { Markup = false };
+    private readonly Table _line;
 
     /// <param name="tapped">Hears the point below the name.</param>
     public Speaker(float x, float y, Action<Speaker> tapped)
     {
         (At, Size, Pivot) = (new(x, y), new(190, 32), Pivot.Left);
         Parts.Add(new TapTrigger { Clicked = { () => tapped(this) } });
-        Children.Add(new Table { Pivot = Pivot.Left, CellAlignment = Pivot.Center, Padding = new(4, 0), At = new(-4, 0), Children = { lblUserName, lblNote } });
+        Children.Add(_line = new() { Pivot = Pivot.Left, CellAlignment = Pivot.Center, Padding = new(4, 0), At = new(-4, 0), Children = { lblUserName, lblNote } });
     }
 
     /// <summary>Where a bubble points that is about the speaker.</summary>
@@ -66,5 +67,6 @@ internal sealed class Speaker : Widget
         lblUserName.Text = ChatRow.NameOf(id, name);
         lblUserName.Style = lblUserName.Style.In(AccountManager.Instance.IsThisPlayer(id) ? Own : Other);
         lblNote.Text = note;
+        _line.RepositionSoon();
     }
 }

@@ -31,5 +31,9 @@ internal sealed class Sender : Table
         Children.Add([_name, _clan]);
     }
 
-    public void Show(string name, string clan) => (_name.Text, _clan.Text) = (name, $"  {clan}");
+    public void Show(string name, string clan)
+    {
+        (_name.Text, _clan.Text) = (name, $"  {clan}");
+        RepositionSoon();
+    }
 }
