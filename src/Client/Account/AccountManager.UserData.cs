@@ -100,8 +100,8 @@ public sealed partial class AccountManager
         SetPlayerClanChestInfo(clan?[TRIBE_CHEST].Object);
         SetPlayerClanChestLastSeasonInfo(data[TRIBE_CHEST].Object);
         if (clan != null) lastReadTribeMessageTime = data[TRIBE_MESSAGE_READ_AT].Long is > 0 and var time ? time : lastLogOutTime;
-        (expiredRequestCard, expiredDonateCard, expiredSendMail) =
-            (data[REQUEST_CARD_EXPIRED].Long, data[DONATE_CARD_EXPIRED_AT].Long, data[SEND_MAIL_EXPIRED_AT].Long);
+        (expiredRequestCard, expiredDonateCard, expiredSendMail, expiredShareReplay) =
+            (data[REQUEST_CARD_EXPIRED].Long, data[DONATE_CARD_EXPIRED_AT].Long, data[SEND_MAIL_EXPIRED_AT].Long, data[SHARE_REPLAY_EXPIRED_AT].Long);
         (dailyDonatedValue, dailyDonationResetTime) = (data[DAILY_DONATED].Int, data[DAILY_DONATED_RESET].Long);
         alreadyRequestEpicCard = data[ALREADY_REQUESTED_EPIC_CARD].Bool;
         if (data.Has(OFFLINE_DONATED_LIST))

@@ -118,6 +118,7 @@ public sealed partial class LobbyConnection
         (isCancelingBattle, startSearchingBattleTimeLong) = (false, 0);
         isOpeningBonusChest = isSendingRequestToSendGiftChest = isSendingRequestToOpenGiftChest = false;
         isMarkingAsRead = isSendingRequestCard = isDonating = isSendingRequestToClaimSocialSpendingRewardNormal = false;
+        isSendingRequestFriendlyBattle = acceptedFriendlyBattle = false;
         _queue.Clear();
         ResetServerRequest();
         AccountManager.Instance.Destroy();

@@ -73,6 +73,7 @@ public sealed partial class Director
         LobbyConnection lobby = LobbyConnection.Instance;
         if (battleType == BattleType.TRAINER) lobby.CreateTrainerBattle();
         lobby.LockUserOnBattleScreen();
+        lobby.ForgetFriendlyBattle();
         Enter(data, fromScreen, DECK, () => WaitToOpen(battleType, fromScreen, data));
         AccountManager.Instance.CacheChestAndCrownNumbForWinningAnimation();
         return true;

@@ -18,8 +18,8 @@ internal static class ChallengeCommands
         book.Add(CREATE_FRIENDLY_BATTLE, async call => settings.Battles ? await Create(call) : ServerError.OPERATION_UNAVAILABLE);
         book.Add(DISCARD_FRIENDLY_BATTLE, Discard);
         book.Add(ACCEPT_FRIENDLY_BATTLE, call => Accept(call, settings));
-        book.Add(SHARE_REPLAY, Share);
-        book.Add(SHARE_BATTLE_TV_REPLAY, Share);
+        book.Add(SHARE_REPLAY, call => Share(call, isOwn: true));
+        book.Add(SHARE_BATTLE_TV_REPLAY, call => Share(call, isOwn: false));
         book.Add(GET_SHARED_REPLAY, WatchShared);
     }
 
@@ -67,7 +67,8 @@ internal static class ChallengeCommands
         """, static row => row.GetInt32(0), ("player", player), ("alive", now - Bookings.Silence), ("except", except))).Count == 0;
 
     /// <summary>One battle in five minutes. Whoever is too early is told when.</summary>
-    private static async Task<Answer> Share(Call call)
+    /// <param name="isOwn">Only the player's own battles count for quests.</param>
+    private static async Task<Answer> Share(Call call, bool isOwn)
     {
         Account me = call.Me;
         long battle = call.Data[ID].Long;
@@ -78,7 +79,7 @@ internal static class ChallengeCommands
             new ClanMessage(ClanMessageType.SHARED_REPLAY_MESSAGE, me.Id, me.ShownName) { Text = Words(call), Battle = record, Views = views });
         await Replays.ShowIn(call.Work, battle, said[0].Id, there.Clan.Id);
         me.NextShare = call.Now + BetweenShares;
-        me.Count(QuestDeed.ShareReplay());
+        if (isOwn) me.Count(QuestDeed.ShareReplay());
         return new NetObject { [SHARE_REPLAY_EXPIRED_AT] = me.NextShare };
     }
 

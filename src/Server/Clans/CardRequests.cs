@@ -17,13 +17,14 @@ internal static class CardRequests
         book.Add(DONATE_CARD, Give);
     }
 
-    /// <summary>All that the player's own device knows of gifts. What came while it was away is told once.</summary>
+    /// <summary>All that the player's own device knows of gifts, and when it may share again. What came while it was away is told once.</summary>
     public static NetObject Load(Account me, long now)
     {
         var data = new NetObject
         {
             [REQUEST_CARD_EXPIRED] = me.NextCardRequest,
             [DONATE_CARD_EXPIRED_AT] = me.NextDonation,
+            [SHARE_REPLAY_EXPIRED_AT] = me.NextShare,
             [DAILY_DONATED] = me.GivenOn(Days.Number(now)),
             [DAILY_DONATED_RESET] = Days.Next(now),
             [ALREADY_REQUESTED_EPIC_CARD] = me.EpicRequestDay == Days.Number(now),

@@ -60,11 +60,12 @@ public sealed class BottomBar : Component
         CheckTribeNewMessageNotice();
     }
 
-    /// <summary>Whoever comes back from a replay finds the page where it was.</summary>
-    private static Pages FindStart()
+    /// <summary>Whoever comes back from a replay or a friend's battle finds the page where it was.</summary>
+    private Pages FindStart()
     {
         AccountManager account = AccountManager.Instance;
-        Pages start = account.isBackAfterWatchEpicReplayRow ? Pages.Tivi : account.isBackAfterWatchReplayChatRow ? Pages.Clan : Pages.Battle;
+        bool isFromFriend = Object.GetAbove<GameScreen>() is { initState: GameScreen.InitState.FROM_FIGHT_SCREEN_FRIENDLY_BATTLE };
+        Pages start = account.isBackAfterWatchEpicReplayRow ? Pages.Tivi : account.isBackAfterWatchReplayChatRow || isFromFriend ? Pages.Clan : Pages.Battle;
         account.isBackAfterWatchEpicReplayRow = account.isBackAfterWatchReplayChatRow = false;
         return start;
     }

@@ -1,6 +1,61 @@
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Home;
 using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Client.Social;
 
-/// <summary>Battles between friends.</summary>
-public sealed class ChallengeFeature : Feature;
+/// <summary>Battles between friends, and battles that they show each other.</summary>
+public sealed class ChallengeFeature : Feature
+{
+    public override IEnumerable<BasePopup> Popups() => [new FriendlyBattlePopup(), new ShareReplayConfirmPopup(), new BattleResultPanel()];
+
+    public override IEnumerable<(string Name, Action Open)> Shots() =>
+    [
+        ("chat/battles", static () => ShowBattles(hasOwnChallenge: false)),
+        ("chat/challenge", static () => ShowBattles(hasOwnChallenge: true)),
+        ("chat/battle-result", static () => GameUIPopupManager.Instance.Show(Popup.BattleResult, new ChatShareReplayScrollData(Posted(ClanMessageType.SHARED_REPLAY_MESSAGE, 1)))),
+        ("friendly-battle", static () => GameUIPopupManager.Instance.Show(Popup.FriendlyBattle)),
+        ("share-replay", static () => GameUIPopupManager.Instance.Show(Popup.ShareReplayConfirmPopup, new ReplayToShare(1))),
+    ];
+
+    private static AccountManager Account => AccountManager.Instance;
+
+    private static void ShowBattles(bool hasOwnChallenge)
+    {
+        GameUIManager.Instance!.MoveToPage(Pages.Clan, immediate: true);
+        GameUIManager.Instance.topGameUI.topBar.Fadeout(0);
+        long now = ServerClock.Instance.Now;
+        ClanMessage challenge = new(ClanMessageType.NEW_FRIENDLY_BATTLE, 3, Say("Yusuf", "يوسف"))
+        {
+            Id = 11, CreatedAt = now, Trophies = 2480, Text = Application.Current.Texts.Get("FriendlyBattlePopup_DefaultText"), MemberId = 4, MemberName = Say("Huda", "هدى"),
+        };
+        Account.AddTribeMessage(Posted(ClanMessageType.SHARED_REPLAY_MESSAGE, 12));
+        Account.AddTribeMessage(Posted(ClanMessageType.NEW_FRIENDLY_BATTLE, 13));
+        Account.AddTribeMessage(challenge with { Id = 14, Status = MessageStatus.IN_BATTLE, BattleStartedAt = now - 75_000 });
+        Account.AddTribeMessage(challenge with { Id = 15, Status = MessageStatus.ACCEPT });
+        Account.AddTribeMessage(challenge);
+        if (hasOwnChallenge) Account.AddTribeMessage(challenge with { Id = 16, SenderId = Account.userId });
+    }
+
+    /// <summary>A battle that is over.</summary>
+    private static ClanMessage Posted(ClanMessageType type, long id) => new(type, 2, Say("Karim", "كريم"))
+    {
+        Id = id, Status = MessageStatus.BATTLE_COMPLETED, CreatedAt = ServerClock.Instance.Now - 2_280_000, Text = Application.Current.Texts.Get("ShareReplay_DefaultText"), Views = 26,
+        Battle = new()
+        {
+            [PLAYERS] = new NetObject[]
+            {
+                new() { [ID] = 2L, [NAME] = Say("Karim", "كريم"), [STAR] = 3, [TRIBE_ID] = 1L, [TRIBE_NAME] = Say("Oasis Falcons", "صقور الواحة"), [SYMBOL] = 14, [DECK] = Deck },
+                new() { [ID] = 5L, [NAME] = Say("Layla", "ليلى"), [STAR] = 1, [TRIBE_ID] = 2L, [TRIBE_NAME] = Say("Night Caravan", "قافلة الليل"), [SYMBOL] = 18, [DECK] = Deck },
+            },
+        },
+    };
+
+    private static NetObject[] Deck => [.. Account.GetCurrentDeck().Select(static card => new NetObject { [ID] = (int)card.cardType, [LEVEL] = card.currentCardLevel })];
+
+    private static string Say(string english, string arabic) => Application.Current.Texts.IsArabic ? arabic : english;
+}

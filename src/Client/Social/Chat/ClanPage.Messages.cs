@@ -58,6 +58,7 @@ public sealed partial class ClanPage
                 if (!_shown.TryGetValue(_source[i].Id, out ClanMessage? known) || !ReferenceEquals(known, _source[i])) DoAddNewTribeMesasge(_source[i], isNew: true);
             ShowEmpty();
         }
+        FollowChallenge();
         // What the player may decide and give has changed, perhaps.
         if (_role != Account.clanRole) RefreshRows<ChatClanResponseData>();
         _role = Account.clanRole;
@@ -71,6 +72,7 @@ public sealed partial class ClanPage
         _shown[message.Id] = message;
         // Told once with everything, and once more by itself.
         if (isKnown && message.Type == ClanMessageType.NEW_CHAT_MESSAGE) return;
+        if (isNew) FollowAccepted(message);
         bool wasAtBottom = clanContent.IsReadToTheEnd;
         EnhanceRow? row = FindRow(message.Id);
         if (row?.data is ChatRequestCardData && message.Status == MessageStatus.UNREAD && !message.IsOpen)
@@ -112,7 +114,13 @@ public sealed partial class ClanPage
         ClanMessageType.JOIN_REQUEST_MESSAGE => message.IsOpen || message.Status is MessageStatus.ACCEPT or MessageStatus.DECLINE ? new ChatClanResponseData(message) : null,
         ClanMessageType.REQUEST_CARD_MESSAGE => message.IsOpen ? new ChatRequestCardData(message) : null,
         ClanMessageType.SOCIAL_SPENDING_MESSAGE => message.IsOpen && message.ExpiresAt > ServerClock.Instance.Now ? new ChatFreeChestData(message, _refusedChests.Contains(message.Id)) : null,
-        // Friendly battles and shared replays have their place here.
+        ClanMessageType.NEW_FRIENDLY_BATTLE => message.Status switch
+        {
+            MessageStatus.EXPIRED or MessageStatus.DISCARDED => null,
+            MessageStatus.BATTLE_COMPLETED => message.Battle == null ? null : new ChatShareReplayScrollData(message),
+            _ => new ChatFriendlyBattleData(message),
+        },
+        ClanMessageType.SHARED_REPLAY_MESSAGE => message.Battle == null ? null : new ChatShareReplayScrollData(message),
         _ => null,
     };
 

@@ -25,9 +25,11 @@ public sealed partial class ClanPage : Widget
     {
         Size = default;
         Children.Add([
-            clanContent, _empty, inputChat, new TextButton("") { At = new(130, 376), Size = new(94, 64), Clicked = { AddNewSelfMessage } }.Says("Clan_Send"),
+            clanContent, _empty, normalTopWidget, friendlyBattleTopWidget,
             new Widget { Size = default, Parts = { new Panel { Depth = 40 } }, Children = { btnBottom, bubbleTop, bubbleBottom } }, _info,
         ]);
+        normalTopWidget.Children.Add([inputChat, new TextButton("") { At = new(130, 376), Size = new(94, 64), Clicked = { AddNewSelfMessage } }.Says("Clan_Send")]);
+        MakeChallengeBar();
         inputChat.Field.Submitted.Add(AddNewSelfMessage);
         btnBottom.Clicked.Add(EventScrollToBottom);
         clanContent.AddOnScrollReachBottom(ScrollReachBottom);
@@ -48,7 +50,8 @@ public sealed partial class ClanPage : Widget
             { EnhanceScrollType.ChatNormalRow, static () => new ChatNormalPrefab() }, { EnhanceScrollType.ChatNormalSelfRow, static () => new ChatNormalSelfPrefab() },
             { EnhanceScrollType.ChatClanJoinLeftRow, static () => new ChatClanJoinLeftPrefab() }, { EnhanceScrollType.ChatClanResponseRow, static () => new ChatClanResponsePrefab() },
             { EnhanceScrollType.ChatRequestJoinRow, static () => new ChatRequestJoinPrefab() }, { EnhanceScrollType.ChatRequestCardRow, static () => new ChatRequestCardPrefab() },
-            { EnhanceScrollType.ChatFreeChestRow, static () => new ChatFreeChestPrefab() },
+            { EnhanceScrollType.ChatFreeChestRow, static () => new ChatFreeChestPrefab() }, { EnhanceScrollType.ChatFriendlyBattleRow, static () => new ChatFriendlyBattlePrefab() },
+            { EnhanceScrollType.ChatFriendlyBattleResultRow, static () => new ChatFriendlyBattleResultPrefab() }, { EnhanceScrollType.ChatReplayRow, static () => new ChatReplayPrefab() },
         },
     };
 

@@ -1,5 +1,6 @@
 using Wadi.Client.Account;
 using Wadi.Client.Home;
+using Wadi.Client.Lobby;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -41,11 +42,12 @@ public sealed class MainClanPage : BasePage
             Size = default,
             Children =
             {
-                new ClanHeader(ShowSearch) { At = new(0, 457) }, chatPage,
-                new CardRequestButton { At = new(210, 376) },
-                new IconButton("Battle", ButtonLook.Red) { At = new(272, 376), Size = new(58, 64), Clicked = { ShowFriendlyBattlePopup } }, _chest,
+                new ClanHeader(ShowSearch) { At = new(0, 457) }, chatPage, _chest,
             },
         };
+        chatPage.normalTopWidget.Children.Add([
+            new CardRequestButton { At = new(210, 376) }, new IconButton("Battle", ButtonLook.Red) { At = new(272, 376), Size = new(58, 64), Clicked = { ShowFriendlyBattlePopup } },
+        ]);
         overviewPanel = new Frame
         {
             At = new(0, -60), Size = new(520, 250),
@@ -122,7 +124,8 @@ public sealed class MainClanPage : BasePage
 
     private void SetContent(ClanTabType tabType)
     {
-        if (tabType == currentTab) return;
+        // Whoever has challenged the clan waits here for an answer.
+        if (tabType == currentTab || (tabType == ClanTabType.SearchClan && chatPage.isRequestingFriendlyBattle)) return;
         currentTab = tabType;
         if (Account.IsInClan()) _insideTabs.Open = 1;
         else _outsideTabs.Open = Array.IndexOf(_outside, tabType);
@@ -161,6 +164,6 @@ public sealed class MainClanPage : BasePage
 
     private static void ShowFriendlyBattlePopup()
     {
-        if (!Account.IsSendingRequestToWatchReplay()) GameUIPopupManager.Instance.Show(Popup.FriendlyBattle);
+        if (!Account.IsSendingRequestToWatchReplay() && !LobbyConnection.Instance.isSendingRequestFriendlyBattle) GameUIPopupManager.Instance.Show(Popup.FriendlyBattle);
     }
 }

@@ -1,0 +1,85 @@
+using Wadi.Client.Account;
+using Wadi.Client.Platform;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Lobby;
+
+// Battles among the members of a clan, and battles that they show each other. Every refusal leaves the player free again.
+public sealed partial class LobbyConnection
+{
+    /// <summary>The player has accepted a challenge, whose battle has not begun yet.</summary>
+    public bool acceptedFriendlyBattle { get; private set; }
+
+    /// <summary>A challenge is on its way to the clan.</summary>
+    public bool isSendingRequestFriendlyBattle { get; private set; }
+
+    /// <summary>Challenges the player's clan.</summary>
+    /// <param name="refused">Nobody has heard of it.</param>
+    public void CreateFriendlyBattle(Arena selectedArena, string message, Action refused)
+    {
+        isSendingRequestFriendlyBattle = true;
+        Send(ServerCommand.CREATE_FRIENDLY_BATTLE, new() { [ARENA] = (int)selectedArena, [MESSAGE] = message }, _ => isSendingRequestFriendlyBattle = false, _ =>
+        {
+            isSendingRequestFriendlyBattle = false;
+            Say("Text_Battle_Disabled", Palette.TooDear);
+            refused();
+        });
+    }
+
+    /// <summary>Takes the player's own challenge back. Its row goes when the lobby tells everybody.</summary>
+    /// <param name="refused">It stands as before; somebody may just have accepted it.</param>
+    public void DiscardFriendlyBattle(long messageId, Action refused) => Send(ServerCommand.DISCARD_FRIENDLY_BATTLE, new() { [ID] = messageId }, refused: _ => refused());
+
+    /// <summary>Accepts a member's challenge. The battle begins when the lobby says so to both.</summary>
+    public void AcceptFriendlyBattle(long messageId)
+    {
+        if (acceptedFriendlyBattle) return;
+        acceptedFriendlyBattle = true;
+        Send(ServerCommand.ACCEPT_FRIENDLY_BATTLE, new() { [ID] = messageId }, refused: reply =>
+        {
+            ForgetFriendlyBattle(isStillWaiting: reply[ERROR_CODE].Int == ServerError.OPERATION_IN_QUEUE);
+            SayRefusal(reply, (ServerError.BATTLE_EXPIRED, "Text_Battle_Expired"), (ServerError.OPERATION_UNAVAILABLE, "Text_Battle_Disabled"));
+        });
+    }
+
+    /// <summary>The accepted battle has begun, or never will.</summary>
+    /// <param name="isStillWaiting">The lobby has not decided yet, so no other may be accepted.</param>
+    public void ForgetFriendlyBattle(bool isStillWaiting = false)
+    {
+        acceptedFriendlyBattle = isStillWaiting;
+        Account.SetPreparingToJoinFriendlyBattleStatus(false);
+    }
+
+    /// <summary>Shows one of the player's own battles to the clan.</summary>
+    public void ShareReplay(long battleId, string message) =>
+        Share(ServerCommand.SHARE_REPLAY, battleId, new() { [ID] = battleId, [MESSAGE] = message }, Account.UpdateShareReplayQuestProgress);
+
+    /// <summary>Shows a battle of the replay channel to the clan.</summary>
+    public void ShareBattleTVReplay(Arena arena, long battleId, string message) =>
+        Share(ServerCommand.SHARE_BATTLE_TV_REPLAY, battleId, new() { [ARENA] = (int)arena, [ID] = battleId, [MESSAGE] = message }, static () => { });
+
+    private void Share(string command, long battleId, NetObject replay, Action shared)
+    {
+        Send(command, replay, reply =>
+        {
+            Say("Text_Shared_Replay", Rgba.White);
+            WaitToShare(reply);
+            shared();
+        }, reply =>
+        {
+            if (reply.Has(SHARE_REPLAY_EXPIRED_AT)) WaitToShare(reply);
+            else Say("Replay_Gone", Rgba.White);
+        });
+        WriteServerLog(LogManager.ServerLogType.REPLAY_SHARED, () => WithClan(new() { [ID] = battleId }));
+    }
+
+    /// <summary>All buttons for sharing rest until then.</summary>
+    private static void WaitToShare(NetObject reply)
+    {
+        Account.expiredShareReplay = reply[SHARE_REPLAY_EXPIRED_AT].Long;
+        EventManager.Instance.TriggerEvent(new ReplayShared());
+    }
+}

@@ -1,0 +1,24 @@
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Social;
+
+/// <summary>How a battle of the clan's chat went: both players with their decks, and the crowns.</summary>
+internal sealed class BattleResultPanel : BasePopup, IShows<ChatShareReplayScrollData>
+{
+    private readonly BattleSides _sides = new(532) { At = new(0, 12) };
+    private readonly Label lblViews = new("", TextStyles.Note.At(19)) { At = new(-222, -124), Pivot = Pivot.Left }, lblTime = new("", TextStyles.Note.At(19)) { At = new(260, -124), Pivot = Pivot.Right };
+
+    public BattleResultPanel() => frame = new("") { At = new(0, 20), Size = new(590, 330), Children = { _sides, new Sprite("SignEye") { At = new(-244, -124) }, lblViews, lblTime } };
+
+    public override Popup GetPopupType() => Popup.BattleResult;
+
+    public void SetContent(ChatShareReplayScrollData content)
+    {
+        frame.Title.Label.Text = Application.Texts.Get(content.isFriendlyBattle ? "Text_Friendly_Battle_Result" : "Text_Battle_Result");
+        _sides.Show(content.left, content.right, hasScore: true);
+        lblViews.Text = Application.Texts.Get("Text_Views", content.message.Views);
+        UIHelper.Instance.ConvertTimeToShortFormat(lblTime, (int)((ServerClock.Instance.Now - content.message.CreatedAt) / 1000), 2, hasAgoText: true, showSeconds: true, "");
+    }
+}

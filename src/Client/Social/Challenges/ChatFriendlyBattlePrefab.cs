@@ -1,0 +1,118 @@
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Lobby;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Social;
+
+/// <summary>A challenge that can be accepted, then the seconds until the battle begins, then how long it has been going on.</summary>
+internal sealed class ChatFriendlyBattlePrefab : EnhanceScrollPrefab<ChatFriendlyBattleData>
+{
+    private const int SecondsToStart = 5;
+
+    private readonly Widget requestPanel, inBattlePanel;
+    private readonly Label lblUserName = Line.Of(TextStyles.Heading.At(24), -184, 31, 280), lblContent = Line.Of(TextStyles.Caption.In(Palette.Quiet), -184, 2, 296);
+    private readonly Label lblTrophies = Line.Of(TextStyles.Caption, -150, -28, 200), lblInBattleTitle = Line.Of(TextStyles.Caption.At(22), -230, 32, 360);
+    private readonly Label lblBattleTime = new("", TextStyles.Caption.At(24)) { At = new(276, 32), Pivot = Pivot.Right };
+    private readonly Label lblCountdownTime = new("", TextStyles.BattleButton.At(32)) { Size = new(44, 40), Fit = LabelFit.Shrink, MaxLines = 1 };
+    private readonly Versus _versus;
+    private readonly TextButton btnFriendlyBattle;
+    private int tempSeconds;
+
+    public ChatFriendlyBattlePrefab()
+    {
+        Size = new(ChatRow.Across, 114);
+        _versus = new(572, 54, new Sprite("LevelStar") { Size = new(66, 66), Children = { lblCountdownTime } }, 27) { At = new(0, -21) };
+        btnFriendlyBattle = new TextButton("") { At = new(206, 0), Size = new(156, 66), Clicked = { EventAcceptFriendlyBattle } }.Says("Chat_Accept");
+        Children.Add([
+            new ListRow(RowLook.Battle) { Size = Size },
+            requestPanel = new()
+            {
+                Size = default,
+                Children =
+                {
+                    Line.Icon("Battle", -242, 0, 88), lblUserName, lblContent, Line.Icon("Pot", -170, -27, 32), lblTrophies, btnFriendlyBattle,
+                    NameArea(-44, 31, 280, ShowPopupLeft),
+                },
+            },
+            inBattlePanel = new()
+            {
+                Size = default,
+                Children = { Line.Icon("Battle", -260, 34, 44), lblInBattleTitle, lblBattleTime, _versus, NameArea(-143, -21, 220, ShowPopupLeft), NameArea(143, -21, 220, ShowPopupRight) },
+            },
+        ]);
+    }
+
+    private bool IsOwn => AccountManager.Instance.IsThisPlayer(data.message.SenderId);
+
+    /// <summary>Whether the player waits for somebody to accept another challenge, the own one.</summary>
+    private bool IsWaiting => Object.GetAbove<ClanPage>() is { isRequestingFriendlyBattle: true };
+
+    protected override void SetContent(ChatFriendlyBattleData data)
+    {
+        CancelCall(nameof(UpdateCountdownPrepareTime));
+        CancelCall(nameof(UpdateBattleTime));
+        bool isOpen = data.message.Status == MessageStatus.UNREAD;
+        (requestPanel.Object.Active, inBattlePanel.Object.Active) = (isOpen, !isOpen);
+        if (isOpen) ShowRequestPanel(data.message);
+        else ShowBattle(data.message);
+    }
+
+    private void ShowRequestPanel(ClanMessage message)
+    {
+        lblUserName.Text = ChatRow.NameOf(message.SenderId, message.SenderName);
+        lblContent.Text = message.Text;
+        lblTrophies.Text = $"{message.Trophies:N0}";
+        btnFriendlyBattle.Object.GetOrAdd<Button>().LooksDisabled = IsOwn || IsWaiting;
+    }
+
+    private void ShowBattle(ClanMessage message)
+    {
+        _versus.Show(new(message.SenderName), new(message.MemberName));
+        bool hasBegun = message.Status == MessageStatus.IN_BATTLE;
+        lblInBattleTitle.Text = Application.Texts.Get(hasBegun ? "Text_FriendlyBattleInProgress" : "Text_FriendlyBattleStartIn");
+        lblBattleTime.Text = "";
+        if (hasBegun)
+        {
+            lblCountdownTime.Text = Application.Texts.Get("Text_VS");
+            tempSeconds = (int)Math.Max(0, (ServerClock.Instance.Now - message.BattleStartedAt) / 1000);
+            UpdateBattleTime();
+        }
+        else
+        {
+            tempSeconds = SecondsToStart;
+            UpdateCountdownPrepareTime();
+        }
+    }
+
+    private void UpdateCountdownPrepareTime()
+    {
+        lblCountdownTime.Text = $"{tempSeconds}";
+        if (--tempSeconds >= 0) CallLater(UpdateCountdownPrepareTime, 1);
+    }
+
+    private void UpdateBattleTime()
+    {
+        lblBattleTime.Text = Application.Texts.Get("Text_TimeSeconds", tempSeconds++);
+        CallLater(UpdateBattleTime, 1);
+    }
+
+    private void EventAcceptFriendlyBattle()
+    {
+        if (AccountManager.Instance.IsPreparingToJoinFriendlyBattle()) return;
+        if (IsOwn) HUD.Instance.ShowText(Application.Texts.Get("FriendlyBattleNotice_CannotChallengeSelf"), Rgba.White);
+        else if (IsWaiting) HUD.Instance.ShowText(Application.Texts.Get("Notification_RequestingFriendlyBattle"), Rgba.White);
+        else
+        {
+            AccountManager.Instance.SetPreparingToJoinFriendlyBattleStatus(true);
+            LobbyConnection.Instance.AcceptFriendlyBattle(data.message.Id);
+        }
+    }
+
+    private void ShowPopupLeft() => ChatRow.ShowTipbox(this, data.message.SenderId, data.message.SenderName, ChatRow.Below(this));
+    private void ShowPopupRight() => ChatRow.ShowTipbox(this, data.message.MemberId, data.message.MemberName, ChatRow.Below(this));
+
+    private static Widget NameArea(float x, float y, float width, Action tapped) => new() { At = new(x, y), Size = new(width, 40), Parts = { new TapTrigger { Clicked = { tapped } } } };
+}

@@ -1,0 +1,81 @@
+using Wadi.Client.Account;
+using Wadi.Client.Lobby;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Social;
+
+/// <summary>A battle that is over, in the clan's chat: who fought, how often it was watched, and the ways to know more.</summary>
+internal abstract class PostedBattlePrefab : EnhanceScrollPrefab<ChatShareReplayScrollData>
+{
+    private readonly Versus _versus;
+    private readonly Label lblViews, lblTime;
+
+    /// <param name="top">How high above the middle the first line stands.</param>
+    /// <param name="bottom">How high the players stand.</param>
+    protected PostedBattlePrefab(RowLook look, float height, TextStyle small, float top, float bottom, float bandHeight)
+    {
+        Size = new(ChatRow.Across, height);
+        _versus = new(416, bandHeight, top: bandHeight / 2) { At = new(-80, bottom) };
+        lblTime = new("", small) { At = new(276, top), Pivot = Pivot.Right };
+        lblViews = new("", small) { At = new(156, top), Pivot = Pivot.Left };
+        Children.Add([
+            new ListRow(look) { Size = Size }, _versus, lblTime, lblViews, new Sprite("SignEye") { At = new(136, top) },
+            new Knob("Info") { At = new(98, top), Size = new(34, 34), Clicked = { ShowBattleInfo } },
+            new TextButton("", ButtonLook.Blue) { At = new(212, bottom), Size = new(150, 58), Clicked = { WatchFriendlyBattle } }.Says("Chat_Watch"),
+            NameArea(-184, bottom, ShowPopupLeft), NameArea(24, bottom, ShowPopupRight),
+        ]);
+    }
+
+    protected override void SetContent(ChatShareReplayScrollData data)
+    {
+        Rival left = data.left.Describe(), right = data.right.Describe();
+        // Friends fight within their clan.
+        if (data.isFriendlyBattle) (left, right) = (left with { Clan = "" }, right with { Clan = "" });
+        _versus.Show(left, right);
+        lblViews.Text = $"{data.message.Views:N0}";
+        lblTime.ShowAge(data.message.CreatedAt);
+    }
+
+    private void ShowBattleInfo() => GameUIPopupManager.Instance.Show(Popup.BattleResult, data);
+
+    private void WatchFriendlyBattle()
+    {
+        if (AccountManager.Instance.IsPreparingToJoinFriendlyBattle()) return;
+        if (Object.GetAbove<ClanPage>() is { isRequestingFriendlyBattle: true }) HUD.Instance.ShowText(Application.Texts.Get("Notification_RequestingFriendlyBattle"), Rgba.White);
+        else LobbyConnection.Instance.GetSharedReplay(data.message.Id);
+    }
+
+    private void ShowPopupLeft() => ShowTipbox(data.left);
+    private void ShowPopupRight() => ShowTipbox(data.right);
+    private void ShowTipbox(Contestant who) => ChatRow.ShowTipbox(this, who.Id, who.ShownName, ChatRow.Below(this));
+
+    private static Widget NameArea(float x, float y, Action tapped) => new() { At = new(x, y), Size = new(200, 48), Parts = { new TapTrigger { Clicked = { tapped } } } };
+}
+
+/// <summary>How a battle between two members went.</summary>
+internal sealed class ChatFriendlyBattleResultPrefab : PostedBattlePrefab
+{
+    public ChatFriendlyBattleResultPrefab() : base(RowLook.Battle, 114, TextStyles.Caption, 32, -21, 54) =>
+        Children.Add([Line.Icon("Battle", -260, 34, 44), Line.Of("Text_Friendly_Battle_Result", TextStyles.Caption.At(22), -230, 32, 300)]);
+}
+
+/// <summary>A battle that a member shows to the clan.</summary>
+internal sealed class ChatReplayPrefab : PostedBattlePrefab
+{
+    private readonly Speaker _speaker;
+    private readonly Label lblContent = Line.Of(TextStyles.Body.At(20), -276, 24, 552);
+
+    public ChatReplayPrefab() : base(RowLook.Plain, 158, TextStyles.Note, 54, -36, 62)
+    {
+        _speaker = new(-276, 54, name => ChatRow.ShowTipbox(name, data.message.SenderId, data.message.SenderName, name.Tip));
+        Children.Add([_speaker, lblContent]);
+    }
+
+    protected override void SetContent(ChatShareReplayScrollData data)
+    {
+        base.SetContent(data);
+        _speaker.Show(data.message.SenderId, data.message.SenderName, Application.Texts.Get("Chat_Shares"));
+        lblContent.Text = data.message.Text;
+    }
+}

@@ -1,0 +1,61 @@
+using Wadi.Client.Lobby;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Social;
+
+/// <summary>Shows a battle to the clan, with a few words.</summary>
+internal sealed class ShareReplayConfirmPopup : BasePopup, IShows<ReplayToShare>
+{
+    private readonly TextBox textBox;
+
+    /// <summary>Stands in for what is written, to see how high it would be.</summary>
+    private readonly Label lblFullContent;
+    private ReplayToShare? _replay;
+    private string beforeText = "";
+
+    public ShareReplayConfirmPopup()
+    {
+        Widget spoken = SmallPopup.Spoken(-164, 80, "");
+        textBox = spoken.Object.GetAllBelow<TextBox>()[0].Says("ShareReplay_DefaultText");
+        textBox.Field.Changed.Add(OnChangeConfirmText);
+        lblFullContent = new("", textBox.Field.Style) { Size = new(textBox.Field.Width, 0), Fit = LabelFit.Grow, Markup = false };
+        frame = SmallPopup.Make(new PopupFrame("", RibbonLook.Blue).Says("Log_Share"), "OfferViolet", 196,
+            [Side(-118, "Gradient_Red", "EmoteLaugh2"), Side(118, "Gradient_Blue", "EmoteCry3"), Line.Icon("Battle", 0, 4, 88)],
+            spoken, SmallPopup.Answers(new TextButton("") { Clicked = { EventShare } }.Says("Log_Share")));
+    }
+
+    public override Popup GetPopupType() => Popup.ShareReplayConfirmPopup;
+
+    public void SetContent(ReplayToShare content)
+    {
+        _replay = content;
+        textBox.Field.Text = beforeText = "";
+    }
+
+    /// <summary>Takes back what no longer fits into the bubble.</summary>
+    private void OnChangeConfirmText()
+    {
+        string written = textBox.Field.Text;
+        if (written.Length > beforeText.Length)
+        {
+            lblFullContent.Text = written;
+            if (lblFullContent.PrintedSize.Y > textBox.Field.Height) textBox.Field.Text = beforeText;
+        }
+        beforeText = textBox.Field.Text;
+    }
+
+    private void EventShare()
+    {
+        string text = textBox.Field.Text.Trim();
+        if (text.Length == 0) text = textBox.Field.Placeholder;
+        text = ChatFilter.Exec(text, isForName: false);
+        if (_replay!.Channel is { } arena) LobbyConnection.Instance.ShareBattleTVReplay(arena, _replay.Id, text);
+        else LobbyConnection.Instance.ShareReplay(_replay.Id, text);
+        popupManager.Hide(Popup.ShareReplayConfirmPopup);
+        popupManager.Hide(Popup.ActivityLog);
+    }
+
+    private static Sprite Side(float x, string ground, string face) => new(ground) { At = new(x, 4), Size = new(214, 146), Children = { Line.Icon(face, 0, 0, 104) } };
+}

@@ -1,0 +1,82 @@
+using Wadi.Client.Home;
+using Wadi.Client.Lobby;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Social;
+
+// The player's own challenge. While it stands, the player waits on this page. It is read from the clan's messages, so that
+// whatever ends it sets the player free.
+public sealed partial class ClanPage
+{
+    private readonly TextButton _cancel = new("", ButtonLook.Red) { At = new(218, 0), Size = new(150, 52) };
+    private long messageFriendlyBattleId;
+
+    /// <summary>Something to write with, and the clan's buttons beside it.</summary>
+    public Widget normalTopWidget { get; } = new() { Size = default };
+
+    /// <summary>Takes their place while the own challenge stands.</summary>
+    private readonly ListRow friendlyBattleTopWidget = new(RowLook.Battle) { At = new(0, 376), Size = new(604, 64), Object = { Active = false } };
+
+    /// <summary>The player's own challenge stands.</summary>
+    public bool isRequestingFriendlyBattle { get; private set; }
+
+    /// <summary>Calls for somebody to fight, and waits from now on.</summary>
+    internal void Challenge(Arena arena, string words)
+    {
+        LobbyConnection.Instance.CreateFriendlyBattle(arena, words, FollowChallenge);
+        FollowChallenge();
+    }
+
+    private void MakeChallengeBar()
+    {
+        friendlyBattleTopWidget.Children.Add([Line.Icon("Battle", -264, 2, 54), Line.Of("Notification_RequestingFriendlyBattle", TextStyles.Caption.At(22), -228, 0, 340), _cancel]);
+        _cancel.Clicked.Add(CancelFriendlyBattle);
+    }
+
+    private void FollowChallenge()
+    {
+        ClanMessage? own = Account.clanInfo?.messageList.FindLast(static message => message.Type == ClanMessageType.NEW_FRIENDLY_BATTLE
+            && Account.IsThisPlayer(message.SenderId) && message.Status is MessageStatus.UNREAD or MessageStatus.ACCEPT or MessageStatus.WAIT_TO_START);
+        bool stands = own != null || LobbyConnection.Instance.isSendingRequestFriendlyBattle;
+        messageFriendlyBattleId = own?.Id ?? 0;
+        // Once somebody has accepted there is no way back.
+        _cancel.Object.Active = own is { Status: MessageStatus.UNREAD };
+        if (stands == isRequestingFriendlyBattle || GameUIManager.Instance is not { } home) return;
+        isRequestingFriendlyBattle = stands;
+        (friendlyBattleTopWidget.Object.Active, normalTopWidget.Object.Active) = (stands, !stands);
+        ShowCancel("BtnCancel");
+        BottomBar tabs = home.topGameUI.bottomBar;
+        if (stands)
+        {
+            tabs.DisableAllTabsWhenRequestFriendlyBattle();
+            ScrollerManager.Instance.LockMovePage(PageLock.Challenge);
+        }
+        else
+        {
+            tabs.EnableAllTabsWhenCancelRequestFriendlyBattle();
+            ScrollerManager.Instance.UnlockMovePage(PageLock.Challenge);
+        }
+        RefreshRows<ChatFriendlyBattleData>();
+    }
+
+    /// <summary>A challenge that the player has accepted may end without a battle.</summary>
+    private static void FollowAccepted(ClanMessage message)
+    {
+        if (message is { Type: ClanMessageType.NEW_FRIENDLY_BATTLE, Status: MessageStatus.EXPIRED } && Account.IsThisPlayer(message.MemberId)) LobbyConnection.Instance.ForgetFriendlyBattle();
+    }
+
+    private void CancelFriendlyBattle()
+    {
+        if (_cancel.Object.GetOrAdd<Button>().LooksDisabled) return;
+        ShowCancel("Text_Canceling", isUnderWay: true);
+        LobbyConnection.Instance.DiscardFriendlyBattle(messageFriendlyBattleId, () => ShowCancel("BtnCancel"));
+    }
+
+    private void ShowCancel(string key, bool isUnderWay = false)
+    {
+        _cancel.Says(key);
+        _cancel.Object.GetOrAdd<Button>().LooksDisabled = isUnderWay;
+    }
+}
