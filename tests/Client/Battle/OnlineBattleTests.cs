@@ -1,4 +1,9 @@
+using Wadi.Client.Account;
+using Wadi.Client.Home;
 using Wadi.Client.Lobby;
+using Wadi.Client.Social;
+using Wadi.Client.Ui;
+using Wadi.Engine;
 using Wadi.Rules;
 using Wadi.Server;
 using Wadi.Server.Tests;
@@ -70,12 +75,65 @@ public sealed class OnlineBattleTests : IAsyncLifetime
         Assert.True(_players[0].EnemyCards > 3);
     }
 
+    [Fact]
+    public async Task MembersOfAClanFightForNothingAndFindTheResultInItsChat()
+    {
+        await Invite(players: 2);
+        (Contender yusuf, Contender huda) = (_players[0], _players[1]);
+        long clan = 0;
+        yusuf.Do(static () => LobbyConnection.Instance.CreateClan("Falcons", "", ClanPolicy.PUBLIC, 1, 0, "SA"));
+        UntilSeen(yusuf, () => (clan = AccountManager.Instance.clanInfo?.clanId ?? 0) > 0);
+        huda.Do(() => LobbyConnection.Instance.JoinClan(clan));
+        UntilSeen(huda, static () => AccountManager.Instance.IsInClan());
+
+        // Whoever has thought better of it is as free as before.
+        yusuf.Do(static () => Chat.Challenge(Arena.Arena1, "Who?"));
+        UntilSeen(yusuf, static () => FindButton("Cancel") != null);
+        yusuf.Do(static () => Assert.True(ScrollerManager.Instance.IsLocked(PageLock.Challenge)));
+        yusuf.Do(static () => FindButton("Cancel")!.Click());
+        UntilSeen(yusuf, static () => !Chat.isRequestingFriendlyBattle);
+        yusuf.Do(static () => Assert.False(ScrollerManager.Instance.IsLocked(PageLock.Challenge)));
+        UntilSeen(huda, static () => Chat.clanContent.Find<ChatFriendlyBattleData>(static _ => true) == null);
+
+        yusuf.Do(static () => Chat.Challenge(Arena.Arena1, "Who?"));
+        huda.Do(static () => GameUIManager.Instance!.MoveToPage(Pages.Clan, immediate: true));
+        UntilSeen(huda, static () => FindButton("Accept") != null);
+        huda.Do(static () => FindButton("Accept")!.Click());
+        Until(static player => player.HasBegun);
+        Until(static player => player.Result != BattleEndStatus.None);
+        Until(static player => player.CanGoHome);
+        Live(0.5);
+        foreach (Contender player in _players) player.GoHome();
+        Until(static player => player.IsAtHome);
+        foreach (Contender player in _players)
+        {
+            UntilSeen(player, static () => Chat.clanContent.Find<ChatShareReplayScrollData>(static row => row.isFriendlyBattle) != null);
+            player.Do(static () => Assert.Equal(
+                (100, (int)Pages.Clan, false, false),
+                (AccountManager.Instance.trophy, ScrollerManager.Instance.GetActivePageIndex(), ScrollerManager.Instance.IsLocked(PageLock.Challenge), LobbyConnection.Instance.acceptedFriendlyBattle)));
+            Assert.Empty(player.Complaints);
+        }
+    }
+
+    private static ClanPage Chat => ((MainClanPage)GameUIManager.Instance!.contentGameUI.clanPage!).chatPage;
+    private static Button? FindButton(string text) => Chat.Object.GetAllBelow<TextButton>().Find(button => button.IsActive && button.Text == text)?.Get<Button>();
+
+    private void UntilSeen(Contender player, Func<bool> holds) => Until(one =>
+    {
+        bool isSo = one != player;
+        if (!isSo) one.Do(() => isSo = holds());
+        return isSo;
+    });
+
     private async Task Invite(int players)
     {
         for (int i = 0; i < players; i++)
         {
             (long id, long pin) = await _server.Invite(static account =>
-                (account.Name, account.Language, account.TrainingStep, account.Trophies, account.Arena) = ("Noor", "en", GameConstants.MAX_TRAINING_STEP, 100, Arena.Arena1));
+            {
+                (account.Name, account.Language, account.TrainingStep, account.Trophies, account.Arena) = ("Noor", "en", GameConstants.MAX_TRAINING_STEP, 100, Arena.Arena1);
+                (account.Level, account.Gold) = (8, 5000);
+            });
             _players.Add(new(_server.Port, id, pin));
         }
         Until(static player => player.IsAtHome);

@@ -39,6 +39,7 @@ public sealed class ChallengeFeature : Feature
         Account.AddTribeMessage(challenge with { Id = 15, Status = MessageStatus.ACCEPT });
         Account.AddTribeMessage(challenge);
         if (hasOwnChallenge) Account.AddTribeMessage(challenge with { Id = 16, SenderId = Account.userId });
+        ((MainClanPage)GameUIManager.Instance.contentGameUI.clanPage!).chatPage.EventScrollToBottom();
     }
 
     /// <summary>A battle that is over.</summary>

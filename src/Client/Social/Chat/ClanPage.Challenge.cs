@@ -23,7 +23,7 @@ public sealed partial class ClanPage
     public bool isRequestingFriendlyBattle { get; private set; }
 
     /// <summary>Calls for somebody to fight, and waits from now on.</summary>
-    internal void Challenge(Arena arena, string words)
+    public void Challenge(Arena arena, string words)
     {
         LobbyConnection.Instance.CreateFriendlyBattle(arena, words, FollowChallenge);
         FollowChallenge();
