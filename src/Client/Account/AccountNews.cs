@@ -27,4 +27,5 @@ public sealed record PlayerMuted(long PlayerId) : BaseUIEvent;
 
 /// <summary>Somebody in the clan has given the player copies of a card.</summary>
 /// <param name="From">The giver's name.</param>
-public sealed record CardsReceived(CardType Card, string From, int Count) : BaseUIEvent;
+/// <param name="WasAway">It was while the player was not at home.</param>
+public sealed record CardsReceived(CardType Card, string From, int Count, bool WasAway = false) : BaseUIEvent;

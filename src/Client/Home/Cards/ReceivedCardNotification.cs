@@ -1,21 +1,24 @@
+using System.Collections;
 using Wadi.Client.Account;
 using Wadi.Client.Base;
 using Wadi.Client.Ui;
 using Wadi.Engine;
+using Wadi.Rules;
 
 namespace Wadi.Client.Home;
 
-/// <summary>Slides in from above when somebody in the clan has given the player a card, whatever the player is doing, and goes again. Several come one after the other.</summary>
+/// <summary>Slides in from above when somebody in the clan has given the player a card, whatever the player is doing, and goes again. What was given while the player was away comes one after the other.</summary>
 public sealed class ReceivedCardNotification : Component
 {
-    private const float Tall = 104, SlideIn = 0.3f, Stay = 2.7f, SlideOut = 0.5f, Turn = 3.5f;
+    private const float Tall = 104, SlideIn = 0.3f, Stay = 2.7f, SlideOut = 0.5f;
+
+    private static readonly WaitSeconds _pause = new(0.5f), _turn = new(3.5f);
 
     private readonly Queue<CardsReceived> _waiting = new();
     private readonly Widget mainTranform = new();
     private readonly CardPicture _card = new() { At = new(-236, 0), Object = { Scale = 0.6f } };
     private readonly Label lblCardName = new("", TextStyles.Strong.At(25)) { At = new(-176, 15), Pivot = Pivot.Left, Size = new(448, 36), Fit = LabelFit.Shrink, MaxLines = 1 };
     private readonly Label lblDonationName = new("", TextStyles.Body) { At = new(-176, -17), Pivot = Pivot.Left, Size = new(448, 28), Fit = LabelFit.Shrink, MaxLines = 1, Markup = false };
-    private bool _isBusy;
 
     public ReceivedCardNotification()
     {
@@ -25,24 +28,40 @@ public sealed class ReceivedCardNotification : Component
         Parts.Add(new Hears<CardsReceived>(Hear));
     }
 
+    /// <summary>What comes just now shows at once, unless older gifts still wait for their turn.</summary>
     private void Hear(CardsReceived news)
     {
+        if (!news.WasAway && _waiting.Count == 0)
+        {
+            Show(news);
+            return;
+        }
         _waiting.Enqueue(news);
-        if (!_isBusy) ShowNext();
+        if (_waiting.Count == 1) StartRoutine(ShowAll());
     }
 
-    private void ShowNext()
+    private IEnumerator ShowAll()
     {
-        _isBusy = _waiting.TryDequeue(out CardsReceived? news);
-        if (news == null || Rules.BaseCardReference.Get(news.Card) is not { } card) return;
+        yield return _pause;
+        while (_waiting.TryPeek(out CardsReceived? news))
+        {
+            Show(news);
+            yield return _turn;
+            _waiting.Dequeue();
+        }
+    }
+
+    private void Show(CardsReceived news)
+    {
+        if (BaseCardReference.Get(news.Card) is not { } card) return;
         _card.Show(card);
         lblCardName.Text = Application.Texts.Get("Notification_ReceivedCard", news.Count, Utils.GetCardName(card));
         lblDonationName.Text = news.From;
         Application.Tweens.Stop(mainTranform.Object);
         mainTranform.At = default;
         mainTranform.Object.MoveYTo(-Tall - 10, SlideIn).With(Ease.OutBack).Unscaled();
+        CancelCall(nameof(Hide));
         CallLater(Hide, Stay);
-        CallLater(ShowNext, Turn);
     }
 
     private void Hide() => mainTranform.Object.MoveYTo(0, SlideOut);

@@ -1,4 +1,3 @@
-using System.Collections;
 using Wadi.Client.Account;
 using Wadi.Client.Base;
 using Wadi.Engine;
@@ -68,7 +67,7 @@ public sealed partial class ClanPage
     /// <param name="isNew">It has come just now.</param>
     private void DoAddNewTribeMesasge(ClanMessage message, bool isNew)
     {
-        bool isKnown = !_shown.TryAdd(message.Id, message);
+        bool isKnown = _shown.ContainsKey(message.Id);
         _shown[message.Id] = message;
         // Told once with everything, and once more by itself.
         if (isKnown && message.Type == ClanMessageType.NEW_CHAT_MESSAGE) return;
@@ -79,8 +78,7 @@ public sealed partial class ClanPage
         {
             // Everybody sees that it is full before it goes.
             row.UpdateRowData(new ChatRequestCardData(message));
-            long id = message.Id;
-            StartRoutine(RemoveLater(id));
+            CallLater(RemoveFullRequests, LastLook);
             return;
         }
         EnhanceScrollData? data = MakeRow(message);
@@ -103,7 +101,7 @@ public sealed partial class ClanPage
         }
         clanContent.Add(data, isNew && message.Type == ClanMessageType.NEW_FRIENDLY_BATTLE ? AnimateType.ScaleUp : AnimateType.None);
         bool isQuiet = message.Type == ClanMessageType.REQUEST_CARD_MESSAGE || (message.Type == ClanMessageType.NEW_CHAT_MESSAGE && Account.IsThisPlayer(message.SenderId));
-        if (isNew && !isQuiet && IsSeen) SfxManager.Instance.PlayUISound(UISoundType.CHAT_BUBBLE_APPREARING);
+        if (isNew && !isQuiet) SfxManager.Instance.PlayUISound(UISoundType.CHAT_BUBBLE_APPREARING);
     }
 
     /// <returns>Null for a message that has no row, or none any more.</returns>
@@ -136,10 +134,9 @@ public sealed partial class ClanPage
             if (clanContent[i].data is T data) clanContent[i].UpdateRowData(data);
     }
 
-    private IEnumerator RemoveLater(long messageId)
+    private void RemoveFullRequests()
     {
-        yield return new WaitSeconds(LastLook);
-        RemoveRow(messageId);
+        while (clanContent.Find<ChatRequestCardData>(static request => request.isFull) is { data: ChatRequestCardData full }) RemoveRow(full.message.Id);
     }
 
     private void ShowEmpty()

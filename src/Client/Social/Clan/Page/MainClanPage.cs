@@ -104,7 +104,7 @@ public sealed class MainClanPage : BasePage
         if (Account is not { offlineReceivedCardsList: { } gifts, offlineReceivedCardType: { } card }) return;
         Account.offlineReceivedCardsList = null;
         if (isFirst) GameUIManager.Instance!.waitingWindows.Add(Turn.Other, () => GameUIPopupManager.Instance.Show(Popup.ReceivedCardInfoPopup, new CardsFromClan(card, gifts)));
-        else foreach (NetObject gift in gifts) EventManager.Instance.TriggerEvent(new CardsReceived(card, gift[ServerProperty.NAME].Text, gift[ServerProperty.COUNT].Int));
+        else foreach (NetObject gift in gifts) EventManager.Instance.TriggerEvent(new CardsReceived(card, gift[ServerProperty.NAME].Text, gift[ServerProperty.COUNT].Int, WasAway: true));
     }
 
     private void ShowFace()
