@@ -68,7 +68,18 @@ public sealed class ClanChatTests : IAsyncLifetime
         // What came while the receiver was away is told once.
         NetObject back = await _settlers.Do(1, LOAD_USER_STATE);
         Assert.Equal(((int)CardType.Knight, "Player 2", 1), (back[OFFLINE_DONATED_CARD].Int, back[OFFLINE_DONATED_LIST].Objects.Single()[NAME].Text, back[OFFLINE_DONATED_LIST].Objects[0][COUNT].Int));
-        Assert.False((await _settlers.Do(1, LOAD_USER_STATE)).Has(OFFLINE_DONATED_LIST));
+        Assert.False(await IsTold());
+        // Whoever is at home sees it at once, but not during a battle.
+        await _settlers.Work(static async work =>
+        {
+            (await work.Load<Account>(2))!.Arena = Arena.Arena4;
+            await work.Run("INSERT INTO presence (account, server) VALUES (1, 'here')");
+        });
+        Assert.Equal(0, await Give(2));
+        Assert.False(await IsTold());
+        await _settlers.Work(work => Bookings.Book(work, 1, battle: 5, "here", "http://here", _settlers.Clock.GetUtcNow().ToUnixTimeMilliseconds()));
+        Assert.Equal(0, await Give(2));
+        Assert.True(await IsTold());
 
         // Whoever asks anew waits no longer for the rest, and epic cards are for Fridays.
         _settlers.Clock.Pass(TimeSpan.FromHours(48));
@@ -77,6 +88,7 @@ public sealed class ClanChatTests : IAsyncLifetime
         _settlers.Clock.Pass(TimeSpan.FromHours(8));
         Assert.Equal(62, await Ask(1, CardType.Witch));
 
+        async Task<bool> IsTold() => (await _settlers.Do(1, LOAD_USER_STATE)).Has(OFFLINE_DONATED_LIST);
         Task<int> Give(long player, CardType card = CardType.Knight) => _settlers.Try(player, DONATE_CARD, new NetObject { [ID] = request.Id, [REQUEST_CARD_ID] = (int)card });
         Task<int> Ask(long player, CardType card) => _settlers.Try(player, REQUEST_CARD, (int)card);
         static int Copies(Account account) => account.FindCard((int)CardType.Knight)!.currentCardNumber;
