@@ -45,6 +45,9 @@ public static partial class Utils
     /// <summary>So many copies, as in x12.</summary>
     public static string GetTimesText(int count) => Application.Current.Texts.IsArabic ? $"{count:N0}x" : $"x{count:N0}";
 
+    /// <summary>So many more, as in +12.</summary>
+    public static string GetGainText(int count) => Application.Current.Texts.IsArabic ? $"{count:N0}+" : $"+{count:N0}";
+
     public static float MiliSecToSec(int miliSecond) => miliSecond / 1000f;
     public static DateTime ConvertMillisecondsToTime(long timer) => time1970.AddTicks(timer * TimeSpan.TicksPerMillisecond);
     public static long ConvertTimeToMillseconds(DateTime timer) => (timer - time1970).Ticks / TimeSpan.TicksPerMillisecond;

@@ -65,7 +65,7 @@ public sealed partial class OpenChestPopup
         {
             _heap.Source = HeapPicture;
             _heap.FitInto(new(HeapSize));
-            quantityLabel.Text = $"+{currentItem.quantity:N0}";
+            quantityLabel.Text = Utils.GetGainText(currentItem.quantity);
             _count.At = new(Application.Texts.IsArabic ? -116 : 116, -132);
             OnCardDisplayed();
             return;
@@ -76,7 +76,7 @@ public sealed partial class OpenChestPopup
         (_glowFrame.Source, _glowFrame.Size) = (UIHelper.GetBoderCardSprite((int)_rarity), size * new System.Numerics.Vector2(118, 150));
         // The elixir takes the other corner in both languages.
         textUnlocked.At = new(50 * size, 64 * size);
-        quantityLabel.Text = $"x{currentItem.quantity}";
+        quantityLabel.Text = Utils.GetTimesText(currentItem.quantity);
         // Half a shell lies before the foot of a legendary card.
         _count.At = isLegend ? new(116, 112) : new(Application.Texts.IsArabic ? -116 : 116, -132);
         _glow.Show(_rarity);
