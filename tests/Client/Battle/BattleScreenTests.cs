@@ -257,6 +257,8 @@ public sealed class BattleScreenTests : IDisposable
     {
         _application.Live(0.5);
         _application.Tap(PlaceOf(GameUIManager.Instance!.Object.FindBelow("Training")!));
+        _application.Live(0.5);
+        _application.Tap(PlaceOf(GameUIPopupManager.Instance.GetOpeningPopupByType(Popup.BattleCamp)!.Object.FindBelow("Yes")!));
         _application.Until(static () => Director.Instance.IsOnFightScreen() && Battle.State.battleStarted);
         _application.Live(2);
     }

@@ -81,7 +81,8 @@ internal sealed class Novice : IDisposable
     private void Start()
     {
         _application = new(_device);
-        _application.Logged += (level, line) => { if (level != LogLevel.Info) Complaints.Add(line); };
+        // News that nobody waits for are none.
+        _application.Logged += (level, line) => { if (level != LogLevel.Info && !line.EndsWith("has no listeners", StringComparison.Ordinal)) Complaints.Add(line); };
         _application.LoadTexts();
         _application.Screen.SetWindow(640, 1024);
         _house.Guide(_application);

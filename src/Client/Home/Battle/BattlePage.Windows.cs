@@ -14,7 +14,7 @@ public sealed partial class BattlePage
     private static void OnClickTopDirodis() => Popups.Show(Popup.TopDirodis);
     private static void OnClickActivities() => Popups.Show(Popup.ActivityLog);
     private static void OnClickGlobalChat() => Popups.Show(Popup.GlobalChatPopup);
-    private static void OnClickTraining() => LobbyConnection.Instance.Screens.StartTraining();
+    private static void OnClickTraining() => Popups.Show(Popup.BattleCamp);
     private static void OnClickAchievement() => Popups.Show(Popup.Achievement);
 
     private static void OnClickDailyQuest()

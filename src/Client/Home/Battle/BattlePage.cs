@@ -1,6 +1,7 @@
 using Wadi.Client.Account;
 using Wadi.Client.Base;
 using Wadi.Client.Lobby;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
 
@@ -31,6 +32,7 @@ public sealed partial class BattlePage : BasePage
         UpdateTime();
         if (account.arena != Arena.TrainingCamp) account.SendGameAnalyticEvent($"A_Arena_{(int)account.arena}");
         TellLanguage(account);
+        _settingsNews.Object.Active = account.isReceivedEmailFromServer && !account.isLinkedByEmail && Popups.GetPopupByType(Popup.RegisterEmailPopup) != null;
     }
 
     public override void Hide()
