@@ -24,6 +24,9 @@ public static partial class Names
         "tţť", "uùúûüũūŭůűų", "wŵ", "yýÿŷ", "zźżž",
     }.SelectMany(static letters => letters.Skip(1).Select(marked => (marked, letters[0]))).ToDictionary();
 
+    /// <summary>From here on there are only letters that look like others: wide ones, and those that Arabic texts once were printed with.</summary>
+    private const char FirstLookAlike = '\uF900';
+
     [GeneratedRegex(@"\A[\w ]+\z")]
     private static partial Regex WordsAndSpaces { get; }
 
@@ -50,9 +53,12 @@ public static partial class Names
     {
         string name = mUsername?.Trim() ?? "";
         if (name.Length == 0 || name.Length < GameConstants.MIN_NAME_LENGTH) return TooShortName;
-        if (!WordsAndSpaces.IsMatch(mUsername!) || !IsDecent(name)) return InvalidName;
+        if (!WordsAndSpaces.IsMatch(mUsername!) || !CanBeToldApart(name) || !IsDecent(name)) return InvalidName;
         return name == current ? SameName : "";
     }
+
+    /// <summary>Whether nothing in a name only looks like another letter, and something is left of it for its key.</summary>
+    public static bool CanBeToldApart(string name) => !name.Any(static letter => letter >= FirstLookAlike) && GetKey(name).Length > 0;
 
     /// <summary>Whether a name holds none of the listed words.</summary>
     public static bool IsDecent(string name) => ChatFilter.Exec(name.Trim(), isForName: true).Trim() == name.Trim().ToLowerInvariant();

@@ -254,6 +254,7 @@ public static class ServerProperty
     public const string EXPIRED_TIME = "expiredTime";
     public const string USER_ID = "userId";
     public const string NEW_NAME = "newName";
+    public const string EXISTED_NAME = "ExistedName";
     public const string UID = "id";
     public const string MESSAGE_2 = "msg";
     public const string GOOGLE_PLAY_ID = "gId";

@@ -14,5 +14,5 @@ internal static class PlayerTexts
 
     /// <summary>Whether something may be called so.</summary>
     public static bool IsName(string name, int shortest) =>
-        name.Length >= shortest && name.Length <= GameConstants.MAX_NAME_LENGTH && !name.Any(char.IsControl) && Names.GetKey(name).Length > 0 && Names.IsDecent(name);
+        name.Length >= shortest && name.Length <= GameConstants.MAX_NAME_LENGTH && !name.Any(char.IsControl) && Names.CanBeToldApart(name) && Names.IsDecent(name);
 }

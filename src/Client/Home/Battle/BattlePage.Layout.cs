@@ -62,6 +62,7 @@ public sealed partial class BattlePage
             MakeFoot(),
             winingCrownAnimation,
         ]);
+        _name.Parts.Add(new Follows(AccountPart.Name, UpdateUsername));
     }
 
     /// <summary>Who the player is, and the way to the settings.</summary>

@@ -22,7 +22,6 @@ public sealed partial class BattlePage : BasePage
         EndArrival();
         NoteArrival(Object.GetAbove<GameScreen>()!);
         NoteNews();
-        UpdateUsername();
         UpdateClanInfo();
         _trophies.Text = $"{account.trophy:N0}";
         _arenaRibbon.Label.Text = Utils.GetUnlockArenaName(account.arena) ?? "";
@@ -41,7 +40,7 @@ public sealed partial class BattlePage : BasePage
         EndArrival();
     }
 
-    public void UpdateUsername()
+    private void UpdateUsername()
     {
         string name = AccountManager.Instance.displayName;
         _name.Text = name.Length > 0 ? name : Application.Texts.Get("Text_You");

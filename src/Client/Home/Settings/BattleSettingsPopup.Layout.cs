@@ -41,6 +41,7 @@ public sealed partial class BattleSettingsPopup
             _content.Children.Add(choice.Tile);
         }
         _links = MakeLinks();
+        lblPlayerName.Parts.Add(new Follows(AccountPart.Name, ShowName));
         btnChangeName.Clicked.Add(OnClickButtonChangeName);
         btnMusic.Toggle.Changed += OnClickButtonMusic;
         btnSfx.Toggle.Changed += OnClickButtonSFX;

@@ -23,7 +23,6 @@ public sealed partial class BattleSettingsPopup : BasePopup
     {
         AccountManager account = AccountManager.Instance;
         Texts texts = Application.Texts;
-        lblPlayerName.Text = account.displayName.Length > 0 ? account.displayName : texts.Get("Text_You");
         playerIdLabel.Text = texts.Get("Text_PlayerID", account.userId.ToString("0-000-000-000-000"));
         btnChangeName.Object.Grey = account.level < GameConstants.UNLOCK_CHANGE_NAME_LEVEL;
         btnMusic.Toggle.IsOn = SfxManager.Instance.IsMusicOn();
@@ -31,6 +30,8 @@ public sealed partial class BattleSettingsPopup : BasePopup
         ShowMusician();
         ArrangeTiles();
     }
+
+    private void ShowName() => lblPlayerName.Text = AccountManager.Instance.displayName is { Length: > 0 } name ? name : Application.Texts.Get("Text_You");
 
     private void OnClickButtonMusic(bool isOn)
     {

@@ -15,6 +15,7 @@ internal sealed class CommandBook
     {
         (_database, _settings) = (database, settings);
         AccountCommands.Register(this);
+        NameCommands.Register(this);
         CardCommands.Register(this);
         ShopCommands.Register(this);
         PurchaseCommands.Register(this);

@@ -1,0 +1,39 @@
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Home;
+
+/// <summary>Whoever does what cannot be undone has to write a word first.</summary>
+public sealed class ConfirmationField : Widget
+{
+    private readonly TextBox txtConfirm = SmallPopup.Input("");
+    private readonly Label _tip = new("", TextStyles.Note) { Pivot = Pivot.Left };
+
+    public ConfirmationField()
+    {
+        Size = new(SmallPopup.Inner, txtConfirm.Height + 26);
+        txtConfirm.At = new(0, -13);
+        _tip.At = new(6 - Width / 2, txtConfirm.Height / 2 + 1);
+        txtConfirm.Field.Changed.Add(Tell);
+        Children.Add([_tip, txtConfirm]);
+    }
+
+    /// <summary>Hears of each letter.</summary>
+    public Action? Changed { get; set; }
+
+    public bool IsConfirmed => string.Equals(txtConfirm.Field.Text.Trim(), Word, StringComparison.OrdinalIgnoreCase);
+
+    private static string Word => Application.Current.Texts.Get("PopupChangeName_Text_CONFIRM");
+
+    public void Clear()
+    {
+        _tip.Text = Application.Texts.Get("PopupChangeName_ConfirmPanel_Tip", Word);
+        (txtConfirm.Field.Text, txtConfirm.Field.Limit) = ("", GameConstants.MAX_NAME_LENGTH);
+        Tell();
+    }
+
+    public void Focus() => txtConfirm.Field.Focus();
+
+    private void Tell() => Changed?.Invoke();
+}

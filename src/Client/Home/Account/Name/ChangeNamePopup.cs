@@ -1,0 +1,111 @@
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Lobby;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Home;
+
+/// <summary>Gives a player another name, for pearls: first the name, then its price and a word to confirm both.</summary>
+public sealed class ChangeNamePopup : BasePopup
+{
+    private readonly TextBox txtNewName = SmallPopup.Input("", height: 64);
+    private readonly Label lblError = new("", TextStyles.Strong.At(20).In(Palette.Red)) { Size = new(SmallPopup.Inner, 28), Fit = LabelFit.Shrink, MaxLines = 1 };
+    private readonly Label lblNewName = new("", TextStyles.Heading.At(32)) { At = new(100, 0), Size = new(218, 46), Fit = LabelFit.Shrink, MaxLines = 1, Markup = false };
+    private readonly TextButton btnContinue = new TextButton("").Says("Game_Continue");
+    private readonly PriceButton btnOk = new("", Money.Pearls);
+    private readonly Speech _question = new("", 236, 66) { At = new(90, 16) };
+    private readonly Sprite _nameplate = new("Well") { At = new(98, 2), Size = new(244, 70) };
+    private readonly ConfirmationField _confirmation = new();
+    private Widget[] enterNamePanel = [], confirmNamePanel = [];
+    private string cachedName = "";
+    private bool _isBuilt, _isAsking;
+
+    public override Popup GetPopupType() => Popup.ChangeNamePopup;
+
+    public override void Show()
+    {
+        Build();
+        base.Show();
+        _isAsking = false;
+        (txtNewName.Field.Text, txtNewName.Field.Limit, cachedName, lblError.Text) = ("", GameConstants.MAX_NAME_LENGTH, "", "");
+        _confirmation.Clear();
+        Turn(isConfirming: false);
+        OnChangeName();
+        txtNewName.Field.Focus();
+    }
+
+    private void Build()
+    {
+        if (_isBuilt) return;
+        _isBuilt = true;
+        Application.Atlases.Load("pictures/hosts");
+        _question.Children.Add(new Label("", TextStyles.Body) { Size = new(212, 56), Fit = LabelFit.Shrink }.Says("Name_First"));
+        _nameplate.Children.Add(lblNewName);
+        lblNewName.At = default;
+        txtNewName.Field.Style = TextStyles.Strong.At(28);
+        txtNewName.Field.Changed.Add(OnChangeName);
+        txtNewName.Field.Submitted.Add(EventContinue);
+        btnContinue.Clicked.Add(EventContinue);
+        _confirmation.Changed = () => btnOk.Object.Grey = !_confirmation.IsConfirmed;
+        btnOk.Clicked.Add(EventOK);
+        Widget name = SmallPopup.Field("Name_New", txtNewName), go = SmallPopup.Answers(btnContinue), pay = SmallPopup.Answers(btnOk);
+        (enterNamePanel, confirmNamePanel) = ([_question, name, lblError, go], [_nameplate, _confirmation, pay]);
+        frame = SmallPopup.Make(new PopupFrame("", RibbonLook.Teal).Says("Settings_Name"), "OfferTeal", 196,
+            [new Host("Sheikh_Talking", 190, 0.43f) { At = new(-134, 2) }, _question, _nameplate], name, lblError, go, _confirmation, pay);
+    }
+
+    private void Turn(bool isConfirming)
+    {
+        foreach (Widget piece in enterNamePanel) piece.Object.Active = !isConfirming;
+        foreach (Widget piece in confirmNamePanel) piece.Object.Active = isConfirming;
+        SmallPopup.Arrange(frame);
+    }
+
+    private void OnChangeName() => btnContinue.Object.Grey = txtNewName.Field.Text.Trim().Length < GameConstants.MIN_NAME_LENGTH;
+
+    private void EventContinue()
+    {
+        string name = txtNewName.Field.Text.Trim(), error = Names.ValidateUsername(name, AccountManager.Instance.displayName);
+        lblError.Text = error.Length > 0 ? Application.Texts.Get(error) : "";
+        if (error.Length > 0 || _isAsking) return;
+        _isAsking = true;
+        cachedName = Utils.ConvertArabicNumber(name);
+        LobbyConnection.Instance.CheckNewName(cachedName, CheckNewNameCallback, CheckNewNameErrorCallback);
+    }
+
+    private void CheckNewNameCallback(NetObject reply)
+    {
+        _isAsking = false;
+        if (reply[EXISTED_NAME].Bool) lblError.Text = Application.Texts.Get("PopupChangeName_Error_ExistsName");
+        else Offer(cachedName);
+    }
+
+    internal void Offer(string name)
+    {
+        int price = AccountManager.Instance.GetChangeNameCost();
+        (lblNewName.Text, btnOk.Price.Text, btnOk.IsTooDear) = (name, $"{price:N0}", AccountManager.Instance.gem < price);
+        Turn(isConfirming: true);
+        _confirmation.Focus();
+    }
+
+    private void CheckNewNameErrorCallback(NetObject refusal)
+    {
+        _isAsking = false;
+        lblError.Text = Application.Texts.Get(NameErrors.Find(refusal));
+    }
+
+    private void EventOK()
+    {
+        if (!_confirmation.IsConfirmed) return;
+        if (AccountManager.Instance.gem < AccountManager.Instance.GetChangeNameCost())
+        {
+            popupManager.Show(Popup.NotEnoughResource, new MissingMoney());
+            return;
+        }
+        LobbyConnection.Instance.ChangeName(cachedName);
+        popupManager.Hide(Popup.ChangeNamePopup);
+    }
+}

@@ -1,0 +1,32 @@
+using Wadi.Client.Platform;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Lobby;
+
+// What the player is called.
+public sealed partial class LobbyConnection
+{
+    public void CheckNewName(string newName, Action<NetObject> then, Action<NetObject> refused) => Send(ServerCommand.CHECK_NEW_NAME, new() { [NAME] = newName }, then, refused);
+
+    /// <summary>The first name, which costs nothing.</summary>
+    public void SetName(string newName, Action<NetObject> then, Action<NetObject> refused) => Send(ServerCommand.SET_NAME, new() { [NAME] = newName }, then, refused);
+
+    /// <summary>Another name, for pearls. They are taken when the lobby agrees.</summary>
+    public void ChangeName(string newName)
+    {
+        Send(ServerCommand.CHANGE_NAME, new() { [NAME] = newName }, ChangeNameCallback, ChangeNameErrorCallback);
+        WriteServerLog(LogManager.ServerLogType.USER_CHANGED_NAME, () => new() { ["oUsrn"] = Account.displayName, ["nUsrn"] = newName });
+    }
+
+    private void ChangeNameCallback(NetObject reply)
+    {
+        Account.SetName(reply[NEW_NAME].Text);
+        Account.AddGem(-reply[PEARL].Int);
+        Account.SetChangeNameCount(Account.changedNameCount + 1);
+    }
+
+    private static void ChangeNameErrorCallback(NetObject reply) =>
+        Say(reply[ERROR_CODE].Int == ServerError.NAME_IN_USED ? "PopupChangeName_Error_ExistsName" : "Text_Refused", Rgba.White);
+}

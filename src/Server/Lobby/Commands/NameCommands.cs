@@ -1,0 +1,61 @@
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerCommand;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Server;
+
+/// <summary>What players are called. No two of them share a name.</summary>
+internal static class NameCommands
+{
+    public static void Register(CommandBook book)
+    {
+        book.Add(CHECK_NEW_NAME, Check);
+        book.Add(SET_NAME, SetFirst);
+        book.Add(CHANGE_NAME, Change);
+    }
+
+    private static async Task<Answer> Check(Call call)
+    {
+        if (Read(call) is not { } name) return ServerError.MESSAGE_REJECTED;
+        List<long> owners = await call.Work.Rows("SELECT account FROM names WHERE name = @name", static row => row.GetInt64(0), ("name", Names.GetKey(name)));
+        return new NetObject { [EXISTED_NAME] = owners.Any(owner => owner != call.Me.Id) };
+    }
+
+    /// <summary>It costs nothing, so there is only one.</summary>
+    private static async Task<Answer> SetFirst(Call call)
+    {
+        if (call.Me.Name.Length > 0) return ServerError.OPERATION_UNAVAILABLE;
+        return await Take(call) is not ServerError.SUCCESS and var error ? error : Answer.Done;
+    }
+
+    private static async Task<Answer> Change(Call call)
+    {
+        Account me = call.Me;
+        int price = Economy.GetChangeNameCost(me.ChangedNames);
+        if (me.Name.Length == 0 || me.Level < GameConstants.UNLOCK_CHANGE_NAME_LEVEL) return ServerError.OPERATION_UNAVAILABLE;
+        if (me.Gems < price) return ServerError.NOT_ENOUGH_RESOURCES_TO_UPGRADE;
+        if (await Take(call) is not ServerError.SUCCESS and var error) return error;
+        me.Gems -= price;
+        me.ChangedNames++;
+        return new NetObject { [NEW_NAME] = me.Name, [PEARL] = price };
+    }
+
+    /// <summary>Of many who want the same name at once, one gets it.</summary>
+    private static async Task<int> Take(Call call)
+    {
+        if (Read(call) is not { } name) return ServerError.MESSAGE_REJECTED;
+        await call.Work.Run("DELETE FROM names WHERE account = @id", ("id", call.Me.Id));
+        int taken = await call.Work.Run("INSERT INTO names (name, account) VALUES (@name, @id) ON CONFLICT DO NOTHING", ("name", Names.GetKey(name)), ("id", call.Me.Id));
+        if (taken == 0) return ServerError.NAME_IN_USED;
+        call.Me.Name = name;
+        return ServerError.SUCCESS;
+    }
+
+    /// <returns>Null for what nobody may be called.</returns>
+    private static string? Read(Call call)
+    {
+        string name = call.Data[NAME].Text.Trim();
+        return name.Length <= GameConstants.MAX_NAME_LENGTH && Names.ValidateUsername(name, call.Me.Name).Length == 0 ? name : null;
+    }
+}

@@ -1,0 +1,55 @@
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Server.Tests;
+
+public sealed class NameTests : IAsyncLifetime
+{
+    private Settlers _players = null!;
+
+    public async Task InitializeAsync()
+    {
+        _players = await Settlers.Come(":memory:");
+        await _players.Work(static work =>
+        {
+            for (int id = 1; id <= 20; id++) work.Add(new Account { Id = id, Level = GameConstants.UNLOCK_CHANGE_NAME_LEVEL, Gems = 3 * GameConstants.CHANGE_NAME_PRICE });
+            return Task.CompletedTask;
+        });
+    }
+
+    public async Task DisposeAsync() => await _players.DisposeAsync();
+
+    [Fact]
+    public async Task OfManyWhoWantANameAtOnceOneGetsIt()
+    {
+        string[] alike = ["فاطمة", "فَاطِمَة", "فاطـمة"];
+        int[] errors = await Task.WhenAll(Enumerable.Range(1, 20).Select(id => Name(id, "stun", alike[id % alike.Length])));
+        Assert.Equal((1, 19), (errors.Count(static error => error == 0), errors.Count(static error => error == ServerError.NAME_IN_USED)));
+
+        int owner = Array.IndexOf(errors, 0) + 1, other = owner % 20 + 1;
+        Assert.True((await _players.Do(other, "ckun", new() { ["name"] = "فاطمة" }))["ExistedName"].Bool);
+        Assert.Equal(0, await Name(owner, "chun", "Layla"));
+        Assert.False((await _players.Do(other, "ckun", new() { ["name"] = "فاطمة" }))["ExistedName"].Bool);
+        Assert.Equal(0, await Name(other, "stun", "فاطمة"));
+    }
+
+    [Fact]
+    public async Task OnlyTheFirstNameIsFree()
+    {
+        Assert.Equal(ServerError.OPERATION_UNAVAILABLE, await Name(1, "chun", "Noura"));
+        Assert.Equal(0, await Name(1, "stun", "Noura"));
+        Assert.Equal(ServerError.OPERATION_UNAVAILABLE, await Name(1, "stun", "Salma"));
+
+        NetObject first = await _players.Do(1, "chun", new() { ["name"] = "NOURA" });
+        Assert.Equal(("NOURA", GameConstants.CHANGE_NAME_PRICE), (first["newName"].Text, first["prl"].Int));
+        Assert.Equal(2 * GameConstants.CHANGE_NAME_PRICE, (await _players.Do(1, "chun", new() { ["name"] = "Salma" }))["prl"].Int);
+        Assert.Equal(ServerError.NOT_ENOUGH_RESOURCES_TO_UPGRADE, await Name(1, "chun", "Maryam"));
+        Assert.Equal("Salma", (await _players.Do(1, "ldu"))["name"].Text);
+    }
+
+    [Theory]
+    [InlineData("ab"), InlineData("Sa-lim"), InlineData("a name that is too long"), InlineData("Ｓａｌｍａ")]
+    public async Task NobodyIsCalledWhatNobodyMayBeCalled(string name) => Assert.Equal(ServerError.MESSAGE_REJECTED, await Name(1, "stun", name));
+
+    private Task<int> Name(long player, string command, string name) => _players.Try(player, command, new NetObject { ["name"] = name });
+}
