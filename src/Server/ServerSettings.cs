@@ -32,6 +32,18 @@ public sealed record ServerSettings
     /// </summary>
     public bool BelievesPlayers { get; init; }
 
+    /// <summary>The address that games connect to, as in "play.example.org" or "play.example.org:4000". Only sign-ins made for it count here.</summary>
+    public string Realm { get; init; } = "";
+
+    /// <summary>Where players can sign in with OpenID Connect, and what the game is called there. Some providers want a "secret" from desktop programs, too, though it is none.</summary>
+    public string SignInProvider { get; init; } = "";
+    public string SignInClient { get; init; } = "";
+    public string SignInSecret { get; init; } = "";
+    internal bool HasSignIn => SignInProvider.Length > 0 && SignInClient.Length > 0 && Realm.Length > 0;
+
+    /// <summary>Sends letters to players, and comes back at once. Without it nobody is asked for an e-mail address.</summary>
+    public Action<Letter>? Post { get; init; }
+
     /// <summary>Whether players can look for opponents here.</summary>
     public bool Battles { get; init; } = true;
 

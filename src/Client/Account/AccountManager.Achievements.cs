@@ -1,5 +1,4 @@
 using Wadi.Client.Lobby;
-using Wadi.Client.Platform;
 using Wadi.Rules;
 
 namespace Wadi.Client.Account;
@@ -22,7 +21,6 @@ public sealed partial class AccountManager
         if (achievement.status == UserAchievement.Status.FINISHED) return;
         achievement.SetProgress(quantity);
         Tell(AccountPart.Achievements);
-        if (achievement.status == UserAchievement.Status.CLAIMABLE) ReportToGameService(type, achievement.nextTier);
     }
 
     /// <summary>Goes on to the next step; whoever calls has paid this one.</summary>
@@ -42,14 +40,6 @@ public sealed partial class AccountManager
         });
     }
 
-    /// <summary>Tells the device's game service of every step that the player has reached.</summary>
-    public void ReportAchievementGooglePlay()
-    {
-        foreach (UserAchievement achievement in achievements)
-            foreach (AchievementReference step in AchievementReference.getAllAchievements())
-                if (step.type == achievement.type && achievement.progress >= step.requiredQuantity) ReportToGameService(step.type, step.star);
-    }
-
     /// <summary>Notes that the player has got somewhere for the first time; each name counts once for an account.</summary>
     public void SendGameAnalyticEvent(string eventName)
     {
@@ -61,12 +51,4 @@ public sealed partial class AccountManager
 
     public bool HasSentThisTrackingEvent(string eventName) => trackingEventSent.Contains(eventName);
     public void AddTrackedEvent(string eventName) => trackingEventSent.Add(eventName);
-
-    /// <summary>Only while the player who is signed in there is the one whom the account knows.</summary>
-    private void ReportToGameService(Achievement type, int step)
-    {
-        MyGooglePlay service = MyGooglePlay.Instance;
-        if (service.IsConnectedToGooglePlay() && IsLoginUsingGooglePlay() && service.GetGooglePlayID() == googleId)
-            service.ReportAchievement(service.GetAchievementID((int)type, step));
-    }
 }

@@ -52,9 +52,9 @@ public sealed partial class AccountManager
         (changedNameCount, lastGoldGainedInBattle) = (0, 0);
         (isShowSeasonResult, gainedLegendDaggers, lastSeasonRanking, lastSeasonDagger) = (false, 0, 0, 0);
 
-        shouldAuthenticateGameService = true;
-        googleId = gameCenterId = currentLoginGameCenterId = currentLoginGooglePlayId = "";
+        googleId = facebookId = emailSent = "";
         isFacebookConnected = isLinkedByCode = false;
+        isReceivedEmailFromServer = askEmailToActive = isLinkedByEmail = false;
         isBackAfterWatchReplayChatRow = isBackAfterWatchEpicReplayRow = false;
         isSendingRequestToWatchReplay = isPreparingToJoinFriendlyBattle = isBackingToGameScreen = false;
         isSendingRequestToCollectSocialSpendingReward = false;

@@ -29,8 +29,7 @@ public sealed class GameUIManager : BaseScreenUI<GameUIManager>
         UIHelper.Instance.SetUICamera(topGameUI.camera);
         LobbyConnection.Instance.Ping();
         EndStart();
-        LoadGameService();
-        LobbyConnection.Instance.GetGameServiceId();
+        GameService.Arrive();
     }
 
     public override void Reset()
@@ -41,7 +40,7 @@ public sealed class GameUIManager : BaseScreenUI<GameUIManager>
         contentGameUI.Init();
         LobbyConnection.Instance.Ping();
         EndStart();
-        if (Object.GetAbove<GameScreen>()!.initState == GameScreen.InitState.NEW_LOGIN) LobbyConnection.Instance.GetGameServiceId();
+        if (Object.GetAbove<GameScreen>()!.initState == GameScreen.InitState.NEW_LOGIN || MyGooglePlay.Instance.Token.Length > 0) GameService.Arrive();
         ShowRatePopup();
     }
 
@@ -70,14 +69,6 @@ public sealed class GameUIManager : BaseScreenUI<GameUIManager>
     {
         LogManager.Instance.ClearLoginTracking();
         LogManager.Instance.SendLog();
-    }
-
-    /// <summary>Not for a player who has signed out of the device's game service.</summary>
-    private static void LoadGameService()
-    {
-        bool hasSignedOut = KeyChainManager.GetFromKeyChain(MyGooglePlay.PreventAutoLogin) is not ("" or "false");
-        string id = AccountManager.Instance.currentLoginGooglePlayId;
-        if (!hasSignedOut && id.Length > 0) LobbyConnection.Instance.LoadGameService(id);
     }
 
     /// <summary>Once ever, after the first real battle.</summary>

@@ -18,6 +18,14 @@ internal static class Identity
     public static void Save(long id, long pin) =>
         Application.Current.Secrets.Set(("id" + Server, id.ToString(CultureInfo.InvariantCulture)), ("pin" + Server, pin.ToString(CultureInfo.InvariantCulture)));
 
+    /// <summary>The server doesn't know the player any more. What proved it is kept for whoever can bring the account back.</summary>
+    public static void PutAside()
+    {
+        (long id, long pin) = Load();
+        Application.Current.Secrets.Set(($"lost{Server} {id}", pin.ToString(CultureInfo.InvariantCulture)));
+        Save(-1, -1);
+    }
+
     private static string Server => ServerConfig.Instance?.Realm is { Length: > 0 } realm ? $"@{realm}" : "";
 
     private static long Read(string? number) => long.TryParse(number, CultureInfo.InvariantCulture, out long read) ? read : -1;

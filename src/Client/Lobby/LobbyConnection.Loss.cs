@@ -132,6 +132,14 @@ public sealed partial class LobbyConnection
         MyAlert.ShowAlert(texts.Get(title), texts.Get(message), [texts.Get(button)], pressed);
     }
 
+    /// <summary>The lobby has lost the account: with the old number, every start would end like this one.</summary>
+    private void BeginAnew()
+    {
+        Identity.PutAside();
+        Application.Get<Deployment>().HasLostGame = true;
+        RestartGame();
+    }
+
     private void TellOfLostGame()
     {
         Application.Get<Deployment>().HasLostGame = false;

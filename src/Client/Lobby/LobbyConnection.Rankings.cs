@@ -50,13 +50,6 @@ public sealed partial class LobbyConnection
         if (pushToken != null) Send(ServerCommand.UPDATE_DEVICE_INFOR, new() { [PUSH_DEVICE_ID] = pushToken });
     }
 
-    /// <summary>Asks by what names the device's game services know the account.</summary>
-    public void GetGameServiceId() => Send(ServerCommand.GET_GAME_SERVICE_ID, null, GetGameServiceIdCallback);
-    private void GetGameServiceIdCallback(NetObject reply) => (Account.googleId, Account.gameCenterId) = (reply[GOOGLE_PLAY_ID].Text, reply[APPLE_ID].Text);
-
-    /// <summary>Brings the account together with one of the device's game service.</summary>
-    public void LoadGameService(string gameServiceId) => Send(ServerCommand.LOAD_GOOGLEPLAY, new() { [ID] = gameServiceId });
-
     public void SaveLog(string dataString, Action<NetObject>? then = null, Action<NetObject>? refused = null) =>
         Send(ServerCommand.SAVE_LOG, new() { [DATA] = dataString }, then, refused);
 }

@@ -69,7 +69,6 @@ public sealed partial class Director : MySingleton<Director>
         MyAlert.Init();
         FacebookManager.Instance.Init();
         AtlasManager.Instance.Init();
-        MyGooglePlay.Instance.Init();
         Application.RunsInBackground = true;
     }
 

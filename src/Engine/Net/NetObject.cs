@@ -12,7 +12,7 @@ namespace Wadi.Engine;
 public sealed class NetObject : IEnumerable<KeyValuePair<string, NetValue>>
 {
     /// <summary>Keys whose values never reach a log, in upper or lower case.</summary>
-    public static readonly FrozenSet<string> Secrets = new[] { "pin", "password", "token", "sp" }.ToFrozenSet(StringComparer.OrdinalIgnoreCase);
+    public static readonly FrozenSet<string> Secrets = new[] { "pin", "password", "token", "sp", "email", "code", "secret" }.ToFrozenSet(StringComparer.OrdinalIgnoreCase);
 
     private readonly OrderedDictionary<string, NetValue> _values = [];
 

@@ -255,6 +255,10 @@ public static class ServerProperty
     public const string USER_ID = "userId";
     public const string NEW_NAME = "newName";
     public const string EXISTED_NAME = "ExistedName";
+    public const string TOKEN = "token";
+    public const string SIGN_IN_PROVIDER = "provider";
+    public const string SIGN_IN_CLIENT = "client";
+    public const string SIGN_IN_SECRET = "secret";
     public const string UID = "id";
     public const string MESSAGE_2 = "msg";
     public const string GOOGLE_PLAY_ID = "gId";

@@ -15,6 +15,9 @@ public sealed class Account : Record, IRecord
     [JsonIgnore] public string ShownName => Names.Show(Name, Id);
     public int ChangedNames { get; set; }
 
+    /// <summary>The pearls for an e-mail address are paid once.</summary>
+    public bool HasEmailBonus { get; set; }
+
     /// <summary>The code of a country, or the one for the whole world.</summary>
     public string Country { get; set; } = CountryCodeReference.World;
     public string Language { get; set; } = "";

@@ -20,12 +20,18 @@ internal sealed class Pins
     /// <param name="own">One that the player has already.</param>
     public async Task<(long Pin, string Hash)> Create(IPAddress address, long? own = null)
     {
-        long pin = own ?? BitConverter.ToInt64(RandomNumberGenerator.GetBytes(sizeof(long))) & long.MaxValue;
-        byte[] salt = RandomNumberGenerator.GetBytes(SaltLength);
         SemaphoreSlim places = PlacesOf(address);
         await places.WaitAsync();
-        byte[] hash = Reckon(pin, salt, Rounds, HashLength);
+        (long Pin, string Hash) made = Make(own);
         places.Release();
+        return made;
+    }
+
+    /// <summary>The same for somebody who has proved already to be no stranger.</summary>
+    public static (long Pin, string Hash) Make(long? own = null)
+    {
+        long pin = own ?? BitConverter.ToInt64(RandomNumberGenerator.GetBytes(sizeof(long))) & long.MaxValue;
+        byte[] salt = RandomNumberGenerator.GetBytes(SaltLength), hash = Reckon(pin, salt, Rounds, HashLength);
         return (pin, string.Create(CultureInfo.InvariantCulture, $"{Rounds}.{Convert.ToBase64String(salt)}.{Convert.ToBase64String(hash)}"));
     }
 

@@ -27,6 +27,7 @@ public sealed class Player : IDisposable
 
     public long Id { get; private set; }
     public long Pin { get; private set; }
+    public string Device { get; init; } = "device";
     public List<NetMessage> Events { get; } = [];
     public bool IsConnected => _isConnected == true;
 
@@ -46,7 +47,7 @@ public sealed class Player : IDisposable
             ["pin"] = Pin,
             ["platform"] = 2,
             ["mrk"] = "ar",
-            ["dUuid"] = "device",
+            ["dUuid"] = Device,
         });
         Until(() => _login != null);
         if (_login!.Value.Data is not { } account) return NetObject.Parse(_login.Value.Text);

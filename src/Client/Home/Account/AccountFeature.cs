@@ -1,4 +1,6 @@
+using Wadi.Client.Account;
 using Wadi.Client.Ui;
+using Wadi.Rules;
 
 namespace Wadi.Client.Home;
 
@@ -7,19 +9,41 @@ public sealed class AccountFeature : Feature
 {
     public override IEnumerable<BasePopup> Popups() =>
     [
-        new SelectNamePopup(), new ChangeNamePopup(), new PopupChangeLanguage(), new PopupLanguageSettings(), new HelpPopup(), new CreditPopup(),
+        new SelectNamePopup(), new ChangeNamePopup(), new LinkADevicePopup(), new RegisterEmailPopup(), new GameServiceAlertPopup(), new LoadGameServiceConfirmPopup(),
+        new PopupChangeLanguage(), new PopupLanguageSettings(), new HelpPopup(), new CreditPopup(),
     ];
 
     public override IEnumerable<(string Name, Action Open)> Shots() =>
     [
         ("name", static () => GameUIPopupManager.Instance.Show(Popup.SelectNamePopup)),
         ("name/change", static () => GameUIPopupManager.Instance.Show(Popup.ChangeNamePopup)),
-        ("name/confirm", static () => ((ChangeNamePopup)GameUIPopupManager.Instance.Show(Popup.ChangeNamePopup)!).Offer(Example("Salma", "سلمى"))),
+        ("name/confirm", static () => Open<ChangeNamePopup>(Popup.ChangeNamePopup, static popup => popup.Offer(Example("Salma", "سلمى")))),
+        ("device", static () => Open<LinkADevicePopup>(Popup.LinkADevicePopup, static _ => { })),
+        ("device/code", static () => Open<LinkADevicePopup>(Popup.LinkADevicePopup, static popup => popup.OpenOldDevicePanel())),
+        ("device/enter", static () => Open<LinkADevicePopup>(Popup.LinkADevicePopup, static popup => popup.OpenNewDevicePanel())),
+        ("device/wrong", static () => Open<LinkADevicePopup>(Popup.LinkADevicePopup, static popup => popup.OpenMessagePanel(LinkADevicePopup.PopUpMessageType.NewDevice_Invalid))),
+        ("device/found", static () => Open<LinkADevicePopup>(Popup.LinkADevicePopup, static popup =>
+            popup.OpenConfirmLinkDevicePanel(new() { [ServerProperty.NAME] = Example("Salim the Bold", "سليم الجريء"), [ServerProperty.LEVEL] = 11 }))),
+        ("email", static () => OpenEmail(static account => account.askEmailToActive = true)),
+        ("email/code", static () => OpenEmail(static _ => { })),
+        ("email/done", static () => OpenEmail(static account => account.isLinkedByEmail = true)),
+        ("sign-in", static () => GameUIPopupManager.Instance.Show(Popup.GameServiceAlertPopup, new GameToLoad(Example("Salim the Bold", "سليم الجريء"), 11))),
+        ("sign-in/confirm", static () => GameUIPopupManager.Instance.Show(Popup.LoadGameServiceConfirmPopup, new GameToLoad(Example("Salim the Bold", "سليم الجريء"), 11))),
         ("languages", static () => GameUIPopupManager.Instance.Show(Popup.PopupChangeLanguage)),
         ("languages/question", static () => GameUIPopupManager.Instance.Show(Popup.LanguageSettings, new LanguageToSpeak(Engine.Application.Current.Texts.IsArabic ? "English" : "Arabic"))),
         ("help", static () => GameUIPopupManager.Instance.Show(Popup.HelpPopup)),
         ("credits", static () => GameUIPopupManager.Instance.Show(Popup.CreditPopup)),
     ];
+
+    private static void Open<T>(Popup kind, Action<T> goOn) where T : BasePopup => goOn((T)GameUIPopupManager.Instance.Show(kind)!);
+
+    private static void OpenEmail(Action<AccountManager> state)
+    {
+        AccountManager account = AccountManager.Instance;
+        account.emailSent = "salim@oasis.example";
+        state(account);
+        GameUIPopupManager.Instance.Show(Popup.RegisterEmailPopup);
+    }
 
     private static string Example(string english, string arabic) => Engine.Application.Current.Texts.IsArabic ? arabic : english;
 }

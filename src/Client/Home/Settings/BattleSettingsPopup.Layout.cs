@@ -1,5 +1,6 @@
 using Wadi.Client.Account;
 using Wadi.Client.Base;
+using Wadi.Client.Platform;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -55,9 +56,11 @@ public sealed partial class BattleSettingsPopup
         Texts texts = Application.Texts;
         Add("Language", "Settings_Language", OnClickButtonLanguage, Has(Popup.PopupChangeLanguage),
             () => texts.Get(texts.IsArabic ? "PopupChangeLanguage_Arabic" : "PopupChangeLanguage_English"));
-        Add("Mail", "Settings_Email", EventRegisterEmail, () => account.isReceivedEmailFromServer && Has(Popup.RegisterEmailPopup)(),
+        Add("Mail", "Settings_Email", EventRegisterEmail, () => account.isReceivedEmailFromServer,
             () => texts.Get(account.isLinkedByEmail ? "Text_Registered" : "Text_Unregistered"), () => !account.isLinkedByEmail);
-        Add("Map", "Settings_Device", OnClickButtonLinkDevice, Has(Popup.LinkADevicePopup));
+        Add("Lock", "Text_Sign_In", OnClickGooglePlayButton, MyGooglePlay.Instance.IsThere,
+            static () => Application.Current.Texts.Get(MyGooglePlay.Instance.IsConnectedToGooglePlay() ? "Text_Connected" : "Text_Disconnected"));
+        Add("Map", "Settings_Device", OnClickButtonLinkDevice, static () => LinkADevicePopup.IsThere);
         Add("Chat", "Text_Help_And_Support", OnClickButtonHelp, static () => HelpPopup.IsThere);
         Add("Leaderboard_Title_EN", "Settings_Credits", OnClickButtonCredits, Has(Popup.CreditPopup));
 

@@ -1,5 +1,6 @@
 using Wadi.Client.Account;
 using Wadi.Client.Base;
+using Wadi.Client.Platform;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -58,6 +59,12 @@ public sealed partial class BattleSettingsPopup : BasePopup
     private void OnClickButtonLinkDevice() => popupManager.Show(Popup.LinkADevicePopup);
     private void OnClickButtonHelp() => popupManager.Show(Popup.HelpPopup);
     private void OnClickButtonCredits() => popupManager.Show(Popup.CreditPopup);
+
+    private static void OnClickGooglePlayButton()
+    {
+        if (MyGooglePlay.Instance.IsConnectedToGooglePlay()) GameService.LogOutGameService();
+        else GameService.LoginGameService();
+    }
 
     private void EventRegisterEmail()
     {

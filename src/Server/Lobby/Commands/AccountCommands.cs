@@ -14,8 +14,6 @@ internal static class AccountCommands
     public static void Register(CommandBook book)
     {
         book.Add(LOAD_USER_STATE, Load);
-        // No game service knows this account yet.
-        book.Add(GET_GAME_SERVICE_ID, static _ => Answer.Done);
         book.Add(SET_LANGUAGE, SetLanguage);
         book.Add(SET_COUNTRY, SetCountry);
         book.Add(ADD_TRACKED_DATA, AddTrackedEvent);

@@ -115,6 +115,6 @@ internal static class NameErrors
     {
         ServerError.NAME_IN_USED => "PopupChangeName_Error_ExistsName",
         ServerError.MESSAGE_REJECTED => "PopupChangeName_Error_InvalidName",
-        _ => "Name_Not_Now",
+        _ => "Text_Not_Now",
     };
 }

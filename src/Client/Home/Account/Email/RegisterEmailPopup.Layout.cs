@@ -1,0 +1,142 @@
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Home;
+
+public sealed partial class RegisterEmailPopup
+{
+    private enum Step { EnterEmail, EnterCode, Complete }
+
+    private const int CodeLength = 6;
+    private const float Place = 76;
+
+    // What stands on the stage beside the messenger.
+    private readonly Widget _bonus = new() { At = new(112, 4), Size = default }, _shield = new() { At = new(106, 4), Size = default };
+    private readonly Speech _speech = new("", 206, 60) { At = new(110, 18), Children = { new Label("", TextStyles.Body) { Size = new(182, 52), Fit = LabelFit.Shrink }.Says("Email_Host") } };
+
+    private readonly TextBox txtEmail = SmallPopup.Input("").Says("Text_Enter_Your_Email");
+    private readonly Label txtEmailInputted = Address(), txtEmailInputted2 = Address();
+    private readonly Label lblNote = SmallPopup.Words(""), _success = SmallPopup.Words("").Says("Text_Register_Email_Note_Success");
+    private readonly TextButton btnSendCode = new TextButton("").Says("Email_Send"), btnVerifyCode = new TextButton("").Says("Text_Ok"), btnDone = new TextButton("").Says("Email_Done");
+    private readonly TextButton btnResend = new TextButton("", ButtonLook.Blue) { At = new(135, 0), Size = new(184, 48) }.Says("Email_Again");
+
+    /// <summary>Hardly to be seen: its figures stand in places of their own.</summary>
+    private readonly InputField txtVerifyCode = new() { Size = new(SmallPopup.Inner, Place), Alpha = 0.01f };
+    private readonly Label[] _figures = [.. Enumerable.Range(0, CodeLength).Select(static _ => new Label("", TextStyles.Strong.At(42)))];
+    private readonly Sprite _next = new("CardSelected") { Size = new(92, 100) };
+
+    /// <summary>One for each panel, in the place of what stands there otherwise.</summary>
+    private readonly Label[] txtWarning = [Warning(SmallPopup.Inner, 58), Warning(256, 48)];
+    private readonly Label lblDidntReceiveCode = new Label("", TextStyles.Note.At(19)) { At = new(30, 0), Pivot = Pivot.Right, Size = new(250, 28), Fit = LabelFit.Shrink, MaxLines = 1 }.Says("Email_No_Code");
+
+    private readonly Dictionary<Step, Widget[]> _steps = [];
+
+    private void Build()
+    {
+        if (_steps.Count > 0) return;
+        Application.Atlases.Load("pictures/messengers");
+        Application.Atlases.Load("pictures/market");
+        Application.Atlases.Load("pictures/effects");
+        txtEmail.Field.Changed.Add(OnChangeLblEmailText);
+        txtEmail.Field.Submitted.Add(EventSendCode);
+        btnSendCode.Clicked.Add(EventSendCode);
+        btnResend.Clicked.Add(EventResendCode);
+        btnVerifyCode.Clicked.Add(EventSendVerifyCode);
+        btnDone.Clicked.Add(OnCloseEvent);
+        txtVerifyCode.Changed.Add(OnChangeVerifyCodeText);
+        txtVerifyCode.Submitted.Add(EventSendVerifyCode);
+        txtVerifyCode.FocusChanged += _ => ShowCode(isInvalid: false);
+        lblNote.Text = Application.Texts.Get("Text_Register_Email_Note", GameConstants.ACTIVATION_CODE_MAIL_PEARLS_BONUS);
+
+        string amount = $"+{GameConstants.ACTIVATION_CODE_MAIL_PEARLS_BONUS}";
+        _bonus.Children.Add([
+            new Shine(230, 0xFFE9F0, 0.6f), new Sprite("Shop_Pearls_Handful") { At = new(0, 18) }.FitInto(new(116)),
+            new Sprite("Well") { At = new(0, -52), Size = new(130, 46), Children = { new Sprite("Pearl") { At = new(-36, 1) }.FitInto(new(40)), new Label(amount, TextStyles.Number.At(27)) { At = new(18, 0) } } },
+        ]);
+        _shield.Children.Add([new Shine(260, 0xFFE9A8, 0.6f), new Sprite("Icon_SheildHP").FitInto(new(130)), new Sprite("SignCheck") { At = new(0, 4) }.FitInto(new(46))]);
+
+        Widget note = new() { Size = lblNote.Size, Children = { lblNote, txtWarning[0] } }, sent = SentTo("Email_Sent", txtEmailInputted), linked = SentTo("", txtEmailInputted2);
+        Widget again = new() { Size = new(SmallPopup.Inner, 48), Children = { lblDidntReceiveCode, txtWarning[1], btnResend } };
+        txtWarning[1].At = new(-98, 0);
+        Widget send = SmallPopup.Answers(btnSendCode), verify = SmallPopup.Answers(btnVerifyCode), done = SmallPopup.Answers(btnDone), code = MakeCode();
+        _steps[Step.EnterEmail] = [_bonus, note, txtEmail, send];
+        _steps[Step.EnterCode] = [_speech, sent, code, again, verify];
+        _steps[Step.Complete] = [_shield, linked, _success, done];
+        frame = SmallPopup.Make(new PopupFrame("", RibbonLook.Teal).Says("Settings_Email"), "OfferTeal", 202,
+            [new Host("Goat_Mail", 204, 0.42f) { At = new(-110, 8) }, _bonus, _speech, _shield], note, txtEmail, send, sent, code, again, verify, linked, _success, done);
+    }
+
+    private void Open(Step step)
+    {
+        foreach (Widget piece in _steps.Values.SelectMany(static pieces => pieces)) piece.Object.Active = _steps[step].Contains(piece);
+        txtEmailInputted.Text = emailValue;
+        txtEmailInputted2.Text = Account.emailSent;
+        SmallPopup.Arrange(frame);
+        if (step == Step.EnterCode) txtVerifyCode.Focus();
+    }
+
+    /// <summary>Writes the figures into their places, and marks the next one.</summary>
+    private void ShowCode(bool isInvalid)
+    {
+        string code = txtVerifyCode.Text;
+        for (int i = 0; i < CodeLength; i++)
+        {
+            _figures[i].Text = i < code.Length ? code[i..(i + 1)] : "";
+            _figures[i].Style = TextStyles.Strong.At(42).In(isInvalid ? Palette.Red : Palette.Text);
+        }
+        _next.Object.Active = code.Length < CodeLength && txtVerifyCode.HasFocus;
+        if (code.Length < CodeLength) _next.At = _figures[code.Length].Object.Parent!.Get<Widget>()!.At;
+    }
+
+    private void ShowWarning(string text, float seconds = WarningSeconds)
+    {
+        foreach (Label warning in txtWarning)
+        {
+            Application.Tweens.Stop(warning.Object);
+            (warning.Text, warning.Alpha) = (text, 1);
+        }
+        lblNote.Object.Active = lblDidntReceiveCode.Object.Active = false;
+        CallLater(FadeWarning, seconds);
+    }
+
+    private void FadeWarning()
+    {
+        foreach (Label warning in txtWarning) warning.Object.FadeTo(0, 0.5f).OnDone(HideWarning);
+    }
+
+    private void HideWarning()
+    {
+        CancelCall(nameof(FadeWarning));
+        foreach (Label warning in txtWarning)
+        {
+            Application.Tweens.Stop(warning.Object);
+            warning.Text = "";
+        }
+        lblNote.Object.Active = lblDidntReceiveCode.Object.Active = true;
+    }
+
+    /// <summary>Six places over one input. Figures run from left to right, whatever else is mirrored.</summary>
+    private Widget MakeCode()
+    {
+        float step = Application.Texts.IsArabic ? -Place : Place;
+        var places = new Widget { Size = new(SmallPopup.Inner, Place) };
+        for (int i = 0; i < CodeLength; i++)
+            places.Children.Add(new Sprite("Input") { At = new((i - (CodeLength - 1) / 2f) * step, 0), Size = new(68, Place), Children = { _figures[i] } });
+        places.Children.Add([_next, txtVerifyCode]);
+        return places;
+    }
+
+    /// <summary>An address, and a way to choose another.</summary>
+    private Widget SentTo(string caption, Label address)
+    {
+        float y = caption.Length > 0 ? -14 : 0;
+        address.At = new(-20, y);
+        var piece = new Widget { Size = new(SmallPopup.Inner, caption.Length > 0 ? 68 : 42), Children = { address, new Knob("KnobBlue", "SignEdit") { At = new(204, y), Size = new(40, 41), Clicked = { EventEditEmail } } } };
+        if (caption.Length > 0) piece.Children.Add(new Label("", TextStyles.Body) { At = new(0, 18), Size = new(SmallPopup.Inner, 28), Fit = LabelFit.Shrink, MaxLines = 1 }.Says(caption));
+        return piece;
+    }
+
+    private static Label Address() => new("", TextStyles.Strong.At(23)) { Size = new(390, 32), Fit = LabelFit.Shrink, MaxLines = 1, Markup = false };
+    private static Label Warning(float width, float height) => new("", TextStyles.Strong.At(20).In(Palette.Red)) { Size = new(width, height), Fit = LabelFit.Shrink, MaxLines = 2 };
+}

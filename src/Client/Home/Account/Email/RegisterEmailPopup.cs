@@ -1,0 +1,161 @@
+using System.Globalization;
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Lobby;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Home;
+
+/// <summary>Links an e-mail address with the game: the address, then the code that was sent there.</summary>
+public sealed partial class RegisterEmailPopup : BasePopup
+{
+    private const float WarningSeconds = 2;
+
+    /// <summary>Where the last code went, or goes.</summary>
+    private string emailValue = "";
+
+    /// <summary>When the lobby sends another letter, in seconds of the device's own clock.</summary>
+    private double _waitsUntil;
+    private bool sendingRequest;
+
+    private static AccountManager Account => AccountManager.Instance;
+
+    public override Popup GetPopupType() => Popup.RegisterEmailPopup;
+
+    public override void Show()
+    {
+        Build();
+        base.Show();
+        (txtEmail.Field.Text, emailValue, _waitsUntil, sendingRequest) = ("", Account.emailSent, 0, false);
+        txtVerifyCode.Text = "";
+        HideWarning();
+        OnChangeLblEmailText();
+        OnChangeVerifyCodeText();
+        if (Account.isLinkedByEmail) Open(Step.Complete);
+        else Open(Account.askEmailToActive ? Step.EnterEmail : Step.EnterCode);
+    }
+
+    protected override void OnFinishHide()
+    {
+        sendingRequest = false;
+        base.OnFinishHide();
+    }
+
+    private void OnChangeLblEmailText() => btnSendCode.Object.Grey = txtEmail.Field.Text.Length == 0;
+
+    private void EventEditEmail()
+    {
+        HideWarning();
+        Open(Step.EnterEmail);
+        txtEmail.Field.Focus();
+    }
+
+    private void EventSendCode()
+    {
+        string email = txtEmail.Field.Text.Trim();
+        if (!Utils.IsEmailValid(email)) ShowWarning(Application.Texts.Get("Text_Enter_Your_Email"));
+        // The code is there already.
+        else if (string.Equals(email, Account.emailSent, StringComparison.OrdinalIgnoreCase) && !Account.isLinkedByEmail) Open(Step.EnterCode);
+        else SendCode(email);
+    }
+
+    private void EventResendCode() => SendCode(emailValue);
+
+    private void SendCode(string email)
+    {
+        if (_waitsUntil > Clock.RealTime) ShowWait();
+        else if (sendingRequest) ShowWarning(Application.Texts.Get("Text_Register_Email_Unavailable"));
+        else
+        {
+            (sendingRequest, emailValue) = (true, email);
+            LobbyConnection.Instance.SendCodeEmail(email, SendCodeEmailCallback, SendCodeEmailErrorCallback);
+        }
+    }
+
+    private void SendCodeEmailCallback(NetObject reply)
+    {
+        sendingRequest = false;
+        (Account.emailSent, Account.askEmailToActive) = (emailValue, false);
+        txtVerifyCode.Text = "";
+        Open(Step.EnterCode);
+    }
+
+    private void SendCodeEmailErrorCallback(NetObject refusal)
+    {
+        sendingRequest = false;
+        if (refusal[ERROR_CODE].Int == ServerError.OUT_OF_MAIL_SENDING_PERIOD_LIMIT)
+        {
+            _waitsUntil = Clock.RealTime + refusal[WAIT_TIME].Long / 1000.0;
+            ShowWait();
+        }
+        else ShowWarning(Application.Texts.Get(refusal[ERROR_CODE].Int switch
+        {
+            ServerError.ACTIVATION_INFO_INCORRECT => "Text_Enter_Your_Email",
+            ServerError.OUT_OF_ATTEMPTS_NUMBER_LIMIT => "OUT_OF_ATTEMPTS_NUMBER_LIMIT",
+            ServerError.EMAIL_ALREADY_IN_USED => "EMAIL_ALREADY_IN_USED",
+            _ => "Text_Not_Now",
+        }), refusal[ERROR_CODE].Int == ServerError.EMAIL_ALREADY_IN_USED ? 4 * WarningSeconds : WarningSeconds);
+    }
+
+    /// <summary>Figures only, and no more than there are places.</summary>
+    private void OnChangeVerifyCodeText()
+    {
+        string typed = txtVerifyCode.Text, code = string.Concat(Utils.ConvertArabicNumber(typed).Where(char.IsAsciiDigit).Take(CodeLength));
+        if (code != typed) txtVerifyCode.Text = code;
+        btnVerifyCode.Object.Grey = code.Length == 0;
+        ShowCode(isInvalid: false);
+    }
+
+    private void EventSendVerifyCode()
+    {
+        if (!int.TryParse(txtVerifyCode.Text, CultureInfo.InvariantCulture, out int code)) ShowWarning(Application.Texts.Get("Text_Enter_Your_Code_Blank"));
+        else if (sendingRequest) ShowWarning(Application.Texts.Get("Text_Register_Email_Unavailable"));
+        else
+        {
+            sendingRequest = true;
+            LobbyConnection.Instance.SendVerifyCodeEmail(code, SendVerifyCodeEmailCallback, SendVerifyCodeEmailErrorCallback);
+        }
+    }
+
+    private void SendVerifyCodeEmailCallback(NetObject reply)
+    {
+        Complete();
+        Account.AddGem(GameConstants.ACTIVATION_CODE_MAIL_PEARLS_BONUS);
+        GameUIManager.Instance!.topGameUI.ShowGemEffect(btnDone.WorldPoint(Pivot.Center), GameConstants.ACTIVATION_CODE_MAIL_PEARLS_BONUS, seenBy: popupManager.camera);
+    }
+
+    private void SendVerifyCodeEmailErrorCallback(NetObject refusal)
+    {
+        sendingRequest = false;
+        int code = refusal[ERROR_CODE].Int;
+        if (code == ServerError.ACCOUNT_ALREADY_ACTIVATED)
+        {
+            // The pearls are for the first address only.
+            Complete();
+            return;
+        }
+        if (code is ServerError.ACTIVATION_INFO_INCORRECT or ServerError.SESSION_NOT_FOUND) ShowCode(isInvalid: true);
+        ShowWarning(Application.Texts.Get(code switch
+        {
+            ServerError.ACTIVATION_INFO_INCORRECT or ServerError.SESSION_NOT_FOUND => "ACTIVATION_INFO_INCORRECT",
+            ServerError.OUT_OF_ACTIVATING_PERIOD_LIMIT => "OUT_OF_ACTIVATING_PERIOD_LIMIT",
+            ServerError.OUT_OF_ATTEMPTS_NUMBER_LIMIT => "OUT_OF_ATTEMPTS_NUMBER_LIMIT",
+            ServerError.EMAIL_ALREADY_IN_USED => "EMAIL_ALREADY_IN_USED",
+            _ => "Text_Not_Now",
+        }));
+    }
+
+    private void Complete()
+    {
+        sendingRequest = false;
+        (Account.askEmailToActive, Account.isLinkedByEmail, Account.emailSent) = (true, true, emailValue);
+        HideWarning();
+        Open(Step.Complete);
+        if (popupManager.GetOpeningPopupByType(Popup.BattleSettings) is BattleSettingsPopup settings) settings.SetContent();
+    }
+
+    private void ShowWait() => ShowWarning(Application.Texts.Get("Text_Register_Email_Wait", UIHelper.Instance.GetShortTime((int)Math.Ceiling(_waitsUntil - Clock.RealTime))));
+}

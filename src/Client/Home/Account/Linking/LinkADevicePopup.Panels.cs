@@ -1,0 +1,111 @@
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Home;
+
+// What the window shows at each step, under the caravan that carries the game.
+public sealed partial class LinkADevicePopup
+{
+    internal enum PopUpMessageType { OldDevice_Sync_With_GooglePlay, OldDevice_Expire, NewDevice_Invalid, NewDevice_Cannot_Overwrite, Linking_Cancel, Linking_Success }
+
+    private readonly TextButton btnOldDevice = Way("Device_This", ButtonLook.Green), btnNewDevice = Way("Device_Other", ButtonLook.Blue);
+    private readonly TextButton btnLink_To_Another = Way("Device_By_Code", ButtonLook.Green), btnLink_To_SamePlatfrom = Way("Text_Link_To_Android", ButtonLook.Blue);
+    private readonly Knob btnBack = new("ArrowLeft") { IsPointer = true, Size = new(54, 54) };
+    private readonly Label lblTitle = new("", TextStyles.Strong.At(25)) { Size = new(SmallPopup.Inner, 36), Fit = LabelFit.Shrink, MaxLines = 1 };
+    private readonly Label lblDescription = SmallPopup.Words(""), MessagePanel_Text2 = SmallPopup.Words("").Says("Text_Instruction_Link_Device__Android_Text2");
+
+    private readonly Label[] _code = [CodeBlock(), CodeBlock(), CodeBlock()];
+    private readonly Widget oldDevice_lblCode = new() { Size = new(SmallPopup.Inner, 82) };
+    private readonly CountBar oldDevice_lblTime = new() { Size = new(SmallPopup.Inner, 40) };
+    private readonly Label _secret = new Label("", TextStyles.Note.At(19)) { Size = new(SmallPopup.Inner, 46), Fit = LabelFit.Shrink }.Says("Device_Secret");
+
+    private readonly TextBox newDevice_codeInput = SmallPopup.Input("", limit: GameConstants.LINK_DEVICE_CODE_LENGTH, height: 60);
+    private readonly TextButton newDevice_btnLoad = new TextButton("").Says("Game_Continue");
+
+    private readonly GameExchange _exchange = new();
+    private readonly TextButton confirmLinkDevicePanel_btnCancel = new TextButton("", ButtonLook.Blue).Says("BtnCancel"), confirmLinkDevicePanel_btnConfirm = new TextButton("").Says("Game_Continue");
+    private readonly TextButton MessagePanel_Button = new TextButton("").Says("Text_Ok");
+
+    private Widget _journey = null!, _exchangeStage = null!, newDevice_load = null!, confirmLinkDevice = null!, _message = null!;
+    private Widget[] _pieces = [];
+
+    private void Build()
+    {
+        if (_pieces.Length > 0) return;
+        btnOldDevice.Clicked.Add(OpenOldDevicePanel);
+        btnNewDevice.Clicked.Add(OpenNewDevicePanel);
+        btnLink_To_Another.Clicked.Add(OnBtnLinkToAnotherClicked);
+        btnLink_To_SamePlatfrom.Clicked.Add(OnBtnLinkToSameClicked);
+        newDevice_codeInput.Field.Style = TextStyles.Strong.At(34);
+        newDevice_codeInput.Field.Align = TextAlign.Center;
+        newDevice_codeInput.Field.Changed.Add(EventOnInputLinkDeviceCode);
+        newDevice_codeInput.Field.Submitted.Add(VerifyLinkDeviceCode);
+        newDevice_btnLoad.Clicked.Add(VerifyLinkDeviceCode);
+        confirmLinkDevicePanel_btnCancel.Clicked.Add(OpenCancelLinkDevicePanel);
+        confirmLinkDevicePanel_btnConfirm.Clicked.Add(OpenLinkDeviceSuccessfulPanel);
+        MessagePanel_Button.Clicked.Add(OnCloseEvent);
+        btnBack.Clicked.Add(CloseByBtnBack);
+
+        // Read from the left in both languages.
+        float forward = Application.Texts.IsArabic ? -1 : 1;
+        for (int i = 0; i < _code.Length; i++)
+            oldDevice_lblCode.Children.Add(new Sprite("Input") { At = new(forward * (i - 1) * 158, 0), Size = new(146, 82), Children = { _code[i] } });
+
+        _journey = MakeJourney();
+        _exchangeStage = new Sprite("OfferViolet") { Size = new(SmallPopup.Inner, 226), Children = { _exchange } };
+        (newDevice_load, _message) = (SmallPopup.Answers(newDevice_btnLoad), SmallPopup.Answers(MessagePanel_Button));
+        confirmLinkDevice = SmallPopup.Answers(confirmLinkDevicePanel_btnCancel, confirmLinkDevicePanel_btnConfirm);
+        _pieces =
+        [
+            _journey, _exchangeStage, lblTitle, lblDescription, MessagePanel_Text2, btnOldDevice, btnNewDevice, btnLink_To_Another, btnLink_To_SamePlatfrom,
+            oldDevice_lblCode, oldDevice_lblTime, _secret, newDevice_codeInput, newDevice_load, confirmLinkDevice, _message,
+        ];
+        frame = SmallPopup.Make(new PopupFrame("", RibbonLook.Teal) { Width = SmallPopup.Inner + 58 }.Says("Settings_Device"), _pieces);
+        btnBack.Parts.Add(new Anchor { To = frame, Left = (0, -9), Top = (1, 25) });
+        frame.Children.Add(btnBack);
+    }
+
+    /// <summary>Shows a step; the caravan stands over all of them but the one that shows the games themselves.</summary>
+    private void Open(Action? back, params Widget[] pieces)
+    {
+        foreach (Widget piece in _pieces) piece.Object.Active = pieces.Contains(piece) || piece == _journey && !pieces.Contains(_exchangeStage);
+        _back = back;
+        btnBack.Object.Active = back != null;
+        SmallPopup.Arrange(frame);
+    }
+
+    internal void OpenMessagePanel(PopUpMessageType type)
+    {
+        isLinkingDevice = false;
+        (string title, string text, Action? back) = type switch
+        {
+            PopUpMessageType.OldDevice_Sync_With_GooglePlay => ("Link_Device_Sync_with_Google_Account_Title", "Text_Instruction_Link_Device__Android_Text1", OpenOldDevicePanel),
+            PopUpMessageType.OldDevice_Expire => ("Link_To_Another_Code_Expired_Title", "Link_To_Another_Code_Expired_Instruction", OpenMainPanel),
+            PopUpMessageType.NewDevice_Invalid => ("Link_Device_Invalid_Link_Code_Title", "Link_Device_Invalid_Link_Code_Description", OpenNewDevicePanel),
+            PopUpMessageType.NewDevice_Cannot_Overwrite => ("Link_Device_Cannot_Overwrite_Title", "Text_Your_Game_Is_Already_Attached_Android", null),
+            PopUpMessageType.Linking_Cancel => ("Link_Device_Link_Cancelled_Title", "Link_Device_Link_Cancelled_Description", null),
+            _ => ("Link_Device_Linking_Successful_Title", "Link_Device_Linking_Successful_Description", (Action?)null),
+        };
+        lblTitle.Says(title);
+        lblDescription.Says(text);
+        if (type == PopUpMessageType.OldDevice_Sync_With_GooglePlay) Open(back, lblTitle, lblDescription, MessagePanel_Text2, _message);
+        else Open(back, lblTitle, lblDescription, _message);
+    }
+
+    private static Sprite MakeJourney() => new("Well")
+    {
+        Size = new(SmallPopup.Inner, 196),
+        Children =
+        {
+            new Widget
+            {
+                Parts = { new Panel { Depth = 1, ClipArea = Rect.Around(default, new(SmallPopup.Inner - 10, 186)) } },
+                Children = { new Evening { Object = { At = new(0, -52), Scale = 0.68f } }, new CaravanScene { Object = { At = new(0, 4), Scale = 0.74f } } },
+            },
+        },
+    };
+
+    private static TextButton Way(string key, ButtonLook look) => new TextButton("", look) { Size = new(SmallPopup.Inner, 76), Label = { Style = TextStyles.Button.At(25) } }.Says(key);
+    private static Label CodeBlock() => new("", TextStyles.Strong.At(44)) { At = new(0, 3) };
+}

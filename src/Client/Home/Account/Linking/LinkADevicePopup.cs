@@ -1,0 +1,200 @@
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Lobby;
+using Wadi.Client.Platform;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Home;
+
+/// <summary>Takes the game along: the old device shows a code, the new one asks for it and goes on with that game.</summary>
+public sealed partial class LinkADevicePopup : BasePopup
+{
+    private const float CodeTick = 0.5f;
+
+    /// <summary>The code that this device shows, and until when; it is shown again when the window opens again in time.</summary>
+    private string linkDeviceCode = "";
+    private long codeExpireTime, codeLifetime;
+
+    /// <summary>The game behind the code that was typed in.</summary>
+    private long tempID, tempPIN, timeExpiredAt;
+    private bool isSendingRequest, isLinkingDevice;
+
+    /// <summary>Where the button and the key for going back lead; nowhere while it is null.</summary>
+    private Action? _back;
+
+    private static AccountManager Account => AccountManager.Instance;
+    private static long Now => ServerClock.Instance.Now;
+
+    /// <summary>No other computer reaches the server inside this program.</summary>
+    public static bool IsThere => ServerConfig.Instance?.Realm.Length > 0;
+
+    public override Popup GetPopupType() => Popup.LinkADevicePopup;
+
+    public override void Show()
+    {
+        Build();
+        base.Show();
+        OpenMainPanel();
+    }
+
+    public override void Hide()
+    {
+        if (Account.isLinkedByCode) ConfirmLinkAccount();
+        isLinkingDevice = false;
+        CancelCall(nameof(UpdateCodeExpireTime));
+        base.Hide();
+    }
+
+    public override void Hide(bool isHideAll)
+    {
+        isSendingRequest = false;
+        Reset();
+        base.Hide(isHideAll);
+    }
+
+    public override void CloseByBtnBack()
+    {
+        if (_back != null) _back();
+        else popupManager.Hide(Popup.LinkADevicePopup);
+    }
+
+    private void OpenMainPanel() => Open(null, btnOldDevice, btnNewDevice);
+
+    /// <summary>Where players can sign in, that leads to another device, too.</summary>
+    internal void OpenOldDevicePanel()
+    {
+        isSendingRequest = false;
+        if (MyGooglePlay.Instance.IsThere()) Open(OpenMainPanel, btnLink_To_Another, btnLink_To_SamePlatfrom);
+        else OnBtnLinkToAnotherClicked();
+    }
+
+    internal void OpenNewDevicePanel()
+    {
+        newDevice_codeInput.Field.Text = "";
+        EventOnInputLinkDeviceCode();
+        lblTitle.Says("Device_Enter");
+        Open(OpenMainPanel, lblTitle, newDevice_codeInput, newDevice_load);
+        newDevice_codeInput.Field.Focus();
+    }
+
+    // The old device.
+
+    private void OnBtnLinkToSameClicked() => OpenMessagePanel(PopUpMessageType.OldDevice_Sync_With_GooglePlay);
+
+    private void OnBtnLinkToAnotherClicked()
+    {
+        if (isSendingRequest) return;
+        if (!IsLinkDeviceCodeExpired())
+        {
+            ShowCode();
+            return;
+        }
+        isSendingRequest = true;
+        LobbyConnection.Instance.GetLinkDeviceCode(GetLinkDeviceCodeSuccess, GetLinkDeviceCodeError);
+    }
+
+    private void GetLinkDeviceCodeSuccess(NetObject reply)
+    {
+        isSendingRequest = false;
+        (linkDeviceCode, codeExpireTime) = (reply[CODE].Text, reply[EXPIRED_AT].Long);
+        codeLifetime = Math.Max(1, codeExpireTime - Now);
+        if (isOpening) ShowCode();
+    }
+
+    private void GetLinkDeviceCodeError(NetObject refusal)
+    {
+        isSendingRequest = false;
+        HUD.Instance.ShowText(Application.Texts.Get("Text_Not_Now"), Palette.Red);
+    }
+
+    private void ShowCode()
+    {
+        for (int i = 0; i < _code.Length; i++) _code[i].Text = linkDeviceCode.Length >= 4 * (i + 1) ? linkDeviceCode.Substring(4 * i, 4) : "";
+        lblTitle.Says("Device_Code");
+        Open(MyGooglePlay.Instance.IsThere() ? OpenOldDevicePanel : OpenMainPanel, lblTitle, oldDevice_lblCode, oldDevice_lblTime, _secret);
+        CallLater(UpdateCodeExpireTime, 0, CodeTick);
+        UpdateCodeExpireTime();
+    }
+
+    private void UpdateCodeExpireTime()
+    {
+        long left = codeExpireTime - Now;
+        oldDevice_lblTime.Value = Math.Clamp((float)left / codeLifetime, 0, 1);
+        oldDevice_lblTime.Label.Text = Application.Texts.Get("Device_Valid", UIHelper.Instance.GetShortTime((int)(left / 1000)));
+        if (left >= 1000) return;
+        CancelCall(nameof(UpdateCodeExpireTime));
+        Reset();
+        // The player may look at something else by now.
+        if (oldDevice_lblCode.Object.Active) OpenMessagePanel(PopUpMessageType.OldDevice_Expire);
+    }
+
+    private bool IsLinkDeviceCodeExpired() => linkDeviceCode.Length == 0 || codeExpireTime - Now < 1000;
+    private void Reset() => (linkDeviceCode, codeExpireTime) = ("", 0);
+
+    // The new device.
+
+    private void EventOnInputLinkDeviceCode()
+    {
+        InputField field = newDevice_codeInput.Field;
+        string spaced = Utils.AddSpaceToLinkCode(field.Text);
+        if (field.Text != spaced) field.Text = spaced;
+        newDevice_btnLoad.Object.Grey = !CorrecCodeFormat(spaced);
+    }
+
+    private static bool CorrecCodeFormat(string text) => text.Trim().Length == GameConstants.LINK_DEVICE_CODE_LENGTH;
+
+    private void VerifyLinkDeviceCode()
+    {
+        string code = newDevice_codeInput.Field.Text;
+        if (isLinkingDevice || !CorrecCodeFormat(code)) return;
+        isLinkingDevice = true;
+        LobbyConnection.Instance.LoadAccountByLinkDeviceCode(Utils.RemoveSpaceFromString(code), HandleAfterInputValidCode, LoadAccountByLinkDeviceCodeError);
+    }
+
+    private void HandleAfterInputValidCode(NetObject reply)
+    {
+        if (!isOpening || !isLinkingDevice) return;
+        if (Account.level > GameConstants.MAX_LEVEL_TO_DELETE_CURRENT_GAME_BY_LINKING_DEVICE) OpenMessagePanel(PopUpMessageType.NewDevice_Cannot_Overwrite);
+        else OpenConfirmLinkDevicePanel(reply);
+    }
+
+    internal void OpenConfirmLinkDevicePanel(NetObject reply)
+    {
+        (tempID, tempPIN, timeExpiredAt) = (reply[ID].Long, reply[PIN].Long, reply[EXPIRED_AT].Long);
+        _exchange.Show(reply[NAME].Text, reply[LEVEL].Int);
+        lblDescription.Says("Device_Replace");
+        Open(null, _exchangeStage, lblDescription, confirmLinkDevice);
+    }
+
+    private void OpenLinkDeviceSuccessfulPanel()
+    {
+        if (Now >= timeExpiredAt)
+        {
+            OpenMessagePanel(PopUpMessageType.NewDevice_Invalid);
+            return;
+        }
+        LobbyConnection.Instance.KeepNewAccount(tempID, tempPIN);
+        Account.isLinkedByCode = true;
+        OpenMessagePanel(PopUpMessageType.Linking_Success);
+    }
+
+    private void OpenCancelLinkDevicePanel() => OpenMessagePanel(PopUpMessageType.Linking_Cancel);
+
+    private void LoadAccountByLinkDeviceCodeError(NetObject refusal)
+    {
+        isLinkingDevice = false;
+        if (!isOpening) return;
+        if (refusal[ERROR_CODE].Int is ServerError.LINK_CODE_INVALID or ServerError.LINK_CODE_EXPIRED or ServerError.DATA_NOT_FOUND) OpenMessagePanel(PopUpMessageType.NewDevice_Invalid);
+        else HUD.Instance.ShowText(Application.Texts.Get("Text_Not_Now"), Palette.Red);
+    }
+
+    /// <summary>Once, however the window closes.</summary>
+    private void ConfirmLinkAccount()
+    {
+        Account.isLinkedByCode = false;
+        LobbyConnection.Instance.LinkNewAccount(tempID, tempPIN);
+    }
+}

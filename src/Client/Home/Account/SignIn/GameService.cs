@@ -1,0 +1,86 @@
+using Wadi.Client.Account;
+using Wadi.Client.Lobby;
+using Wadi.Client.Platform;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Home;
+
+/// <summary>Binds the game to an account that outlives this device, and brings back the game that is bound to one. Nothing here begins by itself: it would open a browser at each start.</summary>
+public static class GameService
+{
+    private static MyGooglePlay Service => MyGooglePlay.Instance;
+
+    /// <summary>The player is at home: asks what the lobby offers, and goes on with an answer that came while the game was elsewhere.</summary>
+    public static void Arrive() => LobbyConnection.Instance.GetGameServiceId(static () =>
+    {
+        ShowState();
+        if (Service.Token.Length > 0) Load();
+    });
+
+    public static void LoginGameService()
+    {
+        Say("Sign_In_Browser", Rgba.White);
+        Service.Authenticate(ProcessGameCenterAuthentication);
+    }
+
+    public static void LogOutGameService()
+    {
+        Service.SignOut();
+        ShowState();
+    }
+
+    /// <summary>Goes on with the game that the account is bound to.</summary>
+    /// <param name="refused">The player stays with the game that is here.</param>
+    public static void LoadOther(Action refused) => LobbyConnection.Instance.LinkGooglePlay(Service.Token, _ =>
+    {
+        Say("Text_Not_Now", Palette.Red);
+        refused();
+    });
+
+    private static void ProcessGameCenterAuthentication(bool success)
+    {
+        if (!success)
+        {
+            Say("Text_Not_Now", Palette.Red);
+            LogOutGameService();
+        }
+        else if (LobbyConnection.Instance.IsLoggedIn && LobbyConnection.Instance.Screens.IsOnGameScreen()) Load();
+    }
+
+    private static void Load() => LobbyConnection.Instance.LoadGameService(Service.Token, LoadGameServiceCallback, LoadGameServiceErrorCallback);
+
+    private static void LoadGameServiceCallback(NetObject reply)
+    {
+        switch (reply[STATUS].Int)
+        {
+            case 0 or 1:
+                Service.Token = "";
+                AccountManager.Instance.googleId = reply[GOOGLE_PLAY_ID].Text;
+                KeyChainManager.SaveToKeyChain(MyGooglePlay.PreventAutoLogin, "false");
+                Say("Text_Connected", Rgba.White);
+                ShowState();
+                break;
+            case 2:
+                GameUIPopupManager.Instance.Show(Popup.GameServiceAlertPopup, new GameToLoad(reply[NAME].Text, reply[LEVEL].Int));
+                break;
+            default:
+                Say("Sign_In_Has_Another", Palette.Red);
+                LogOutGameService();
+                break;
+        }
+    }
+
+    private static void LoadGameServiceErrorCallback(NetObject refusal) => ProcessGameCenterAuthentication(success: false);
+
+    private static void ShowState()
+    {
+        if (GameUIPopupManager.Instance.GetOpeningPopupByType(Popup.BattleSettings) is BattleSettingsPopup settings) settings.SetContent();
+    }
+
+    private static void Say(string key, Rgba color) => HUD.Instance.ShowText(Application.Current.Texts.Get(key), color);
+}
+
+/// <summary>Another game of the player, which could go on here.</summary>
+public sealed record GameToLoad(string Name, int Level);

@@ -1,0 +1,55 @@
+using Wadi.Client.Account;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Home;
+
+/// <summary>The account that the player has signed in with is bound to another game: which one goes on here?</summary>
+public sealed class GameServiceAlertPopup : BasePopup, IShows<GameToLoad>
+{
+    private readonly SavedGame _own = new(AlcoveLook.Sand, "Game_Here") { At = new(-116, 2) }, _other = new(AlcoveLook.Gold, "Game_There") { At = new(116, 2) };
+    private readonly Label lblContent = SmallPopup.Words("", lines: 3);
+    private readonly TextButton btnYes = new TextButton("").Says("Game_Continue"), btnNo = new TextButton("", ButtonLook.Blue).Says("Game_Stay");
+    private GameToLoad _game = new("", 0);
+
+    /// <summary>However the window closes, unless the player wants the other game.</summary>
+    private bool shouldLogOutGooglePlay;
+
+    public GameServiceAlertPopup() => frame = SmallPopup.Make(new PopupFrame("", RibbonLook.Gold).Says("Text_Google_Account_Alert"), "OfferViolet", 262,
+        [new Shine(300, 0xFFE9A8, 0.6f) { At = new(116, 10) }, _own, _other], lblContent, SmallPopup.Answers(btnNo, btnYes));
+
+    public override Popup GetPopupType() => Popup.GameServiceAlertPopup;
+
+    public override void Init(GameUIPopupManager popupManager)
+    {
+        base.Init(popupManager);
+        btnYes.Clicked.Set(LoadDevice);
+        btnNo.Clicked.Set(OnCloseEvent);
+    }
+
+    public void SetContent(GameToLoad game)
+    {
+        (_game, shouldLogOutGooglePlay) = (game, true);
+        _own.Show(AccountManager.Instance.displayName, AccountManager.Instance.level);
+        _other.Show(game.Name, game.Level);
+        lblContent.Text = Application.Texts.Get("GameCenterAlert_Content", game.Name, game.Level);
+    }
+
+    protected override void OnFinishHide()
+    {
+        base.OnFinishHide();
+        if (!shouldLogOutGooglePlay) return;
+        shouldLogOutGooglePlay = false;
+        GameService.LogOutGameService();
+    }
+
+    private void LoadDevice()
+    {
+        shouldLogOutGooglePlay = false;
+        AccountManager account = AccountManager.Instance;
+        popupManager.Hide(Popup.GameServiceAlertPopup);
+        if (account.level <= GameConstants.MAX_LEVEL_TO_DELETE_CURRENT_GAME_BY_LINKING_DEVICE && !account.IsLoginUsingGooglePlay()) GameService.LoadOther(GameService.LogOutGameService);
+        else popupManager.Show(Popup.LoadGameServiceConfirmPopup, _game);
+    }
+}

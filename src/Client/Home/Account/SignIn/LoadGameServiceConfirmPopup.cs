@@ -1,0 +1,60 @@
+using Wadi.Client.Ui;
+
+namespace Wadi.Client.Home;
+
+/// <summary>Has the player write a word before another game takes the place of one that has come far.</summary>
+public sealed class LoadGameServiceConfirmPopup : BasePopup, IShows<GameToLoad>
+{
+    private readonly GameExchange _exchange = new();
+    private readonly ConfirmationField txtConfirm = new();
+    private readonly TextButton btnConfirm = new TextButton("").Says("Game_Continue");
+    private bool shouldLogOutGooglePlay, _isLoading;
+
+    public LoadGameServiceConfirmPopup()
+    {
+        frame = SmallPopup.Make(new PopupFrame("", RibbonLook.Red).Says("Text_Google_Account_Alert"), "OfferViolet", 236,
+            [_exchange], SmallPopup.Words("", lines: 1).Says("Device_Replace"), txtConfirm, SmallPopup.Answers(btnConfirm));
+        txtConfirm.Changed = OnChangeConfirmText;
+    }
+
+    public override Popup GetPopupType() => Popup.LoadGameServiceConfirmPopup;
+
+    public override void Init(GameUIPopupManager popupManager)
+    {
+        base.Init(popupManager);
+        btnConfirm.Clicked.Set(ConfirmLoad);
+    }
+
+    public void SetContent(GameToLoad game)
+    {
+        (shouldLogOutGooglePlay, _isLoading) = (true, false);
+        _exchange.Show(game.Name, game.Level);
+        txtConfirm.Clear();
+        txtConfirm.Focus();
+    }
+
+    protected override void OnFinishHide()
+    {
+        base.OnFinishHide();
+        if (!shouldLogOutGooglePlay) return;
+        shouldLogOutGooglePlay = false;
+        GameService.LogOutGameService();
+    }
+
+    private void OnChangeConfirmText() => btnConfirm.Object.Grey = !txtConfirm.IsConfirmed;
+
+    /// <summary>The game begins anew when the lobby agrees. If it doesn't, the player can try again or close the window.</summary>
+    private void ConfirmLoad()
+    {
+        if (!txtConfirm.IsConfirmed || _isLoading) return;
+        (_isLoading, shouldLogOutGooglePlay) = (true, false);
+        GameService.LoadOther(Refuse);
+    }
+
+    private void Refuse()
+    {
+        _isLoading = false;
+        if (isOpening) shouldLogOutGooglePlay = true;
+        else GameService.LogOutGameService();
+    }
+}

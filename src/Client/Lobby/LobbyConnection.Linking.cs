@@ -1,0 +1,56 @@
+using Wadi.Client.Base;
+using Wadi.Client.Platform;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Lobby;
+
+// Other ways to the account, and other devices.
+public sealed partial class LobbyConnection
+{
+    /// <summary>Asks for a code that opens this game on another device.</summary>
+    public void GetLinkDeviceCode(Action<NetObject> then, Action<NetObject> refused) =>
+        Send(ServerCommand.GET_LINK_DEVICE_CODE, new() { [PLATFORM] = (int)Global.platform }, then, refused);
+
+    /// <summary>Asks for the game that a code of another device opens.</summary>
+    public void LoadAccountByLinkDeviceCode(string code, Action<NetObject> then, Action<NetObject> refused) =>
+        Send(ServerCommand.LOAD_BY_LINK_DEVICE_CODE, new() { [CODE] = code, [PLATFORM] = (int)Global.platform }, then, refused);
+
+    /// <summary>Asks for a letter with a code to that address.</summary>
+    public void SendCodeEmail(string email, Action<NetObject> then, Action<NetObject> refused) => Send(ServerCommand.GET_CODE_TO_ACTIVATE_BY_EMAIL, new() { [EMAIL] = email }, then, refused);
+
+    public void SendVerifyCodeEmail(int code, Action<NetObject> then, Action<NetObject> refused) => Send(ServerCommand.VERIFY_ACTIVATION_CODE, new() { [CODE] = code }, then, refused);
+
+    /// <summary>Asks where players can sign in, and as whom this one has.</summary>
+    public void GetGameServiceId(Action then) => Send(ServerCommand.GET_GAME_SERVICE_ID, null, reply =>
+    {
+        MyGooglePlay.Instance.Learn(reply);
+        Account.googleId = reply[GOOGLE_PLAY_ID].Text;
+        then();
+    });
+
+    /// <summary>Binds the game to the account that the player has signed in with, unless that has another.</summary>
+    /// <param name="token">The provider's word for who that is.</param>
+    public void LoadGameService(string token, Action<NetObject> then, Action<NetObject> refused) => Send(ServerCommand.LOAD_GOOGLEPLAY, new() { [TOKEN] = token }, then, refused);
+
+    /// <summary>Goes on with the game that the account is bound to.</summary>
+    public void LinkGooglePlay(string token, Action<NetObject> refused) => Send(ServerCommand.LINK_GOOGLE_PLAY, new() { [TOKEN] = token }, LinkGooglePlayCallback, refused);
+
+    private void LinkGooglePlayCallback(NetObject reply)
+    {
+        MyGooglePlay.Instance.Token = "";
+        KeyChainManager.SaveToKeyChain(MyGooglePlay.PreventAutoLogin, "false");
+        LinkNewAccount(reply[ID].Long, reply[PIN].Long);
+    }
+
+    /// <summary>The device belongs to another game from the next start on. However this is interrupted, it has one that works.</summary>
+    public void KeepNewAccount(long newUserId, long newPin) => Identity.Save(newUserId, newPin);
+
+    /// <summary>Goes on with another game at once.</summary>
+    public void LinkNewAccount(long newUserId, long newPin)
+    {
+        KeepNewAccount(newUserId, newPin);
+        RestartGame();
+    }
+}

@@ -1,0 +1,42 @@
+using System.Net;
+using System.Net.Sockets;
+using Duende.IdentityModel.OidcClient.Browser;
+using Wadi.Engine;
+
+namespace Wadi.Client.Platform;
+
+/// <summary>Shows a page in the system's browser and waits on this machine for what comes back.</summary>
+internal sealed class LoopbackBrowser : IBrowser, IDisposable
+{
+    private readonly HttpListener _listener = new();
+
+    public LoopbackBrowser()
+    {
+        using (var probe = new TcpListener(IPAddress.Loopback, 0))
+        {
+            probe.Start();
+            Address = $"http://127.0.0.1:{((IPEndPoint)probe.LocalEndpoint).Port}/";
+        }
+        _listener.Prefixes.Add(Address);
+        _listener.Start();
+    }
+
+    public string Address { get; }
+
+    public async Task<BrowserResult> InvokeAsync(BrowserOptions options, CancellationToken cancellationToken = default)
+    {
+        if (!WebAddress.Open(options.StartUrl)) return new() { ResultType = BrowserResultType.UnknownError, Error = "no browser" };
+        while (true)
+        {
+            HttpListenerContext context = await _listener.GetContextAsync().WaitAsync(cancellationToken);
+            // Browsers also ask for an icon, and other programs for anything.
+            bool isAnswer = context.Request.QueryString["state"] != null;
+            context.Response.StatusCode = isAnswer ? 200 : 404;
+            context.Response.ContentType = "text/html; charset=utf-8";
+            context.Response.Close("You can go back to the game. يمكنك العودة إلى اللعبة."u8.ToArray(), willBlock: false);
+            if (isAnswer) return new() { ResultType = BrowserResultType.Success, Response = context.Request.Url!.Query };
+        }
+    }
+
+    public void Dispose() => _listener.Close();
+}

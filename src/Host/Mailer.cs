@@ -1,0 +1,46 @@
+using MailKit.Net.Smtp;
+using MailKit.Security;
+using MimeKit;
+using Wadi.Engine;
+using Wadi.Server;
+
+namespace Wadi.Host;
+
+/// <summary>Hands letters to a mail server. A letter that it doesn't take is only noted: its player can ask for another.</summary>
+/// <param name="server">As in "smtp://name:password@mail.example.org:587", or "smtps://…" for a line that is encrypted from the start.</param>
+/// <param name="from">As in "Wadi &lt;game@example.org&gt;".</param>
+public sealed class Mailer(Uri server, string from)
+{
+    private const int Patience = 10_000;
+
+    private readonly MailboxAddress _from = MailboxAddress.Parse(from);
+
+    /// <summary>Comes back at once.</summary>
+    public void Post(Letter letter) => _ = Send(letter);
+
+    public async Task Send(Letter letter)
+    {
+        try
+        {
+            using var mail = new MimeMessage { Subject = letter.Subject, Body = new TextPart("plain") { Text = letter.Text } };
+            mail.From.Add(_from);
+            mail.To.Add(MailboxAddress.Parse(letter.To));
+            using var client = new SmtpClient { Timeout = Patience };
+            await client.ConnectAsync(server.Host, Math.Max(server.Port, 0), Safety);
+            if (server.UserInfo.Split(':') is [var name, var password]) await client.AuthenticateAsync(Uri.UnescapeDataString(name), Uri.UnescapeDataString(password));
+            await client.SendAsync(mail);
+            await client.DisconnectAsync(quit: true);
+        }
+        catch (Exception fault)
+        {
+            Log.Error("a letter to a player", fault);
+        }
+    }
+
+    private SecureSocketOptions Safety => server switch
+    {
+        { Scheme: "smtps" } => SecureSocketOptions.SslOnConnect,
+        { IsLoopback: true } => SecureSocketOptions.StartTlsWhenAvailable,
+        _ => SecureSocketOptions.StartTls,
+    };
+}

@@ -1,0 +1,86 @@
+using System.Net.Mail;
+using System.Security.Cryptography;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerCommand;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Server;
+
+/// <summary>The e-mail address by which players find their game again. Only a server that can send letters knows these commands.</summary>
+internal static class EmailCommands
+{
+    private const long Minute = 60_000, CodeLifetime = 10 * Minute, Day = 24 * 60 * Minute;
+    private const int LettersADay = 5, Tries = 5, LongestAddress = 254, LowestCode = 100_000, HighestCode = 1_000_000;
+
+    public static void Register(CommandBook book, ServerSettings settings)
+    {
+        if (settings.Post is not { } post) return;
+        book.Add(GET_CODE_TO_ACTIVATE_BY_EMAIL, call => SendCode(call, post));
+        book.Add(VERIFY_ACTIVATION_CODE, Verify);
+    }
+
+    /// <summary>How the account stands with its address, as its player hears after each login.</summary>
+    public static async Task<Answer> Describe(Call call)
+    {
+        var state = new NetObject { [EVENT_ID] = (int)EventMessageTypeEnum.ASK_EMAIL_TO_ACTIVATE, [ERROR_CODE] = ServerError.SUCCESS };
+        foreach ((string table, int code) in ((string, int)[])[("email_codes", ServerError.ACCOUNT_NOT_ACTIVATED), ("emails", ServerError.ACCOUNT_ALREADY_ACTIVATED)])
+            if (await call.Work.Rows($"SELECT address FROM {table} WHERE account = @id", static row => row.GetString(0), ("id", call.Me.Id)) is [var address])
+                (state[ERROR_CODE], state[EMAIL]) = (code, address);
+        return new NetObject { [EVENTS] = state };
+    }
+
+    private static async Task<Answer> SendCode(Call call, Action<Letter> post)
+    {
+        (Account me, Transaction work, long now) = (call.Me, call.Work, call.Now);
+        string address = call.Data[EMAIL].Text.Trim().ToLowerInvariant();
+        if (address.Length > LongestAddress || !MailAddress.TryCreate(address, out MailAddress? read) || read.Address != address) return ServerError.ACTIVATION_INFO_INCORRECT;
+
+        await work.Run("DELETE FROM letters WHERE at <= @old", ("old", now - Day));
+        foreach ((string column, object value) in ((string, object)[])[("account", me.Id), ("address", address)])
+        {
+            List<long> sent = await work.Rows($"SELECT at FROM letters WHERE {column} = @value ORDER BY at DESC", static row => row.GetInt64(0), ("value", value));
+            if (sent.Count > 0 && sent[0] + Minute > now) return new(new() { [WAIT_TIME] = sent[0] + Minute - now }, ServerError.OUT_OF_MAIL_SENDING_PERIOD_LIMIT);
+            if (sent.Count >= LettersADay) return ServerError.OUT_OF_ATTEMPTS_NUMBER_LIMIT;
+        }
+        await work.Run("INSERT INTO letters (account, address, at) VALUES (@id, @address, @now)", ("id", me.Id), ("address", address), ("now", now));
+
+        List<long> owners = await work.Rows("SELECT account FROM emails WHERE address = @address AND account <> @id", static row => row.GetInt64(0), ("address", address), ("id", me.Id));
+        if (owners is [var owner] && await work.Load<Account>(owner) is { } other)
+        {
+            (string key, _) = await LinkCodes.Create(work, owner, now, isMailed: true);
+            // Only the letter says how the player gets there.
+            return new(null, ServerError.EMAIL_ALREADY_IN_USED)
+            {
+                IsKept = true, Then = () => post(Letter.OfLostDevice(address, other.Language == "ar", other.ShownName, LinkCodes.Show(key))),
+            };
+        }
+        int code = RandomNumberGenerator.GetInt32(LowestCode, HighestCode);
+        await work.Run("DELETE FROM email_codes WHERE account = @id", ("id", me.Id));
+        await work.Run("INSERT INTO email_codes (account, address, code, ends, tries) VALUES (@id, @address, @code, @ends, 0)",
+            ("id", me.Id), ("address", address), ("code", Hash(me, code)), ("ends", now + CodeLifetime));
+        return Answer.Done with { Then = () => post(Letter.OfCode(address, me.Language == "ar", code)) };
+    }
+
+    private static async Task<Answer> Verify(Call call)
+    {
+        (Account me, Transaction work) = (call.Me, call.Work);
+        if (await work.Rows("SELECT address, code, ends FROM email_codes WHERE account = @id",
+            static row => (Address: row.GetString(0), Code: row.GetString(1), Ends: row.GetInt64(2)), ("id", me.Id)) is not [var sent]) return ServerError.ACTIVATION_INFO_INCORRECT;
+        if (sent.Ends <= call.Now) return ServerError.OUT_OF_ACTIVATING_PERIOD_LIMIT;
+        // Counted before it is looked at, so that guesses on many lines at once count, too.
+        if (await work.Run("UPDATE email_codes SET tries = tries + 1 WHERE account = @id AND tries < @most", ("id", me.Id), ("most", Tries)) == 0) return ServerError.OUT_OF_ATTEMPTS_NUMBER_LIMIT;
+        if (Hash(me, call.Data[CODE].Int) != sent.Code) return new(null, ServerError.ACTIVATION_INFO_INCORRECT) { IsKept = true };
+        await work.Run("DELETE FROM email_codes WHERE account = @id", ("id", me.Id));
+        await work.Run("DELETE FROM emails WHERE account = @id", ("id", me.Id));
+        // Somebody else may have been quicker.
+        if (await work.Run("INSERT INTO emails (account, address) VALUES (@id, @address) ON CONFLICT DO NOTHING", ("id", me.Id), ("address", sent.Address)) == 0)
+            return ServerError.EMAIL_ALREADY_IN_USED;
+        if (me.HasEmailBonus) return new(null, ServerError.ACCOUNT_ALREADY_ACTIVATED) { IsKept = true };
+        me.HasEmailBonus = true;
+        me.Gems += GameConstants.ACTIVATION_CODE_MAIL_PEARLS_BONUS;
+        return Answer.Done;
+    }
+
+    private static string Hash(Account me, int code) => LinkCodes.Hash($"{me.Id} {code}");
+}

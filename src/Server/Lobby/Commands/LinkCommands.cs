@@ -1,0 +1,40 @@
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerCommand;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Server;
+
+/// <summary>Takes a game along to another device.</summary>
+internal static class LinkCommands
+{
+    public static void Register(CommandBook book)
+    {
+        book.Add(GET_LINK_DEVICE_CODE, CreateCode);
+        book.Add(LOAD_BY_LINK_DEVICE_CODE, Load);
+    }
+
+    /// <summary>Lets the caller's device into another account.</summary>
+    /// <returns>What the device logs in with from now on, and whose game that is.</returns>
+    public static async Task<Answer> Open(Call call, long account)
+    {
+        if (await call.Work.Load<Account>(account) is not { } other) return ServerError.DATA_NOT_FOUND;
+        (long pin, string kept) = Pins.Make();
+        await Devices.Add(call.Work, account, call.Caller.Device, kept);
+        return new NetObject { [ID] = account, [PIN] = pin, [LEVEL] = other.Level, [NAME] = other.ShownName };
+    }
+
+    private static async Task<Answer> CreateCode(Call call)
+    {
+        (string code, long ends) = await LinkCodes.Create(call.Work, call.Me.Id, call.Now);
+        return new NetObject { [CODE] = code, [EXPIRED_AT] = ends };
+    }
+
+    private static async Task<Answer> Load(Call call)
+    {
+        (long account, long ends, int error) = await LinkCodes.Take(call.Work, call.Data[CODE].Text, call.Me.Id, call.Now);
+        if (error != ServerError.SUCCESS) return error;
+        Answer opened = await Open(call, account);
+        return opened.IsRefused ? opened : opened.Data!.With(new() { [EXPIRED_AT] = ends });
+    }
+}

@@ -1,0 +1,153 @@
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Server.Tests;
+
+/// <summary>How a game gets to another device.</summary>
+public sealed class LinkTests : IAsyncLifetime
+{
+    private readonly FastClock _clock = new() { Speed = 0 };
+    private readonly List<Letter> _letters = [];
+    private readonly List<Player> _players = [];
+    private GameServer _server = null!;
+
+    public async Task InitializeAsync() => _server = await GameServer.Start(new() { Clock = _clock, Post = _letters.Add });
+
+    public async Task DisposeAsync()
+    {
+        foreach (Player player in _players) player.Dispose();
+        await _server.DisposeAsync();
+    }
+
+    [Fact]
+    public void AGameGoesOnOnBothDevices()
+    {
+        Player old = Enter("old"), other = Enter("new");
+        string code = old.Do("crlc")["code"].Text;
+        Assert.Matches("^[2-9A-HJ-NP-Z]{12}$", code);
+        NetObject found = other.Do("vlc", new() { ["code"] = code.ToLowerInvariant() });
+        Assert.Equal((0, old.Id, 1), (found["errorCode"].Int, found["id"].Long, found["lvl"].Int));
+
+        Assert.Equal(old.Id, Enter("new", found["id"].Long, found["pin"].Long).Id);
+        old.Until(() => !old.IsConnected);
+        Enter("old", old.Id, old.Pin);
+        Enter("new", found["id"].Long, found["pin"].Long);
+    }
+
+    [Fact]
+    public void TheLatestFiveDevicesStay()
+    {
+        Player owner = Enter("0");
+        var pins = new List<long> { owner.Pin };
+        string code = owner.Do("crlc")["code"].Text;
+        Player guest = Enter("1");
+        for (int device = 1; device <= 5; device++)
+        {
+            if (device > 1) guest = Enter($"{device}", guest.Id, guest.Pin);
+            pins.Add(guest.Do("vlc", new() { ["code"] = code })["pin"].Long);
+        }
+        for (int device = 1; device <= 5; device++) Enter($"{device}", owner.Id, pins[device]);
+        Assert.Equal(ServerError.INVALID_PASSWORD, Knock("0", owner.Id, pins[0])["errorCode"].Int);
+    }
+
+    [Fact]
+    public void ACodeIsForTheFirstWhoEntersItAndForTenMinutes()
+    {
+        Player owner = Enter("a"), first = Enter("b"), second = Enter("c");
+        string code = owner.Do("crlc")["code"].Text;
+        Assert.Equal(ServerError.LINK_CODE_INVALID, Try(first, "vlc", new() { ["code"] = "ABCDEFGHJKLM" }));
+        Assert.Equal(ServerError.LINK_CODE_INVALID, Try(owner, "vlc", new() { ["code"] = code }));
+        Assert.Equal(0, Try(first, "vlc", new() { ["code"] = code }));
+        Assert.Equal(ServerError.LINK_CODE_INVALID, Try(second, "vlc", new() { ["code"] = code }));
+        Assert.Equal(0, Try(first, "vlc", new() { ["code"] = code }));
+        _clock.Pass(TimeSpan.FromMinutes(10));
+        Assert.Equal(ServerError.LINK_CODE_EXPIRED, Try(first, "vlc", new() { ["code"] = code }));
+    }
+
+    [Fact]
+    public void AnAddressIsLinkedByItsCodeAndPaysOnce()
+    {
+        Player player = Enter("a");
+        player.Until(() => player.Events.Count > 0);
+        Assert.Equal((300, 0), (player.Events[0].Data!["eId"].Int, player.Events[0].Data!["errorCode"].Int));
+        int before = player.Do("ldu")["prl"].Int;
+        for (int i = 0; i < 2; i++)
+        {
+            Assert.Equal(0, Try(player, "gcabm", new() { ["email"] = $"Noura{i}@Oasis.example" }));
+            Assert.Equal($"noura{i}@oasis.example", _letters[^1].To);
+            Assert.Equal(i == 0 ? 0 : ServerError.ACCOUNT_ALREADY_ACTIVATED, Try(player, "vac", new() { ["code"] = CodeOf(_letters[^1]) }));
+            _clock.Pass(TimeSpan.FromMinutes(1));
+        }
+        Assert.Equal(before + GameConstants.ACTIVATION_CODE_MAIL_PEARLS_BONUS, player.Do("ldu")["prl"].Int);
+        Player again = Enter("a", player.Id, player.Pin);
+        again.Until(() => again.Events.Count > 0);
+        Assert.Equal((ServerError.ACCOUNT_ALREADY_ACTIVATED, "noura1@oasis.example"), (again.Events[0].Data!["errorCode"].Int, again.Events[0].Data!["email"].Text));
+    }
+
+    [Fact]
+    public void TheSixthGuessIsRefusedOnANewLineToo()
+    {
+        Player player = Enter("a");
+        player.Do("gcabm", new() { ["email"] = "noura@oasis.example" });
+        int code = CodeOf(_letters[0]);
+        for (int guess = 0; guess < 5; guess++)
+        {
+            Assert.Equal(ServerError.ACTIVATION_INFO_INCORRECT, Try(player, "vac", new() { ["code"] = code + 1 }));
+            player = Enter("a", player.Id, player.Pin);
+        }
+        Assert.Equal(ServerError.OUT_OF_ATTEMPTS_NUMBER_LIMIT, Try(player, "vac", new() { ["code"] = code }));
+    }
+
+    [Fact]
+    public void LettersHaveTheirLimits()
+    {
+        Player player = Enter("a"), other = Enter("b");
+        var address = new NetObject { ["email"] = "noura@oasis.example" };
+        Assert.Equal(ServerError.ACTIVATION_INFO_INCORRECT, Try(player, "gcabm", new() { ["email"] = "noura@oasis.example, all@oasis.example" }));
+        for (int letter = 0; letter < 5; letter++)
+        {
+            Assert.Equal(0, Try(player, "gcabm", address));
+            Assert.Equal(60_000, player.Do("gcabm", address)["wt"].Long);
+            Assert.Equal(ServerError.OUT_OF_MAIL_SENDING_PERIOD_LIMIT, Try(other, "gcabm", address));
+            _clock.Pass(TimeSpan.FromMinutes(1));
+        }
+        Assert.Equal(ServerError.OUT_OF_ATTEMPTS_NUMBER_LIMIT, Try(player, "gcabm", new() { ["email"] = "salma@oasis.example" }));
+        Assert.Equal(ServerError.OUT_OF_ATTEMPTS_NUMBER_LIMIT, Try(other, "gcabm", address));
+        Assert.Equal(5, _letters.Count);
+        _clock.Pass(TimeSpan.FromMinutes(10));
+        Assert.Equal(ServerError.OUT_OF_ACTIVATING_PERIOD_LIMIT, Try(player, "vac", new() { ["code"] = CodeOf(_letters[^1]) }));
+    }
+
+    [Fact]
+    public void WhoHasLostTheDeviceGetsACodeByMail()
+    {
+        Player lost = Enter("lost"), found = Enter("new");
+        lost.Do("gcabm", new() { ["email"] = "noura@oasis.example" });
+        Assert.Equal(0, Try(lost, "vac", new() { ["code"] = CodeOf(_letters[0]) }));
+        _clock.Pass(TimeSpan.FromMinutes(1));
+
+        Assert.Equal(ServerError.EMAIL_ALREADY_IN_USED, Try(found, "gcabm", new() { ["email"] = "noura@oasis.example" }));
+        string code = _letters[1].Text.Split('\n').Single(static line => line.Trim().Length == 14 && line.Trim().Split(' ').Length == 3).Trim();
+        NetObject game = found.Do("vlc", new() { ["code"] = code.Replace(" ", "") });
+        Assert.Equal(lost.Id, Enter("new", game["id"].Long, game["pin"].Long).Id);
+    }
+
+    private static int CodeOf(Letter letter) => int.Parse(letter.Subject[^6..]);
+    private static int Try(Player player, string command, NetObject data) => player.Do(command, data)["errorCode"].Int;
+
+    private NetObject Knock(string device, long id, long pin) => Come(device, id, pin).Login();
+
+    private Player Enter(string device, long id = -1, long pin = -1)
+    {
+        Player player = Come(device, id, pin);
+        Assert.Equal(0, player.Login()["errorCode"].Int);
+        return player;
+    }
+
+    private Player Come(string device, long id, long pin)
+    {
+        var player = new Player(_server.Port, id, pin) { Device = device };
+        _players.Add(player);
+        return player;
+    }
+}
