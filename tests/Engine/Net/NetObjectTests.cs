@@ -64,11 +64,11 @@ public class NetObjectTests
         {
             ["name"] = "نور"u8.ToArray(),
             ["PIN"] = 1234,
-            ["inner"] = new[] { new NetObject { ["token"] = new NetObject { ["x"] = 1 }, ["email"] = "a@b" } },
+            ["inner"] = new[] { new NetObject { ["token"] = new NetObject { ["x"] = 1 }, ["city"] = "Muscat" } },
             ["odd"] = float.NaN,
         };
-        Assert.Equal("""{"name":"نور","PIN":"***","inner":[{"token":"***","email":"a@b"}],"odd":null}""", $"{login}");
-        Assert.Equal("""{"name":"نور","PIN":"***","inner":[{"token":"***","email":"***"}],"odd":null}""", login.ToLog("email"));
+        Assert.Equal("""{"name":"نور","PIN":"***","inner":[{"token":"***","city":"Muscat"}],"odd":null}""", $"{login}");
+        Assert.Equal("""{"name":"نور","PIN":"***","inner":[{"token":"***","city":"***"}],"odd":null}""", login.ToLog("city"));
         Assert.Contains("1234", login.ToJson());
     }
 
