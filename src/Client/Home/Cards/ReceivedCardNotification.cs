@@ -28,6 +28,9 @@ public sealed class ReceivedCardNotification : Component
         Parts.Add(new Hears<CardsReceived>(Hear));
     }
 
+    // Nobody calls up the rest after the player has left home.
+    protected override void OnDisabled() => _waiting.Clear();
+
     /// <summary>What comes just now shows at once, unless older gifts still wait for their turn.</summary>
     private void Hear(CardsReceived news)
     {

@@ -51,7 +51,7 @@ internal sealed class Speaker : Widget
     private readonly Label lblUserName = new("", TextStyles.Strong) { Markup = false }, lblNote = new("", TextStyles.Note) { Markup = false };
     private readonly Table _line;
 
-    /// <param name="tapped">Hears the point below the name.</param>
+    /// <param name="tapped">Hears whose name it was.</param>
     public Speaker(float x, float y, Action<Speaker> tapped)
     {
         (At, Size, Pivot) = (new(x, y), new(190, 32), Pivot.Left);
