@@ -49,7 +49,7 @@ public sealed class HomeFeature : Feature
             UIHelper.Instance.ShowHideWeakConnection(true);
             UIHelper.Instance.ShowConnectionLostPopup(500, LobbyConnection.Instance.RestartGame);
         }),
-        .. Enumerable.Range(1, 10).Select(static picture => ($"home/back/{picture}", (Action)(() => ComeBack(picture * 0.45f)))),
+        .. Enumerable.Range(1, 10).Select(static picture => ($"home/back/{picture}", (Action)(() => ComeBack(picture)))),
         ("home/guide/chest", static () => Learn(static account => account.UpdateChestUnlockTime(0, UserChest.NotStarted))),
         ("home/guide/unlock", static () =>
         {
@@ -67,9 +67,11 @@ public sealed class HomeFeature : Feature
             ($"home/{page}".ToLowerInvariant(), (Action)(() => GameUIManager.Instance!.MoveToPage(page, immediate: true)))),
     ];
 
-    /// <summary>From a battle that has brought crowns, gold, a chest and a new arena, while a season has ended.</summary>
-    /// <param name="seconds">How long the player has been home in the picture.</param>
-    private static void ComeBack(float seconds)
+    /// <summary>
+    /// From a battle that has brought crowns, gold, a chest and a new arena, while a season has ended and the third win in a
+    /// row is rewarded. Five pictures show what flies, the others the windows, each after the last was closed.
+    /// </summary>
+    private static void ComeBack(int picture)
     {
         AccountManager account = AccountManager.Instance;
         account.CacheChestAndCrownNumbForWinningAnimation();
@@ -78,7 +80,15 @@ public sealed class HomeFeature : Feature
         account.AddGold(1120);
         account.CacheGainedGoldInBattle(1120);
         (account.arena, account.isShowSeasonResult) = (account.arena + 1, true);
-        Enter(GameScreen.InitState.FROM_FIGHT_SCREEN_NORMAL_BATTLE, seconds);
+        // The newest comes first.
+        account.shopOffer?.Insert(0, new(ShopOffer.OfferType.WIN_STREAK, (int)ChestType.Super, account.arena, LobbyConnection.Instance.GetCurrentServerTimeLong() + 86_400_000, ShopStatus.AVAILABLE, isViewed: false, createdAt: 0));
+        Enter(GameScreen.InitState.FROM_FIGHT_SCREEN_NORMAL_BATTLE, picture <= 5 ? picture * 0.45f : 5);
+        for (int closed = 6; closed < picture; closed++)
+        {
+            GameUIAnimatePopupManager.Instance.Hide(AnimatePopup.ArenaList);
+            GameUIPopupManager.Instance.HideTopPopup();
+            Pass(1);
+        }
     }
 
     /// <summary>As a player who has won the very first battle.</summary>
@@ -107,6 +117,11 @@ public sealed class HomeFeature : Feature
             return;
         }
         screen.Arrive();
-        for (; seconds > 1; seconds -= 1 / 60f) Application.Current.Frame(1 / 60.0);
+        Pass(seconds - 1);
+    }
+
+    private static void Pass(float seconds)
+    {
+        for (; seconds > 0; seconds -= 1 / 60f) Application.Current.Frame(1 / 60.0);
     }
 }

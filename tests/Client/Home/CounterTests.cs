@@ -113,4 +113,54 @@ public sealed class CounterTests : IDisposable
         _application.Live(1);
         Assert.Equal([Turn.NewArena, Turn.Season], opened);
     }
+
+    [Fact]
+    public void NothingMovesUnderAnOpenWindowWhicheverWasClosedLast()
+    {
+        var exit = new ExitGameConfirmPopup();
+        var search = new Large();
+        GameUIPopupManager popups = _application.Scene.Add(new GameUIPopupManager(exit));
+        GameUIAnimatePopupManager large = _application.Scene.Add(new GameUIAnimatePopupManager(search));
+        popups.Init();
+        large.Init();
+        ScrollerManager pager = _home.contentGameUI.scrollerManager;
+
+        large.Show(AnimatePopup.SearchOpponent);
+        popups.Show(Popup.ExitGameConfirmPopup);
+        search.Hide();
+        Assert.True(IsHeld());
+        popups.HideTopPopup();
+        Assert.False(IsHeld());
+
+        // What was locked for a reason of its own stays so.
+        pager.LockMovePage(PageLock.Card);
+        popups.Show(Popup.ExitGameConfirmPopup);
+        popups.HideTopPopup();
+        Assert.True(IsHeld());
+        pager.UnlockMovePage(PageLock.Card);
+        Assert.False(IsHeld());
+
+        bool IsHeld()
+        {
+            _application.Live(1.2);
+            float before = pager.camera.At.X;
+            _application.Input.Feed(new TouchEvent(0, TouchPhase.Began, new(400, 600)));
+            _application.Live(0.05);
+            for (int x = 380; x > 200; x -= 20)
+            {
+                _application.Input.Feed(new TouchEvent(0, TouchPhase.Moved, new(x, 600)));
+                _application.Frame(0.02);
+            }
+            bool isHeld = pager.camera.At.X == before;
+            _application.Input.Feed(new TouchEvent(0, TouchPhase.Ended, new(200, 600)));
+            _application.Live(1.2);
+            pager.MovePageContainerImmediateTo(Pages.Battle);
+            return isHeld;
+        }
+    }
+
+    private sealed class Large : BaseAnimatePopup
+    {
+        public override AnimatePopup animatePopupType => AnimatePopup.SearchOpponent;
+    }
 }
