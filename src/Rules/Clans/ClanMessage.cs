@@ -42,8 +42,8 @@ public sealed record ClanMessage(ClanMessageType Type, long SenderId, string Sen
     /// <summary>Whether something can still come of it: then it is kept however much is said after it.</summary>
     public bool IsOpen => Type switch
     {
-        ClanMessageType.JOIN_REQUEST_MESSAGE or ClanMessageType.NEW_FRIENDLY_BATTLE or ClanMessageType.SOCIAL_SPENDING_MESSAGE =>
-            Status is MessageStatus.UNREAD or MessageStatus.WAIT_TO_START or MessageStatus.IN_BATTLE,
+        ClanMessageType.JOIN_REQUEST_MESSAGE or ClanMessageType.SOCIAL_SPENDING_MESSAGE => Status == MessageStatus.UNREAD,
+        ClanMessageType.NEW_FRIENDLY_BATTLE => Status is MessageStatus.UNREAD or MessageStatus.ACCEPT or MessageStatus.WAIT_TO_START or MessageStatus.IN_BATTLE,
         ClanMessageType.REQUEST_CARD_MESSAGE => Status == MessageStatus.UNREAD && Donations.Sum(static gift => gift.Count) < RequestSize,
         _ => false,
     };

@@ -8,8 +8,6 @@ namespace Wadi.Server;
 /// <summary>Challenging one's clan, accepting a challenge, and showing the clan a battle.</summary>
 internal static class ChallengeCommands
 {
-    private const int LongestMessage = 100;
-
     /// <summary>From one shared battle to the next, in milliseconds.</summary>
     private const long BetweenShares = 300_000;
 
@@ -29,10 +27,12 @@ internal static class ChallengeCommands
         var arena = (Arena)call.Data[ARENA].Int;
         if (arena < Arena.Arena1 || arena > me.Arena || me.TrainingStep < GameConstants.MAX_TRAINING_STEP) return ServerError.OPERATION_UNAVAILABLE;
         if (me.Decks[me.CurrentDeck].Count < GameConstants.MAX_CARD_IN_DECK) return ServerError.DECK_CONTAINS_INVALID_CARDS;
-        if (await Clans.Visit(call.Work, me.Id, call.Now) is not { } there || !await IsFree(call.Work, me.Id, call.Now)) return ServerError.OPERATION_UNAVAILABLE;
+        if (Read(call) is not { } words) return ServerError.MESSAGE_REJECTED;
+        // First: if somebody is just making a match of the last search, this waits until that is known.
         await BattleCommands.GiveUp(call);
+        if (await Clans.Visit(call.Work, me.Id, call.Now) is not { } there || !await IsFree(call.Work, me.Id, call.Now)) return ServerError.OPERATION_UNAVAILABLE;
         ClanMessage[] said = await ClanMessages.Add(call.Work, there.Clan.Id, call.Now,
-            new ClanMessage(ClanMessageType.NEW_FRIENDLY_BATTLE, me.Id, me.ShownName) { Text = Words(call), Trophies = me.Trophies });
+            new ClanMessage(ClanMessageType.NEW_FRIENDLY_BATTLE, me.Id, me.ShownName) { Text = words, Trophies = me.Trophies });
         await Challenges.Add(call.Work, said[0], there.Clan.Id, arena, call.Caller, call.Now);
         return Answer.Done;
     }
@@ -40,8 +40,7 @@ internal static class ChallengeCommands
     private static async Task<Answer> Discard(Call call)
     {
         if (await Challenges.Of(call.Work, call.Me.Id) is not { Rival: 0 } own || own.Message != call.Data[ID].Long) return ServerError.OPERATION_UNAVAILABLE;
-        await Challenges.End(call.Work, own, static message => message with { Status = MessageStatus.DISCARDED });
-        return Answer.Done;
+        return await Challenges.End(call.Work, own, static message => message with { Status = MessageStatus.DISCARDED }) ? Answer.Done : ServerError.OPERATION_UNAVAILABLE;
     }
 
     private static async Task<Answer> Accept(Call call, ServerSettings settings)
@@ -52,6 +51,7 @@ internal static class ChallengeCommands
         // A server without an address of its own can be found by its own players alone.
         if (settings.Site == "" && challenge.Server != call.Caller.Server) return ServerError.OPERATION_UNAVAILABLE;
         if (me.Decks[me.CurrentDeck].Count < GameConstants.MAX_CARD_IN_DECK) return ServerError.DECK_CONTAINS_INVALID_CARDS;
+        await BattleCommands.GiveUp(call);
         if (!await IsFree(call.Work, me.Id, call.Now) || !await IsFree(call.Work, challenge.Player, call.Now, challenge.Message)) return ServerError.BATTLE_EXPIRED;
         if (!await Challenges.Accept(call.Work, challenge.Message, call.Caller)) return ServerError.BATTLE_EXPIRED;
         await Challenges.Tell(call.Work, challenge, message => message with { Status = MessageStatus.ACCEPT, MemberId = me.Id, MemberName = me.ShownName });
@@ -73,10 +73,11 @@ internal static class ChallengeCommands
         Account me = call.Me;
         long battle = call.Data[ID].Long;
         if (call.Now < me.NextShare) return new(new() { [SHARE_REPLAY_EXPIRED_AT] = me.NextShare }, ServerError.OPERATION_UNAVAILABLE);
+        if (Read(call) is not { } words) return ServerError.MESSAGE_REJECTED;
         if (await Clans.Visit(call.Work, me.Id, call.Now) is not { } there) return ServerError.OPERATION_UNAVAILABLE;
         if (await Replays.Describe(call.Work, battle, me.Id) is not var (record, views)) return ServerError.DATA_NOT_FOUND;
         ClanMessage[] said = await ClanMessages.Add(call.Work, there.Clan.Id, call.Now,
-            new ClanMessage(ClanMessageType.SHARED_REPLAY_MESSAGE, me.Id, me.ShownName) { Text = Words(call), Battle = record, Views = views });
+            new ClanMessage(ClanMessageType.SHARED_REPLAY_MESSAGE, me.Id, me.ShownName) { Text = words, Battle = record, Views = views });
         await Replays.ShowIn(call.Work, battle, said[0].Id, there.Clan.Id);
         me.NextShare = call.Now + BetweenShares;
         if (isOwn) me.Count(QuestDeed.ShareReplay());
@@ -90,9 +91,6 @@ internal static class ChallengeCommands
         return await ClanMessages.Find(call.Work, member.Clan, call.Data[ID].Long) is { Message.Battle: { } battle } ? await Replays.Watch(call, battle[ID].Long) : ServerError.DATA_NOT_FOUND;
     }
 
-    private static string Words(Call call)
-    {
-        string words = ChatFilter.Exec(new string([.. call.Data[MESSAGE].Text.Where(static letter => !char.IsControl(letter))]).Trim(), isForName: false);
-        return words[..Math.Min(words.Length, LongestMessage)];
-    }
+    /// <summary>What the player says along with it.</summary>
+    private static string? Read(Call call) => PlayerTexts.Check(call.Data[MESSAGE].Text, GameConstants.LIMIT_CHAT_LENGTH);
 }

@@ -38,10 +38,13 @@ internal static class Challenges
 
     /// <summary>Nothing more comes of it.</summary>
     /// <param name="change">What its message says from now on.</param>
-    /// <returns>False when somebody else has ended it already.</returns>
+    /// <returns>False when it is no longer as it was read: somebody has accepted it or ended it already.</returns>
     public static async Task<bool> End(Transaction work, Challenge challenge, Func<ClanMessage, ClanMessage> change)
     {
-        if (await work.Run("DELETE FROM challenges WHERE message = @message", ("message", challenge.Message)) == 0) return false;
+        int ended = await work.Run(
+            "DELETE FROM challenges WHERE message = @message AND rival = @rival AND battle = @battle",
+            ("message", challenge.Message), ("rival", challenge.Rival), ("battle", challenge.Battle));
+        if (ended == 0) return false;
         await Tell(work, challenge, change);
         return true;
     }
@@ -51,17 +54,21 @@ internal static class Challenges
         if (await ClanMessages.Find(work, challenge.Clan, challenge.Message) is { } post) await ClanMessages.Change(work, post, change(post.Message));
     }
 
-    /// <summary>Whoever looks for another battle takes back an own challenge that nobody has accepted.</summary>
+    /// <summary>Whoever looks for another battle or leaves the clan takes back an own challenge that nobody has accepted.</summary>
     public static async Task Withdraw(Transaction work, long player)
     {
         if (await Of(work, player) is { Rival: 0 } own) await End(work, own, static message => message with { Status = MessageStatus.DISCARDED });
     }
 
+    /// <summary>Whether somebody has accepted the player's challenge, or the player another's, and both are about to be called.</summary>
+    public static async Task<bool> IsAwaited(Transaction work, long player) =>
+        (await Read(work, "(player = @player OR rival = @player) AND rival <> 0 AND battle = 0", ("player", player))).Count > 0;
+
     /// <summary>
     /// Says that this server lives, and ends what can't become a battle any more: nobody has come in time, the owner has
-    /// gone or has left the clan, or the server has died on which it was to be fought.
+    /// gone or has left the clan, or the server has died on which it was to be fought. What a battle has left behind goes, too.
     /// </summary>
-    public static async Task Sweep(Transaction work, string server, Predicate<long> isHere, long now)
+    public static async Task Sweep(Transaction work, string server, Predicate<long> isHere, Predicate<long> isRunning, long now)
     {
         await work.Run("UPDATE challenges SET seen = @now WHERE server = @server", ("now", now), ("server", server));
         List<Challenge> old = await Read(work,
@@ -69,8 +76,8 @@ internal static class Challenges
             seen < @alive OR rival = 0 AND since < @oldest
             OR battle = 0 AND NOT EXISTS (SELECT 1 FROM members WHERE account = player AND members.clan = challenges.clan)
             """, ("alive", now - Bookings.Silence), ("oldest", now - Patience));
-        List<Challenge> own = await Read(work, "server = @server AND battle = 0", ("server", server));
-        foreach (Challenge gone in old.Union(own.Where(challenge => !isHere(challenge.Player))))
+        List<Challenge> own = await Read(work, "server = @server", ("server", server));
+        foreach (Challenge gone in old.Union(own.Where(challenge => challenge.Battle == 0 ? !isHere(challenge.Player) : !isRunning(challenge.Battle))))
             await End(work, gone, static message => message with { Status = MessageStatus.EXPIRED });
     }
 

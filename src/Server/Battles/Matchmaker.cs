@@ -40,7 +40,7 @@ internal sealed class Matchmaker(Database database, BattleZone zone, Predicate<l
             await Guard(async () => searches = await ReadSearches());
             await Guard(async () => accepted = await database.Do(async work =>
             {
-                await Challenges.Sweep(work, server, isHere, settings.Now);
+                await Challenges.Sweep(work, server, isHere, zone.IsRunning, settings.Now);
                 return await Challenges.Accepted(work, server);
             }));
             foreach (Search[] players in Pair(searches)) await Guard(() => Open(players));
@@ -136,8 +136,9 @@ internal sealed class Matchmaker(Database database, BattleZone zone, Predicate<l
         Account[] accounts = await database.Do(async work =>
         {
             ways = [];
-            if (await Challenges.Find(work, challenge.Message) is not { Battle: 0 } || await work.Load<Account>(challenge.Player) is not { } owner
-                || await work.Load<Account>(challenge.Rival) is not { } rival || await Membership.Find(work, rival.Id) is not { } member || member.Clan != challenge.Clan)
+            List<long> members = await Membership.Accounts(work, challenge.Clan);
+            if (await Challenges.Find(work, challenge.Message) is not { Battle: 0 } || !members.Contains(challenge.Player) || !members.Contains(challenge.Rival)
+                || await work.Load<Account>(challenge.Player) is not { } owner || await work.Load<Account>(challenge.Rival) is not { } rival)
             {
                 await Challenges.End(work, challenge, static message => message with { Status = MessageStatus.EXPIRED });
                 return [];

@@ -61,6 +61,7 @@ internal static class Clans
     public static async Task Leave(Transaction work, Clan clan, Membership member, Account player, long now)
     {
         await work.Run("DELETE FROM members WHERE account = @account", ("account", member.Account));
+        await Challenges.Withdraw(work, member.Account);
         await ClanMessages.Withdraw(work, member.Account, clan.Id);
         player.ClanSize = 0;
         if (clan.Members == 1)

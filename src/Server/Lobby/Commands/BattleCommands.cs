@@ -33,6 +33,8 @@ internal static class BattleCommands
         // First: if somebody is just making a match of the last search, this waits until that is known.
         await GiveUp(call);
         await Challenges.Withdraw(call.Work, me.Id);
+        // A friend has just accepted: that battle comes in a moment.
+        if (await Challenges.IsAwaited(call.Work, me.Id)) return ServerError.OPERATION_UNAVAILABLE;
         // Whoever still fights is sent back there.
         if (await Bookings.Return(call.Work, me.Id, call.Now) is { } way)
         {
