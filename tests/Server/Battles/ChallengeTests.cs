@@ -1,0 +1,230 @@
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerCommand;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Server.Tests;
+
+/// <summary>Members of a clan who challenge each other, and show each other their battles.</summary>
+[Collection(nameof(Postgres))]
+public sealed class ChallengeTests(Postgres postgres)
+{
+    private const string Here = "here";
+    private const long Battle = 7;
+
+    /// <summary>Each card's level, and the one with which it comes to a friendly battle: lowered to a limit, never raised.</summary>
+    private static readonly (CardType Card, int Level, int Fought)[] _deck =
+    [
+        (CardType.Knight, 2, 2), (CardType.Barbarians, 9, 8), (CardType.HogRider, 9, 8), (CardType.Giant, 9, 6),
+        (CardType.Valkyrie, 9, 6), (CardType.MiniGhoul, 9, 6), (CardType.Prince, 4, 3), (CardType.RageBarbarian, 2, 1),
+    ];
+
+    public enum Change { Withdraws, LooksForAnother, Leaves, HasWaitedTooLong, GoesOffline }
+
+    [Fact]
+    public async Task AChallengeIsFoughtWithEqualCardsForNothingAndItsResultStaysInTheChat()
+    {
+        var dice = new Random(1);
+        var clock = new FastClock();
+        await using GameServer server = await GameServer.Start(new() { Clock = clock });
+        using Player yusuf = await Login(server), huda = await Login(server), karim = await Login(server);
+        long clan = yusuf.Do(CREATE_TRIBE, new() { [NAME] = "Falcons", [TYPE] = (int)ClanPolicy.PUBLIC, [SYMBOL] = 1, [LOCATION] = "SA" })[TRIBE][ID].Long;
+        foreach (Player member in (Player[])[huda, karim]) Assert.Equal(0, member.Do(JOIN_TRIBE, new() { [ID] = clan })[ERROR_CODE].Int);
+        string before = Possessions();
+
+        Assert.Equal(0, yusuf.Do(CREATE_FRIENDLY_BATTLE, new() { [ARENA] = 2, [MESSAGE] = "Who?" })[ERROR_CODE].Int);
+        karim.Until(() => Seen().Length == 1);
+        ClanMessage challenge = Seen()[0];
+        Assert.Equal((yusuf.Id, "who?", 900), (challenge.SenderId, challenge.Text, challenge.Trophies));
+        Assert.Equal(0, huda.Do(ACCEPT_FRIENDLY_BATTLE, new() { [ID] = challenge.Id })[ERROR_CODE].Int);
+        using Fighter first = Follow(yusuf), second = Follow(huda);
+        Assert.Equal(((int)BattleType.FRIENDLY, 2), (first.Battle![BATTLE_MODE].Int, first.Battle[ARENA].Int));
+        foreach (NetObject player in first.Battle[PLAYERS].Objects)
+        {
+            Assert.Equal(8, player[LEVEL].Int);
+            Assert.All(player[DECK].Objects, static card => Assert.Equal(_deck.Single(one => (int)one.Card == card[ID].Int).Fought, card[LEVEL].Int));
+        }
+
+        clock.Speed = 50;
+        Waiting.Until(() => first.End != null && second.End != null, () =>
+        {
+            first.Pump();
+            second.Pump();
+            if (dice.Next(30) == 0) first.Release(first.Hand[dice.Next(4)], new(-50, -20));
+        });
+        clock.Speed = 1;
+        Assert.Equal((yusuf.Id, 0, 0), (first.End![WINNER_ID].Long, first.End[DAGGER_GAIN].Int, first.End[DAGGER_LOST].Int));
+        Assert.Equal(before, Possessions());
+        karim.Until(() => Seen().Length == 4);
+        Assert.Equal([MessageStatus.UNREAD, MessageStatus.ACCEPT, MessageStatus.IN_BATTLE, MessageStatus.BATTLE_COMPLETED], Seen().Select(static message => message.Status));
+        Assert.Equal([yusuf.Id, huda.Id], Seen()[3].Battle![PLAYERS].Objects.Select(static player => player[ID].Long));
+        Assert.NotEmpty(karim.Do(GET_SHARED_REPLAY, new() { [ID] = challenge.Id })[DATA].Text);
+        karim.Until(() => Seen()[^1].Views == 1);
+
+        // What the bystander was told of it.
+        ClanMessage[] Seen() =>
+            [.. karim.Events.Select(static one => ClanMessage.Read(one.Data!)).Where(static message => message.Type == ClanMessageType.NEW_FRIENDLY_BATTLE)];
+
+        string Possessions() => string.Join(' ', new[] { yusuf, huda }.Select(static player =>
+        {
+            NetObject account = player.Do(LOAD_USER_STATE);
+            return new NetObject { [DAGGER] = account[DAGGER], [GOLD] = account[GOLD], [CHESTS] = account[CHESTS], [STAR] = account[STAR] }.ToJson();
+        }));
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task OfAllWhoDecideOnAChallengeAtOnceOneDoes(bool isShared)
+    {
+        await using Settlers settlers = await Come(isShared);
+        for (int round = 0; round < 20; round++)
+        {
+            long challenge = await Challenge(settlers);
+            int[] errors = await Task.WhenAll(
+                settlers.Try(2, ACCEPT_FRIENDLY_BATTLE, challenge), settlers.Try(3, ACCEPT_FRIENDLY_BATTLE, challenge),
+                round % 2 == 0 ? settlers.Try(1, DISCARD_FRIENDLY_BATTLE, challenge) : settlers.Try(1, CREATE_BATTLE));
+            bool isAccepted = errors[2] == ServerError.OPERATION_UNAVAILABLE;
+            Assert.Equal(isAccepted ? [0, ServerError.BATTLE_EXPIRED] : [ServerError.BATTLE_EXPIRED, ServerError.BATTLE_EXPIRED], errors[..2].Order());
+            ClanMessage message = await Look(settlers, challenge);
+            Assert.Equal(isAccepted ? (MessageStatus.ACCEPT, errors[0] == 0 ? 2 : 3) : (MessageStatus.DISCARDED, 0), (message.Status, message.MemberId));
+            await settlers.Work(static async work =>
+            {
+                foreach (string table in (string[])["challenges", "searches"]) await work.Run($"DELETE FROM {table}");
+            });
+        }
+    }
+
+    [Theory]
+    [InlineData(Change.Withdraws, MessageStatus.DISCARDED)]
+    [InlineData(Change.LooksForAnother, MessageStatus.DISCARDED)]
+    [InlineData(Change.Leaves, MessageStatus.DISCARDED)]
+    [InlineData(Change.HasWaitedTooLong, MessageStatus.EXPIRED)]
+    [InlineData(Change.GoesOffline, MessageStatus.EXPIRED)]
+    public async Task NobodyCanAcceptAChallengeOnceItsOwner(Change change, MessageStatus status)
+    {
+        await using Settlers settlers = await Come();
+        long challenge = await Challenge(settlers);
+        settlers.Clock.Pass(TimeSpan.FromSeconds(179));
+        await Sweep(settlers);
+        Assert.Equal(MessageStatus.UNREAD, (await Look(settlers, challenge)).Status);
+
+        if (change == Change.Withdraws) Assert.Equal(0, await settlers.Try(1, DISCARD_FRIENDLY_BATTLE, challenge));
+        else if (change == Change.LooksForAnother) Assert.Equal(ServerError.OPERATION_IN_QUEUE, await settlers.Try(1, CREATE_BATTLE));
+        else if (change == Change.Leaves) Assert.Equal(0, await settlers.Try(1, LEAVE_TRIBE));
+        else if (change == Change.HasWaitedTooLong) settlers.Clock.Pass(TimeSpan.FromSeconds(2));
+        if (status == MessageStatus.EXPIRED) await Sweep(settlers, isOwnerHere: change != Change.GoesOffline);
+
+        Assert.Equal(status, (await Look(settlers, challenge)).Status);
+        Assert.Equal(ServerError.BATTLE_EXPIRED, await settlers.Try(2, ACCEPT_FRIENDLY_BATTLE, challenge));
+        if (change != Change.Leaves) await Challenge(settlers);
+    }
+
+    [Theory]
+    [InlineData(Here)]
+    [InlineData("elsewhere")]
+    public async Task WhoeverWasInABattleThatIsGoneIsFree(string survivor)
+    {
+        await using Settlers settlers = await Come();
+        long challenge = await Challenge(settlers);
+        Assert.Equal(0, await settlers.Try(2, ACCEPT_FRIENDLY_BATTLE, challenge));
+        await settlers.Work(async work => await Challenges.Begin(work, (await Challenges.Find(work, challenge))!, Battle));
+        await Sweep(settlers, isRunning: true);
+        foreach (int player in (int[])[1, 2]) Assert.Equal(ServerError.OPERATION_UNAVAILABLE, await settlers.Try(player, CREATE_FRIENDLY_BATTLE, Words));
+
+        if (survivor != Here) settlers.Clock.Pass(TimeSpan.FromSeconds(11));
+        await Sweep(settlers, survivor);
+        Assert.Equal(MessageStatus.EXPIRED, (await Look(settlers, challenge)).Status);
+        foreach (int player in (int[])[1, 2]) Assert.Equal(0, await settlers.Try(player, CREATE_FRIENDLY_BATTLE, Words));
+    }
+
+    [Fact]
+    public async Task MembersWatchWhatOneShowsThemEveryFiveMinutes()
+    {
+        await using Settlers settlers = await Come();
+        var record = new NetObject { [ID] = Battle, [PLAYERS] = new NetObject[] { new() { [ID] = 1 }, new() { [ID] = 4 } } };
+        await settlers.Work(async work =>
+        {
+            await work.Run(
+                "INSERT INTO replays (id, arena, grade, score, views, record, inputs, edition, is_alike) VALUES (@id, 1, @grade, 0, 0, @record, 'played', @edition, 1)",
+                ("id", Battle), ("grade", (int)ReplayGrade.Private), ("record", record.ToJson()), ("edition", ReplayCheck.Edition));
+            await work.Run("INSERT INTO played (battle, player) VALUES (@id, 1)", ("id", Battle));
+        });
+        var shown = new NetObject { [ID] = Battle, [MESSAGE] = "Look!" };
+        Assert.Equal<int[]>([ServerError.DATA_NOT_FOUND, ServerError.OPERATION_UNAVAILABLE], [await settlers.Try(2, SHARE_REPLAY, shown), await settlers.Try(4, SHARE_REPLAY, shown)]);
+        long next = (await settlers.Do(1, SHARE_REPLAY, shown))[SHARE_REPLAY_EXPIRED_AT].Long;
+        ClanMessage message = Heard()[^1];
+        Assert.Equal(("look!", record.ToJson()), (message.Text, message.Battle!.ToJson()));
+
+        for (int i = 0; i < 2; i++) Assert.Equal("played", (await settlers.Do(2, GET_SHARED_REPLAY, new() { [ID] = message.Id }))[DATA].Text);
+        Assert.Equal(ServerError.DATA_NOT_FOUND, await settlers.Try(4, GET_SHARED_REPLAY, message.Id));
+        Assert.Equal([0, 1], Heard().Select(static one => one.Views));
+
+        settlers.Clock.Pass(TimeSpan.FromSeconds(299));
+        NetObject refusal = await settlers.Do(1, SHARE_REPLAY, shown);
+        Assert.Equal((ServerError.OPERATION_UNAVAILABLE, next), (refusal[ERROR_CODE].Int, refusal[SHARE_REPLAY_EXPIRED_AT].Long));
+        settlers.Clock.Pass(TimeSpan.FromSeconds(1));
+        Assert.Equal(0, await settlers.Try(1, SHARE_REPLAY, shown));
+
+        ClanMessage[] Heard() =>
+            [.. settlers.Heard(3, EventMessageTypeEnum.TRIBE_NEW_MESSAGE).Select(ClanMessage.Read).Where(static one => one.Type == ClanMessageType.SHARED_REPLAY_MESSAGE)];
+    }
+
+    private static NetObject Words => new() { [ARENA] = 1, [MESSAGE] = "Who?" };
+
+    /// <summary>Three members who can fight, and a stranger.</summary>
+    private async Task<Settlers> Come(bool isShared = false)
+    {
+        string address = isShared ? postgres.CreateDatabase() : ":memory:";
+        Settlers settlers = await Settlers.Come(isShared ? [address, address] : [address]);
+        await settlers.Invite(1, 2, 3, 4);
+        await settlers.Work(static async work =>
+        {
+            foreach (long id in (long[])[1, 2, 3, 4]) Equip((await work.Load<Account>(id))!);
+        });
+        long clan = (await settlers.Found(1))[TRIBE][ID].Long;
+        foreach (int player in (int[])[2, 3]) Assert.Equal(0, await settlers.Try(player, JOIN_TRIBE, clan));
+        return settlers;
+    }
+
+    /// <summary>The first one asks the clan.</summary>
+    private static async Task<long> Challenge(Settlers settlers)
+    {
+        Assert.Equal(0, await settlers.Try(1, CREATE_FRIENDLY_BATTLE, Words));
+        return (await settlers.Work(static work => Challenges.Of(work, 1)))!.Message;
+    }
+
+    /// <summary>What a server does every second.</summary>
+    private static Task Sweep(Settlers settlers, string server = Here, bool isOwnerHere = true, bool isRunning = false) => settlers.Work(work =>
+        Challenges.Sweep(work, server, player => player != 1 || isOwnerHere, _ => isRunning, settlers.Clock.GetUtcNow().ToUnixTimeMilliseconds()));
+
+    private static async Task<ClanMessage> Look(Settlers settlers, long message) =>
+        (await settlers.Do(3, LOAD_USER_STATE))[TRIBE][MESSAGES].Objects.Select(ClanMessage.Read).Single(one => one.Id == message);
+
+    private static void Equip(Account account)
+    {
+        account.Cards = [.. _deck.Select(static one => new PlayerCard(one.Card, one.Level, 0, CardStatus.Active, isNewUnlock: false))];
+        account.Decks[0] = [.. _deck.Select(static one => (int)one.Card)];
+        (account.TrainingStep, account.Arena) = (GameConstants.MAX_TRAINING_STEP, Arena.Arena2);
+    }
+
+    private static async Task<Player> Login(GameServer server)
+    {
+        (long id, long pin) = await server.Invite(static account =>
+        {
+            Equip(account);
+            (account.Name, account.Level, account.Gold, account.Trophies) = ("Noor", 12, 5000, 900);
+        });
+        var player = new Player(server.Port, id, pin);
+        player.Login();
+        return player;
+    }
+
+    /// <summary>Goes where the lobby says that the battle is.</summary>
+    private static Fighter Follow(Player player)
+    {
+        NetObject? way = null;
+        player.Until(() => (way = player.Events.Find(static one => one.Data![EVENT_ID].Int == (int)EventMessageTypeEnum.BATTLE_CREATED)?.Data) != null);
+        return new(player.Id, way!);
+    }
+}
