@@ -31,7 +31,8 @@ public sealed partial class AccountManager
     public void ReadShop(NetObject data)
     {
         cardsInShop = [.. data[SHOP].Objects.Select(ShopCard.Read)];
-        bool isRenewed = nextShopTime != data[NEXT_SHOP].Long;
+        // At the start there was no other shop before.
+        bool isRenewed = nextShopTime != 0 && nextShopTime != data[NEXT_SHOP].Long;
         nextShopTime = data[NEXT_SHOP].Long;
         (isInEpicSunday, timeCountDownEpicDay) = (data[IS_IN_EPIC_SUNDAY].Bool, data[COUNT_DOWN_EPIC_DAY].Long);
         List<ShopOffer> offers =
