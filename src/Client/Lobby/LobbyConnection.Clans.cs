@@ -12,6 +12,13 @@ public sealed partial class LobbyConnection
     /// <summary>In milliseconds.</summary>
     private const long ReadPause = 1500;
 
+    /// <summary>Windows that mean nothing to whoever is no longer in the clan.</summary>
+    private static readonly Popup[] _windowsOfMembers =
+    [
+        Popup.ClanInfo, Popup.ClanSettingsPopup, Popup.SelectClanIcon, Popup.SelectClanLocation, Popup.ClanLeaderMessagePopup, Popup.ChangeClanRolePopup,
+        Popup.LeaveClanConfirmPopup, Popup.RequestCardPopup, Popup.FriendlyBattle, Popup.ShareReplayConfirmPopup,
+    ];
+
     private bool isMarkingAsRead;
 
     public void CreateClan(string clanName, string description, ClanPolicy type, int symbol, int requiredTrohy, string location) =>
@@ -100,11 +107,8 @@ public sealed partial class LobbyConnection
 
     private void LeaveClanCallback(NetObject reply)
     {
-        Account.SetPlayerClanInfo(null, isInit: false);
-        Account.SetPlayerClanChestInfo(null);
-        if (!Screens.IsOnGameScreen()) return;
-        GameUIPopupManager.Instance.Hide(Popup.ClanInfo);
-        Say("Text_You_Have_Left_The_Tribe", Rgba.White);
+        ExitClan();
+        if (Screens.IsOnGameScreen()) Say("Text_You_Have_Left_The_Tribe", Rgba.White);
     }
 
     public void KickClanMember(long memberId) => Send(ServerCommand.KICK_MEMBER, new() { [ID] = memberId });
@@ -191,6 +195,18 @@ public sealed partial class LobbyConnection
         Account.SetPlayerClanChestInfo(reply[TRIBE][TRIBE_CHEST].Object);
         Account.SetPlayerClanInfo(reply[TRIBE].Object, isInit: false, role);
         Account.UpdateAchievement(Achievement.TeamPlayer, 1);
+    }
+
+    /// <summary>The player belongs to no clan any more.</summary>
+    private void ExitClan()
+    {
+        Account.SetPlayerClanInfo(null, isInit: false);
+        Account.SetPlayerClanChestInfo(null);
+        // Nobody there tells the player what becomes of an accepted challenge.
+        ForgetFriendlyBattle();
+        if (!Screens.IsOnGameScreen()) return;
+        foreach (Popup window in _windowsOfMembers)
+            if (GameUIPopupManager.Instance.GetOpeningPopupByType(window) != null) GameUIPopupManager.Instance.Hide(window);
     }
 
     private static void SayWhyNotIn(NetObject reply) => SayRefusal(reply,

@@ -57,9 +57,7 @@ public sealed partial class LobbyConnection
     {
         if (!Screens.IsOnGameScreen()) return;
         Say("KickedMail_Title", Rgba.White);
-        Account.SetPlayerClanInfo(null, isInit: false);
-        Account.SetPlayerClanChestInfo(null);
-        GameUIPopupManager.Instance.Hide(Popup.ClanInfo);
+        ExitClan();
         OnNewInboxMessages(data);
     }
 

@@ -78,6 +78,20 @@ public sealed class ChatTests : IDisposable
         Until(_salim, static () => !Reads("hello, everybody"));
     }
 
+    [Fact]
+    public void WhoeverIsSentAwayKeepsNoWindowOfTheClanOpen()
+    {
+        long layla = 0;
+        _layla.Do(() =>
+        {
+            layla = AccountManager.Instance.userId;
+            foreach (Popup window in (Popup[])[Popup.TopDirodis, Popup.RequestCardPopup, Popup.FriendlyBattle]) GameUIPopupManager.Instance.Show(window);
+        });
+        _salim.Do(() => LobbyConnection.Instance.KickClanMember(layla));
+        Until(_layla, static () => !AccountManager.Instance.IsInClan());
+        _layla.Do(static () => Assert.Equal(Popup.TopDirodis, Assert.Single(GameUIPopupManager.Instance.listOpenningPopup).GetPopupType()));
+    }
+
     private static int Copies() => AccountManager.Instance.GetPlayerCardByType(Wanted)!.currentCardNumber;
     private static ClanPage Page => ((MainClanPage)GameUIManager.Instance!.contentGameUI.clanPage!).chatPage;
     private static EnhanceRow? Request() => Page.clanContent.Find<ChatRequestCardData>(static row => row.message.Card == Wanted);
