@@ -50,6 +50,8 @@ public sealed class TiviPage : BasePage
         isFirstInit = false;
         if (!IsLocked) return;
         tiviContent.Init();
+        // What is still on its way is not to be shown.
+        currentChannel = default;
         _state.Say("Lock", Application.Texts.Get("Text_Tivi"), Application.Texts.Get("Text_At_Arena", GameConstants.SHOP_UNLOCK_AT_ARENA));
     }
 
