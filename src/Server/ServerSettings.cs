@@ -41,6 +41,13 @@ public sealed record ServerSettings
     public string SignInSecret { get; init; } = "";
     internal bool HasSignIn => SignInProvider.Length > 0 && SignInClient.Length > 0 && Realm.Length > 0;
 
+    /// <summary>The same for a network that knows players' friends, and where its pages are: "/me/friends" names them, "/ID/picture" shows one.</summary>
+    public string FriendsProvider { get; init; } = "";
+    public string FriendsClient { get; init; } = "";
+    public string FriendsSecret { get; init; } = "";
+    public string FriendsPages { get; init; } = "";
+    internal bool HasFriends => FriendsProvider.Length > 0 && FriendsClient.Length > 0 && FriendsPages.Length > 0 && Realm.Length > 0;
+
     /// <summary>Sends letters to players, and comes back at once. Without it nobody is asked for an e-mail address.</summary>
     public Action<Letter>? Post { get; init; }
 

@@ -7,7 +7,7 @@ public sealed partial class AccountManager
     public string googleId { get; set; } = "";
 
     public string facebookId { get; set; } = "";
-    public bool isFacebookConnected { get; set; }
+    public bool isFacebookConnected { get; private set; }
     public bool isLinkedByCode { get; set; }
 
     /// <summary>The server has told how the account stands with its e-mail address; the next three say how.</summary>
@@ -17,4 +17,13 @@ public sealed partial class AccountManager
     public string emailSent { get; set; } = "";
 
     public bool IsLoginUsingGooglePlay() => googleId.Length > 0;
+
+    public void SetFacebookConnected(bool isConnected)
+    {
+        isFacebookConnected = isConnected;
+        TellOfLinks();
+    }
+
+    /// <summary>Whoever changes one of these tells so.</summary>
+    public void TellOfLinks() => Tell(AccountPart.Links);
 }

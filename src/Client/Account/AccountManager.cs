@@ -5,7 +5,7 @@ using Wadi.Rules;
 namespace Wadi.Client.Account;
 
 /// <summary>What of the account has changed, for screens that show it.</summary>
-public enum AccountPart { Name, Money, Cards, Chests, FreeChest, CrownChest, PurchasedChests, Shop, Quests, Achievements, Inbox, PublicChat, Clan, ClanChest }
+public enum AccountPart { Name, Links, Money, Cards, Chests, FreeChest, CrownChest, PurchasedChests, Shop, Quests, Achievements, Inbox, PublicChat, Clan, ClanChest }
 
 /// <summary>
 /// All that the client knows of its player. The server's word is in <see cref="Init"/>; between two of them the client

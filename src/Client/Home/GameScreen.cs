@@ -1,6 +1,5 @@
 using Wadi.Client.Base;
 using Wadi.Client.Battles;
-using Wadi.Client.Platform;
 using Wadi.Client.Ui;
 
 namespace Wadi.Client.Home;
@@ -47,7 +46,6 @@ public sealed class GameScreen : BaseScreen
             gameUIAnimatePopupManager.Init();
             gameUIManager.Init();
             EffectManager.Instance.Init();
-            FacebookManager.Instance.CheckFacebookAccount();
             isFirstInit = false;
         }
         else Load();

@@ -95,9 +95,9 @@ public sealed partial class LobbyConnection
             ServerError.ACCOUNT_NOT_REACTIVATED => (false, true),
             _ => null,
         };
-        if (state == null) return;
-        (Account.askEmailToActive, Account.isLinkedByEmail) = state.Value;
-        if (data[ERROR_CODE].Int != ServerError.SUCCESS) Account.emailSent = data[EMAIL].Text;
+        if (state != null) (Account.askEmailToActive, Account.isLinkedByEmail) = state.Value;
+        if (state != null && data[ERROR_CODE].Int != ServerError.SUCCESS) Account.emailSent = data[EMAIL].Text;
+        Account.TellOfLinks();
     }
 
     /// <summary>An opponent has been found; also for a player who comes back into a running battle.</summary>

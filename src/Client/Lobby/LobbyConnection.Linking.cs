@@ -1,5 +1,6 @@
 using Wadi.Client.Base;
 using Wadi.Client.Platform;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
 using static Wadi.Rules.ServerProperty;
@@ -25,8 +26,9 @@ public sealed partial class LobbyConnection
     /// <summary>Asks where players can sign in, and as whom this one has.</summary>
     public void GetGameServiceId(Action then) => Send(ServerCommand.GET_GAME_SERVICE_ID, null, reply =>
     {
-        MyGooglePlay.Instance.Learn(reply);
         Account.googleId = reply[GOOGLE_PLAY_ID].Text;
+        MyGooglePlay.Instance.Learn(reply);
+        FacebookManager.Instance.Learn(reply[SOCIAL_NETWORK].Object);
         then();
     });
 
@@ -44,12 +46,31 @@ public sealed partial class LobbyConnection
         LinkNewAccount(reply[ID].Long, reply[PIN].Long);
     }
 
+    /// <summary>Tells who the player is in the network of friends. If they know another game there, the player decides.</summary>
+    public void LoadFacebook(string token)
+    {
+        if (token.Length > 0) Send(ServerCommand.LOAD_FACEBOOK, new() { [TOKEN] = token }, reply => LoadFacebookCallback(reply, token));
+    }
+
+    private void LoadFacebookCallback(NetObject reply, string token)
+    {
+        if (reply[STATUS].Int != 2) Account.facebookId = reply[FACEBOOK_ID].Text;
+        else if (Screens.IsOnGameScreen()) GameUIPopupManager.Instance.Show(Popup.FacebookAlertPopup, new FriendsToMove(token));
+    }
+
+    /// <summary>From now on friends find this game of the player's.</summary>
+    public void LinkFacebook(string token) => Send(ServerCommand.LINK_FACEBOOK, new() { [TOKEN] = token }, static reply => Account.facebookId = reply[FACEBOOK_ID].Text);
+
+    /// <param name="friends">As the network calls them.</param>
+    public void LoadFacebookFriendList(string[] friends, Action<NetObject> then, Action<NetObject> refused) => Send(ServerCommand.LOAD_FACEBOOK_FRIEND_LIST, new() { [FRIEND_LIST] = friends }, then, refused);
+
     /// <summary>The device belongs to another game from the next start on. However this is interrupted, it has one that works.</summary>
     public void KeepNewAccount(long newUserId, long newPin) => Identity.Save(newUserId, newPin);
 
     /// <summary>Goes on with another game at once.</summary>
     public void LinkNewAccount(long newUserId, long newPin)
     {
+        FacebookManager.Instance.Logout();
         KeepNewAccount(newUserId, newPin);
         RestartGame();
     }

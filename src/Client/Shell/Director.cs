@@ -67,7 +67,6 @@ public sealed partial class Director : MySingleton<Director>
         SfxManager.Instance.Init();
         ShadowManager.Instance.Init();
         MyAlert.Init();
-        FacebookManager.Instance.Init();
         AtlasManager.Instance.Init();
         Application.RunsInBackground = true;
     }

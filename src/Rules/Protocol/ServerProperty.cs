@@ -256,6 +256,7 @@ public static class ServerProperty
     public const string NEW_NAME = "newName";
     public const string EXISTED_NAME = "ExistedName";
     public const string TOKEN = "token";
+    public const string SOCIAL_NETWORK = "friends";
     public const string SIGN_IN_PROVIDER = "provider";
     public const string SIGN_IN_CLIENT = "client";
     public const string SIGN_IN_SECRET = "secret";

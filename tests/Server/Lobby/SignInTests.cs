@@ -32,7 +32,7 @@ public sealed class SignInTests : IAsyncLifetime
         _provider.MapGet("/keys", () => Results.Text(
             $$"""{"keys":[{"kty":"RSA","use":"sig","kid":"1","n":"{{Base64UrlEncoder.Encode(open.Modulus)}}","e":"{{Base64UrlEncoder.Encode(open.Exponent)}}"}]}""", "application/json"));
         await _provider.StartAsync();
-        _server = await GameServer.Start(new() { SignInProvider = Url, SignInClient = "wadi", Realm = Realm });
+        _server = await GameServer.Start(new() { SignInProvider = Url, SignInClient = "wadi", Realm = Realm, FriendsProvider = Url, FriendsClient = "friends", FriendsPages = Url });
     }
 
     public async Task DisposeAsync()
@@ -82,6 +82,22 @@ public sealed class SignInTests : IAsyncLifetime
         NetObject game = second.Do("lkgp", fatima);
         Assert.Equal(first.Id, Enter("b", game["id"].Long, game["pin"].Long).Id);
         Enter("a", first.Id, first.Pin);
+    }
+
+    [Fact]
+    public void FriendsFindTheGameThatThePlayerHasChosen()
+    {
+        Player salim = Enter("a"), fatima = Enter("b"), another = Enter("c");
+        NetObject Word(string player, string client = "friends") => new() { ["token"] = Token(player, client) };
+        Assert.Equal(ServerError.INVALID_PASSWORD, salim.Do("ldfb", Word("salim", client: "wadi"))["errorCode"].Int);
+        Assert.Equal([0, 1, 0], [salim.Do("ldfb", Word("salim"))["s"].Int, salim.Do("ldfb", Word("salim"))["s"].Int, fatima.Do("ldfb", Word("fatima"))["s"].Int]);
+        Assert.Equal(2, another.Do("ldfb", Word("fatima"))["s"].Int);
+
+        var friends = new NetObject { ["fl"] = new[] { "fatima", "salim", "nobody' OR 'a' = 'a" } };
+        Assert.Equal([fatima.Id], salim.Do("gtff", friends)["fl"].Objects.Select(static friend => friend["id"].Long));
+        Assert.Equal(0, another.Do("lfb", Word("fatima"))["errorCode"].Int);
+        Assert.Equal(("fatima", another.Id), (salim.Do("gtff", friends)["fl"].Objects[0]["fb"].Text, salim.Do("gtff", friends)["fl"].Objects[0]["id"].Long));
+        Assert.Empty(salim.Do("gtff")["fl"].Objects);
     }
 
     private string Token(string player, string client = "wadi", string realm = Realm, string? issuer = null, int minutes = 10, SigningCredentials? key = null) => new JsonWebTokenHandler().CreateToken(new SecurityTokenDescriptor

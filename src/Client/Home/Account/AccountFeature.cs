@@ -10,6 +10,7 @@ public sealed class AccountFeature : Feature
     public override IEnumerable<BasePopup> Popups() =>
     [
         new SelectNamePopup(), new ChangeNamePopup(), new LinkADevicePopup(), new RegisterEmailPopup(), new GameServiceAlertPopup(), new LoadGameServiceConfirmPopup(),
+        new FacebookAlertPopup(), new FacebookErrorPopup(),
         new PopupChangeLanguage(), new PopupLanguageSettings(), new HelpPopup(), new CreditPopup(),
     ];
 
@@ -29,6 +30,8 @@ public sealed class AccountFeature : Feature
         ("email/done", static () => OpenEmail(static account => account.isLinkedByEmail = true)),
         ("sign-in", static () => GameUIPopupManager.Instance.Show(Popup.GameServiceAlertPopup, new GameToLoad(Example("Salim the Bold", "سليم الجريء"), 11))),
         ("sign-in/confirm", static () => GameUIPopupManager.Instance.Show(Popup.LoadGameServiceConfirmPopup, new GameToLoad(Example("Salim the Bold", "سليم الجريء"), 11))),
+        ("friends/move", static () => GameUIPopupManager.Instance.Show(Popup.FacebookAlertPopup, new FriendsToMove(""))),
+        ("friends/declined", static () => GameUIPopupManager.Instance.Show(Popup.FacebookErrorPopup)),
         ("languages", static () => GameUIPopupManager.Instance.Show(Popup.PopupChangeLanguage)),
         ("languages/question", static () => GameUIPopupManager.Instance.Show(Popup.LanguageSettings, new LanguageToSpeak(Engine.Application.Current.Texts.IsArabic ? "English" : "Arabic"))),
         ("help", static () => GameUIPopupManager.Instance.Show(Popup.HelpPopup)),

@@ -7,6 +7,7 @@ namespace Wadi.Client.Home;
 
 public sealed partial class BattlePage
 {
+    private readonly Mark _settingsNotice = Mark.Badge("!");
     private readonly Label _name = new("", TextStyles.Heading) { At = new(-198, 11), Pivot = Pivot.Left, Markup = false };
     private readonly Sprite _clanFlag = new Sprite("Flag_01") { At = new(-188, -14) }.FitInto(new(24));
     private readonly Label _clanName = new("", TextStyles.Small.At(18).In(Palette.Quiet)) { At = new(-172, -14), Pivot = Pivot.Left, Markup = false };
@@ -62,8 +63,13 @@ public sealed partial class BattlePage
             MakeFoot(),
             winingCrownAnimation,
         ]);
+        _settingsNotice.At = new(267, 22);
         _name.Parts.Add(new Follows(AccountPart.Name, UpdateUsername));
+        _name.Parts.Add(new Follows(AccountPart.Links, UpdateHelpshiftNotice));
     }
+
+    /// <summary>Asks for an e-mail address, where the server can write to one.</summary>
+    private void UpdateHelpshiftNotice() => _settingsNotice.Object.Active = AccountManager.Instance is { isReceivedEmailFromServer: true, isLinkedByEmail: false };
 
     /// <summary>Who the player is, and the way to the settings.</summary>
     private Widget MakeHeader() => new Sprite("Plate")
@@ -79,7 +85,7 @@ public sealed partial class BattlePage
             new Sprite("Pot") { At = new(80, 2) }.FitInto(new(50)),
             _trophies,
             trophiesInfoTrigger,
-            MakeKnob("Settings", 243, 62, 42, OnClickButtonSettings),
+            MakeKnob("Settings", 243, 62, 42, OnClickButtonSettings), _settingsNotice,
             _settingsNews,
         },
     };

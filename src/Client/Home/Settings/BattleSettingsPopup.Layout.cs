@@ -48,6 +48,7 @@ public sealed partial class BattleSettingsPopup
         btnSfx.Toggle.Changed += OnClickButtonSFX;
         _content.Children.Add([MakeStage(), MakePlayer(), _divider, _links]);
         frame = new PopupFrame("", RibbonLook.Teal) { At = new(0, -16), Size = new(548, 780), Children = { _content } }.Says("Settings_Title");
+        frame.Parts.Add(new Follows(AccountPart.Links, ArrangeTiles));
     }
 
     private void AddTiles()
@@ -60,6 +61,7 @@ public sealed partial class BattleSettingsPopup
             () => texts.Get(account.isLinkedByEmail ? "Text_Registered" : "Text_Unregistered"), () => !account.isLinkedByEmail);
         Add("Lock", "Text_Sign_In", OnClickGooglePlayButton, MyGooglePlay.Instance.IsThere,
             static () => Application.Current.Texts.Get(MyGooglePlay.Instance.IsConnectedToGooglePlay() ? "Text_Connected" : "Text_Disconnected"));
+        Add("Clan", "Rank_Friends", OnClickButtonFacebook, FacebookManager.Instance.IsThere, () => texts.Get(account.isFacebookConnected ? "Text_Connected" : "Text_Disconnected"));
         Add("Map", "Settings_Device", OnClickButtonLinkDevice, static () => LinkADevicePopup.IsThere);
         Add("Chat", "Text_Help_And_Support", OnClickButtonHelp, static () => HelpPopup.IsThere);
         Add("Leaderboard_Title_EN", "Settings_Credits", OnClickButtonCredits, Has(Popup.CreditPopup));

@@ -66,6 +66,12 @@ public sealed partial class BattleSettingsPopup : BasePopup
         else GameService.LoginGameService();
     }
 
+    private void OnClickButtonFacebook()
+    {
+        if (AccountManager.Instance.isFacebookConnected) FacebookManager.Instance.Logout();
+        else FacebookManager.Instance.Login(() => popupManager.Show(Popup.FacebookErrorPopup));
+    }
+
     private void EventRegisterEmail()
     {
         if (AccountManager.Instance.isReceivedEmailFromServer) popupManager.Show(Popup.RegisterEmailPopup);

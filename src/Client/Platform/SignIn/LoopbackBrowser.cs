@@ -1,7 +1,6 @@
 using System.Net;
 using System.Net.Sockets;
 using Duende.IdentityModel.OidcClient.Browser;
-using Wadi.Engine;
 
 namespace Wadi.Client.Platform;
 
@@ -9,9 +8,11 @@ namespace Wadi.Client.Platform;
 internal sealed class LoopbackBrowser : IBrowser, IDisposable
 {
     private readonly HttpListener _listener = new();
+    private readonly Func<string, bool> _open;
 
-    public LoopbackBrowser()
+    public LoopbackBrowser(Func<string, bool> open)
     {
+        _open = open;
         using (var probe = new TcpListener(IPAddress.Loopback, 0))
         {
             probe.Start();
@@ -25,7 +26,7 @@ internal sealed class LoopbackBrowser : IBrowser, IDisposable
 
     public async Task<BrowserResult> InvokeAsync(BrowserOptions options, CancellationToken cancellationToken = default)
     {
-        if (!WebAddress.Open(options.StartUrl)) return new() { ResultType = BrowserResultType.UnknownError, Error = "no browser" };
+        if (!_open(options.StartUrl)) return new() { ResultType = BrowserResultType.UnknownError, Error = "no browser" };
         while (true)
         {
             HttpListenerContext context = await _listener.GetContextAsync().WaitAsync(cancellationToken);

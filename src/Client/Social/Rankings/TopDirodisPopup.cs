@@ -1,5 +1,6 @@
 using Wadi.Client.Account;
 using Wadi.Client.Lobby;
+using Wadi.Client.Platform;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -19,6 +20,11 @@ public sealed partial class TopDirodisPopup : BasePopup
 
     private TabType currentTab = TabType.Null;
     private ShowType showType;
+
+    /// <summary>Friends who play, and until when nobody asks for them again.</summary>
+    private TopDirodisFriendScrollData[] facebookFriendListInGame = [];
+    private double _friendsHoldUntil;
+    private bool _knowsFriends;
 
     /// <summary>Goes up with each question, so that an answer to an earlier one is dropped.</summary>
     private int _question;
@@ -78,7 +84,7 @@ public sealed partial class TopDirodisPopup : BasePopup
         _list.Show();
         if (currentTab == TabType.Friends)
         {
-            ShowFacebookFriendList([]);
+            AskForFriends(question);
             return;
         }
         _state.Wait();
@@ -92,6 +98,43 @@ public sealed partial class TopDirodisPopup : BasePopup
             case (_, ShowType.Local): lobby.GetTribeLeaderboardLocal(then, refused); break;
             default: lobby.GetTribeLeaderboardGlobal(then, refused); break;
         }
+    }
+
+    /// <summary>The network names the player's friends, the lobby knows which of them play.</summary>
+    private void AskForFriends(int question)
+    {
+        if (!AccountManager.Instance.isFacebookConnected)
+        {
+            ShowFacebookFriendList([]);
+            return;
+        }
+        if (_friendsHoldUntil > Clock.RealTime)
+        {
+            ShowFacebookFriendList(facebookFriendListInGame);
+            return;
+        }
+        _state.Wait();
+        FacebookManager.Instance.RequestFriendlist(
+            friends => LobbyConnection.Instance.LoadFacebookFriendList(friends, reply =>
+            {
+                if (question != _question) return;
+                facebookFriendListInGame = [.. reply[FRIEND_LIST].Objects.Select(static friend => TopDirodisFriendScrollData.Read(TopDirodisFriendScrollData.FriendType.Facebook, friend))];
+                _friendsHoldUntil = Clock.RealTime + GameConstants.RELOAD_FRIENDS_INTERVAL;
+                ShowFacebookFriendList(facebookFriendListInGame);
+            }, _ => Fail()), Fail);
+
+        void Fail()
+        {
+            if (question == _question) _state.Fail();
+        }
+    }
+
+    /// <summary>The player has signed in to the network, or out.</summary>
+    private void UpdateConnectFacebookStatus()
+    {
+        if (_knowsFriends == AccountManager.Instance.isFacebookConnected) return;
+        (_knowsFriends, _friendsHoldUntil) = (!_knowsFriends, 0);
+        if (currentTab == TabType.Friends) Ask(showType);
     }
 
     internal void Fill(NetObject reply)

@@ -60,3 +60,7 @@ public sealed record ReplayToShare(long Id, Arena? Channel = null);
 
 /// <summary>What is to be done to a member of the player's clan.</summary>
 public sealed record RoleToChange(ClanRoleAction Action, long Id, string Name);
+
+/// <summary>Friends outside the game who know another game of the player's.</summary>
+/// <param name="Token">Their network's word for who the player is.</param>
+public sealed record FriendsToMove(string Token);

@@ -20,6 +20,7 @@ internal sealed class CommandBook
         LinkCommands.Register(this);
         EmailCommands.Register(this, settings);
         SignInCommands.Register(this, settings);
+        FriendCommands.Register(this, settings);
         CardCommands.Register(this);
         ShopCommands.Register(this);
         PurchaseCommands.Register(this);

@@ -13,51 +13,47 @@ internal static class SignInCommands
 
     public static void Register(CommandBook book, ServerSettings settings)
     {
-        book.Add(GET_GAME_SERVICE_ID, call => GetId(call, settings));
+        var identities = new Identities(settings.SignInProvider);
+        book.Add(GET_GAME_SERVICE_ID, call => GetOffers(call, identities, settings));
         if (!settings.HasSignIn) return;
-        string provider = settings.SignInProvider;
-        var check = new TokenCheck(provider, settings.SignInClient, settings.Realm);
-        book.Add(LOAD_GOOGLEPLAY, data => check.WhoIs(data[TOKEN].Text), (call, player) => Load(call, provider, player));
-        book.Add(LINK_GOOGLE_PLAY, data => check.WhoIs(data[TOKEN].Text), (call, player) => Link(call, provider, player));
+        var check = new TokenCheck(settings.SignInProvider, settings.SignInClient, settings.Realm);
+        book.Add(LOAD_GOOGLEPLAY, data => check.WhoIs(data[TOKEN].Text), (call, player) => Load(call, identities, player));
+        book.Add(LINK_GOOGLE_PLAY, data => check.WhoIs(data[TOKEN].Text), (call, player) => Link(call, identities, player));
     }
 
     /// <summary>Where to sign in, if anywhere, and who the player is there.</summary>
-    private static async Task<Answer> GetId(Call call, ServerSettings settings)
+    private static async Task<Answer> GetOffers(Call call, Identities identities, ServerSettings settings)
     {
-        if (!settings.HasSignIn) return Answer.Done;
-        return new NetObject
+        NetObject offers = [];
+        if (settings.HasSignIn)
         {
-            [SIGN_IN_PROVIDER] = settings.SignInProvider, [SIGN_IN_CLIENT] = settings.SignInClient, [SIGN_IN_SECRET] = settings.SignInSecret,
-            [GOOGLE_PLAY_ID] = await FindIdentity(call, settings.SignInProvider) ?? "",
-        };
+            offers = Describe(settings.SignInProvider, settings.SignInClient, settings.SignInSecret);
+            offers[GOOGLE_PLAY_ID] = await identities.FindPlayer(call.Work, call.Me.Id) ?? "";
+        }
+        if (settings.HasFriends)
+            offers[SOCIAL_NETWORK] = Describe(settings.FriendsProvider, settings.FriendsClient, settings.FriendsSecret).With(new() { [URL] = settings.FriendsPages });
+        return offers;
     }
 
-    private static async Task<Answer> Load(Call call, string provider, string? player)
+    private static NetObject Describe(string provider, string client, string secret) => new() { [SIGN_IN_PROVIDER] = provider, [SIGN_IN_CLIENT] = client, [SIGN_IN_SECRET] = secret };
+
+    private static async Task<Answer> Load(Call call, Identities identities, string? player)
     {
         if (player == null) return ServerError.INVALID_PASSWORD;
-        if (await FindAccount(call, provider, player) is { } owner)
+        if (await identities.FindAccount(call.Work, player) is { } owner)
         {
             if (owner == call.Me.Id) return new NetObject { [STATUS] = Own, [GOOGLE_PLAY_ID] = player };
             return await call.Work.Load<Account>(owner) is { } other ? new NetObject { [STATUS] = OfAnotherGame, [NAME] = other.ShownName, [LEVEL] = other.Level } : ServerError.DATA_NOT_FOUND;
         }
-        if (await FindIdentity(call, provider) != null) return new NetObject { [STATUS] = HasAnother };
-        int bound = await call.Work.Run(
-            "INSERT INTO identities (provider, id, account) VALUES (@provider, @player, @id) ON CONFLICT DO NOTHING", ("provider", provider), ("player", player), ("id", call.Me.Id));
-        // Another game of the same player was quicker: look again.
-        if (bound == 0) throw new ChangedMeanwhileException();
+        if (await identities.FindPlayer(call.Work, call.Me.Id) != null) return new NetObject { [STATUS] = HasAnother };
+        await identities.Bind(call.Work, player, call.Me.Id);
         return new NetObject { [STATUS] = New, [GOOGLE_PLAY_ID] = player };
     }
 
     /// <summary>Lets the device go on with the game that the provider's account is bound to.</summary>
-    private static async Task<Answer> Link(Call call, string provider, string? player)
+    private static async Task<Answer> Link(Call call, Identities identities, string? player)
     {
         if (player == null) return ServerError.INVALID_PASSWORD;
-        return await FindAccount(call, provider, player) is { } owner ? await LinkCommands.Open(call, owner) : ServerError.LINK_ACCOUNT_NOT_FOUND;
+        return await identities.FindAccount(call.Work, player) is { } owner ? await LinkCommands.Open(call, owner) : ServerError.LINK_ACCOUNT_NOT_FOUND;
     }
-
-    private static async Task<long?> FindAccount(Call call, string provider, string player) =>
-        await call.Work.Rows("SELECT account FROM identities WHERE provider = @provider AND id = @player", static row => row.GetInt64(0), ("provider", provider), ("player", player)) is [var account] ? account : null;
-
-    private static async Task<string?> FindIdentity(Call call, string provider) =>
-        await call.Work.Rows("SELECT id FROM identities WHERE provider = @provider AND account = @id", static row => row.GetString(0), ("provider", provider), ("id", call.Me.Id)) is [var player] ? player : null;
 }

@@ -154,7 +154,7 @@ public sealed partial class RegisterEmailPopup : BasePopup
         (Account.askEmailToActive, Account.isLinkedByEmail, Account.emailSent) = (true, true, emailValue);
         HideWarning();
         Open(Step.Complete);
-        if (popupManager.GetOpeningPopupByType(Popup.BattleSettings) is BattleSettingsPopup settings) settings.SetContent();
+        Account.TellOfLinks();
     }
 
     private void ShowWait() => ShowWarning(Application.Texts.Get("Text_Register_Email_Wait", UIHelper.Instance.GetShortTime((int)Math.Ceiling(_waitsUntil - Clock.RealTime))));

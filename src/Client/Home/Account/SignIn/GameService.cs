@@ -15,7 +15,7 @@ public static class GameService
     /// <summary>The player is at home: asks what the lobby offers, and goes on with an answer that came while the game was elsewhere.</summary>
     public static void Arrive() => LobbyConnection.Instance.GetGameServiceId(static () =>
     {
-        ShowState();
+        FacebookManager.Instance.CheckFacebookAccount();
         if (Service.Token.Length > 0) Load();
     });
 
@@ -28,7 +28,7 @@ public static class GameService
     public static void LogOutGameService()
     {
         Service.SignOut();
-        ShowState();
+        AccountManager.Instance.TellOfLinks();
     }
 
     /// <summary>Goes on with the game that the account is bound to.</summary>
@@ -60,7 +60,7 @@ public static class GameService
                 AccountManager.Instance.googleId = reply[GOOGLE_PLAY_ID].Text;
                 KeyChainManager.SaveToKeyChain(MyGooglePlay.PreventAutoLogin, "false");
                 Say("Text_Connected", Rgba.White);
-                ShowState();
+                AccountManager.Instance.TellOfLinks();
                 break;
             case 2:
                 GameUIPopupManager.Instance.Show(Popup.GameServiceAlertPopup, new GameToLoad(reply[NAME].Text, reply[LEVEL].Int));
@@ -73,11 +73,6 @@ public static class GameService
     }
 
     private static void LoadGameServiceErrorCallback(NetObject refusal) => ProcessGameCenterAuthentication(success: false);
-
-    private static void ShowState()
-    {
-        if (GameUIPopupManager.Instance.GetOpeningPopupByType(Popup.BattleSettings) is BattleSettingsPopup settings) settings.SetContent();
-    }
 
     private static void Say(string key, Rgba color) => HUD.Instance.ShowText(Application.Current.Texts.Get(key), color);
 }

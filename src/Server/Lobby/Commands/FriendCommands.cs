@@ -1,0 +1,60 @@
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerCommand;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Server;
+
+/// <summary>Friends whom players have in a network outside the game.</summary>
+internal static class FriendCommands
+{
+    private const int MostFriends = 500;
+
+    /// <summary>How a player's game and the network's account belong together.</summary>
+    private const int New = 0, Own = 1, OfAnotherGame = 2;
+
+    public static void Register(CommandBook book, ServerSettings settings)
+    {
+        if (!settings.HasFriends) return;
+        var identities = new Identities(settings.FriendsProvider);
+        var check = new TokenCheck(settings.FriendsProvider, settings.FriendsClient, settings.Realm);
+        book.Add(LOAD_FACEBOOK, data => check.WhoIs(data[TOKEN].Text), (call, player) => Load(call, identities, player));
+        book.Add(LINK_FACEBOOK, data => check.WhoIs(data[TOKEN].Text), (call, player) => Link(call, identities, player));
+        book.Add(LOAD_FACEBOOK_FRIEND_LIST, call => FindFriends(call, settings.FriendsProvider));
+    }
+
+    private static async Task<Answer> Load(Call call, Identities identities, string? player)
+    {
+        if (player == null) return ServerError.INVALID_PASSWORD;
+        long? owner = await identities.FindAccount(call.Work, player);
+        if (owner == null) await identities.Move(call.Work, player, call.Me.Id);
+        return new NetObject { [STATUS] = owner == null ? New : owner == call.Me.Id ? Own : OfAnotherGame, [FACEBOOK_ID] = player };
+    }
+
+    /// <summary>From now on friends find this game of the player's.</summary>
+    private static async Task<Answer> Link(Call call, Identities identities, string? player)
+    {
+        if (player == null) return ServerError.INVALID_PASSWORD;
+        await identities.Move(call.Work, player, call.Me.Id);
+        return new NetObject { [FACEBOOK_ID] = player };
+    }
+
+    /// <summary>Those of the network's friends who play.</summary>
+    private static async Task<Answer> FindFriends(Call call, string provider)
+    {
+        (string Name, object Value)[] friends = [.. call.Data[FRIEND_LIST].Texts.Take(MostFriends).Select(static (id, i) => ($"f{i}", (object)id))];
+        if (friends.Length == 0) return new NetObject { [FRIEND_LIST] = Array.Empty<NetObject>() };
+        List<NetObject> found = await call.Work.Rows(
+            $"""
+            SELECT identities.id, accounts.id, accounts.name, accounts.level, accounts.trophies, clans.id, clans.name, clans.symbol
+            FROM identities JOIN accounts ON accounts.id = identities.account LEFT JOIN members ON members.account = accounts.id LEFT JOIN clans ON clans.id = members.clan
+            WHERE provider = @provider AND identities.account <> @me AND identities.id IN ({string.Join(", ", friends.Select(static friend => $"@{friend.Name}"))})
+            """,
+            static row => new NetObject
+            {
+                [FACEBOOK_ID] = row.GetString(0), [ID] = row.GetInt64(1), [NAME] = row.GetString(2), [LEVEL] = row.GetInt32(3), [DAGGER] = row.GetInt32(4),
+                [TRIBE_ID] = row.IsDBNull(5) ? 0 : row.GetInt64(5), [TRIBE_NAME] = row.IsDBNull(6) ? "" : row.GetString(6), [TRIBE_SYMBOL] = row.IsDBNull(7) ? 0 : row.GetInt32(7),
+            }, [("provider", provider), ("me", call.Me.Id), .. friends]);
+        return new NetObject { [FRIEND_LIST] = found.ToArray() };
+    }
+}

@@ -1,0 +1,26 @@
+namespace Wadi.Server;
+
+/// <summary>Which game belongs to whom at a provider.</summary>
+internal sealed class Identities(string provider)
+{
+    public async Task<long?> FindAccount(Transaction work, string player) =>
+        await work.Rows("SELECT account FROM identities WHERE provider = @provider AND id = @player", static row => row.GetInt64(0), ("provider", provider), ("player", player)) is [var account] ? account : null;
+
+    public async Task<string?> FindPlayer(Transaction work, long account) =>
+        await work.Rows("SELECT id FROM identities WHERE provider = @provider AND account = @account", static row => row.GetString(0), ("provider", provider), ("account", account)) is [var player] ? player : null;
+
+    /// <exception cref="ChangedMeanwhileException">Another game of the same player was quicker, so that all has to be looked at again.</exception>
+    public async Task Bind(Transaction work, string player, long account)
+    {
+        int bound = await work.Run(
+            "INSERT INTO identities (provider, id, account) VALUES (@provider, @player, @account) ON CONFLICT DO NOTHING", ("provider", provider), ("player", player), ("account", account));
+        if (bound == 0) throw new ChangedMeanwhileException();
+    }
+
+    /// <summary>Binds both to each other, whomever they belonged to.</summary>
+    public async Task Move(Transaction work, string player, long account)
+    {
+        await work.Run("DELETE FROM identities WHERE provider = @provider AND (id = @player OR account = @account)", ("provider", provider), ("player", player), ("account", account));
+        await Bind(work, player, account);
+    }
+}

@@ -1,0 +1,190 @@
+using System.Globalization;
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Lobby;
+using Wadi.Client.Platform;
+using Wadi.Client.Shell;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+using Wadi.Server;
+using Wadi.Server.Tests;
+
+namespace Wadi.Client.Tests;
+
+/// <summary>Two computers at one server, and the ways by which a game comes along from one to the other.</summary>
+public sealed class DeviceTests : IDisposable
+{
+    private const string Address = "noura@oasis.example";
+
+    private readonly FastClock _clock = new();
+    private readonly List<Letter> _letters = [];
+    private readonly Provider _provider = new();
+    private readonly GameServer _server;
+    private readonly DataFolder _old = Folder(), _new = Folder();
+    private readonly long _player;
+    private readonly int _port = FreePort();
+    private Application _application = null!;
+
+    public DeviceTests()
+    {
+        _server = GameServer.Start(new()
+        {
+            Port = _port, Clock = _clock, Post = _letters.Add, SignInProvider = _provider.Url, SignInClient = "wadi", Realm = $"127.0.0.1:{_port}",
+        }).GetAwaiter().GetResult();
+        _player = Settle(_old, "Noura", level: 9);
+        Settle(_new, "", level: 1);
+    }
+
+    public void Dispose()
+    {
+        _application?.Dispose();
+        _server.DisposeAsync().AsTask().GetAwaiter().GetResult();
+        _provider.Dispose();
+        foreach (DataFolder folder in (DataFolder[])[_old, _new]) Directory.Delete(folder.Path, recursive: true);
+    }
+
+    [Fact]
+    public void ByCode()
+    {
+        Sit(_old);
+        Show(Popup.LinkADevicePopup);
+        Tap("Device_This");
+        Tap("Device_By_Code");
+        _application.Until(() => Texts().Count(static text => text.Length == 4) == 3);
+        string code = string.Concat(Texts().Where(static text => text.Length == 4));
+
+        Sit(_new);
+        EnterCode(code);
+        Tap("Game_Continue");
+        // The device belongs to the other game from here on, even if the player ends it now.
+        _application.Until(() => Texts().Contains(_application.Texts.Get("Link_Device_Linking_Successful_Title")));
+        CheckBoth();
+    }
+
+    [Fact]
+    public void ByMailForALostDevice()
+    {
+        Sit(_old);
+        Show(Popup.RegisterEmailPopup);
+        Write(Address);
+        Tap("Email_Send");
+        _application.Until(() => _letters.Count == 1 && !LobbyConnection.Instance.IsWaiting);
+        Write(_letters[0].Subject[^6..]);
+        Tap("Text_Ok");
+        _application.Until(static () => AccountManager.Instance.isLinkedByEmail);
+        _clock.Pass(TimeSpan.FromMinutes(1));
+
+        Sit(_new);
+        Show(Popup.RegisterEmailPopup);
+        Write(Address);
+        Tap("Email_Send");
+        _application.Until(() => Texts().Contains(_application.Texts.Get("EMAIL_ALREADY_IN_USED")));
+        GameUIPopupManager.Instance.HideTopPopup();
+        EnterCode(_letters[1].Text.Split('\n').Select(static line => line.Trim()).Single(static line => line.Length == 14 && line[4] == ' ' && line[9] == ' '));
+        Tap("Game_Continue");
+        Tap("Text_Ok");
+        _application.Until(() => Director.Instance.IsOnGameScreen() && AccountManager.Instance.userId == _player);
+        CheckBoth();
+    }
+
+    [Fact]
+    public void BySigningIn()
+    {
+        Sit(_old);
+        SignIn("");
+        Browse(static () => KeyChainManager.GetFromKeyChain(MyGooglePlay.PreventAutoLogin) == "true");
+        SignIn("fatima");
+        Browse(MyGooglePlay.Instance.IsConnectedToGooglePlay);
+
+        Sit(_new);
+        SignIn("fatima");
+        Browse(static () => GameUIPopupManager.Instance.GetOpeningPopupByType(Popup.GameServiceAlertPopup) != null);
+        Tap("Game_Continue");
+        Browse(() => Director.Instance.IsOnGameScreen() && AccountManager.Instance.userId == _player && MyGooglePlay.Instance.IsConnectedToGooglePlay());
+        CheckBoth();
+    }
+
+    private void CheckBoth()
+    {
+        foreach (DataFolder folder in (DataFolder[])[_new, _old])
+        {
+            Sit(folder);
+            Assert.Equal((_player, "Noura", 9), (AccountManager.Instance.userId, AccountManager.Instance.displayName, AccountManager.Instance.level));
+        }
+    }
+
+    /// <summary>Ends the game on one computer, at whatever moment, and starts it on another.</summary>
+    private void Sit(DataFolder folder)
+    {
+        _application?.Dispose();
+        _application = new(folder);
+        _application.LoadTexts();
+        _application.Screen.SetWindow(640, 1024);
+        _application.Get<Deployment>().Use(new($"http://127.0.0.1:{_port}"));
+        ClientScene.Open(_application);
+        _application.Until(static () => Director.Instance.IsOnGameScreen() && !LoadingScreen.Instance.IsShowing() && !LobbyConnection.Instance.IsWaiting, 120);
+        _application.Live(0.5);
+    }
+
+    private void SignIn(string person)
+    {
+        _provider.Person = person;
+        MyGooglePlay.Instance.SignIn.Browser = page =>
+        {
+            _ = new HttpClient().GetAsync(page);
+            return true;
+        };
+        Show(Popup.BattleSettings);
+        Find("Text_Sign_In").GetAbove<TileButton>()!.Clicked.Run(Director.Instance);
+    }
+
+    /// <summary>What happens in a browser takes its own time.</summary>
+    private void Browse(Func<bool> until) => Waiting.Until(until, () => _application.Frame(0.001));
+
+    private void EnterCode(string code)
+    {
+        Show(Popup.LinkADevicePopup);
+        Tap("Device_Other");
+        Write(code.ToLowerInvariant());
+        Tap("Game_Continue");
+        _application.Until(() => Texts().Contains(_application.Texts.Get("Device_Replace")));
+    }
+
+    private static void Show(Popup popup) => GameUIPopupManager.Instance.Show(popup);
+    private static BasePopup Newest => GameUIPopupManager.Instance.listOpenningPopup[^1];
+
+    private void Write(string text)
+    {
+        Newest.Object.GetAllBelow<InputField>()[0].Insert(text);
+        _application.Frame(0.02);
+    }
+
+    /// <summary>Presses whatever carries that text.</summary>
+    private void Tap(string key)
+    {
+        Find(key).GetAbove<TextButton>()!.Clicked.Run(Director.Instance);
+        _application.Live(0.3);
+    }
+
+    private SceneObject Find(string key) => Newest.Object.GetAllBelow<Label>().First(label => label.Object.IsActive && label.Text == _application.Texts.Get(key)).Object;
+    private static List<string> Texts() => [.. Newest.Object.GetAllBelow<Label>().Where(static label => label.Object.IsActive).Select(static label => label.Text)];
+
+    private long Settle(DataFolder folder, string name, int level)
+    {
+        (long id, long pin) = _server.Invite(account => (account.Name, account.Level, account.Language, account.TrainingStep) = (name, level, "en", GameConstants.MAX_TRAINING_STEP)).GetAwaiter().GetResult();
+        using var application = new Application(folder);
+        string realm = $"@127.0.0.1:{_port}";
+        application.Secrets.Set(("id" + realm, id.ToString(CultureInfo.InvariantCulture)), ("pin" + realm, pin.ToString(CultureInfo.InvariantCulture)));
+        return id;
+    }
+
+    private static DataFolder Folder() => new(Directory.CreateTempSubdirectory("device").FullName);
+
+    private static int FreePort()
+    {
+        using var probe = new System.Net.Sockets.TcpListener(System.Net.IPAddress.Loopback, 0);
+        probe.Start();
+        return ((System.Net.IPEndPoint)probe.LocalEndpoint).Port;
+    }
+}
