@@ -38,8 +38,9 @@ public sealed class UIQuestStatusTipbox : BaseTipBox
             else if (quests[i].status is DailyQuest.QuestStatus.CLAIM_REWARD or DailyQuest.QuestStatus.FINISHED) text.Append(texts.Get("Text_Quest_Completed"));
             else
             {
-                string share = Utils.GetShareText(quests[i].progress, DailyQuestReference.Get(quests[i].questId)?.threshold ?? 0);
-                text.Append(Utils.GetLabelQuestDescription(quests[i])).Append(texts.IsArabic ? $" ]{share}[" : $" [{share}]");
+                // Within a sentence, numbers and brackets turn round by themselves.
+                text.Append(Utils.GetLabelQuestDescription(quests[i]))
+                    .Append($" [{quests[i].progress:N0}{(texts.IsArabic ? '\\' : '/')}{DailyQuestReference.Get(quests[i].questId)?.threshold ?? 0:N0}]");
             }
         }
         return text.ToString();

@@ -13,7 +13,7 @@ public sealed partial class BattleSettingsPopup
 
     private readonly Switch btnMusic = new(), btnSfx = new();
     private readonly Label lblPlayerName = new("", TextStyles.Strong.At(26)) { At = new(-154, 13), Pivot = Pivot.Left, Markup = false, Size = new(216, 34), Fit = LabelFit.Shrink, MaxLines = 1 };
-    private readonly Label playerIdLabel = new("", TextStyles.Note) { At = new(-154, -15), Pivot = Pivot.Left };
+    private readonly Label playerIdLabel = new("", TextStyles.Note) { At = new(-154, -15), Pivot = Pivot.Left, Size = new(216, 24), Fit = LabelFit.Shrink, MaxLines = 1 };
     private readonly TextButton btnChangeName = new TextButton("", ButtonLook.Blue) { At = new(149, 0), Size = new(156, 56), Label = { Style = TextStyles.Button.At(21) } }.Says("Settings_Name");
     private readonly List<Choice> _tiles = [];
     private readonly Widget _content = new() { Size = default }, _tones = new() { Size = default };

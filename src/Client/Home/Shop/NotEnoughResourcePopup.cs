@@ -15,7 +15,7 @@ public sealed class NotEnoughResourcePopup : BasePopup, IShows<MissingMoney>
 
     private readonly PopupFrame _frame = new() { Size = new(520, 500) };
     private readonly Label contentLabel = new("", TextStyles.Body.At(22)) { At = new(0, -78), Size = new(450, 34), Fit = LabelFit.Shrink, MaxLines = 1 };
-    private readonly Label _missing = new("", TextStyles.Number.At(34).In(Palette.TooDear)) { At = new(20, 0), Size = new(134, 44), Fit = LabelFit.Shrink, MaxLines = 1 };
+    private readonly Label _missing = new("", TextStyles.Number.At(34).In(Palette.TooDear)) { At = new(32, 0), Size = new(122, 44), Fit = LabelFit.Shrink, MaxLines = 1 };
     private readonly PriceButton btnBuyGold = new("", Money.Pearls, " ") { At = new(0, -162), Size = new(280, 92) };
     private readonly TextButton btnGoToGemShop = new TextButton("") { At = new(0, -162), Size = new(280, 88) }.Says("Shop_To_Pearls");
     private readonly Widget _gold, _pearls;

@@ -19,7 +19,7 @@ public sealed class TextButton : ClayButton
     protected override void Arrange(Rect face)
     {
         Label.At = face.Middle;
-        Label.Size = new(face.Width - (face.Width > 110 ? 44 : 12), face.Height);
+        Label.Size = new(face.Width - (face.Width > 110 ? 52 : 12), face.Height);
         Label.Style = TextStyles.Button.At(MathF.Round(face.Height * 0.53f));
     }
 }
