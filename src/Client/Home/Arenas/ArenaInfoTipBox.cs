@@ -1,3 +1,4 @@
+using Wadi.Client.Base;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -29,7 +30,7 @@ internal sealed class ArenaInfoTipBox : BaseTipBox
         At = target.At + new System.Numerics.Vector2(0, 58);
         int rare = ChestProbability.GetCardNumber(chest, arena.type, Rarity.Rare), epic = ChestProbability.GetCardNumber(chest, arena.type, Rarity.Epic);
         lblGold.Text = Application.Texts.IsArabic ? $"{inside.goldMax:N0} – {inside.goldMin:N0}" : $"{inside.goldMin:N0} – {inside.goldMax:N0}";
-        (lblCommonCardNum.Text, lblRareCardNum.Text, lblEpicCardNum.Text) = ($"x{inside.totalCards}", $"x{rare}", $"x{epic}");
+        (lblCommonCardNum.Text, lblRareCardNum.Text, lblEpicCardNum.Text) = (Utils.GetTimesText(inside.totalCards), Utils.GetTimesText(rare), Utils.GetTimesText(epic));
         Arrange(rare > 0, epic > 0);
         Show();
     }

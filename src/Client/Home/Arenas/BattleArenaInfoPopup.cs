@@ -62,10 +62,10 @@ public sealed class BattleArenaInfoPopup : BasePopup, IShows<ArenaReference>
         {
             ChestData? inside = ChestData.Get(chestOrder[i].Chest, arena.type);
             _chests[i].Object.Active = inside != null;
-            _cards[i].Text = $"x{inside?.totalCards}";
+            _cards[i].Text = inside == null ? "" : Utils.GetTimesText(inside.totalCards);
         }
-        (lblRequestCommon.Text, lblRequestRare.Text) = ($"x{arena.requestSizeCommon}", $"x{arena.requestSizeRare}");
-        (lblDonateCommon.Text, lblDonateRare.Text) = ($"x{arena.maxDonationCountCommon}", $"x{arena.maxDonationCountRare}");
+        (lblRequestCommon.Text, lblRequestRare.Text) = (Utils.GetTimesText(arena.requestSizeCommon), Utils.GetTimesText(arena.requestSizeRare));
+        (lblDonateCommon.Text, lblDonateRare.Text) = (Utils.GetTimesText(arena.maxDonationCountCommon), Utils.GetTimesText(arena.maxDonationCountRare));
     }
 
     private void ShowTipPanel(int place) => arenaInfoTipBox.Toogle(_chests[place], arenaReference, chestOrder[place].Chest);

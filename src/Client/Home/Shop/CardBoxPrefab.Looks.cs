@@ -109,7 +109,7 @@ public sealed partial class CardBoxPrefab
 
     private void ShowOffer(ShopCard offer)
     {
-        lblOffcerCardNumber.Text = $"x{offer.quantity}";
+        lblOffcerCardNumber.Text = Utils.GetTimesText(offer.quantity);
         _timeLeft.Until = offer.endTimeLong;
     }
 }

@@ -89,7 +89,7 @@ public sealed partial class SpecialOfferRewardPanel
                 _ => (Widget[])
                 [
                     Light(-12, 4, 0xF4FFB0), Chest(-14, 2, 144), new Sprite("Icon_Cards_Epic") { At = new(88, 16) }.FitInto(new(70)),
-                    new Label($"x{chestData.totalCards}", TextStyles.Number.At(26)) { At = new(90, -32) },
+                    new Label(Utils.GetTimesText(chestData.totalCards), TextStyles.Number.At(26)) { At = new(90, -32) },
                 ],
             },
         },

@@ -58,7 +58,7 @@ public sealed partial class BattleUI : Component
         enemyNameLabel.Text = enemy.playerName;
         if (enemy.IsInClan) enemyClanName.Text = enemy.clanName;
         else enemyClanName.Says("Text_No_Clan");
-        enemyClanSymbol.Source = enemy.IsInClan ? $"Flag_{enemy.clanSymbol:00}" : "Flag_NoTribe";
+        enemyClanSymbol.Source = enemy.IsInClan ? ClanSymbol.Get(enemy.clanSymbol) : "Flag_NoTribe";
         enemyClanSymbol.FitInto(new(40));
         enemyTrophyLabel.Text = $"{enemy.trophy:N0}";
         trophiesSection.Object.Active = !isTrainer && State.battleType != BattleType.AI_BATTLE;

@@ -43,7 +43,7 @@ public sealed class BattleReplayDeckPanel : Component
     {
         playerNameLabel.Text = player.playerName;
         clanNameLabel.Text = player.IsInClan ? player.clanName : Application.Texts.Get("Text_No_Clan");
-        clanIconSprite.Source = player.IsInClan ? $"Flag_{player.clanSymbol:00}" : "Flag_NoTribe";
+        clanIconSprite.Source = player.IsInClan ? ClanSymbol.Get(player.clanSymbol) : "Flag_NoTribe";
         clanIconSprite.FitInto(new(38));
         cardsQueue.Clear();
         lastReleaseCardLevelRef = null;
