@@ -105,6 +105,20 @@ public sealed class DeviceTests : IDisposable
         CheckBoth();
     }
 
+    [Fact]
+    public void WhomTheServerHasLostBeginsAnew()
+    {
+        Keep(_old, 123456, 654321);
+        Start(_old);
+        _application.Until(static () => LobbyConnection.Instance.IsLoggedIn, 120);
+        Assert.NotEqual(123456, AccountManager.Instance.userId);
+        Assert.Equal("654321", _application.Secrets.Get($"lost{Realm} 123456"));
+        long begun = AccountManager.Instance.userId;
+        Start(_old);
+        _application.Until(static () => LobbyConnection.Instance.IsLoggedIn, 120);
+        Assert.Equal(begun, AccountManager.Instance.userId);
+    }
+
     private void CheckBoth()
     {
         foreach (DataFolder folder in (DataFolder[])[_new, _old])
@@ -117,14 +131,19 @@ public sealed class DeviceTests : IDisposable
     /// <summary>Ends the game on one computer, at whatever moment, and starts it on another.</summary>
     private void Sit(DataFolder folder)
     {
+        Start(folder);
+        _application.Until(static () => Director.Instance.IsOnGameScreen() && !LoadingScreen.Instance.IsShowing() && !LobbyConnection.Instance.IsWaiting, 120);
+        _application.Live(0.5);
+    }
+
+    private void Start(DataFolder folder)
+    {
         _application?.Dispose();
         _application = new(folder);
         _application.LoadTexts();
         _application.Screen.SetWindow(640, 1024);
         _application.Get<Deployment>().Use(new($"http://127.0.0.1:{_port}"));
         ClientScene.Open(_application);
-        _application.Until(static () => Director.Instance.IsOnGameScreen() && !LoadingScreen.Instance.IsShowing() && !LobbyConnection.Instance.IsWaiting, 120);
-        _application.Live(0.5);
     }
 
     private void SignIn(string person)
@@ -173,11 +192,17 @@ public sealed class DeviceTests : IDisposable
     private long Settle(DataFolder folder, string name, int level)
     {
         (long id, long pin) = _server.Invite(account => (account.Name, account.Level, account.Language, account.TrainingStep) = (name, level, "en", GameConstants.MAX_TRAINING_STEP)).GetAwaiter().GetResult();
-        using var application = new Application(folder);
-        string realm = $"@127.0.0.1:{_port}";
-        application.Secrets.Set(("id" + realm, id.ToString(CultureInfo.InvariantCulture)), ("pin" + realm, pin.ToString(CultureInfo.InvariantCulture)));
+        Keep(folder, id, pin);
         return id;
     }
+
+    private void Keep(DataFolder folder, long id, long pin)
+    {
+        using var application = new Application(folder);
+        application.Secrets.Set(("id" + Realm, id.ToString(CultureInfo.InvariantCulture)), ("pin" + Realm, pin.ToString(CultureInfo.InvariantCulture)));
+    }
+
+    private string Realm => $"@127.0.0.1:{_port}";
 
     private static DataFolder Folder() => new(Directory.CreateTempSubdirectory("device").FullName);
 

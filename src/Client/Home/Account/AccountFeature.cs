@@ -1,5 +1,8 @@
 using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Platform;
 using Wadi.Client.Ui;
+using Wadi.Engine;
 using Wadi.Rules;
 
 namespace Wadi.Client.Home;
@@ -30,10 +33,19 @@ public sealed class AccountFeature : Feature
         ("email/done", static () => OpenEmail(static account => account.isLinkedByEmail = true)),
         ("sign-in", static () => GameUIPopupManager.Instance.Show(Popup.GameServiceAlertPopup, new GameToLoad(Example("Salim the Bold", "سليم الجريء"), 11))),
         ("sign-in/confirm", static () => GameUIPopupManager.Instance.Show(Popup.LoadGameServiceConfirmPopup, new GameToLoad(Example("Salim the Bold", "سليم الجريء"), 11))),
+        ("settings/all", static () =>
+        {
+            Application.Current.Get<Deployment>().Use(new("https://play.example.org"));
+            NetObject offer = new() { [ServerProperty.SIGN_IN_PROVIDER] = "https://example.org" };
+            MyGooglePlay.Instance.Learn(offer);
+            FacebookManager.Instance.Learn(offer);
+            AccountManager.Instance.isReceivedEmailFromServer = true;
+            GameUIPopupManager.Instance.Show(Popup.BattleSettings);
+        }),
         ("friends/move", static () => GameUIPopupManager.Instance.Show(Popup.FacebookAlertPopup, new FriendsToMove(""))),
         ("friends/declined", static () => GameUIPopupManager.Instance.Show(Popup.FacebookErrorPopup)),
         ("languages", static () => GameUIPopupManager.Instance.Show(Popup.PopupChangeLanguage)),
-        ("languages/question", static () => GameUIPopupManager.Instance.Show(Popup.LanguageSettings, new LanguageToSpeak(Engine.Application.Current.Texts.IsArabic ? "English" : "Arabic"))),
+        ("languages/question", static () => GameUIPopupManager.Instance.Show(Popup.LanguageSettings, new LanguageToSpeak(Application.Current.Texts.IsArabic ? "English" : "Arabic"))),
         ("help", static () => GameUIPopupManager.Instance.Show(Popup.HelpPopup)),
         ("credits", static () => GameUIPopupManager.Instance.Show(Popup.CreditPopup)),
     ];
@@ -48,5 +60,5 @@ public sealed class AccountFeature : Feature
         GameUIPopupManager.Instance.Show(Popup.RegisterEmailPopup);
     }
 
-    private static string Example(string english, string arabic) => Engine.Application.Current.Texts.IsArabic ? arabic : english;
+    private static string Example(string english, string arabic) => Application.Current.Texts.IsArabic ? arabic : english;
 }

@@ -54,6 +54,6 @@ internal static class SignInCommands
     private static async Task<Answer> Link(Call call, Identities identities, string? player)
     {
         if (player == null) return ServerError.INVALID_PASSWORD;
-        return await identities.FindAccount(call.Work, player) is { } owner ? await LinkCommands.Open(call, owner) : ServerError.LINK_ACCOUNT_NOT_FOUND;
+        return await identities.FindAccount(call.Work, player) is { } owner && owner != call.Me.Id ? await LinkCommands.Open(call, owner) : ServerError.LINK_ACCOUNT_NOT_FOUND;
     }
 }
