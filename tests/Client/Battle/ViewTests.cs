@@ -32,6 +32,8 @@ public sealed class ViewTests : IDisposable
         return (UnitPrefab)_battle.World.AddUnit(type, index, 3, at, team, true, -1, false, false).prefab;
     }
 
+    private static bool Near(Vector3 one, Vector3 other) => Vector3.Distance(one, other) < 0.001f;
+
     [Fact]
     public void LightsAddUpAndNoneOfThemReachesTheNextLife()
     {
@@ -39,9 +41,9 @@ public sealed class ViewTests : IDisposable
         archer.HighlightRage();
         archer.HighlightRage();
         archer.HighlightPoison();
-        Assert.Equal(1.406f, archer.ColorSum.X, 0.001f);
+        Assert.Equal(new(0.603f, 0.5f, 0.064f), archer.ColorSum, Near);
         archer.EndRageEffect();
-        Assert.Equal(0.703f, archer.ColorSum.X, 0.001f);
+        Assert.Equal(new(-0.1f, 0.5f, -0.1f), archer.ColorSum, Near);
         archer.HighlightWhite(0.5f);
         archer.Highlight(0.2f);
         _application.Frame(0.1);

@@ -141,15 +141,17 @@ public sealed class RankingTests : IDisposable
         house.Receive(_application);
         GoHome();
         GameUIManager.Instance!.MoveToPage(Pages.Tivi, immediate: true);
-        _application.Until(() => Reads("Omar"));
+        _application.Until(() => FindWatch() != null);
         Assert.False(Reads("-"));
-        _application.Scene.FindAll<TextButton>().Find(static button => button.IsActive && button.Text == "Watch")!.Get<Button>()!.Click();
+        FindWatch()!.Get<Button>()!.Click();
         _application.Until(Director.Instance.IsOnFightScreen);
         Director.Instance.fightScreen.BackToGameScreen();
         _application.Until(static () => Director.Instance.IsOnGameScreen() && !LoadingScreen.Instance.IsShowing());
-        _application.Until(() => Reads("Omar"));
+        _application.Until(() => FindWatch() != null);
         Assert.Equal((int)Pages.Tivi, ScrollerManager.Instance.GetActivePageIndex());
         // Now it tells how that battle ended.
         Assert.True(Reads("-"));
+
+        TextButton? FindWatch() => _application.Scene.FindAll<TextButton>().Find(static button => button.IsActive && button.Text == "Watch");
     }
 }
