@@ -47,7 +47,6 @@ public sealed partial class RegisterEmailPopup
         txtVerifyCode.Changed.Add(OnChangeVerifyCodeText);
         txtVerifyCode.Submitted.Add(EventSendVerifyCode);
         txtVerifyCode.FocusChanged += _ => ShowCode(isInvalid: false);
-        lblNote.Text = Application.Texts.Get("Text_Register_Email_Note", GameConstants.ACTIVATION_CODE_MAIL_PEARLS_BONUS);
 
         string amount = $"+{GameConstants.ACTIVATION_CODE_MAIL_PEARLS_BONUS}";
         _bonus.Children.Add([
