@@ -46,6 +46,9 @@ internal static class ChatRow
 /// <summary>Who speaks, and what there is to say about that. It can be tapped where the name is.</summary>
 internal sealed class Speaker : Widget
 {
+    /// <summary>What stands at the end of the line begins there. The longest names make the writing smaller.</summary>
+    private const float Room = 350;
+
     private static readonly Rgba Other = Rgba.Hex(0x0E7F80), Own = Rgba.Hex(0xB0501A);
 
     private readonly Label lblUserName = new("", TextStyles.Strong) { Markup = false }, lblNote = new("", TextStyles.Note) { Markup = false };
@@ -67,6 +70,7 @@ internal sealed class Speaker : Widget
         lblUserName.Text = ChatRow.NameOf(id, name);
         lblUserName.Style = lblUserName.Style.In(AccountManager.Instance.IsThisPlayer(id) ? Own : Other);
         lblNote.Text = note;
+        _line.Object.Scale = Math.Min(1, Room / (lblUserName.Width + lblNote.Width + 12));
         _line.RepositionSoon();
     }
 }

@@ -18,7 +18,7 @@ internal sealed class ActivityLogGiftMailRowPrefab : EnhanceScrollPrefab<Activit
         Children.Add([
             new ListRow(RowLook.Gold) { Pivot = Pivot.Top, Size = Size }, chestIcon, new Sprite("Gift") { At = new(-250, -21) }.FitInto(new(46)), lblChestArena, lblTitle,
             new Label("", TextStyles.Body) { At = new(MailLayout.TextX, -84), Pivot = Pivot.Left, Size = new(282, 26), Fit = LabelFit.Shrink, MaxLines = 1 }.Says("Mail_Gift"),
-            new TextButton("") { At = new(198, -57), Size = new(124, 76), Clicked = { OpenChest } }.Says("Text_OpenNow"),
+            new TextButton("") { At = new(202, -57), Size = new(116, 76), Clicked = { OpenChest } }.Says("Text_OpenNow"),
         ]);
     }
 
