@@ -58,6 +58,18 @@ public sealed class ViewTests : IDisposable
         Assert.All(next.Drawn, static part => Assert.Equal((default, default), (part.Picture.Added, part.Picture.Flash)));
     }
 
+    [Theory, InlineData(0, -60, true), InlineData(-83, 0, false)]
+    public void WhoStandsInAnothersPlaceIsShownBesideHimUnlessThereIsWater(float x, float y, bool canStepLeft)
+    {
+        UnitPrefab[] archers = [Add(UnitType.Archer, new(x, y)), Add(UnitType.Archer, new(x + 1, y))];
+        Vector2[] places = [.. archers.Select(static archer => archer.owner.currentPosition)];
+        for (int i = 0; i < 30; i++) _field.Views!.Follow();
+        _field.Views!.Place(1, 0);
+        Assert.Equal(places, archers.Select(static archer => archer.owner.currentPosition));
+        Assert.Equal(canStepLeft, archers[0].At.X < x - 3);
+        Assert.True(archers[1].At.X > x + 4);
+    }
+
     [Fact]
     public void AHitBrightensAndFades()
     {

@@ -7,7 +7,7 @@ namespace Wadi.Client.Battles;
 /// <summary>A number that rises where elixir is spent or won.</summary>
 public sealed class VxElixirGlow : Component
 {
-    private const float Seconds = 1.2f, AboveGround = 54;
+    private const float Seconds = 1.2f, AboveGround = 66;
 
     private static readonly Rgba Elixir = Rgba.Hex(0x7CF2E2);
 

@@ -150,7 +150,7 @@ public sealed class BuildingPrefab : BaseFightPrefab
             _turning.Add(part);
             part.Player.Pause();
         }
-        FindHeadHeight((sheet.Clips.Find("Red_Roof_Reload") ?? _house.Player.Clip ?? sheet.Clips.Find(name + "_Idle_Top"))?.Frames.Take(1));
+        Measure((sheet.Clips.Find("Red_Roof_Reload") ?? _house.Player.Clip ?? sheet.Clips.Find(name + "_Idle_Top"))?.Frames.Take(1));
     }
 
     protected override void OnCreated()

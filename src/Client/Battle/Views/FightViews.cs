@@ -25,6 +25,7 @@ public sealed class FightViews : BattleViews
 
     /// <summary>The buildings that the player sees standing.</summary>
     private readonly HashSet<(int Index, ObjectTeam Team)> _standing = [];
+    private readonly CrowdSpread _crowd = new();
     private readonly BarSpread _bars = new();
     private readonly FlyingShots _shots;
     private readonly RollingViews _rolling;
@@ -130,6 +131,7 @@ public sealed class FightViews : BattleViews
     public void Follow()
     {
         _standing.Clear();
+        _crowd.Spread(_living);
         var palace = _battle.World.playerBuilding.Find(static tower => tower is { objectType: UnitType.KingTower, isDie: false })?.prefab as BuildingPrefab;
         foreach (BaseFightPrefab view in _living)
         {

@@ -107,7 +107,7 @@ public sealed partial class UnitPrefab : BaseFightPrefab
         _sheet = sheet;
         foreach (DrawnPart part in _parts) part.Player.Library = sheet.Clips;
         _is9Directions = sheet.Clips.Find(prefabName + "_i_9") != null;
-        FindHeadHeight(sheet.Clips.Find(prefabName + (_is9Directions ? "_i_9" : "_i_5"))?.Frames);
+        Measure(sheet.Clips.Find(prefabName + (_is9Directions ? "_i_9" : "_i_5"))?.Frames);
     }
 
     protected override void OnCreated()

@@ -34,6 +34,9 @@ public sealed class Bubble : Sprite
         }
     }
 
+    /// <summary>Without one it lies on what it is about.</summary>
+    public bool HasTail { set => _tail.Object.Active = value; }
+
     /// <summary>Stands above what it is about, instead of below it.</summary>
     public bool PointsDown
     {

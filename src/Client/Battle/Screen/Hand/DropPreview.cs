@@ -37,16 +37,15 @@ public sealed class DropPreview(FightField field) : Component
         _shown = played;
         Object.Active = true;
         bool isSpell = ObjectKinds.IsSpell(unit.type), isLog = unit.type == UnitType.TheLog;
-        // The name keeps off what the spell reaches.
-        _name.Show(played, manaCost, isSpell && !isLog ? 2 * unit.radius * (float)MapManager.nodeSizeY : 0);
         Circle(_reach, isSpell && !isLog ? unit.radius : ObjectKinds.IsBuilding(unit.type) ? unit.range + unit.collisionRadius : 0);
         Circle(_dead, unit.type == UnitType.Mortar ? unit.minAttackRange : 0);
         ShowWay(isLog ? ProjectileReference.Get(unit.projectile) : null);
         _outline.Object.Active = !isSpell || isLog;
         _outline.Size = 3.2f * new Vector2(unit.sizeOnMapX * (float)MapManager.nodeSizeX, unit.sizeOnMapY * (float)MapManager.nodeSizeY);
-        if (isSpell) return;
-        for (int i = 0; i < played.cardReference.summonUnitNumber; i++) field.Views!.SpawnPreview(unit, _figures);
+        for (int i = 0; !isSpell && i < played.cardReference.summonUnitNumber; i++) field.Views!.SpawnPreview(unit, _figures);
         foreach (BaseFightPrefab figure in _figures) figure.SetSpriteAlpha(SeeThrough);
+        // The name keeps off what the spell reaches, and off the heads of who comes.
+        _name.Show(played, manaCost, isSpell ? isLog ? 0 : 2 * unit.radius * (float)MapManager.nodeSizeY : _figures.Max(static figure => figure.HeadHeight));
     }
 
     public void MoveTo(DropPlace place)

@@ -14,13 +14,13 @@ public sealed class UnitNameTopBar(FightField arena) : Component
     /// <summary>Above the drop point, in the interface's units; fliers hide less of it.</summary>
     private const float Above = 74, AboveFliers = 102;
 
-    /// <summary>Above what a spell reaches, and the highest place on the field at which it can be read.</summary>
-    private const float AboveReach = 18, Highest = 160;
+    /// <summary>Above what must stay in sight, and the highest place on the field at which it can be read.</summary>
+    private const float AboveSight = 18, Highest = 160;
 
     /// <summary>So much more than the price is there when the elixir goes out of sight.</summary>
     private const float Enough = 0.2f;
 
-    private readonly Sprite _plate = new("Toast") { Size = new(Width + 60, 62) };
+    private readonly Sprite _plate = new("Toast") { Size = new(Width + 60, 62), Alpha = 0.75f };
     private readonly Label nameLabel = new("", TextStyles.Caption.At(22)) { At = new(0, 11), Size = new(Width, 26), Fit = LabelFit.Shrink, MaxLines = 1 };
     private readonly Label levelLabel = new("", TextStyles.Small.In(Palette.Quiet)) { At = new(0, -13), Size = new(Width, 22), Fit = LabelFit.Shrink, MaxLines = 1 };
     /// <summary>On the side away from the crowns.</summary>
@@ -31,13 +31,13 @@ public sealed class UnitNameTopBar(FightField arena) : Component
 
     /// <param name="card">What comes; for the mirror what it repeats.</param>
     /// <param name="manaCost">What the card in the hand costs.</param>
-    /// <param name="reach">How far up the field a spell works.</param>
-    public void Show(BaseCardLevelReference card, int manaCost, float reach = 0)
+    /// <param name="height">How far up the field a spell works, or how high the heads are of who comes.</param>
+    public void Show(BaseCardLevelReference card, int manaCost, float height)
     {
         this.manaCost = manaCost;
         nameLabel.Text = Application.Texts.Get($"Card_{card.cardReference.cardName}_Name");
         levelLabel.Text = string.Format(Application.Texts.Get("Text_Battle_Level"), card.level);
-        _above = reach > 0 ? reach + AboveReach : (Utils.IsFlyUnit((int)card.type) ? AboveFliers : Above) * FightCamera.InterfaceUnit;
+        _above = Math.Max((Utils.IsFlyUnit((int)card.type) ? AboveFliers : Above) * FightCamera.InterfaceUnit, height + AboveSight);
         _shownElixir = -1;
         Application.Tweens.Stop(elixirCostView.Object);
         elixirCostView.Alpha = Elixir < manaCost ? 1 : 0;

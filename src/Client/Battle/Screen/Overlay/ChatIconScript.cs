@@ -31,17 +31,17 @@ public sealed class ChatIconScript : Widget
 
     public ChatIconScript(bool isEmotionChat, bool isEnemy)
     {
-        // The opponent's face hangs below his words, for both may show at once, and beside his tower.
+        // The opponent's words lie on his name, where they hide nothing of the fight, and his face hangs beside his tower.
         (chatLocalPosition, replayChatLocalPosition) = (isEnemy, isEmotionChat) switch
         {
             (true, true) => (new Vector2(-256, 314), new Vector2(-256, 264)),
-            (true, false) => (new(-210, 404), new(-210, 354)),
+            (true, false) => (new(-210, 476), new(-210, 426)),
             _ => (new(-190, -236), new(-190, -262)),
         };
         if (isEmotionChat) Children.Add(new Sprite("Bubble") { Size = new(116, 110), Children = { (_icon = new() { Size = new(138), Parts = { _face } }) } });
         else
         {
-            Children.Add(_words = new("") { PointsDown = !isEnemy });
+            Children.Add(_words = new("") { PointsDown = true, HasTail = !isEnemy });
             _words.Label.Style = TextStyles.Strong.At(25);
         }
         Hide();
