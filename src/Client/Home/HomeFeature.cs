@@ -31,7 +31,7 @@ public sealed class HomeFeature : Feature
         ("home/trophies", static () => GameUIManager.Instance!.Object.GetBelow<BattlePage>()!.trophiesTopBarTipbox.Show()),
         ("home/exit", static () => GameUIPopupManager.Instance.Show(Popup.ExitGameConfirmPopup)),
         ("home/toast", static () => HUD.Instance.ShowText(Application.Current.Texts.Get("Text_Later"), Rgba.White)),
-        ("home/flash", static () => GameUIPopupManager.Instance.Show(Popup.FlashTextPanel, Application.Current.Texts.Get("Soon_Clan"))),
+        ("home/flash", static () => GameUIPopupManager.Instance.Show(Popup.FlashTextPanel, Application.Current.Texts.Get("Notification_HaveNotUnlockedTribe"))),
         ("home/search", static () =>
         {
             var search = (SearchOpponentPopup)GameUIAnimatePopupManager.Instance.Show(AnimatePopup.SearchOpponent)!;
