@@ -23,7 +23,7 @@ public static partial class FightEffects
 
     private static readonly Dictionary<string, EffectPart[]> Ends = new()
     {
-        ["Die"] = [Smoke(7, 15, 9, rise: 12), Sparks(6, 14, 0xFFE9A0)],
+        ["Die"] = [Behind(Smoke(7, 15, 9, rise: 12)), Sparks(6, 14, 0xFFE9A0)],
         ["VxPoetDeath"] =
         [
             Wave(44), Mark("VxPool", 34, 1.6f, 0x6A5080), Smoke(9, 18, 14, rise: 10), Flutter(10, 20, 11, Papers),
@@ -50,7 +50,8 @@ public static partial class FightEffects
         ],
         ["VxBuildingDeadBig"] =
         [
-            Wave(74), Dust(14, 22, 26, life: 0.9f), Smoke(7, 24, 14, rise: 14, life: 0.9f), Debris(10, 26, 11, Boards), Debris(10, 24, 10, Bricks),
+            Wave(74), Behind(Dust(14, 22, 26, life: 0.9f)), Behind(Smoke(7, 24, 14, rise: 14, life: 0.9f)), Debris(10, 26, 11, Boards),
+            Debris(10, 24, 10, Bricks),
         ],
         ["VxOutpostExplosion"] =
         [
@@ -66,4 +67,7 @@ public static partial class FightEffects
             Debris(24, 54, 17, Bricks, life: 1.1f),
         ],
     };
+
+    /// <summary>Whoever comes out of the cloud, or fights on in it, is seen.</summary>
+    private static Spray Behind(Spray cloud) => cloud with { Depth = EffectPart.AtFeet };
 }
