@@ -50,7 +50,8 @@ public sealed partial class GuestHouse(bool hasBattles = false, TimeProvider? cl
         long now = Noon.ToUnixTimeMilliseconds();
         (account.Name, account.Language, account.TrainingStep) = (isArabic ? "سليم" : "Salim", isArabic ? "ar" : "en", GameConstants.MAX_TRAINING_STEP);
         (account.Level, account.Exp, account.Gold, account.Gems) = (8, 1240, 12480, 356);
-        (account.Trophies, account.Arena, account.Crowns) = (2480, Arena.Arena7, 4);
+        (account.Trophies, account.MostTrophies, account.Arena, account.Crowns) = (2480, 2512, Arena.Arena7, 4);
+        (account.Wins, account.ThreeCrownWins) = (214, 61);
 
         foreach (BaseCardReference card in BaseCardReference.GetAllCards())
             if (card.inUse && card.unlockArena < account.Arena) account.AddCards(card.type, 3 + (int)card.type * 7 % 23);
