@@ -35,8 +35,8 @@ public sealed class ChatIconScript : Widget
         (chatLocalPosition, replayChatLocalPosition) = (isEnemy, isEmotionChat) switch
         {
             (true, true) => (new Vector2(-256, 314), new Vector2(-256, 264)),
-            (true, false) => (new(-210, 476), new(-210, 426)),
-            _ => (new(-190, -236), new(-190, -262)),
+            (true, false) => (new(-210, 476), new(-210, 476)),
+            _ => (new(-190, -236), new(-190, -284)),
         };
         if (isEmotionChat) Children.Add(new Sprite("Bubble") { Size = new(116, 110), Children = { (_icon = new() { Size = new(138), Parts = { _face } }) } });
         else
