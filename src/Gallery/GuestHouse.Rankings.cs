@@ -44,7 +44,9 @@ public sealed partial class GuestHouse
         for (int i = 0; i < _others.Length; i++)
         {
             (string english, string arabic, int trophies, int level, int before) = _others[i];
-            work.Add(new Account { Id = NumberOf(i), Name = isArabic ? arabic : english, Trophies = trophies, MostTrophies = trophies, Level = level, Arena = Arena.Arena9 });
+            var other = new Account { Id = NumberOf(i), Name = isArabic ? arabic : english, Trophies = trophies, MostTrophies = trophies, Level = level, Arena = Arena.Arena9 };
+            for (int card = 0; card < _cards.Length; card++) other.AddCards(_cards[(card + i * 5) % _cards.Length], 1);
+            work.Add(other);
             await work.Run("INSERT INTO standings (player, place, local) VALUES (@player, @place, @place)", ("player", NumberOf(i)), ("place", before));
         }
         foreach ((int other, int place, int trophies) in ((int, int, int)[])[(5, 1, 6774), (11, 2, 6508), (7, 3, 6431), (0, 4, 6120), (3, 5, 6004)])

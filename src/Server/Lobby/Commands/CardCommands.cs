@@ -87,7 +87,6 @@ internal static class CardCommands
             [WIN] = player.Wins,
             [TRI_CROWN_WIN] = player.ThreeCrownWins,
             [FAVOURITED_CARDS] = player.PlayedCards.Count == 0 ? -1 : player.PlayedCards.MaxBy(static card => card.Value).Key,
-            [DONATED] = player.FindAchievement(Achievement.FriendInNeed)?.progress ?? 0,
             [TOTAL_CARDS] = BaseCardReference.GetAllCards().Count(static card => card.inUse),
             [UNLOCKED_CARDS] = player.Cards.Count,
             [DONATED] = player.Donated,
