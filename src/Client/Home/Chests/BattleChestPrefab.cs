@@ -138,6 +138,8 @@ public sealed class BattleChestPrefab : Widget
 
     protected override void OnUpdated()
     {
+        // Where the guide points, one hand is enough.
+        tapToUnlockView.Alpha = TutorialManager.Instance.Lit == Place ? 0 : 1;
         if (!gemsToOpenNow.Object.Active || Now < _priceHoldsUntil || chestData is not { } chest) return;
         int seconds = (int)chest.GetSecondsLeft(Now), price = Economy.ConvertTimeToGem(seconds);
         gemsToOpenNow.Price.Text = $"{price:N0}";
