@@ -110,7 +110,7 @@ public sealed partial class Director
         LeaveBattleServer();
         LoadingScreen.Instance.Init();
         HUD.Instance.ShowText(Application.Texts.Get("Text_Battle_Expired"), Palette.TooDear);
-        if (currentType == ScreenType.Game && GameUIManager.Instance is { } home) home.waitingWindows.MayOpen = true;
+        if (IsOnGameScreen()) GameUIManager.Instance!.waitingWindows.MayOpen = true;
         GoHomeFromLogo();
     }
 
@@ -149,7 +149,7 @@ public sealed partial class Director
     {
         StopEntering();
         // What home still had to tell would open over the way out of it.
-        if (GameUIManager.Instance is { } home) home.waitingWindows.MayOpen = false;
+        if (fromScreen == ScreenType.Game) GameUIManager.Instance!.waitingWindows.MayOpen = false;
         int entry = _entry;
         NetObject[] players = data[PLAYERS].Objects;
         ObjectPrefabBundles.Instance.AddToObjectPrefabBundleWillBeLoaded(Read(players[0]), Read(players[1]), data[ARENA].Int);

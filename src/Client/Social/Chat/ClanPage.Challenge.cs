@@ -43,7 +43,7 @@ public sealed partial class ClanPage
         messageFriendlyBattleId = own?.Id ?? 0;
         // Once somebody has accepted there is no way back.
         _cancel.Object.Active = own is { Status: MessageStatus.UNREAD };
-        if (stands == isRequestingFriendlyBattle || GameUIManager.Instance is not { } home) return;
+        if (stands == isRequestingFriendlyBattle || Object.GetAbove<GameUIManager>() is not { } home) return;
         isRequestingFriendlyBattle = stands;
         (friendlyBattleTopWidget.Object.Active, normalTopWidget.Object.Active) = (stands, !stands);
         ShowCancel("BtnCancel");
