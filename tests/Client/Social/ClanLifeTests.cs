@@ -29,6 +29,7 @@ public sealed class ClanLifeTests(Postgres postgres) : IAsyncLifetime
             {
                 (account.Name, account.Language, account.TrainingStep) = (name, "en", GameConstants.MAX_TRAINING_STEP);
                 (account.Level, account.Gold) = (5, 3000);
+                account.AddCards(CardType.Knight, 10);
             });
             _players.Add(name, (new(_servers[_players.Count % 2].Port, id, pin), id));
         }
@@ -70,6 +71,20 @@ public sealed class ClanLifeTests(Postgres postgres) : IAsyncLifetime
         Do(Leader, static () => LobbyConnection.Instance.SendMail("Hello", "To the chest!"));
         Until(Guest, static () => Account.inboxMessagesList.Exists(static mail => mail.Text == "to the chest!"));
 
+        // They talk, and help each other with cards.
+        Do(Guest, static () => LobbyConnection.Instance.SendChat("مرحبا", static _ => { }));
+        Until(Leader, static () => Account.clanInfo!.messageList.Exists(static message => message.Text == "مرحبا"));
+        int copies = 0;
+        Do(Guest, () =>
+        {
+            copies = Knight.currentCardNumber;
+            LobbyConnection.Instance.RequestCard(CardType.Knight);
+        });
+        Until(Leader, static () => Account.clanInfo!.messageList.Exists(static message => message.Type == ClanMessageType.REQUEST_CARD_MESSAGE));
+        Do(Leader, static () => LobbyConnection.Instance.DonateCard(
+            Account.clanInfo!.messageList.Find(static message => message.Type == ClanMessageType.REQUEST_CARD_MESSAGE)!.Id, Knight, static (_, _) => { }));
+        Until(Guest, () => Knight.currentCardNumber == copies + 1);
+
         // Whoever is sent away sees the ways into a clan again.
         Do(Elder, () => LobbyConnection.Instance.KickClanMember(_players[Guest].Id));
         Until(Guest, static () => !Account.IsInClan() && Application.Current.Scene.FindAll<MainClanPage>()[0].Object.GetAllBelow<TabbedFrame>().Count > 0);
@@ -94,6 +109,7 @@ public sealed class ClanLifeTests(Postgres postgres) : IAsyncLifetime
     }
 
     private static AccountManager Account => AccountManager.Instance;
+    private static PlayerCard Knight => Account.GetPlayerCardByType(CardType.Knight)!;
 
     private void Do(string player, Action action) => _players[player].Game.Do(action);
 
