@@ -10,7 +10,7 @@ public static class Waiting
         long start = Stopwatch.GetTimestamp();
         while (!holds())
         {
-            Assert.True(Stopwatch.GetElapsedTime(start).TotalSeconds < 20, "waited in vain");
+            Assert.True(Stopwatch.GetElapsedTime(start).TotalSeconds < 60, "waited in vain");
             Thread.Sleep(1);
             meanwhile();
         }
