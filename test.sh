@@ -36,7 +36,7 @@ dotnet build Wadi.slnx -v quiet || { failed=1; finish; }
 
 results=$(mktemp)
 trap 'rm -f "$results"' EXIT
-on_virtual_screen dotnet test Wadi.slnx --no-build -v quiet 2>&1 | tee "$results"
+on_virtual_screen dotnet test Wadi.slnx --no-build -v quiet --logger "console;verbosity=minimal" 2>&1 | tee "$results"
 tests_ended=$?
 # Each project closes with a line such as "Passed! - Failed: 0, Passed: 12, Skipped: 0, Total: 12".
 passed=$(sed -nE 's/.*Failed: +[0-9]+, Passed: +([0-9]+),.*/\1/p' "$results" | awk '{ n += $1 } END { print n + 0 }')

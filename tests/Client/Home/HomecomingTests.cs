@@ -4,6 +4,7 @@ using Wadi.Client.Shell;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Gallery;
+using Wadi.Server.Tests;
 
 namespace Wadi.Client.Tests;
 
@@ -35,7 +36,8 @@ public sealed class HomecomingTests : IDisposable
         GameUIManager.Instance!.contentGameUI.battlePage!.btnBattle.Get<Button>()!.Click();
         _application.Until(static () => GameUIAnimatePopupManager.Instance.GetOpeningPopupByType(AnimatePopup.SearchOpponent) != null);
         LobbyConnection.Instance.CancelBattleForAI(static () => { });
-        _application.Until(Director.Instance.IsOnFightScreen, longest: 60);
+        // The server needs its own time, however fast the game's goes by.
+        Waiting.Until(Director.Instance.IsOnFightScreen, () => _application.Frame(0.02));
         _application.Live(3);
         Assert.Equal((0, false), (GameUIPopupManager.Instance.CountOpeningPopup(), GameUIAnimatePopupManager.Instance.HasOpeningPopup()));
         Assert.False(GameUIManager.Instance!.topGameUI.IsAnythingAirborne);
