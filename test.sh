@@ -34,9 +34,10 @@ install_missing || { echo "What the checks need could not be installed."; failed
 # Warnings are errors, and a line that is not formatted as .editorconfig says is a warning.
 dotnet build Wadi.slnx -v quiet || { failed=1; finish; }
 
+# One project after the other: many of them let several games and servers play at once.
 results=$(mktemp)
 trap 'rm -f "$results"' EXIT
-on_virtual_screen dotnet test Wadi.slnx --no-build -v quiet --logger "console;verbosity=minimal" 2>&1 | tee "$results"
+on_virtual_screen dotnet test Wadi.slnx --no-build -m:1 -v quiet --logger "console;verbosity=minimal" 2>&1 | tee "$results"
 tests_ended=$?
 # Each project closes with a line such as "Passed! - Failed: 0, Passed: 12, Skipped: 0, Total: 12".
 passed=$(sed -nE 's/.*Failed: +[0-9]+, Passed: +([0-9]+),.*/\1/p' "$results" | awk '{ n += $1 } END { print n + 0 }')

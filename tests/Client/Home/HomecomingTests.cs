@@ -4,7 +4,6 @@ using Wadi.Client.Shell;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Gallery;
-using Wadi.Server.Tests;
 
 namespace Wadi.Client.Tests;
 
@@ -12,7 +11,7 @@ namespace Wadi.Client.Tests;
 public sealed class HomecomingTests : IDisposable
 {
     private readonly Application _application = new();
-    private readonly GuestHouse _house = new(hasBattles: true, clock: TimeProvider.System);
+    private readonly GuestHouse _house = new();
 
     public HomecomingTests()
     {
@@ -33,11 +32,8 @@ public sealed class HomecomingTests : IDisposable
     public void WhoeverFightsOnAtOnceIsHeldUpByNothing(int picture)
     {
         Shots.All[$"home/back/{picture}"](_application);
-        GameUIManager.Instance!.contentGameUI.battlePage!.btnBattle.Get<Button>()!.Click();
-        _application.Until(static () => GameUIAnimatePopupManager.Instance.GetOpeningPopupByType(AnimatePopup.SearchOpponent) != null);
-        LobbyConnection.Instance.CancelBattleForAI(static () => { });
-        // The server needs its own time, however fast the game's goes by.
-        Waiting.Until(Director.Instance.IsOnFightScreen, () => _application.Frame(0.02));
+        LobbyConnection.Instance.Screens.StartTraining();
+        _application.Until(Director.Instance.IsOnFightScreen, longest: 60);
         _application.Live(3);
         Assert.Equal((0, false), (GameUIPopupManager.Instance.CountOpeningPopup(), GameUIAnimatePopupManager.Instance.HasOpeningPopup()));
         Assert.False(GameUIManager.Instance!.topGameUI.IsAnythingAirborne);

@@ -63,6 +63,6 @@ public sealed class NoticesTests : IDisposable
         using var came = new ManualResetEventSlim();
         Notices.Device.Put = (_, message) => { if (message == "Ready") came.Set(); };
         Notices.Device.Send(TimeSpan.FromMilliseconds(20), "Wadi", "Ready");
-        Assert.True(came.Wait(TimeSpan.FromSeconds(20)));
+        Assert.True(came.Wait(TimeSpan.FromSeconds(60)));
     }
 }

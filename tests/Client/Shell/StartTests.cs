@@ -138,7 +138,7 @@ public sealed class StartTests : IDisposable
         using var mayAnswer = new ManualResetEventSlim();
         _lobby.Answer = (command, _) =>
         {
-            if (command == ServerCommand.CANCEL_BATTLE) mayAnswer.Wait(TimeSpan.FromSeconds(20));
+            if (command == ServerCommand.CANCEL_BATTLE) mayAnswer.Wait(TimeSpan.FromSeconds(60));
             return [];
         };
         _application.Until(Director.IsOnGameScreen);

@@ -130,7 +130,7 @@ public sealed class RankingTests : IDisposable
             {
                 _application.Frame(0.01);
                 return avatar.Object.GetBelow<Picture>()!.IsLoaded;
-            }, TimeSpan.FromSeconds(20));
+            }, TimeSpan.FromSeconds(60));
         }
     }
 

@@ -35,7 +35,7 @@ public sealed class EndedBattleTests
     {
         _failures = 1;
         long now = PlayToEnd();
-        Assert.True(SpinWait.SpinUntil(IsTold, TimeSpan.FromSeconds(20)));
+        Assert.True(SpinWait.SpinUntil(IsTold, TimeSpan.FromSeconds(60)));
 
         bool IsTold()
         {

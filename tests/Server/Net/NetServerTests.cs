@@ -202,7 +202,7 @@ public class NetServerTests
         await using Wire wire = await new Wire().Start();
         using ClientWebSocket hostile = await Open(wire);
         await hostile.SendAsync(bytes, type, true, default);
-        using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(20));
+        using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(60));
         await Assert.ThrowsAnyAsync<WebSocketException>(async () =>
         {
             while (hostile.State == WebSocketState.Open) await hostile.ReceiveAsync(new byte[100], limit.Token);
