@@ -5,6 +5,7 @@ using Wadi.Client.Base;
 using Wadi.Client.Battles;
 using Wadi.Client.Home;
 using Wadi.Client.Lobby;
+using Wadi.Client.Platform;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -176,6 +177,8 @@ public sealed partial class Director
         // The player sees it once it is where the server's is.
         while (fightScreen.battle.Link is { isGetMinimizeData: true }) yield return null;
         LoadingScreen.Instance.HideLoadingScreen();
+        // A start can end here, too.
+        LogManager.Instance.ClearLoginTracking();
     }
 
     private void StopEntering()
