@@ -70,6 +70,7 @@ public sealed class TopDirodisFriendScrollData : EnhanceScrollData
     public string clanName { get; init; } = "";
     public int level { get; init; }
     public int trophy { get; init; }
+    public bool IsOnline { get; init; }
 
     public override Enum type => EnhanceScrollType.TopDirodisFriendRow;
 
@@ -77,6 +78,7 @@ public sealed class TopDirodisFriendScrollData : EnhanceScrollData
     {
         friendType = friendType, friendId = entry["fb"].Text, userId = entry[ID].Long, username = Names.Show(entry[NAME].Text, entry[ID].Long),
         clanId = entry[TRIBE_ID].Long, clanSprite = entry[TRIBE_SYMBOL].Int, clanName = entry[TRIBE_NAME].Text, level = entry[LEVEL].Int, trophy = entry[DAGGER].Int,
+        IsOnline = entry[IS_ONLINE].Bool,
     };
 
     /// <summary>The player's own.</summary>
