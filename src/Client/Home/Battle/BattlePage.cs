@@ -1,7 +1,6 @@
 using Wadi.Client.Account;
 using Wadi.Client.Base;
 using Wadi.Client.Lobby;
-using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
 
@@ -31,7 +30,6 @@ public sealed partial class BattlePage : BasePage
         UpdateTime();
         if (account.arena != Arena.TrainingCamp) account.SendGameAnalyticEvent($"A_Arena_{(int)account.arena}");
         TellLanguage(account);
-        _settingsNews.Object.Active = account.isReceivedEmailFromServer && !account.isLinkedByEmail && Popups.GetPopupByType(Popup.RegisterEmailPopup) != null;
     }
 
     public override void Hide()
@@ -47,7 +45,7 @@ public sealed partial class BattlePage : BasePage
     }
 
     /// <summary>Those who learn the game have not heard of clans yet.</summary>
-    public void UpdateClanInfo()
+    private void UpdateClanInfo()
     {
         AccountManager account = AccountManager.Instance;
         ClanInfo? clan = account.IsFinishedTraining() ? account.clanInfo : null;
