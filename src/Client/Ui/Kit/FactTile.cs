@@ -22,7 +22,6 @@ public sealed class FactTile : Sprite
     {
         base.Mirror();
         _isMirrored = !_isMirrored;
-        OnResized();
     }
 
     protected override void OnResized()
