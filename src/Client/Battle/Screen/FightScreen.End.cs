@@ -27,6 +27,7 @@ public sealed partial class FightScreen
     {
         Log.Info($"ClientEndBattle======== {battle.frameNumber}");
         fightUIPopupManager.HideAll();
+        HUD.Instance.Clear();
         fightUIManager.OnBattleEnd();
         fightUIManager.battleAnimationUI.ShowHideMatchOverText(true);
         if (isFinal) EndBattle();
