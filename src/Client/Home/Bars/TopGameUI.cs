@@ -42,8 +42,6 @@ public sealed partial class TopGameUI : Component
         bottomBar.Init();
         FollowMoney();
         topBar.ShowBuyButtons(AccountManager.Instance.IsFinishedTraining());
-        if (ScrollerManager.Instance.GetActivePageIndex() < (int)Pages.Clan) topBar.Fadein(0);
-        else topBar.Fadeout(0);
     }
 
     public void Show() => panel.Object.Alpha = 1;
