@@ -12,7 +12,7 @@ public sealed class CardBookTests : IDisposable
 
     public CardBookTests()
     {
-        _application.LoadTexts();
+        _application.Prepare();
         _application.Atlases.Load("pictures/kit");
         _application.Scene.Add(new Camera { HalfHeight = 512 });
     }

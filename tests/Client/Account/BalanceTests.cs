@@ -19,7 +19,7 @@ public sealed class BalanceTests : IDisposable
     public BalanceTests()
     {
         _application.Logged += (level, line) => { if (level != LogLevel.Info || line.StartsWith("HandleServerError")) _complaints.Add(line); };
-        _application.LoadTexts();
+        _application.Prepare();
         _house.Receive(_application, static account =>
         {
             (account.Gems, account.QuestStars) = (20_000, GameConstants.DAILY_QUEST_STAR_NUMBER_TO_CLAIM_REWARD - 1);
@@ -155,7 +155,7 @@ public sealed class BalanceTests : IDisposable
         var other = new Thread(() => fault = Record.Exception(() =>
         {
             using var game = new Application();
-            game.LoadTexts();
+            game.Prepare();
             _house.Receive(game, static account => account.Gems = 5000);
             ClientScene.Open(game);
             game.Until(static () => Director.Instance.IsOnGameScreen() && Lobby.CanSendRequest());

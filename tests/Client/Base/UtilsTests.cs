@@ -92,7 +92,7 @@ public sealed class UtilsTests : IDisposable
     [InlineData("Arabic", "2,000\\1,240")]
     public void SoManyOfSoManyIsWrittenFromTheSideWhereReadingBegins(string language, string share)
     {
-        _application.LoadTexts();
+        _application.Prepare();
         _application.Texts.Language = language;
         Assert.Equal(share, Utils.GetShareText(1240, 2000));
     }

@@ -19,7 +19,7 @@ public sealed class BattleScreenTests : IDisposable
     public BattleScreenTests()
     {
         _application.Logged += (level, line) => { if (level != LogLevel.Info) _complaints.Add(line); };
-        _application.LoadTexts();
+        _application.Prepare();
         _application.Screen.SetWindow(640, 1024);
         _application.Secrets.Set(("id", "77"), ("pin", "5"));
         _lobby.ArmPlayer();

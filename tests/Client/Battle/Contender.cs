@@ -28,7 +28,7 @@ internal sealed class Contender : IDisposable
             _log.Add(line);
             if (level == LogLevel.Error) Complaints.Add(line);
         };
-        Application.LoadTexts();
+        Application.Prepare();
         Application.Screen.SetWindow(640, 1024);
         Application.Secrets.Set(("id", id.ToString(CultureInfo.InvariantCulture)), ("pin", pin.ToString(CultureInfo.InvariantCulture)));
         Application.Get<Deployment>().Use(new($"http://127.0.0.1:{port}"), isOwn: true);

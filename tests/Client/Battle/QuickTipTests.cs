@@ -13,7 +13,7 @@ public sealed class QuickTipTests : IDisposable
     [Fact]
     public void TheBattleBeginsOnceHoweverTheTipIsClosed()
     {
-        _application.LoadTexts();
+        _application.Prepare();
         _application.Atlases.Load("pictures/kit");
         var popups = _application.Scene.Add(new FightUIPopupManager(new QuickTipPopup()));
         popups.Init();

@@ -26,7 +26,7 @@ public sealed partial class CardPageTests : IDisposable
     public CardPageTests()
     {
         _application.Logged += (level, line) => { if (level != LogLevel.Info || line.StartsWith("HandleServerError")) _complaints.Add(line); };
-        _application.LoadTexts();
+        _application.Prepare();
         _application.Screen.SetWindow(640, 1024);
         _house.Receive(_application, static account =>
         {

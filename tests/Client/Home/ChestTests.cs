@@ -21,7 +21,7 @@ public sealed class ChestTests : IDisposable
 
     public ChestTests()
     {
-        _application.LoadTexts();
+        _application.Prepare();
         _house.Receive(_application);
         ClientScene.Open(_application);
         _application.Until(Director.Instance.IsOnGameScreen);

@@ -155,7 +155,7 @@ public sealed class DeviceTests : IDisposable
     {
         _application?.Dispose();
         _application = new(folder);
-        _application.LoadTexts();
+        _application.Prepare();
         _application.Screen.SetWindow(640, 1024);
         _application.Get<Deployment>().Use(new($"http://127.0.0.1:{_port}"));
         ClientScene.Open(_application);

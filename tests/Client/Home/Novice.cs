@@ -83,7 +83,7 @@ internal sealed class Novice : IDisposable
         _application = new(_device);
         // News that nobody waits for are none.
         _application.Logged += (level, line) => { if (level != LogLevel.Info && !line.EndsWith("has no listeners", StringComparison.Ordinal)) Complaints.Add(line); };
-        _application.LoadTexts();
+        _application.Prepare();
         _application.Screen.SetWindow(640, 1024);
         _house.Guide(_application);
         ClientScene.Open(_application);

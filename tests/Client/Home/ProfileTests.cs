@@ -17,7 +17,7 @@ public sealed class ProfileTests : IDisposable
 
     public ProfileTests()
     {
-        _application.LoadTexts();
+        _application.Prepare();
         _house.Receive(_application);
         Shots.All["home"](_application);
     }

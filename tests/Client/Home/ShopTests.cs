@@ -62,7 +62,7 @@ public sealed class ShopTests : IDisposable
 
     private void Open(Action<Server.Account> furnish)
     {
-        _application.LoadTexts();
+        _application.Prepare();
         _house.Receive(_application, furnish);
         ClientScene.Open(_application);
         _application.Until(Director.Instance.IsOnGameScreen);

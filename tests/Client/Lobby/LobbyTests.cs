@@ -18,7 +18,7 @@ public sealed class LobbyTests : IDisposable
     public LobbyTests()
     {
         _application.Logged += (_, line) => _log.Add(line);
-        _application.LoadTexts();
+        _application.Prepare();
         _lobby.Guide(_application);
         ClientScene.Open(_application);
     }

@@ -17,7 +17,7 @@ public sealed class NoticesTests : IDisposable
 
     public NoticesTests()
     {
-        _application.LoadTexts();
+        _application.Prepare();
         _house.Receive(_application);
         Shots.All["home"](_application);
     }

@@ -21,7 +21,7 @@ public sealed class StartTests : IDisposable
     public StartTests()
     {
         _application.Logged += (level, line) => (level == LogLevel.Info ? _log : _complaints).Add(line);
-        _application.LoadTexts();
+        _application.Prepare();
         _application.Secrets.Set(("id", "77"), ("pin", "5"));
         _lobby.Guide(_application);
         ClientScene.Open(_application);

@@ -123,7 +123,7 @@ public sealed class ChatTests : IDisposable
 
         public Member(GuestHouse house)
         {
-            _application.LoadTexts();
+            _application.Prepare();
             house.Receive(_application);
         }
 

@@ -21,7 +21,7 @@ public sealed class ClanMessageTests : IDisposable
 
     public ClanMessageTests()
     {
-        _application.LoadTexts();
+        _application.Prepare();
         _house.Receive(_application, static account => account.ReceivedCards = [new(CardType.Knight, "Layla", 2), new(CardType.Knight, "Omar", 1), new(CardType.Knight, "Layla", 1)]);
         ClientScene.Open(_application);
         _application.Until(static () => Director.Instance.IsOnGameScreen());

@@ -20,7 +20,7 @@ public sealed class ClanPageTests : IDisposable
     public ClanPageTests()
     {
         _house = new(clock: _clock);
-        _application.LoadTexts();
+        _application.Prepare();
         _house.Receive(_application);
         ClientScene.Open(_application);
         _application.Until(Director.Instance.IsOnGameScreen);

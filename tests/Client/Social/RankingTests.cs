@@ -22,7 +22,7 @@ public sealed class RankingTests : IDisposable
         _lobby.ArmPlayer();
         Func<string, NetObject, NetObject?> usual = _lobby.Answer;
         _lobby.Answer = (command, data) => command is "gtul" or "gttl" or "gtps" or "gttv" ? _answer(command, data) : usual(command, data);
-        _application.LoadTexts();
+        _application.Prepare();
         _lobby.Guide(_application);
     }
 

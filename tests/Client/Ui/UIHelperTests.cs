@@ -10,7 +10,7 @@ public sealed class UIHelperTests : IDisposable
 
     public UIHelperTests()
     {
-        _application.LoadTexts();
+        _application.Prepare();
         _application.Atlases.Load("pictures/kit");
     }
 
