@@ -94,7 +94,6 @@ public sealed class PopupManagerTests : IDisposable
     {
         Assert.Null(_popups.Show(Popup.ShopChest));
         Assert.False(Dim.Object.Active);
-        Assert.Single(HUD.Instance.Showing);
     }
 
     [Fact]
