@@ -27,13 +27,6 @@ public sealed class BattlePlayer
 
     public bool IsInClan => clanId != 0;
 
-    public PlayerCard? GetCard(CardType type)
-    {
-        foreach (PlayerCard card in cards) if (card.cardType == type) return card;
-        Log.Warning($"GetHomePlayerCard Cant find card {type}");
-        return null;
-    }
-
     public static BattlePlayer Read(NetObject record, ObjectTeam team, bool isReplay)
     {
         long clan = record[TRIBE_ID].Long;

@@ -1,4 +1,5 @@
 using Wadi.Client.Account;
+using Wadi.Client.Base;
 using Wadi.Client.Lobby;
 using Wadi.Client.Ui;
 using Wadi.Engine;
@@ -75,7 +76,7 @@ public sealed class GemsPanel : Widget
                 new Label("", TextStyles.Strong.At(19)) { At = new(0, -10), Size = new(122, 24), Fit = LabelFit.Shrink, MaxLines = 1 }.Says(name), _pearls, _none,
             ]);
             Parts.Add(new Button { Clicked = { go } });
-            Parts.Add(new Base.UIButtonSound());
+            Parts.Add(new UIButtonSound());
         }
 
         /// <summary>A dash stands for none.</summary>

@@ -10,9 +10,6 @@ namespace Wadi.Client.Social;
 /// <summary>What is said in the player's clan, and something to write with. The clan's page keeps everything round it: header, buttons and chest.</summary>
 public sealed partial class ClanPage : Widget
 {
-    /// <summary>Room for something to write with, beside the clan's two buttons.</summary>
-    public static readonly Rect InputArea = Rect.Between(-302, 344, 177, 408);
-
     private const float Top = 338, TopBelowChest = 232, Bottom = -408;
 
     private readonly TextBox inputChat = new TextBox(limit: GameConstants.LIMIT_CHAT_LENGTH) { At = new(-114, 376), Size = new(376, 60) }.Says("Chat_Write");

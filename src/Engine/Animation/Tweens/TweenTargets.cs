@@ -20,12 +20,6 @@ public static class TweenTargets
     public static Tween MoveWorldTo(this SceneObject o, Vector3 world, float duration) =>
         Start(o, static o => new(o.Position, 0), static (o, v) => o.Position = v.AsVector3(), new(world, 0), duration);
 
-    public static Tween MoveWorldXTo(this SceneObject o, float world, float duration) =>
-        Start(o, static o => new(o.Position.X), static (o, v) => o.Position = o.Position with { X = v.X }, new(world), duration);
-
-    public static Tween MoveWorldYTo(this SceneObject o, float world, float duration) =>
-        Start(o, static o => new(o.Position.Y), static (o, v) => o.Position = o.Position with { Y = v.X }, new(world), duration);
-
     /// <summary>Turns by way of the angles, so that 350 to 10 degrees goes the long way round and 0 to 720 turns twice.</summary>
     public static Tween TurnTo(this SceneObject o, Vector3 localAngles, float duration) =>
         Start(o, static o => new(o.LocalAngles, 0), static (o, v) => o.LocalAngles = v.AsVector3(), new(localAngles, 0), duration);
