@@ -29,6 +29,7 @@ public sealed class ShopPage : BasePage
     public override void Init(Panel parentPanel)
     {
         base.Init(parentPanel);
+        cardPanel.Open();
         Arrange();
     }
 
