@@ -85,7 +85,7 @@ public sealed class Wire : IAsyncDisposable
         _clients.Add(client);
         Until(() => told.Count > 0);
         Assert.Equal("connected True", told[0]);
-        told.Clear();
+        told.RemoveAt(0);
         return (client, told);
     }
 
