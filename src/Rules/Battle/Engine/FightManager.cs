@@ -53,6 +53,7 @@ public sealed class FightManager(Battle battle)
     public void Unload()
     {
         battle.World.Unload();
+        battle.Rewind.Unload();
         battle.Opponent = null;
         if (battle.State.IsReplay) battle.Replay.Reset();
     }
