@@ -19,7 +19,13 @@ public sealed record ServerLimits
 {
     // Half the depth: what users send is passed on inside other messages.
     public NetLimits Messages { get; init; } = new() { Bytes = 64 << 10, Values = 10_000, Depth = 12, WaitingBytes = 1 << 20 };
-    public int MessagesPerSecond { get; init; } = 60;
+
+    /// <summary>What a client may send for long.</summary>
+    public double MessagesPerSecond { get; init; } = 60;
+
+    /// <summary>What may arrive together after a pause.</summary>
+    public double MessagesAtOnce => MessagesPerSecond * 5;
+
     public TimeSpan TimeToLogin { get; init; } = TimeSpan.FromSeconds(15);
 
     /// <summary>Every player holds one, and a second one in a battle.</summary>

@@ -19,12 +19,12 @@ public sealed class Session
     private readonly Lock _variablesGate = new(), _gate = new();
     private readonly List<Room> _rooms = [];
     private volatile NetObject _variables = [];
-    private long _lastHeard = Stopwatch.GetTimestamp(), _second;
-    private int _heardInSecond;
+    private long _lastHeard = Stopwatch.GetTimestamp(), _lastCounted = Stopwatch.GetTimestamp();
+    private double _allowance;
     private volatile bool _isBusy, _hasEnded;
 
     internal Session(NetServer server, NetLink link, Guest guest, ServerLimits limits) =>
-        (_server, _link, _guest, _limits) = (server, link, guest, limits);
+        (_server, _link, _guest, _limits, _allowance) = (server, link, guest, limits, limits.MessagesAtOnce);
 
     public IPAddress Address => _guest.Address;
 
@@ -149,10 +149,15 @@ public sealed class Session
         else End(DisconnectReason.Kick);
     }
 
+    /// <summary>
+    /// Messages are counted when they are read. What has waited behind a slow network, or a server that was busy, comes all
+    /// at once and is no flood: the time that it took counts in the sender's favour.
+    /// </summary>
     private bool IsTooFast()
     {
-        long second = Environment.TickCount64 / 1000;
-        if (second != _second) (_second, _heardInSecond) = (second, 0);
-        return ++_heardInSecond > _limits.MessagesPerSecond;
+        double earned = Stopwatch.GetElapsedTime(_lastCounted).TotalSeconds * _limits.MessagesPerSecond;
+        _lastCounted = Stopwatch.GetTimestamp();
+        _allowance = Math.Min(_allowance + earned, _limits.MessagesAtOnce) - 1;
+        return _allowance < 0;
     }
 }

@@ -135,10 +135,11 @@ public class NetServerTests
         await using Wire wire = await new Wire(new() { MessagesPerSecond = 20 }).Start();
         (NetClient flooder, List<string> flood) = wire.Login("1");
         (NetClient other, List<string> told) = wire.Login("2");
-        for (int i = 0; i < 200; i++) flooder.Request("x");
+        for (int i = 0; i < 1000; i++) flooder.Request("x");
         wire.Until(() => flood.Contains("lost Kick"));
-        other.Request("y");
-        wire.Until(() => told.Contains("y {}"));
+        // What has waited somewhere on its way comes all at once.
+        for (int i = 0; i < 80; i++) other.Request("y");
+        wire.Until(() => told.Count(static answer => answer == "y {}") == 80);
     }
 
     [Fact]
