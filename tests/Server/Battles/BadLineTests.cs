@@ -12,7 +12,9 @@ public sealed class BadLineTests(ITestOutputHelper output)
     {
         var faults = new ConcurrentBag<string>();
         var played = new ConcurrentBag<SimulatedBattle>();
-        Parallel.For(0, Battles, seed =>
+        // Other tests wait for their servers meanwhile.
+        var few = new ParallelOptions { MaxDegreeOfParallelism = Math.Max(1, Environment.ProcessorCount / 2) };
+        Parallel.For(0, Battles, few, seed =>
         {
             var battle = new SimulatedBattle(seed);
             if (battle.Play() is { } fault) faults.Add($"seed {seed}: {fault}");

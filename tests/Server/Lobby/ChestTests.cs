@@ -7,8 +7,9 @@ public sealed class ChestTests
 {
     private const int Chests = 10_000;
 
+    // One after the other: side by side, the lists that they throw away would hold up all other tests.
     [Fact]
-    public void NoChestIsEmptyOrHoldsLessThanItPromises() => Parallel.ForEach(ChestData.GetAllChestData(), static row =>
+    public void NoChestIsEmptyOrHoldsLessThanItPromises() => Assert.All(ChestData.GetAllChestData(), static row =>
     {
         var dice = new Random(5);
         bool isOfClan = row.type == ChestType.TribeChest;

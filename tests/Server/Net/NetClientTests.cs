@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Net;
 using System.Net.Sockets;
 using System.Net.WebSockets;
@@ -66,9 +67,10 @@ public class NetClientTests
         (NetClient client, _) = wire.Login("1");
         TimeSpan? ping = null;
         client.PingMeasured += time => ping = time;
+        long start = Stopwatch.GetTimestamp();
         client.MeasurePing();
         wire.Until(() => ping != null);
-        Assert.InRange(ping!.Value, TimeSpan.FromTicks(1), TimeSpan.FromSeconds(10));
+        Assert.InRange(ping!.Value, TimeSpan.FromTicks(1), Stopwatch.GetElapsedTime(start));
     }
 
     [Theory]

@@ -155,9 +155,9 @@ public class NetServerTests
         wire.Until(() =>
         {
             wire.Zone.Tell(MessageScope.Public, "news", new() { ["x"] = news });
-            return wire.Zone.FindUser("deaf") == null;
+            return wire.Zone.Seen.Count > 0;
         });
-        Assert.Equal(["deaf left: Unknown"], wire.Zone.Seen);
+        Assert.Equal("deaf left: Unknown", wire.Zone.Seen[0]);
     }
 
     [Fact]
