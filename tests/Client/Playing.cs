@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using System.Text;
 using Wadi.Client.Lobby;
@@ -27,19 +28,23 @@ internal static class Playing
         for (double passed = Frame / 2; passed < seconds; passed += Frame) application.Frame(Frame);
     }
 
-    /// <summary>Lives until something holds, and returns the seconds that took. What is read meanwhile takes none.</summary>
+    /// <summary>
+    /// Lives until something holds, and returns the seconds that took. What is read meanwhile takes none. The game's time runs
+    /// ahead of the true one, and so of a server, which gets a minute to make up for it.
+    /// </summary>
     public static double Until(this Application application, Func<bool> holds, double longest = 30)
     {
         double start = application.Clock.RealTime;
+        long trueStart = Stopwatch.GetTimestamp();
         var log = new List<string>();
         void Keep(LogLevel level, string line) => log.Add(line);
         application.Logged += Keep;
         while (!holds())
         {
-            Assert.True(application.Clock.RealTime - start < longest, $"It never came. Log: {string.Join('\n', log)}");
-            bool isLoading = application.Assets.IsLoading || LobbyConnection.Instance.IsWaiting;
-            if (isLoading) Thread.Sleep(1);
-            application.Frame(isLoading ? 0 : Frame);
+            bool isLate = application.Clock.RealTime - start >= longest, isLoading = application.Assets.IsLoading || LobbyConnection.Instance.IsWaiting;
+            Assert.True(!isLate || Stopwatch.GetElapsedTime(trueStart).TotalMinutes < 1, $"It never came. Log: {string.Join('\n', log)}");
+            if (isLoading || isLate) Thread.Sleep(1);
+            application.Frame(isLoading ? 0 : isLate ? 0.001 : Frame);
         }
         application.Logged -= Keep;
         return application.Clock.RealTime - start;
