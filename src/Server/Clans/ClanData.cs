@@ -32,12 +32,11 @@ internal static class ClanData
     }
 
     public static Task<List<ClanMember>> ReadMembers(Transaction work, Clan clan, long now) => work.Rows(
-        """
+        $"""
         SELECT members.account, accounts.name, members.role, accounts.level, accounts.trophies,
             CASE WHEN members.week = @week THEN members.donated ELSE 0 END, CASE WHEN members.season = @season THEN members.crowns ELSE 0 END,
-            CASE WHEN presence.server IS NULL OR servers.seen < @alive THEN 0 ELSE 1 END
+            {Presence.Of("members.account")}
         FROM members JOIN accounts ON accounts.id = members.account
-        LEFT JOIN presence ON presence.account = members.account LEFT JOIN servers ON servers.name = presence.server
         WHERE members.clan = @clan ORDER BY members.role DESC, members.joined, members.account
         """,
         static row => new ClanMember(row.GetInt64(0), Names.Show(row.GetString(1), row.GetInt64(0)), (ClanRole)row.GetInt32(2))

@@ -30,12 +30,17 @@ internal static class Presence
             await Tell(call, EventMessageTypeEnum.TRIBE_MEMBER_OFFLINE);
     }
 
+    /// <summary>For a query that tells who is connected: 1 or 0 for the account in that column. Servers that have said nothing since @alive are dead.</summary>
+    public static string Of(string account) =>
+        $"""
+        (SELECT COUNT(*) FROM presence LEFT JOIN servers ON servers.name = presence.server
+            WHERE presence.account = {account} AND COALESCE(servers.seen, @alive) >= @alive)
+        """;
+
     /// <summary>Whether a player is connected and in no battle, and so sees what happens at once.</summary>
     public static async Task<bool> IsAtHome(Transaction work, long account, long now) => (await work.Rows(
-        """
-        SELECT 1 FROM presence LEFT JOIN servers ON servers.name = presence.server
-        WHERE account = @account AND COALESCE(servers.seen, @now) >= @alive AND NOT EXISTS (SELECT 1 FROM bookings WHERE player = @account AND seen > @alive)
-        """, static row => row.GetInt32(0), ("account", account), ("now", now), ("alive", now - Bookings.Silence))).Count > 0;
+        $"SELECT 1 WHERE {Of("@account")} = 1 AND NOT EXISTS (SELECT 1 FROM bookings WHERE player = @account AND seen > @alive)",
+        static row => row.GetInt32(0), ("account", account), ("alive", now - Bookings.Silence))).Count > 0;
 
     private static async Task Tell(Call call, EventMessageTypeEnum what)
     {
