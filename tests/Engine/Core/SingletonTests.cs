@@ -2,7 +2,14 @@ namespace Wadi.Engine.Tests;
 
 public sealed class SingletonTests : IDisposable
 {
-    private sealed class Manager : MySingleton<Manager>;
+    private sealed class Manager : MySingleton<Manager>
+    {
+        public List<Application> Heard { get; } = [];
+
+        protected override void OnPaused() => Heard.Add(Application.Current);
+        protected override void OnResumed() => Heard.Add(Application.Current);
+        protected override void OnQuit() => Heard.Add(Application.Current);
+    }
 
     private sealed class ScreenRoot : BaseScreenUI<ScreenRoot>
     {
@@ -51,5 +58,11 @@ public sealed class SingletonTests : IDisposable
         Manager first = Manager.Instance;
         using var other = new Application();
         Assert.NotSame(first, Manager.Instance);
+
+        _application.Pause();
+        _application.Resume();
+        _application.Quit();
+        Assert.Equal([_application, _application, _application], first.Heard);
+        Assert.Same(other, Application.Current);
     }
 }
