@@ -48,6 +48,17 @@ public sealed class InboxTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task MidnightTakesOldMailFromThoseWhoNeverComeBack()
+    {
+        await Send(new(InboxMessageTypeEnum.SOCIAL_SPENDING), daysAgo: 90);
+        await Send(new(InboxMessageTypeEnum.INBOX_MESSAGE), daysAgo: 1);
+        _clock.Pass(TimeSpan.FromDays(31));
+        List<int> left = [];
+        Waiting.Until(() => left is [(int)InboxMessageTypeEnum.SOCIAL_SPENDING], () => _server.Prepare(async work =>
+            left = await work.Rows("SELECT type FROM mails", static row => row.GetInt32(0))).Wait());
+    }
+
+    [Fact]
     public void NewsComeInThePlayersLanguageAndAreReadOnce()
     {
         _player.Login();
