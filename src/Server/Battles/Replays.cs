@@ -35,10 +35,10 @@ internal static class Replays
         foreach (string table in (string[])["played", "viewers", "shares"]) await work.Run($"DELETE FROM {table} WHERE battle < @oldest", ("oldest", oldest));
     }
 
-    /// <summary>The player's latest battles.</summary>
-    public static async Task<NetObject[]> GetLog(Transaction work, long player) => [.. await work.Rows(
-        $"SELECT record FROM replays JOIN played ON id = battle WHERE player = @player ORDER BY battle DESC LIMIT {LatestOwn}",
-        static row => NetObject.Parse(row.GetString(0)), ("player", player))];
+    /// <summary>The player's latest battles. Those of a clock that was ahead for a while must not hide them.</summary>
+    public static async Task<NetObject[]> GetLog(Transaction work, long player, long now) => [.. await work.Rows(
+        $"SELECT record FROM replays JOIN played ON id = battle WHERE player = @player AND battle < @coming ORDER BY battle DESC LIMIT {LatestOwn}",
+        static row => NetObject.Parse(row.GetString(0)), ("player", player), ("coming", Ids.First(now)))];
 
     /// <summary>
     /// Lets a player watch a battle, wherever it was found. It is refused when it would no longer end as it did. It counts

@@ -46,6 +46,20 @@ public sealed class ReplayTests : IAsyncLifetime
         }
     }
 
+    [Fact]
+    public async Task WhatWasFoughtWhileTheClockWasAheadHidesNoLaterBattle()
+    {
+        const long Year = 365 * 86_400_000L;
+        long now = Now;
+        foreach (long time in (long[])[now + Year, now])
+        {
+            MatchSide[] sides = [new(1, "", 1, 0, [], ObjectTeam.PlayerTeam), new(2, "", 1, 0, [], ObjectTeam.OpponentTeam)];
+            Match match = new(Ids.New(time), BattleType.NORMAL, Arena.Arena1, sides, new("1"), time, static _ => Task.FromResult<NetObject>([]));
+            await _database.Do(work => Replays.Keep(work, match, new() { ["id"] = match.Id }, time));
+            Assert.Equal([match.Id], (await _database.Do(work => Replays.GetLog(work, 1, time + 1))).Select(static battle => battle["id"].Long));
+        }
+    }
+
     /// <summary>The game's tables, in which that kind strikes harder.</summary>
     private static GameData Harm(string kind)
     {

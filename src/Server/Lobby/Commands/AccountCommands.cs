@@ -28,7 +28,7 @@ internal static class AccountCommands
         NetObject account = UserData.Write(call.Me, call.Now).With(Seasons.Announce(call.Me));
         account[PLAYER_RANK] = await Standings.Find(call.Work, call.Me) - 1;
         account[TRIBE_RANK] = await Standings.FindClan(call.Work, call.Me) - 1;
-        account[BATTLE_LOGS] = await Replays.GetLog(call.Work, call.Me.Id);
+        account[BATTLE_LOGS] = await Replays.GetLog(call.Work, call.Me.Id, call.Now);
         account.Apply(clan);
         account.Apply(await Mails.Load(call.Work, call.Me.Id, call.Now));
         account.Apply(await InboxCommands.LoadNews(call));
