@@ -20,6 +20,14 @@ internal static class Bookings
     /// </summary>
     public const long Oblivion = 600_000;
 
+    /// <summary>A number for the next battle. Where many begin in the same moment, on whichever servers, two would get the same one now and then.</summary>
+    public static async Task<long> ChooseNumber(Transaction work, long now)
+    {
+        long battle = Ids.New(now);
+        while (await work.Run("INSERT INTO battles (battle) VALUES (@battle) ON CONFLICT DO NOTHING", ("battle", battle)) == 0) battle = Ids.New(now);
+        return battle;
+    }
+
     /// <summary>Lets a player into a battle.</summary>
     /// <returns>Where it is, and the password for it. Any earlier one holds no longer.</returns>
     public static async Task<NetObject> Book(Transaction work, long player, long battle, string server, string site, long now)

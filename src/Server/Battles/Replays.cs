@@ -32,7 +32,7 @@ internal static class Replays
             await work.Run("INSERT INTO played (battle, player) VALUES (@id, @player)", ("id", match.Id), ("player", player.Id));
         long oldest = Ids.First(now - Lifetime);
         await work.Run("DELETE FROM replays WHERE id < @oldest", ("oldest", oldest));
-        foreach (string table in (string[])["played", "viewers", "shares"]) await work.Run($"DELETE FROM {table} WHERE battle < @oldest", ("oldest", oldest));
+        foreach (string table in (string[])["played", "viewers", "shares", "battles"]) await work.Run($"DELETE FROM {table} WHERE battle < @oldest", ("oldest", oldest));
     }
 
     /// <summary>The player's latest battles. Those of a clock that was ahead for a while must not hide them.</summary>

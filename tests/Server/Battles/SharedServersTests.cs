@@ -69,6 +69,16 @@ public sealed class SharedServersTests(Postgres postgres) : IAsyncLifetime
         async Task<bool> Return(long at) => await database.Do(work => Bookings.Return(work, player: 1, at)) != null;
     }
 
+    [Fact]
+    public async Task NoTwoBattlesOfTheSameMomentGetTheSameNumber()
+    {
+        const int battles = 500;
+        long now = Now;
+        await using Database database = await Database.Open(_address);
+        long[] numbers = await Task.WhenAll(Enumerable.Range(0, battles).Select(_ => database.Do(work => Bookings.ChooseNumber(work, now))));
+        Assert.Equal(battles, numbers.Distinct().Count());
+    }
+
     private static long Now => DateTimeOffset.UtcNow.ToUnixTimeMilliseconds();
 
     private async Task<GameServer> Start()
