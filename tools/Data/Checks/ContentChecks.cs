@@ -17,6 +17,7 @@ internal static class ContentChecks
             report.Add(Address, "its second line must say where sheets and sounds are found");
         report.Check(data.Cards, static row => LookAtPicture(row.spriteName));
         report.Check(data.GoldPacks, static row => LookAtPicture(row.spriteName));
+        report.Check(data.ShopPacks, static row => row.gemAmount > 0 ? LookAtPicture(row.gemPack) : []);
         report.Check(data.Arenas, static row => LookAtPicture(row.spriteName + "_Arena"));
         report.Check(data.Sounds, static row => LookAtSound(row.path));
         report.Check(data.UnitSounds, static row => row.GetAllSounds().SelectMany(LookAtSound));

@@ -29,6 +29,7 @@ internal static class ProgressChecks
         report.Check(data.Quests, row => LookAtQuest(row, data));
         report.CheckComplete(data.GoldPacks, "ShopGold.csv", static row => row.type, Enum.GetValues<ShopGoldItemType>().Where(static pack => pack != ShopGoldItemType.TOTAL));
         report.Check(data.GoldPacks, static row => row.goldAmount > 0 && row.gemPrice > 0 ? [] : ["it holds nothing or costs nothing"]);
+        report.Check(data.ShopPacks, LookAtPack);
         report.CheckComplete(data.Sounds, "UISoundFX.csv", static row => row.type, Enum.GetValues<UISoundType>());
         report.CheckComplete(data.Countries, "Country.csv", static row => row.countryCode2, []);
         report.Check(data.Countries, static row => row is { countryName.Length: > 0, countryCode2.Length: 2, countryCode3.Length: 3 }
@@ -63,6 +64,12 @@ internal static class ProgressChecks
         // Both are numbered in the same order, and texts are filled by the two together.
         int step = (int)quest.questType - (int)(data.Quests.Find((int)quest.questId - 1)?.questType ?? QuestType.WIN_MATCH);
         if (step is not (0 or 1)) yield return $"{quest.questType} is not what a player does for it";
+    }
+
+    private static IEnumerable<string> LookAtPack(ShopPackReference pack)
+    {
+        if (pack.gemAmount <= 0 && pack.goldAmount <= 0 && pack.chestType == null) yield return "it holds nothing";
+        if (pack.goldAmount > 0 != (pack.goldPack != null)) yield return "gold needs a pack that shows it, and a pack some gold";
     }
 
     private static IEnumerable<string> LookAtChest(ChestData chest, GameData data)

@@ -30,7 +30,9 @@ public sealed class MoreOffersPopup : BasePopup
         float y = frame.Height / 2 - Head - SpecialOfferRewardPanel.High * Scale / 2;
         foreach (ShopOffer offer in offers)
         {
-            offersGrid.Children.Add(new SpecialOfferRewardPanel(offer) { At = new(0, y), Object = { Scale = Scale }, Ended = Fill });
+            SpecialOfferRewardPanel panel = SpecialOfferRewardPanel.Make(offer, Fill);
+            (panel.At, panel.Object.Scale) = (new(0, y), Scale);
+            offersGrid.Children.Add(panel);
             y -= step;
         }
     }

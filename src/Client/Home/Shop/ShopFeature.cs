@@ -24,6 +24,15 @@ public sealed class ShopFeature : Feature
             page.MoveToOfferTab();
         })),
         ("shop/more", AtShop(static _ => GameUIPopupManager.Instance.Show(Popup.MoreOffersPopup))),
+        ("shop/packs", AtShop(static page =>
+        {
+            (ShopOffer.OfferType, int)[] packs = [(ShopOffer.OfferType.SPECIAL_PACK_OFFER, (int)Account.arena), (ShopOffer.OfferType.STARTER_PACK, 1)];
+            Account.shopOffer!.Clear();
+            foreach ((ShopOffer.OfferType type, int item) in packs)
+                Account.shopOffer.Add(new(type, item, Account.arena, Account.nextShopTime, ShopStatus.AVAILABLE, isViewed: true, createdAt: 0));
+            Redraw();
+            page.MoveToOfferTab();
+        })),
         ("shop/tips", AtShop(static page =>
         {
             foreach (ShopTipbox tip in page.Object.GetAllBelow<ShopTipbox>(evenInactive: true)) tip.Show();

@@ -44,6 +44,7 @@ public sealed class GameData
         reader.Fill(Achievements, "Achievements.csv", 7, AchievementReference.Read, static row => ((int)row.type, row.star));
         reader.Fill(Quests, "DailyQuests.csv", 7, DailyQuestReference.Read, static row => (int)row.questId);
         reader.Fill(GoldPacks, "ShopGold.csv", 4, ShopGoldReference.Read, static row => (int)row.type);
+        reader.Fill(ShopPacks, "ShopPacks.csv", 10, ShopPackReference.Read, static row => ((int)row.offerType, row.itemType));
 
         PredefinedDeckReference.Fill(Decks, reader.Rows("PredefinedDecks.csv", 4));
         reader.Fill(Opponents, "NPC.csv", 13, NPCReference.Read, static row => (int)row.type);
@@ -108,6 +109,7 @@ public sealed class GameData
     public Table<AchievementReference> Achievements { get; } = new();
     public Table<DailyQuestReference> Quests { get; } = new();
     public Table<ShopGoldReference> GoldPacks { get; } = new();
+    public Table<ShopPackReference> ShopPacks { get; } = new();
     public Table<PredefinedDeckReference> Decks { get; } = new();
     public Table<NPCReference> Opponents { get; } = new();
     public Table<TrainerAIReference> Trainers { get; } = new();

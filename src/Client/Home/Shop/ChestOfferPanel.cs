@@ -1,0 +1,43 @@
+using Wadi.Client.Account;
+using Wadi.Client.Lobby;
+using Wadi.Client.Platform;
+using Wadi.Client.Ui;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Home;
+
+/// <summary>A chest at a price of its own. A tap shows it.</summary>
+public sealed partial class ChestOfferPanel : SpecialOfferRewardPanel
+{
+    private readonly ChestData chestData;
+    private readonly Price _price;
+    private readonly PriceButton btnPrice;
+
+    public ChestOfferPanel(ShopOffer offer, Action ended) : base(offer, ended)
+    {
+        chestData = FindChest(offer)!;
+        _price = Economy.GetChestPrice(chestData, offer);
+        btnPrice = new($"{_price.Amount:N0}", _price.IsGold ? Money.Gold : Money.Pearls) { At = new(Middle, -36), Size = new(206, 66), Clicked = { OnClickOffer } };
+        Lay(Cloth, Title(), Goods(), btnPrice);
+        Parts.Add(new Follows(AccountPart.Money, UpdateColorPriceLabel));
+    }
+
+    /// <returns>Null when it is no offer of a chest, or no table knows the chest.</returns>
+    public static ChestData? FindChest(ShopOffer offer) =>
+        offer.IsChestOffer() || offer.IsWinStreakOffer() || offer.IsLoseStreakOffer() || offer.IsLegendaryBannerOffer() || offer.IsEpicBannerOffer()
+            ? ChestData.Get(offer.itemType, offer.arena) : null;
+
+    protected override void OnClickOffer()
+    {
+        GameUIPopupManager.Instance.Hide(Popup.MoreOffersPopup, keepDim: true);
+        GameUIPopupManager.Instance.Show(Popup.BattleChest, new ChestToShow(chestData.type, shopOfferItem.arena, Offer: shopOfferItem));
+        if (!shopOfferItem.IsLegendaryBannerOffer()) return;
+        LobbyConnection.Instance.WriteServerLog(LogManager.ServerLogType.CLICK_LEGENDARY_BANNER, () => new()
+        {
+            [TIME] = LobbyConnection.Instance.GetCurrentServerTimeLong(), [CARD_ID] = (int)shopOfferItem.featuredCard,
+        });
+    }
+
+    private void UpdateColorPriceLabel() => btnPrice.IsTooDear = !_price.IsWithin(AccountManager.Instance.gold, AccountManager.Instance.gem);
+}

@@ -1,0 +1,66 @@
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Home;
+
+/// <summary>Pearls, gold and a chest together. Nothing in the game can pay for it: whoever announces a pack sells it elsewhere.</summary>
+public sealed class PackOfferPanel : SpecialOfferRewardPanel
+{
+    /// <summary>The width that all goods have, and that one takes at most.</summary>
+    private const float Room = 348, Widest = 146;
+
+    /// <summary>Of the glitter round a chest.</summary>
+    private const int InFront = EffectPart.InFront + 2;
+
+    private readonly ShopPackReference _pack;
+
+    public PackOfferPanel(ShopOffer offer, ShopPackReference pack, Action ended) : base(offer, ended)
+    {
+        _pack = pack;
+        Lay("OfferViolet", Title(), Goods(), Value());
+    }
+
+    private Arena PackArena => _pack.arena ?? shopOfferItem.arena;
+
+    protected override void OnClickOffer() => ShopTalk.Say("Shop_Pack_Not_Sold");
+
+    private Widget Title()
+    {
+        float y = shopOfferItem.IsArenaPack() ? 50 : _pack.xValue > 0 || shopOfferItem.IsPurchased() ? 36 : 8;
+        var title = new Widget { Children = { new Label("", TextStyles.Title.At(31)) { At = new(Middle, y), Size = new(216, 40), Fit = LabelFit.Shrink, MaxLines = 1 }.Says(_pack.name) } };
+        if (!shopOfferItem.IsArenaPack()) return title;
+        string praise = Application.Current.Texts.Get("Text_Celebrating_Your_Progress", (int)PackArena);
+        title.Children.Add(new Label(praise, TextStyles.Caption.At(19)) { At = new(Middle, 20), Size = new(216, 26), Fit = LabelFit.Shrink, MaxLines = 1 });
+        return title;
+    }
+
+    /// <summary>Where others have their price.</summary>
+    private Ribbon Value() => new(Application.Current.Texts.Get("Text_X_Value", _pack.xValue), RibbonLook.Gold)
+    {
+        At = new(Middle + 4, -30), Size = new(164, 44), Object = { Active = _pack.xValue > 0 },
+    };
+
+    /// <summary>Side by side, each with how much it is and its name. The last one shines.</summary>
+    private Widget Goods()
+    {
+        var goods = new List<(string Picture, string Amount, Rgba Color, string Name)>();
+        if (_pack.gemAmount > 0) goods.Add((_pack.gemPack, $"{_pack.gemAmount:N0}", Rgba.White, _pack.gemPack));
+        if (_pack.goldPack is { } kind && ShopGoldReference.Get(kind) is { } gold) goods.Add((gold.spriteName, $"{_pack.goldAmount:N0}", Rgba.Hex(0xFFE27A), $"{kind}"));
+        if (_pack.chestType is { } chest) goods.Add((Utils.GetChestHalfOpenSpriteName(chest), Utils.GetUnlockArenaName(PackArena) ?? "", Rgba.White, $"{chest}_Chest"));
+
+        float step = Math.Min(Widest, Room / goods.Count), x = -117 - (goods.Count - 1) / 2f * step;
+        var all = new Widget { Children = { Light(x + (goods.Count - 1) * step, 8, 0xFFE08A) } };
+        for (int i = 0; i < goods.Count; i++, x += step)
+        {
+            (string picture, string amount, Rgba color, string name) = goods[i];
+            all.Children.Add([
+                Ware(picture, i == goods.Count - 1 ? _pack.chestType : null, x, 20, step * 0.75f),
+                new Label(amount, TextStyles.Number.In(color)) { At = new(x, -24), Size = new(step - 4, 30), Fit = LabelFit.Shrink, MaxLines = 1, Depth = InFront },
+                new Label("", TextStyles.Small) { At = new(x, -47), Size = new(step - 2, 24), Fit = LabelFit.Shrink, MaxLines = 1, Depth = InFront }.Says(name),
+            ]);
+        }
+        return all;
+    }
+}

@@ -1,0 +1,79 @@
+using Wadi.Client.Home;
+using Wadi.Client.Lobby;
+using Wadi.Client.Shell;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ShopOffer.OfferType;
+
+namespace Wadi.Client.Tests;
+
+/// <summary>Packs in the shop, which only some lobbies announce.</summary>
+public sealed class PackOfferTests : IDisposable
+{
+    private readonly ScriptedLobby _lobby = new();
+    private readonly Application _application = new();
+
+    public void Dispose()
+    {
+        _application.Dispose();
+        _lobby.Dispose();
+    }
+
+    private IEnumerable<string> Said => _application.Scene.FindAll<OfferManager>().SelectMany(static offers => offers.Object.GetAllBelow<Label>()).Select(static label => label.Text);
+
+    [Theory]
+    [InlineData("English", SPECIAL_PACK_OFFER, 4, "Oasis pack", "You've reached arena 4!", "Pouch of Pearls", "Pouch of Gold", "Arena 4", "Magic Chest", "5x value")]
+    [InlineData("Arabic", SPECIAL_PACK_OFFER, 4, "حزمة الواحة", "وصلت إلى الساحة 4!", "صرة لؤلؤ", "صرة ذهب", "الساحة 4", "الصندوق السحري", "5 أضعاف القيمة")]
+    [InlineData("English", STARTER_PACK, 2, "Large starter pack", "Box of Pearls", "Box of Gold", "Arena 2", "Super Chest", "10x value")]
+    [InlineData("English", MAD_DEALS, 0, "Small mad deal", "Box of Pearls", "10x value")]
+    [InlineData("English", FIRST_PURCHASE, 3, "Welcome pack", "Training Camp", "Training Chest")]
+    public void APackShowsWhatItHolds(string language, ShopOffer.OfferType type, int item, params string[] words)
+    {
+        _application.Secrets.Set(("language", language));
+        Open(Offer(type, item, end: long.MaxValue));
+        // How much of it is the tables' affair.
+        Assert.Equal(words, _application.Scene.FindAll<PackOfferPanel>().Single().Object.GetAllBelow<Label>()
+            .Where(static label => label.Get<Countdown>() == null && label.Text.Any(char.IsLetter)).Select(static label => label.Text));
+    }
+
+    [Fact]
+    public void ATapOnAPackBuysNothingAndSaysSo()
+    {
+        Open(Offer(STARTER_PACK, 0, long.MaxValue), Offer(STARTER_PACK, 1, long.MaxValue, ShopStatus.PURCHASED));
+        foreach (SpecialOfferRewardPanel panel in _application.Scene.FindAll<PackOfferPanel>()) panel.Get<Button>()!.Click();
+        _application.Live(0.5);
+        Assert.Equal([_application.Texts.Get("Text_sold_out"), _application.Texts.Get("Shop_Pack_Not_Sold")], HUD.Instance.Showing.Select(static toast => toast.text));
+        Assert.Equal(0, GameUIPopupManager.Instance.CountOpeningPopup());
+        _application.Until(LobbyConnection.Instance.CanSendRequest);
+        Assert.DoesNotContain(_lobby.Heard, static heard => heard.Command.StartsWith("pu", StringComparison.Ordinal));
+    }
+
+    [Fact]
+    public void APackThatIsAnnouncedLaterComesAndGoesWithItsTime()
+    {
+        Open(Offer(STARTER_PACK, 9, long.MaxValue));
+        Assert.Empty(_application.Scene.FindAll<PackOfferPanel>());
+        long end = LobbyConnection.Instance.GetCurrentServerTimeLong() + 10_000;
+        _lobby.Answer = (_, _) => new() { ["offer"] = new[] { Offer(MAD_DEALS, 1, end), Offer(STARTER_PACK, 1, long.MaxValue) } };
+        LobbyConnection.Instance.UpdateCardShop(static () => { }, static () => { });
+        _application.Until(() => Said.Contains("Mad deal") && Said.Contains("Starter pack"));
+        _application.Until(() => Said.Contains("5s"));
+        _application.Until(() => !Said.Contains("Mad deal"));
+        Assert.Contains("Starter pack", Said);
+    }
+
+    private static NetObject Offer(ShopOffer.OfferType type, int item, long end, ShopStatus status = ShopStatus.AVAILABLE) =>
+        new ShopOffer(type, item, Arena.Arena2, end, status, isViewed: false, createdAt: 0).Write();
+
+    private void Open(params NetObject[] offers)
+    {
+        _lobby.Account!.Apply(new() { ["arena"] = (int)Arena.Arena2, ["offer"] = offers });
+        _application.Prepare();
+        _lobby.Guide(_application);
+        ClientScene.Open(_application);
+        _application.Until(static () => Director.Instance.IsOnGameScreen());
+        GameUIManager.Instance!.MoveToPage(Pages.Shop, immediate: true);
+        _application.Live(0.2);
+    }
+}
