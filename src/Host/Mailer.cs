@@ -18,24 +18,17 @@ public sealed class Mailer(Uri server, string from)
     /// <summary>Comes back at once.</summary>
     public void Post(Letter letter) => _ = Send(letter);
 
-    public async Task Send(Letter letter)
+    public Task Send(Letter letter) => Background.Do("a letter to a player", async () =>
     {
-        try
-        {
-            using var mail = new MimeMessage { Subject = letter.Subject, Body = new TextPart("plain") { Text = letter.Text } };
-            mail.From.Add(_from);
-            mail.To.Add(MailboxAddress.Parse(letter.To));
-            using var client = new SmtpClient { Timeout = Patience };
-            await client.ConnectAsync(server.Host, Math.Max(server.Port, 0), Safety);
-            if (server.UserInfo.Split(':') is [var name, var password]) await client.AuthenticateAsync(Uri.UnescapeDataString(name), Uri.UnescapeDataString(password));
-            await client.SendAsync(mail);
-            await client.DisconnectAsync(quit: true);
-        }
-        catch (Exception fault)
-        {
-            Log.Error("a letter to a player", fault);
-        }
-    }
+        using var mail = new MimeMessage { Subject = letter.Subject, Body = new TextPart("plain") { Text = letter.Text } };
+        mail.From.Add(_from);
+        mail.To.Add(MailboxAddress.Parse(letter.To));
+        using var client = new SmtpClient { Timeout = Patience };
+        await client.ConnectAsync(server.Host, Math.Max(server.Port, 0), Safety);
+        if (server.UserInfo.Split(':') is [var name, var password]) await client.AuthenticateAsync(Uri.UnescapeDataString(name), Uri.UnescapeDataString(password));
+        await client.SendAsync(mail);
+        await client.DisconnectAsync(quit: true);
+    });
 
     private SecureSocketOptions Safety => server switch
     {

@@ -210,21 +210,12 @@ internal sealed class Match
 
     private void Settle(long now) => (_nextTry, _isSettled) = (now + TimeBetweenTries, End());
 
-    private async Task<bool> End()
+    /// <summary>Nobody is told of prizes that nobody has got. If the database stays away, the players come back as they were.</summary>
+    private Task<bool> End() => Background.Do($"the end of battle {Id}", async () =>
     {
-        try
-        {
-            // Not on the battle's time: the database may be slow.
-            NetObject end = await Task.Run(() => _ended(this));
-            foreach (MatchSide side in Sides) end[side.Key] = _referee.Commands;
-            _room.End(end);
-            return true;
-        }
-        catch (Exception fault)
-        {
-            // Nobody is told of prizes that nobody has got. If the database stays away, the players come back as they were.
-            Log.Error($"the end of battle {Id}", fault);
-            return false;
-        }
-    }
+        // Not on the battle's time: the database may be slow.
+        NetObject end = await Task.Run(() => _ended(this));
+        foreach (MatchSide side in Sides) end[side.Key] = _referee.Commands;
+        _room.End(end);
+    });
 }

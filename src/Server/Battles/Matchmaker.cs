@@ -48,17 +48,7 @@ internal sealed class Matchmaker(Database database, BattleZone zone, Predicate<l
         }
     }
 
-    private static async Task Guard(Func<Task> work)
-    {
-        try
-        {
-            await work();
-        }
-        catch (Exception fault)
-        {
-            Log.Error("looking for opponents", fault);
-        }
-    }
+    private static Task Guard(Func<Task> work) => Background.Do("looking for opponents", work);
 
     /// <summary>Says that this server lives, forgets whoever has gone, and reads who looks for an opponent.</summary>
     private Task<List<Search>> ReadSearches() => database.Do(async work =>

@@ -40,17 +40,7 @@ internal sealed class Calendar(Database database, ServerSettings settings) : IAs
         while (await _timer.WaitForNextTickAsync());
     }
 
-    private static async Task Guard(Func<Task> work)
-    {
-        try
-        {
-            await work();
-        }
-        catch (Exception fault)
-        {
-            Log.Error("what the hour brings", fault);
-        }
-    }
+    private static Task Guard(Func<Task> work) => Background.Do("what the hour brings", work);
 
     private async Task CatchUp(long now)
     {
