@@ -26,6 +26,10 @@ public sealed record ServerLimits
     /// <summary>What may arrive together after a pause.</summary>
     public double MessagesAtOnce => MessagesPerSecond * 5;
 
+    /// <summary>The same for all that a connection brings, whether it becomes a message or not. What a game has noted comes in one piece.</summary>
+    public double BytesPerSecond => MessagesPerSecond * (1 << 10);
+    public double BytesAtOnce => BytesPerSecond * 20;
+
     public TimeSpan TimeToLogin { get; init; } = TimeSpan.FromSeconds(15);
 
     /// <summary>Every player holds one, and a second one in a battle.</summary>
@@ -114,6 +118,11 @@ public sealed class NetServer : IAsyncDisposable
             return;
         }
         connection.Items[typeof(Guest)] = guest;
+        connection.Transport = new Intake(connection.Transport, new(_limits.BytesPerSecond, _limits.BytesAtOnce), () =>
+        {
+            Log.Warning($"{guest.Address} sends too much.");
+            connection.Abort();
+        });
         try
         {
             await next(connection);

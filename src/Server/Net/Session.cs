@@ -19,12 +19,12 @@ public sealed class Session
     private readonly Lock _variablesGate = new(), _gate = new();
     private readonly List<Room> _rooms = [];
     private volatile NetObject _variables = [];
-    private long _lastHeard = Stopwatch.GetTimestamp(), _lastCounted = Stopwatch.GetTimestamp();
-    private double _allowance;
+    private readonly Allowance _messages;
+    private long _lastHeard = Stopwatch.GetTimestamp();
     private volatile bool _isBusy, _hasEnded;
 
     internal Session(NetServer server, NetLink link, Guest guest, ServerLimits limits) =>
-        (_server, _link, _guest, _limits, _allowance) = (server, link, guest, limits, limits.MessagesAtOnce);
+        (_server, _link, _guest, _limits, _messages) = (server, link, guest, limits, new(limits.MessagesPerSecond, limits.MessagesAtOnce));
 
     public IPAddress Address => _guest.Address;
 
@@ -118,7 +118,7 @@ public sealed class Session
     internal async Task Receive(NetObject message)
     {
         if (_hasEnded) return;
-        if (IsTooFast())
+        if (!_messages.Take(1))
         {
             Log.Warning($"{this} sends too much.");
             End(DisconnectReason.Kick);
@@ -147,17 +147,5 @@ public sealed class Session
         }
         else if (kind == MessageKind.Login) await _server.Login(this, message);
         else End(DisconnectReason.Kick);
-    }
-
-    /// <summary>
-    /// Messages are counted when they are read. What has waited behind a slow network, or a server that was busy, comes all
-    /// at once and is no flood: the time that it took counts in the sender's favour.
-    /// </summary>
-    private bool IsTooFast()
-    {
-        double earned = Stopwatch.GetElapsedTime(_lastCounted).TotalSeconds * _limits.MessagesPerSecond;
-        _lastCounted = Stopwatch.GetTimestamp();
-        _allowance = Math.Min(_allowance + earned, _limits.MessagesAtOnce) - 1;
-        return _allowance < 0;
     }
 }

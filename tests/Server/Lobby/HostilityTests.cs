@@ -10,7 +10,7 @@ public class HostilityTests
     [Fact]
     public async Task NobodyGainsOrLosesByTwentyThousandHostileMessages()
     {
-        await using GameServer server = await GameServer.Start(new(), new() { MessagesPerSecond = double.MaxValue });
+        await using GameServer server = await GameServer.Start(new(), new() { MessagesPerSecond = int.MaxValue });
         (long id, long pin) = await server.Invite(static account => account.Name = "Noor");
         using var victim = new Player(server.Port, id, pin);
         string before = Describe(victim.Login());

@@ -174,6 +174,25 @@ public class NetServerTests
     }
 
     [Fact]
+    public async Task EmptyPiecesOfAMessageAreBorneUnlessTheyNeverEnd()
+    {
+        await using Wire wire = await new Wire(new() { MessagesPerSecond = 1, TimeToLogin = TimeSpan.FromHours(1) }).Start();
+        using ClientWebSocket stranger = await Open(wire);
+        using var limit = new CancellationTokenSource(TimeSpan.FromSeconds(60));
+        byte[] ping = Protocol.Encode(MessageKind.Ping, new() { ["time"] = 5 });
+        foreach (byte[] piece in (byte[][])[[], ping[..3], [], ping[3..]]) await Send(piece);
+        await stranger.SendAsync(Array.Empty<byte>(), WebSocketMessageType.Binary, true, default);
+        Assert.Equal(WebSocketMessageType.Binary, (await stranger.ReceiveAsync(new byte[100], default)).MessageType);
+
+        await Assert.ThrowsAnyAsync<WebSocketException>(async () =>
+        {
+            while (true) await Send([]);
+        });
+
+        Task Send(byte[] piece) => stranger.SendAsync(piece, WebSocketMessageType.Binary, false, limit.Token);
+    }
+
+    [Fact]
     public async Task StrangersGetLittleBackForALongPing()
     {
         await using Wire wire = await new Wire().Start();

@@ -1,0 +1,22 @@
+using System.Diagnostics;
+
+namespace Wadi.Server;
+
+/// <summary>
+/// What a client may send for long, and what at once. It is counted when it is read: what has waited behind a slow network,
+/// or a server that was busy, comes all together and is no flood, so the time that it took counts in the sender's favour.
+/// </summary>
+internal sealed class Allowance(double perSecond, double atOnce)
+{
+    private double _used;
+    private long _lastCounted = Stopwatch.GetTimestamp();
+
+    /// <returns>False when it was too much.</returns>
+    public bool Take(double amount)
+    {
+        double earned = Stopwatch.GetElapsedTime(_lastCounted).TotalSeconds * perSecond;
+        _lastCounted = Stopwatch.GetTimestamp();
+        _used = Math.Max(_used - earned, 0) + amount;
+        return _used <= atOnce;
+    }
+}

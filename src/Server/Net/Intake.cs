@@ -1,0 +1,50 @@
+using System.Buffers;
+using System.IO.Pipelines;
+
+namespace Wadi.Server;
+
+/// <summary>
+/// All that a connection brings, as long as it isn't too much. Messages are counted one by one, but pings and empty pieces
+/// never make one: an endless row of them would keep a thread from everybody else.
+/// </summary>
+/// <param name="flooded">Ends the connection.</param>
+internal sealed class Intake(IDuplexPipe line, Allowance allowance, Action flooded) : PipeReader, IDuplexPipe
+{
+    private ReadOnlySequence<byte> _read;
+    private bool _hasFlooded;
+
+    public PipeReader Input => this;
+    public PipeWriter Output => line.Output;
+
+    public override async ValueTask<ReadResult> ReadAsync(CancellationToken cancellationToken = default)
+    {
+        ValueTask<ReadResult> reading = line.Input.ReadAsync(cancellationToken);
+        // Where more is there already, others get their turn first.
+        if (reading.IsCompleted) await Task.Yield();
+        ReadResult result = await reading;
+        _read = result.Buffer;
+        return result;
+    }
+
+    public override bool TryRead(out ReadResult result)
+    {
+        bool hasRead = line.Input.TryRead(out result);
+        if (hasRead) _read = result.Buffer;
+        return hasRead;
+    }
+
+    public override void AdvanceTo(SequencePosition consumed) => AdvanceTo(consumed, consumed);
+
+    public override void AdvanceTo(SequencePosition consumed, SequencePosition examined)
+    {
+        long taken = _read.Slice(_read.Start, consumed).Length;
+        _read = default;
+        line.Input.AdvanceTo(consumed, examined);
+        if (_hasFlooded || allowance.Take(taken)) return;
+        _hasFlooded = true;
+        flooded();
+    }
+
+    public override void CancelPendingRead() => line.Input.CancelPendingRead();
+    public override void Complete(Exception? exception = null) => line.Input.Complete(exception);
+}
