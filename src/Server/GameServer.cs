@@ -27,7 +27,7 @@ public sealed class GameServer : IAsyncDisposable
         _calendar = new(database, settings);
         _net.Add(_lobby);
         _net.Add(battles);
-        WebPages.Add(_net.Web, settings);
+        WebPages.Add(_net.Web, database, settings);
     }
 
     public int Port => _net.Port;

@@ -57,6 +57,9 @@ public sealed record ServerSettings
     /// <summary>Everybody is asked to come back later.</summary>
     public bool Maintenance { get; init; }
 
+    /// <summary>Whether the server's own machine is a home like any other. Then tests can be one.</summary>
+    internal bool RationsItself { get; init; }
+
     public TimeProvider Clock { get; init; } = TimeProvider.System;
     internal long Now => Clock.GetUtcNow().ToUnixTimeMilliseconds();
 

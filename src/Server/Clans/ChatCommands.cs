@@ -34,7 +34,9 @@ internal static class ChatCommands
     {
         // Announcements come from those who run the game.
         if (call.Data[MESSAGE][CHAT_TYPE].Int != (int)PublicChatType.MESSAGE || Read(call.Data[MESSAGE][MESSAGE].Text) is not { } text) return ServerError.MESSAGE_REJECTED;
-        if (call.Now < call.Me.NextPublicLine) return ServerError.OPERATION_UNAVAILABLE;
+        // A longer wait comes from a clock that was ahead.
+        if (call.Me.NextPublicLine - call.Now is > 0 and <= PublicPause and var left) return Wait(left);
+        if (!await Ration.PublicLines.Take(call.Work, call.Caller.Home, call.Now)) return Wait(PublicPause);
         call.Me.NextPublicLine = call.Now + PublicPause;
         call.Work.PushToAll(new NetObject
         {
@@ -47,6 +49,8 @@ internal static class ChatCommands
         }.With(await Clans.FindBadge(call.Work, call.Me.Id)));
         return Answer.Done;
     }
+
+    private static Answer Wait(long time) => new(new() { [WAIT_TIME] = time }, ServerError.OPERATION_UNAVAILABLE);
 
     /// <returns>Null for what is no line.</returns>
     private static string? Read(string text) => PlayerTexts.Check(text, GameConstants.LIMIT_CHAT_LENGTH) is { Length: > 0 } line && !line.Contains('\n') ? line : null;

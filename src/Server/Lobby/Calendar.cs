@@ -59,6 +59,7 @@ internal sealed class Calendar(Database database, ServerSettings settings) : IAs
         {
             await Standings.Write(work);
             await Mails.Sweep(work, now);
+            await Ration.Sweep(work, now);
         });
         await Once(OfChannel, hour, (work, _) => ReplayChannel.Choose(work, now));
         _hour = hour;

@@ -12,13 +12,13 @@ internal static class WebPages
     /// <summary>All tables and texts of the game, which every player downloads after the login.</summary>
     public const string Bundle = "/bundle";
 
-    public static void Add(WebApplication web, ServerSettings settings)
+    public static void Add(WebApplication web, Database database, ServerSettings settings)
     {
         // Packed while the first player still logs in.
         Task<byte[]> bundle = Task.Run(static () => DataBundle.Compress(Path.Combine(Assets.FindContent(), "tables")));
         web.MapGet(Bundle, async () => Results.Bytes(await bundle, "application/zip"));
         web.MapGet("/status", () => Json(new() { [ServerProperty.ERROR_CODE] = settings.Maintenance ? ServerError.MAINTAINING : ServerError.SUCCESS }));
-        var records = new PlayerRecords(settings);
+        var records = new PlayerRecords(database, settings);
         web.MapPost("/error_log/getdata", (HttpContext context, HttpRequest request) => records.Take(request, Address(context)));
         web.MapGet("/ping", static () => Results.Ok());
         web.MapGet("/address", static (HttpContext context) => Json(new() { [ServerProperty.IP_ADDRESS] = Address(context).ToString() }));
