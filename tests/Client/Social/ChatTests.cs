@@ -76,6 +76,16 @@ public sealed class ChatTests : IDisposable
         _layla.Do(() => layla = AccountManager.Instance.userId);
         _salim.Do(() => AccountManager.Instance.AddMutePlayer(layla));
         Until(_salim, static () => !Reads("hello, everybody"));
+
+        // Whoever speaks too soon again is told to wait.
+        TextBox? input = null;
+        _layla.Do(() => input = GameUIPopupManager.Instance.Show(Popup.GlobalChatPopup)!.Object.GetAllBelow<TextBox>()[0]);
+        Until(_layla, () =>
+        {
+            input!.Field.Text = "and again";
+            input.Field.Submitted.Run(input);
+            return Application.Current.Scene.FindAll<Label>().Exists(static label => label.IsActive && label.Text.StartsWith("You can write to everybody again in"));
+        });
     }
 
     [Fact]
