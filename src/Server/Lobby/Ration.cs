@@ -11,7 +11,7 @@ namespace Wadi.Server;
 internal sealed record Ration(string What, int AtOnce, long Pause)
 {
     // A class of thirty behind one address begins, plays and chats without noticing any of it.
-    public static readonly Ration Accounts = new("accounts", 60, 30_000), PublicLines = new("lines", 90, 1000);
+    public static readonly Ration Accounts = new("accounts", 60, 30_000), PublicLines = new("lines", 45, 2000);
     public static readonly Ration Letters = new("letters", 100, Days.Length / 100), Records = new("records", 1, 60_000);
 
     /// <summary>Servers' clocks differ by less. What lies further ahead was written while one of them was wrong.</summary>

@@ -54,8 +54,10 @@ public sealed class RationTests(Postgres postgres)
         for (int line = 0; line < 3; line++)
         {
             Assert.Equal(Class, await Talk("class", Crowd + 1, Class));
-            _clock.Pass(TimeSpan.FromSeconds(5));
+            _clock.Pass(TimeSpan.FromMinutes(1));
         }
+        Assert.Equal(Ration.PublicLines.AtOnce, await Talk("crowd", 1, Crowd));
+        _clock.Pass(TimeSpan.FromSeconds(30));
         Assert.Equal(15, await Talk("crowd", 1, Crowd));
 
         async Task<int> Talk(string home, int first, int players)
