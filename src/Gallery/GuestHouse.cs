@@ -42,6 +42,14 @@ public sealed partial class GuestHouse(bool hasBattles = false, TimeProvider? cl
         Guide(application);
     }
 
+    /// <summary>Whether something holds for a guest's account, as the server has it.</summary>
+    public bool Knows(long guest, Predicate<Account> what)
+    {
+        bool holds = false;
+        _server.Prepare(async work => holds = await work.Load<Account>(guest) is { } account && what(account)).GetAwaiter().GetResult();
+        return holds;
+    }
+
     /// <summary>Lets a game come here, as whoever it is.</summary>
     public void Guide(Application application) => application.Get<Deployment>().Use(new($"http://127.0.0.1:{_server.Port}"), isOwn: true);
 

@@ -3,6 +3,7 @@ using Wadi.Client.Base;
 using Wadi.Client.Lobby;
 using Wadi.Engine;
 using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
 using static Wadi.Rules.ShopOffer.OfferType;
 
 namespace Wadi.Client.Tests;
@@ -26,14 +27,14 @@ public sealed class AccountTests : IDisposable
     [Fact]
     public void WhatTheServerTellsBecomesThePlayer()
     {
-        _data["chests"] = new NetArray { default, new NetObject { ["id"] = 3, ["uT"] = -1 }, default, default, new NetObject { ["id"] = 4 } };
-        _data["decks"] = new NetArray { new int[] { 101, 102, 100 }, new int[] { 101 }, new int[] { } };
-        _data["offer"] = new NetObject[] { Offer(EPIC_BANNER_OFFER, 5, 1), Offer(CHEST_OFFER, 5, 1L << 33), Offer(CHEST_OFFER, 4, 1), Offer(CHEST_OFFER, 6, 1) };
-        _data["events"] = new NetObject[] { new() { ["id"] = 4, ["cId"] = 103, ["epf"] = 3 }, new() { ["id"] = 3 } };
-        _data["dqst"] = new NetObject[] { new() { ["id"] = 1, ["s"] = 1, ["disp"] = true }, new() { ["id"] = 2 }, new() { ["id"] = 3, ["disp"] = true } };
-        _data["qstar"] = 5;
-        _data["news"] = new NetObject[] { new() { ["nsa"] = 10 }, new() { ["nsa"] = 20 } };
-        (_data["nra"], _data["nmc"]) = (10, 3);
+        _data[CHESTS] = new NetArray { default, new NetObject { [ID] = 3, [UNLOCK_TIME] = -1 }, default, default, new NetObject { [ID] = 4 } };
+        _data[DECKS] = new NetArray { new int[] { 101, 102, 100 }, new int[] { 101 }, new int[] { } };
+        _data[SHOP_OFFER] = new NetObject[] { Offer(EPIC_BANNER_OFFER, 5, 1), Offer(CHEST_OFFER, 5, 1L << 33), Offer(CHEST_OFFER, 4, 1), Offer(CHEST_OFFER, 6, 1) };
+        _data[EVENTS] = new NetObject[] { new() { [ID] = 4, [CARD_ID] = 103, [EPIC_FACTOR] = 3 }, new() { [ID] = 3 } };
+        _data[DAILY_QUEST] = new NetObject[] { new() { [ID] = 1, [STATUS] = 1, [DISPLAYED] = true }, new() { [ID] = 2 }, new() { [ID] = 3, [DISPLAYED] = true } };
+        _data[QUEST_STARS] = 5;
+        _data[NEWS] = new NetObject[] { new() { [NEWS_START_AT] = 10 }, new() { [NEWS_START_AT] = 20 } };
+        (_data[NEWS_READ_AT], _data[NEW_MESSAGE_COUNT]) = (10, 3);
         Account.Init(_data);
 
         // Empty places stay empty; for the fifth chest there is none.
@@ -50,7 +51,7 @@ public sealed class AccountTests : IDisposable
         Assert.Equal(Account.GetCardNotFoundList().OrderBy(static card => card.cardRef!.manaCost).ThenBy(static card => card.cardRef!.rarity), Account.GetCardNotFoundList());
 
         _data.Remove("cards");
-        _data["g"] = 1;
+        _data[GOLD] = 1;
         Assert.Throws<InvalidDataException>(() => Account.Init(_data));
         Assert.Equal(500, Account.gold);
     }
@@ -58,8 +59,8 @@ public sealed class AccountTests : IDisposable
     [Fact]
     public void DecksTradeCardsWithWhatLiesBesideThem()
     {
-        _data["cards"] = Enumerable.Range(100, 10).Select(static type => new NetObject { ["id"] = type, ["lvl"] = 1 }).ToArray();
-        _data["decks"] = new NetArray { Enumerable.Range(100, 8).ToArray(), new int[] { }, new int[] { } };
+        _data[CARDS] = Enumerable.Range(100, 10).Select(static type => new NetObject { [ID] = type, [LEVEL] = 1 }).ToArray();
+        _data[DECKS] = new NetArray { Enumerable.Range(100, 8).ToArray(), new int[] { }, new int[] { } };
         Account.Init(_data);
         List<PlayerCard> deck = Account.GetDeckById(0)!;
 
@@ -77,8 +78,11 @@ public sealed class AccountTests : IDisposable
     [Fact]
     public void TheShopSellsUpToTheDaysLimit()
     {
-        _data["shop"] = new NetObject[] { new() { ["id"] = 100, ["q"] = 98 }, new() { ["id"] = 101, ["q"] = 10, ["isof"] = true, ["prl"] = 20, ["xpa"] = long.MaxValue }, new() { ["id"] = 102 } };
-        _data["g"] = 1000;
+        _data[SHOP] = new NetObject[]
+        {
+            new() { [ID] = 100, [QUANTITY] = 98 }, new() { [ID] = 101, [QUANTITY] = 10, [IS_SHOP_OFFER] = true, [PEARL] = 20, [EXPIRED_AT] = long.MaxValue }, new() { [ID] = 102 },
+        };
+        _data[GOLD] = 1000;
         Account.Init(_data);
         Assert.Null(Account.BuyCardsInShop((CardType)100, 99, 101));
         Assert.Equal(1000, Account.gold);
@@ -101,12 +105,12 @@ public sealed class AccountTests : IDisposable
     public void AClanKeepsWhatWasSaidBeforeItWasKnown()
     {
         Account.AddTribeMessage(new(ClanMessageType.NEW_CHAT_MESSAGE, 5, "Noor") { Id = 2, CreatedAt = 50 });
-        _data["tb"] = new NetObject
+        _data[TRIBE] = new NetObject
         {
-            ["id"] = 9, ["name"] = "Falcons", ["tags"] = new[] { "F1" }, ["msg"] = new NetObject[] { new() { ["mId"] = 1, ["ca"] = 10, ["sId"] = 5 } },
-            ["mbs"] = new NetObject[] { new() { ["id"] = 77, ["ic"] = true }, new() { ["id"] = 5 } },
+            [ID] = 9, [NAME] = "Falcons", [TAGS] = new[] { "F1" }, [MESSAGES] = new NetObject[] { new() { [MESSAGE_ID] = 1, [CREATED_AT] = 10, [SENDER_ID] = 5 } },
+            [MEMBERS] = new NetObject[] { new() { [ID] = 77, [IS_CONTRIBUTED] = true }, new() { [ID] = 5 } },
         };
-        (_data["role"], _data["lla"]) = (4000, 20);
+        (_data[ROLE], _data[LAST_LOGOUT_AT]) = (4000, 20);
         Account.Init(_data);
 
         Assert.Equal([1, 2], Account.clanInfo!.messageList.Select(static message => message.Id));
@@ -125,5 +129,5 @@ public sealed class AccountTests : IDisposable
         Assert.Equal(seconds, LobbyConnection.Instance.CountTimeUntilEpicFriday());
     }
 
-    private static NetObject Offer(ShopOffer.OfferType type, int item, long created) => new() { ["oId"] = (int)type, ["iId"] = item, ["ca"] = created };
+    private static NetObject Offer(ShopOffer.OfferType type, int item, long created) => new() { [OFFER_ID] = (int)type, [ITEM_ID] = item, [CREATED_AT] = created };
 }

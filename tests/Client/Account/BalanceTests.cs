@@ -6,6 +6,7 @@ using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Gallery;
 using Wadi.Rules;
+using Wadi.Server.Tests;
 
 namespace Wadi.Client.Tests;
 
@@ -136,8 +137,8 @@ public sealed class BalanceTests : IDisposable
         (int Gold, int Copies) before = (Account.gold, Copies);
         Buy(11, 20);
         (int Gold, int Copies) after = (Account.gold, Copies);
-        // Long enough for the lobby to do it, but nobody here listens.
-        if (hasArrived) Thread.Sleep(500);
+        // The lobby does it, but nobody here listens.
+        if (hasArrived) Waiting.Until(() => _house.Knows(Account.userId, account => account.Gold == after.Gold), static () => { });
         Lobby.HandleConnectionLost(ServerError.SERVER_UNKNOWN);
         Lobby.RestartGame();
         _application.Until(static () => Director.Instance.IsOnGameScreen() && Lobby.CanSendRequest());

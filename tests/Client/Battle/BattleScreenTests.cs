@@ -6,6 +6,7 @@ using Wadi.Client.Shell;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Client.Tests;
 
@@ -190,9 +191,9 @@ public sealed class BattleScreenTests : IDisposable
     public void ABattleThatCannotBeFoughtIsNotEntered(int cards, CardType first)
     {
         NetObject data = Director.Instance.DescribeTraining(Arena.Arena1)!;
-        NetObject[] deck = [.. data["pls"].Objects[0]["deck"].Objects.Take(cards)];
-        deck[0]["id"] = (int)first;
-        data["pls"].Objects[0]["deck"] = deck;
+        NetObject[] deck = [.. data[PLAYERS].Objects[0][DECK].Objects.Take(cards)];
+        deck[0][ID] = (int)first;
+        data[PLAYERS].Objects[0][DECK] = deck;
         Director.Instance.EventGoToBattle(BattleType.TRAINER, ScreenType.Game, data);
         _application.Live(3);
         Assert.True(Director.Instance.IsOnGameScreen());
@@ -247,7 +248,7 @@ public sealed class BattleScreenTests : IDisposable
         foreach (string opponent in (string[])["First", "Second"])
         {
             NetObject data = Director.Instance.DescribeTraining(Arena.Arena1)!;
-            data["pls"].Objects[1]["name"] = opponent;
+            data[PLAYERS].Objects[1][NAME] = opponent;
             Director.Instance.EventGoToBattle(BattleType.TRAINER, ScreenType.Game, data);
             _application.Live(0.2);
         }

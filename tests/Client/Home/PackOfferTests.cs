@@ -4,6 +4,7 @@ using Wadi.Client.Shell;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
 using static Wadi.Rules.ShopOffer.OfferType;
 
 namespace Wadi.Client.Tests;
@@ -55,7 +56,7 @@ public sealed class PackOfferTests : IDisposable
         Open(Offer(STARTER_PACK, 9, long.MaxValue));
         Assert.Empty(_application.Scene.FindAll<PackOfferPanel>());
         long end = LobbyConnection.Instance.GetCurrentServerTimeLong() + 10_000;
-        _lobby.Answer = (_, _) => new() { ["offer"] = new[] { Offer(MAD_DEALS, 1, end), Offer(STARTER_PACK, 1, long.MaxValue) } };
+        _lobby.Answer = (_, _) => new() { [SHOP_OFFER] = new[] { Offer(MAD_DEALS, 1, end), Offer(STARTER_PACK, 1, long.MaxValue) } };
         LobbyConnection.Instance.UpdateCardShop(static () => { }, static () => { });
         _application.Until(() => Said.Contains("Mad deal") && Said.Contains("Starter pack"));
         _application.Until(() => Said.Contains("5s"));
@@ -68,7 +69,7 @@ public sealed class PackOfferTests : IDisposable
 
     private void Open(params NetObject[] offers)
     {
-        _lobby.Account!.Apply(new() { ["arena"] = (int)Arena.Arena2, ["offer"] = offers });
+        _lobby.Account!.Apply(new() { [ARENA] = (int)Arena.Arena2, [SHOP_OFFER] = offers });
         _application.Prepare();
         _lobby.Guide(_application);
         ClientScene.Open(_application);

@@ -5,6 +5,8 @@ using Wadi.Client.Shell;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
+using static Wadi.Rules.ServerCommand;
+using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Client.Tests;
 
@@ -36,23 +38,23 @@ public sealed class LobbyTests : IDisposable
     public void ANewPlayerChoosesALanguageAndIsKnownFromThenOn()
     {
         _lobby.ArmPlayer();
-        _lobby.Account!.Apply(new() { ["isNew"] = true, ["pin"] = 4711, ["tut"] = 0, ["lid"] = "" });
+        _lobby.Account!.Apply(new() { [IS_NEW_ACCOUNT] = true, [PIN] = 4711, [TUTORIAL_STATUS] = 0, [LANGUAGE_ID] = "" });
         _application.Live(1);
         TextButton? arabic = null;
         _application.Until(() => (arabic = _application.Scene.FindAll<TextButton>().Find(static button => button.Text == "العربية")) != null);
-        Assert.Equal(("-1", -1L), (_lobby.LastLogin.Name, _lobby.LastLogin.Data["pin"].Long));
+        Assert.Equal(("-1", -1L), (_lobby.LastLogin.Name, _lobby.LastLogin.Data[PIN].Long));
         arabic!.Get<Button>()!.Click();
         // Before a new player sees anything else, he fights.
         _application.Until(Director.Instance.IsOnFightScreen);
         Assert.True(_application.Texts.IsArabic);
-        Assert.Equal("ar", _lobby.Heard.Find(static heard => heard.Command == "stl").Data["lid"].Text);
-        Assert.Equal("203.0.113.7", _lobby.Heard.Find(static heard => heard.Command == "stc").Data["ip"].Text);
+        Assert.Equal("ar", _lobby.Heard.Find(static heard => heard.Command == SET_LANGUAGE).Data[LANGUAGE_ID].Text);
+        Assert.Equal("203.0.113.7", _lobby.Heard.Find(static heard => heard.Command == SET_COUNTRY).Data[IP_ADDRESS].Text);
 
-        _lobby.Account.Apply(new() { ["isNew"] = false, ["tut"] = 1, ["lid"] = "AR" });
+        _lobby.Account.Apply(new() { [IS_NEW_ACCOUNT] = false, [TUTORIAL_STATUS] = 1, [LANGUAGE_ID] = "AR" });
         _lobby.Account.Remove("pin");
         Connection.RestartGame();
         _application.Until(Director.Instance.IsOnGameScreen);
-        Assert.Equal(("77", 4711L), (_lobby.LastLogin.Name, _lobby.LastLogin.Data["pin"].Long));
+        Assert.Equal(("77", 4711L), (_lobby.LastLogin.Name, _lobby.LastLogin.Data[PIN].Long));
         Assert.Equal(4711, Account.pin);
     }
 
@@ -82,7 +84,7 @@ public sealed class LobbyTests : IDisposable
     [Fact]
     public void AnAnnouncedEndLetsThePlayerInWithANotice()
     {
-        _lobby.Account!["errorCode"] = ServerError.BUFFER_TIME_FOR_MAINTENANCE;
+        _lobby.Account![ERROR_CODE] = ServerError.BUFFER_TIME_FOR_MAINTENANCE;
         _application.Until(() => HUD.Instance.Showing.Any(item => item.text == _application.Texts.Get("Text_Maintain_Soon")));
         _application.Until(Director.Instance.IsOnGameScreen);
     }
@@ -93,8 +95,8 @@ public sealed class LobbyTests : IDisposable
         ComeHome();
         _lobby.Answer = static (command, data) => command switch
         {
-            "ulch" => new() { ["errorCode"] = data["id"].Int == 0 ? 0 : 49, ["id"] = 0, ["uT"] = 123456 },
-            "crb" => new() { ["errorCode"] = 98 },
+            UNLOCK_CHEST => new() { [ERROR_CODE] = data[ID].Int == 0 ? 0 : 49, [ID] = 0, [UNLOCK_TIME] = 123456 },
+            CREATE_BATTLE => new() { [ERROR_CODE] = 98 },
             _ => [],
         };
         // The first callback fails, and the next request goes out all the same.
@@ -102,7 +104,7 @@ public sealed class LobbyTests : IDisposable
         Connection.UnlockChest(0);
         Connection.UnlockChest(1);
         Connection.CreateBattle(static _ => { }, static () => { });
-        _application.Until(() => _lobby.Heard.Count(static heard => heard.Command is "ulch" or "crb") == 3 && Connection.CanSendRequest());
+        _application.Until(() => _lobby.Heard.Count(static heard => heard.Command is UNLOCK_CHEST or CREATE_BATTLE) == 3 && Connection.CanSendRequest());
         Assert.Equal(123456, Account.GetChest(0)!.startUnlockTime);
         Assert.Contains(HUD.Instance.Showing, item => item.text == _application.Texts.Get("Text_Battle_Disabled"));
     }
@@ -111,7 +113,7 @@ public sealed class LobbyTests : IDisposable
     public void AChestThatStaysShutGivesItsPearlsBack()
     {
         ComeHome();
-        _lobby.Answer = (command, _) => command == "ldu" ? _lobby.Account : new() { ["errorCode"] = command == "opc" ? ServerError.INVALID_OPEN_CHEST_TIME : 0 };
+        _lobby.Answer = (command, _) => command == LOAD_USER_STATE ? _lobby.Account : new() { [ERROR_CODE] = command == OPEN_CHEST ? ServerError.INVALID_OPEN_CHEST_TIME : 0 };
         Account.AddGem(-18);
         Connection.OpenChest(ChestType.Silver, 0, Connection.GetCurrentServerTimeLong());
         _application.Until(static () => GameUIAnimatePopupManager.Instance.GetOpeningPopupByType(AnimatePopup.OpenChest) == null);
@@ -197,7 +199,7 @@ public sealed class LobbyTests : IDisposable
     public void EventsAreBelievedOnlyFromTheLobby()
     {
         ComeHome();
-        NetObject mail = new() { ["eId"] = 0, ["nmc"] = 2, ["msg"] = new NetObject[] { new() { ["mId"] = 5, ["ty"] = 0 }, new() { ["mId"] = 5, ["ty"] = 0 } } };
+        NetObject letter = new() { [MESSAGE_ID] = 5, [TYPE] = 0 }, mail = new() { [EVENT_ID] = 0, [NEW_MESSAGE_COUNT] = 2, [MESSAGES] = new[] { letter, letter } };
         _lobby.Player.Tell(MessageScope.Private, EventOrigin.LOBBY, mail, from: "78");
         _application.Until(() => _log.Contains("Invalid event message UUID!"));
         Assert.Empty(Account.inboxMessagesList);
@@ -208,7 +210,7 @@ public sealed class LobbyTests : IDisposable
 
     private void ComeHome()
     {
-        _lobby.Account!["chests"] = new NetArray { new NetObject { ["id"] = 3, ["uT"] = -1 } };
+        _lobby.Account![CHESTS] = new NetArray { new NetObject { [ID] = 3, [UNLOCK_TIME] = -1 } };
         _application.Until(Director.Instance.IsOnGameScreen);
         _application.Until(() => Connection.CanSendRequest());
     }

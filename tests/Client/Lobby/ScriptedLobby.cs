@@ -5,6 +5,7 @@ using Wadi.Client.Base;
 using Wadi.Engine;
 using Wadi.Rules;
 using Wadi.Server;
+using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Client.Tests;
 
@@ -57,18 +58,18 @@ internal sealed class ScriptedLobby : IDisposable
     /// <summary>The least that an account can be, with the training behind it.</summary>
     public static NetObject MakeAccount() => new()
     {
-        ["id"] = 77, ["t"] = 1773835200000, ["name"] = "Noor", ["loc"] = "OM", ["lid"] = "EN", ["tut"] = 7, ["lvl"] = 3, ["g"] = 500, ["prl"] = 20,
-        ["trd"] = new NetArray(), ["shop"] = new NetArray(), ["chests"] = new NetArray(), ["achievement"] = new NetArray(),
-        ["cards"] = new NetObject[] { new() { ["id"] = 100, ["lvl"] = 2, ["q"] = 5 }, new() { ["id"] = 101, ["lvl"] = 1 } },
-        ["decks"] = new NetArray { new int[] { 100, 101 }, new int[] { 101 }, new int[] { } },
+        [ID] = 77, [TIME] = 1773835200000, [NAME] = "Noor", [LOCATION] = "OM", [LANGUAGE_ID] = "EN", [TUTORIAL_STATUS] = 7, [LEVEL] = 3, [GOLD] = 500, [PEARL] = 20,
+        [TRACKED_DATA] = new NetArray(), [SHOP] = new NetArray(), [CHESTS] = new NetArray(), [ACHIEVEMENT] = new NetArray(),
+        [CARDS] = new NetObject[] { new() { [ID] = 100, [LEVEL] = 2, [QUANTITY] = 5 }, new() { [ID] = 101, [LEVEL] = 1 } },
+        [DECKS] = new NetArray { new int[] { 100, 101 }, new int[] { 101 }, new int[] { } },
     };
 
     /// <summary>An account that can go into battle, and is known again afterwards.</summary>
     public void ArmPlayer()
     {
         int[] deck = [.. PredefinedDeckReference.Get(PredefinedDeckType.BasicDeck5)!.cardList.Select(static card => (int)card.cardType)];
-        Account!["cards"] = deck.Select(static card => new NetObject { ["id"] = card, ["lvl"] = 1 }).ToArray();
-        Account["decks"] = new NetArray { deck, deck, deck };
+        Account![CARDS] = deck.Select(static card => new NetObject { [ID] = card, [LEVEL] = 1 }).ToArray();
+        Account[DECKS] = new NetArray { deck, deck, deck };
         Answer = (command, _) => command == ServerCommand.LOAD_USER_STATE ? Account : [];
     }
 
@@ -78,7 +79,7 @@ internal sealed class ScriptedLobby : IDisposable
         {
             script.LastLogin = (name, data);
             if (script.Account is not { } account) return Task.FromResult(LoginReply.Refuse(1, script.Refusal));
-            account["bundle"] = $"http://127.0.0.1:{script._server.Port}/bundle";
+            account[BUNDLE] = $"http://127.0.0.1:{script._server.Port}/bundle";
             return Task.FromResult(LoginReply.Accept("77", account));
         }
 

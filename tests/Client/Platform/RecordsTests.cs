@@ -5,6 +5,7 @@ using Wadi.Client.Platform;
 using Wadi.Engine;
 using Wadi.Gallery;
 using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Client.Tests;
 
@@ -55,7 +56,7 @@ public sealed class RecordsTests : IDisposable
         Assert.True(SpinWait.SpinUntil(() =>
         {
             _application.Live(0.02);
-            return Kept is [var only] && only["data"]["what"].Text == "meanwhile";
+            return Kept is [var only] && only[DATA]["what"].Text == "meanwhile";
         }, TimeSpan.FromSeconds(30)));
         Assert.Equal(1, Kept[0]["itr"].Int);
 
@@ -71,14 +72,14 @@ public sealed class RecordsTests : IDisposable
         Note("first");
         for (int i = 0; i < GameConstants.MAX_LOG_ROW_LENGTH; i++) Note($"{i}");
         _application.Live(1);
-        Assert.Equal((GameConstants.MAX_LOG_ROW_LENGTH, "0"), (Kept.Length, Kept[0]["data"]["what"].Text));
+        Assert.Equal((GameConstants.MAX_LOG_ROW_LENGTH, "0"), (Kept.Length, Kept[0][DATA]["what"].Text));
 
         _application.Dispose();
         _folder.Write(File, "{ broken"u8);
         _application = Open();
         Note("after");
         _application.Live(1);
-        Assert.Equal("after", Assert.Single(Kept)["data"]["what"].Text);
+        Assert.Equal("after", Assert.Single(Kept)[DATA]["what"].Text);
         Assert.True(_folder.Has(File + ".unreadable"));
     }
 
@@ -91,6 +92,6 @@ public sealed class RecordsTests : IDisposable
         LogManager.Instance.WriteLoginTracking();
         LogManager.Instance.WriteLoginTracking();
         _application.Live(1);
-        Assert.StartsWith("LOBBY_LOGIN_SUC-0-", Assert.Single(Kept)["data"]["error"].Text);
+        Assert.StartsWith("LOBBY_LOGIN_SUC-0-", Assert.Single(Kept)[DATA]["error"].Text);
     }
 }

@@ -8,6 +8,7 @@ using Wadi.Client.Shell;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Client.Tests;
 
@@ -84,7 +85,7 @@ public sealed class StartTests : IDisposable
         Assert.Equal((true, false), (content.scrollerManager.IsPageVisible(Pages.Battle), content.scrollerManager.IsPageVisible(Pages.Cards)));
         Assert.True(_application.Texts.IsArabic);
         // The lobby has not heard of it yet.
-        _application.Until(() => _lobby.Heard.Exists(static heard => heard.Command == ServerCommand.SET_LANGUAGE && heard.Data["lid"].Text == "ar"));
+        _application.Until(() => _lobby.Heard.Exists(static heard => heard.Command == ServerCommand.SET_LANGUAGE && heard.Data[LANGUAGE_ID].Text == "ar"));
         Assert.True(GameUIManager.Instance.topGameUI.bottomBar.GetTabWidget(Pages.Shop).At.X > 0);
     }
 
@@ -157,7 +158,7 @@ public sealed class StartTests : IDisposable
     public void ANewPlayerBeginsWithABattleAndComesHomeFromIt()
     {
         _lobby.ArmPlayer();
-        _lobby.Account!.Apply(new() { ["tut"] = 0, ["lid"] = "EN" });
+        _lobby.Account!.Apply(new() { [TUTORIAL_STATUS] = 0, [LANGUAGE_ID] = "EN" });
         _application.Until(static () => Director.IsOnFightScreen() && Director.fightScreen.UI.guide.IsTalking);
         Battle battle = Director.fightScreen.battle;
         // It waits until the sheikh has said everything.
@@ -167,7 +168,7 @@ public sealed class StartTests : IDisposable
         _application.Until(() => battle.State.battleStarted);
         foreach (BaseBuilding tower in battle.World.opponentBuilding.ToArray()) tower.ForceDieBuilding();
         _application.Until(static () => Director.fightScreen.UI.battleResult.Object.IsActive);
-        Assert.Contains(_lobby.Heard, static heard => heard.Command == ServerCommand.UPDATE_TRAINING && heard.Data["s"].Int == 1);
+        Assert.Contains(_lobby.Heard, static heard => heard.Command == ServerCommand.UPDATE_TRAINING && heard.Data[STATUS].Int == 1);
         Director.fightScreen.BackToGameScreen();
         _application.Until(static () => Director.IsOnGameScreen() && !LoadingScreen.Instance.IsShowing());
         Assert.Empty(_complaints);

@@ -5,6 +5,8 @@ using Wadi.Client.Social;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Gallery;
+using static Wadi.Rules.ServerCommand;
+using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Client.Tests;
 
@@ -21,7 +23,7 @@ public sealed class RankingTests : IDisposable
     {
         _lobby.ArmPlayer();
         Func<string, NetObject, NetObject?> usual = _lobby.Answer;
-        _lobby.Answer = (command, data) => command is "gtul" or "gttl" or "gtps" or "gttv" ? _answer(command, data) : usual(command, data);
+        _lobby.Answer = (command, data) => command is GET_TOP_USER or GET_TOP_TRIBE or GET_PREVIOUS_SEASON_LEADERBOARD or GET_BATTLE_TV ? _answer(command, data) : usual(command, data);
         _application.Prepare();
         _lobby.Guide(_application);
     }
@@ -48,12 +50,12 @@ public sealed class RankingTests : IDisposable
     public void ARefusedLeaderboardCanBeAskedForAgainAndTheOthersStillOpen()
     {
         GoHome();
-        _answer = static (_, _) => new() { ["errorCode"] = 98 };
+        _answer = static (_, _) => new() { [ERROR_CODE] = 98 };
         Popups.Show(Popup.TopDirodis);
         _application.Until(() => Reads("Try again"));
         _answer = static (command, _) => new()
         {
-            ["ldb"] = new NetObject[] { new() { ["id"] = 5, ["rank"] = 1, ["name"] = command == "gttl" ? "Falcons" : "Omar", ["mbc"] = 3, ["dg"] = 900 } },
+            [LEADER_BOARD] = new NetObject[] { new() { [ID] = 5, [RANK] = 1, [NAME] = command == GET_TOP_TRIBE ? "Falcons" : "Omar", [MEMBER_COUNT] = 3, [DAGGER] = 900 } },
         };
         _application.Scene.FindAll<TextButton>().Find(static button => button.IsActive && button.Text == "Try again")!.Get<Button>()!.Click();
         _application.Until(() => Reads("Omar"));
@@ -65,36 +67,39 @@ public sealed class RankingTests : IDisposable
     [Fact]
     public void AnAnswerBelongsToTheArenaThatWasAskedFor()
     {
-        _lobby.Account!["arena"] = 3;
+        _lobby.Account![ARENA] = 3;
         GoHome();
         _answer = static (_, _) => null;
         GameUIManager home = GameUIManager.Instance!;
         home.MoveToPage(Pages.Tivi, immediate: true);
         var page = (TiviPage)home.contentGameUI.tiviPage!;
-        _application.Until(() => Count("gttv") == 1);
+        _application.Until(() => Count(GET_BATTLE_TV) == 1);
         page.NextChannel();
-        _answer = static (_, data) => Channel(data["arena"].Int);
-        _lobby.Player.Answer("gttv", Channel(3));
+        _answer = static (_, data) => Channel(data[ARENA].Int);
+        _lobby.Player.Answer(GET_BATTLE_TV, Channel(3));
         _application.Until(() => Reads("Player 4"));
         Assert.False(Reads("Player 3"));
         // Both are known now.
         page.PreviousChannel();
         _application.Until(() => Reads("Player 3"));
-        Assert.Equal(2, Count("gttv"));
+        Assert.Equal(2, Count(GET_BATTLE_TV));
 
         static NetObject Channel(int arena)
         {
-            NetObject[] players = [new() { ["id"] = 5, ["name"] = $"Player {arena}" }, new() { ["id"] = 6, ["name"] = "Huda" }];
-            return new() { ["btv"] = new NetObject[] { new() { ["id"] = 1, ["arena"] = arena, ["pls"] = players } }, ["btvrs"] = long.MaxValue };
+            NetObject[] players = [new() { [ID] = 5, [NAME] = $"Player {arena}" }, new() { [ID] = 6, [NAME] = "Huda" }];
+            return new() { [BATTLE_LOG_TIVI] = new NetObject[] { new() { [ID] = 1, [ARENA] = arena, [PLAYERS] = players } }, [BATTLE_TV_NEXT_RESET_AT] = long.MaxValue };
         }
     }
 
     [Fact]
     public void MailAndNewsAreReportedAsReadOnce()
     {
-        _lobby.Account!["msg"] = new NetObject[] { new() { ["mId"] = 8, ["ty"] = 0, ["ca"] = 2, ["ti"] = "Hello" }, new() { ["mId"] = 9, ["ty"] = 3, ["ca"] = 1 } };
-        _lobby.Account["nmc"] = 2;
-        _lobby.Account["news"] = new NetObject[] { new() { ["nsa"] = 70, ["ti"] = "Welcome" } };
+        _lobby.Account![MESSAGES] = new NetObject[]
+        {
+            new() { [MESSAGE_ID] = 8, [TYPE] = 0, [CREATED_AT] = 2, [TITLE] = "Hello" }, new() { [MESSAGE_ID] = 9, [TYPE] = 3, [CREATED_AT] = 1 },
+        };
+        _lobby.Account[NEW_MESSAGE_COUNT] = 2;
+        _lobby.Account[NEWS] = new NetObject[] { new() { [NEWS_START_AT] = 70, [TITLE] = "Welcome" } };
         GoHome();
         Assert.Equal(3, AccountManager.Instance.newMessageCount);
         for (int i = 0; i < 2; i++)
@@ -104,8 +109,8 @@ public sealed class RankingTests : IDisposable
             _application.Live(1);
             Popups.HideAll();
         }
-        Assert.Equal([8, 9], _lobby.Heard.Single(static heard => heard.Command == "mki").Data["ids"].Longs);
-        Assert.Equal(70, _lobby.Heard.Single(static heard => heard.Command == "mkn").Data["nra"].Long);
+        Assert.Equal([8, 9], _lobby.Heard.Single(static heard => heard.Command == MARK_INBOX_MESSAGE_AS_READ).Data[IDS].Longs);
+        Assert.Equal(70, _lobby.Heard.Single(static heard => heard.Command == MARK_NEWS_AS_READ).Data[NEWS_READ_AT].Long);
         Assert.Equal(0, AccountManager.Instance.newMessageCount);
     }
 

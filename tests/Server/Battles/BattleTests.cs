@@ -1,6 +1,8 @@
 using System.Numerics;
 using Wadi.Engine;
 using Wadi.Rules;
+using static Wadi.Rules.ServerCommand;
+using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Server.Tests;
 
@@ -45,25 +47,25 @@ public sealed class BattleTests : IAsyncLifetime
         });
         NetObject end = first.End!;
         Assert.Equal(end.ToJson(), second.End!.ToJson());
-        Assert.True(first.Inputs.Count(static input => input["be"].Int == 0) > 10);
+        Assert.True(first.Inputs.Count(static input => input[BATTLE_ERROR].Int == 0) > 10);
 
         // Each device plays what it was told, the second one turned round.
         foreach ((Fighter fighter, long id) in _fighters.Zip(_players, static (fighter, player) => (fighter, player.Id)))
         {
             BattleState played = PlayAgain(fighter, id);
             int[] crowns = [played.homeCrown, played.enemyCrown];
-            Assert.Equal((end["bef"].Int, end["wS"].Int, end["lS"].Int), (played.lastFrame, crowns.Max(), crowns.Min()));
-            if (end["wI"].Long != -1) Assert.Equal(end["wI"].Long == id, played.EndStatus == BattleEndStatus.PlayerWin);
+            Assert.Equal((end[BATTLE_END_FRAME].Int, end[WINNER_STAR].Int, end[LOSER_STAR].Int), (played.lastFrame, crowns.Max(), crowns.Min()));
+            if (end[WINNER_ID].Long != -1) Assert.Equal(end[WINNER_ID].Long == id, played.EndStatus == BattleEndStatus.PlayerWin);
         }
 
         foreach (Player player in _players)
         {
-            NetObject account = player.Do("ldu"), log = Assert.Single(account["battles"].Objects);
-            int won = end["wI"].Long == -1 ? 0 : end["wI"].Long == player.Id ? end["dgg"].Int : -end["dl"].Int;
-            Assert.Equal((Trophies + won, won), (account["dg"].Int, log["pls"].Objects.Single(one => one["id"].Long == player.Id)["dgg"].Int));
-            Assert.Equal(end["bef"].Int, Watch(player.Do("gtr", new() { ["id"] = log["id"] })).lastFrame);
-            int knights = first.Inputs.Count(input => (input["pId"].Long, input["be"].Int, input["oT"].Int) == (player.Id, 0, (int)CardType.Knight));
-            Assert.Equal(knights, account["dqst"].Objects[0]["prog"].Int);
+            NetObject account = player.Do(LOAD_USER_STATE), log = Assert.Single(account[BATTLE_LOGS].Objects);
+            int won = end[WINNER_ID].Long == -1 ? 0 : end[WINNER_ID].Long == player.Id ? end[DAGGER_GAIN].Int : -end[DAGGER_LOST].Int;
+            Assert.Equal((Trophies + won, won), (account[DAGGER].Int, log[PLAYERS].Objects.Single(one => one[ID].Long == player.Id)[DAGGER_GAIN].Int));
+            Assert.Equal(end[BATTLE_END_FRAME].Int, Watch(player.Do(GET_REPLAY, new() { [ID] = log[ID] })).lastFrame);
+            int knights = first.Inputs.Count(input => (input[PLAYER_ID].Long, input[BATTLE_ERROR].Int, input[OBJECT_ID].Int) == (player.Id, 0, (int)CardType.Knight));
+            Assert.Equal(knights, account[DAILY_QUEST].Objects[0][PROGRESS].Int);
         }
     }
 
@@ -75,7 +77,7 @@ public sealed class BattleTests : IAsyncLifetime
         Wait(seconds: 15);
 
         // Nobody looks into the other's hand.
-        int[] cards = [.. fighter.Battle!["pls"].Objects.Single(player => player["id"].Long == _players[0].Id)["deck"].Objects.Select(static card => card["id"].Int)];
+        int[] cards = [.. fighter.Battle![PLAYERS].Objects.Single(player => player[ID].Long == _players[0].Id)[DECK].Objects.Select(static card => card[ID].Int)];
         Assert.Equal(cards.Order(), cards);
         Assert.NotEqual(honest.Hand, cards);
 
@@ -85,9 +87,9 @@ public sealed class BattleTests : IAsyncLifetime
         Assert.Equal(301, Try(fighter, held, new(200, -50)));
         Assert.Equal(301, Try(fighter, 9999, new(0, -50)));
         // Nobody plays in another's name.
-        fighter.Send(new() { ["cT"] = 0, ["oT"] = honest.Hand[0], ["x"] = 0, ["y"] = -5000, ["rqi"] = 1 }, name: _players[0].Id);
+        fighter.Send(new() { [ACTION_ID] = 0, [OBJECT_ID] = honest.Hand[0], [START_TILE_X] = 0, [START_TILE_Y] = -5000, [REQUEST_INDEX] = 1 }, name: _players[0].Id);
         Assert.Equal(0, Try(fighter, held, Place(held)));
-        Assert.DoesNotContain(fighter.Inputs, input => input["pId"].Long == _players[0].Id);
+        Assert.DoesNotContain(fighter.Inputs, input => input[PLAYER_ID].Long == _players[0].Id);
 
         // All elixir cannot pay for a whole hand at once.
         int[] codes = [.. Enumerable.Range(0, 8).Select(_ => Try(fighter, fighter.Hand[0], Place(fighter.Hand[0])))];
@@ -101,34 +103,34 @@ public sealed class BattleTests : IAsyncLifetime
         // The lobby leads the cheater, too, back to where the fight goes on.
         using var again = new Player(_server.Port, cheater.Id, cheater.Pin);
         NetObject way = again.Login();
-        Assert.Equal(3, way["errorCode"].Int);
+        Assert.Equal(ServerError.USER_IN_BATTLE, way[ERROR_CODE].Int);
         using var back = new Fighter(cheater.Id, way);
-        back.Request("bmi", new() { ["pfr"] = 0 });
+        back.Request(GET_BATTLE_STATE_WHEN_MINIMIZE, new() { [PAUSED_FRAME] = 0 });
         Waiting.Until(() => back.Answer != null, back.Pump);
-        Assert.Equal(honest.Inputs.Count(static input => input["be"].Int == 0) + 3, back.Answer!["data"].Text.Split(';').Length);
+        Assert.Equal(honest.Inputs.Count(static input => input[BATTLE_ERROR].Int == 0) + 3, back.Answer![DATA].Text.Split(';').Length);
     }
 
     [Fact]
     public async Task TheComputerFightsWhoeverAsksForIt()
     {
         Player player = await Login();
-        Assert.Equal(97, player.Do("crb")["errorCode"].Int);
-        Assert.Equal(0, player.Do("dibt")["errorCode"].Int);
-        Assert.Equal(0, player.Do("crab")["errorCode"].Int);
+        Assert.Equal(ServerError.OPERATION_IN_QUEUE, player.Do(CREATE_BATTLE)[ERROR_CODE].Int);
+        Assert.Equal(0, player.Do(CANCEL_BATTLE)[ERROR_CODE].Int);
+        Assert.Equal(0, player.Do(CREATE_AI_BATTLE)[ERROR_CODE].Int);
         Fighter fighter = Follow(player);
         _clock.Speed = 50;
         Waiting.Until(() => fighter.End != null, fighter.Pump);
-        Assert.All(fighter.Inputs, static input => Assert.Equal((0, 0), (input["pId"].Long, input["be"].Int)));
-        Assert.Equal(0, fighter.End!["wI"].Long);
-        Assert.Equal(fighter.End!["bef"].Int, PlayAgain(fighter, player.Id).lastFrame);
+        Assert.All(fighter.Inputs, static input => Assert.Equal((0, 0), (input[PLAYER_ID].Long, input[BATTLE_ERROR].Int)));
+        Assert.Equal(0, fighter.End![WINNER_ID].Long);
+        Assert.Equal(fighter.End![BATTLE_END_FRAME].Int, PlayAgain(fighter, player.Id).lastFrame);
 
         // On the next full hour it is in the channel of its arena, where each player counts as one who has seen it.
         _clock.Pass(TimeSpan.FromHours(1));
         Waiting.Until(() => Channel().Length == 1, static () => { });
-        for (int i = 0; i < 2; i++) Assert.Equal(0, player.Do("gttvr", new() { ["id"] = Channel()[0]["id"], ["arena"] = 1 })["errorCode"].Int);
-        Assert.Equal(1, Channel()[0]["vic"].Int);
+        for (int i = 0; i < 2; i++) Assert.Equal(0, player.Do(GET_BATTLE_TV_REPLAY, new() { [ID] = Channel()[0][ID], [ARENA] = 1 })[ERROR_CODE].Int);
+        Assert.Equal(1, Channel()[0][VIEW_COUNT].Int);
 
-        NetObject[] Channel() => player.Do("gttv", new() { ["arena"] = 1 })["btv"].Objects;
+        NetObject[] Channel() => player.Do(GET_BATTLE_TV, new() { [ARENA] = 1 })[BATTLE_LOG_TIVI].Objects;
     }
 
     [Fact]
@@ -139,7 +141,7 @@ public sealed class BattleTests : IAsyncLifetime
         Waiting.Until(() => _fighters[0].Events.Contains((int)EventMessageTypeEnum.BATTLE_EXPIRED), PumpAll);
         _clock.Speed = 1;
         using var again = new Player(_server.Port, _players[0].Id, _players[0].Pin);
-        Assert.Equal(0, again.Login()["errorCode"].Int);
+        Assert.Equal(0, again.Login()[ERROR_CODE].Int);
     }
 
     [Fact]
@@ -157,15 +159,15 @@ public sealed class BattleTests : IAsyncLifetime
     public async Task EachFindsTheBattleWhereTheyFoundTheServer()
     {
         string[] hosts = ["127.0.0.1", "localhost"];
-        foreach (string host in hosts) (await Login(host)).Do("crb");
+        foreach (string host in hosts) (await Login(host)).Do(CREATE_BATTLE);
         foreach (Player player in _players) player.Until(() => player.Events.Count > 0);
-        Assert.Equal(hosts, _players.Select(static player => player.Events[0].Data!["sa"].Text));
+        Assert.Equal(hosts, _players.Select(static player => player.Events[0].Data![SERVER_ADDRESS].Text));
     }
 
     /// <summary>Two players search, find each other, and begin to fight.</summary>
     private async Task Meet(int arriving = 2)
     {
-        for (int i = 0; i < 2; i++) Assert.Equal(97, (await Login()).Do("crb")["errorCode"].Int);
+        for (int i = 0; i < 2; i++) Assert.Equal(ServerError.OPERATION_IN_QUEUE, (await Login()).Do(CREATE_BATTLE)[ERROR_CODE].Int);
         foreach (Player player in _players.Take(arriving)) Follow(player);
         if (arriving == 2) Waiting.Until(() => _fighters.TrueForAll(static fighter => fighter.StartTime > 0), PumpAll);
     }
@@ -174,7 +176,7 @@ public sealed class BattleTests : IAsyncLifetime
     private Fighter Follow(Player player)
     {
         player.Until(() => player.Events.Count > 0);
-        Assert.Equal((int)EventMessageTypeEnum.BATTLE_CREATED, player.Events[0].Data!["eId"].Int);
+        Assert.Equal((int)EventMessageTypeEnum.BATTLE_CREATED, player.Events[0].Data![EVENT_ID].Int);
         var fighter = new Fighter(player.Id, player.Events[0].Data!);
         Assert.Null(fighter.Refusal);
         _fighters.Add(fighter);
@@ -209,19 +211,19 @@ public sealed class BattleTests : IAsyncLifetime
     /// <summary>The battle as that device plays it from what it was told.</summary>
     private static BattleState PlayAgain(Fighter fighter, long id)
     {
-        NetObject[] players = fighter.Battle!["pls"].Objects;
-        bool isFirst = players[0]["id"].Long == id;
+        NetObject[] players = fighter.Battle![PLAYERS].Objects;
+        bool isFirst = players[0][ID].Long == id;
         var battle = new Battle { homeTeam = isFirst ? ObjectTeam.PlayerTeam : ObjectTeam.OpponentTeam };
-        battle.State.battleType = (BattleType)fighter.Battle["bm"].Int;
-        (battle.State.homeLevel, battle.State.enemyLevel) = (players[isFirst ? 0 : 1]["lvl"].Int, players[isFirst ? 1 : 0]["lvl"].Int);
+        battle.State.battleType = (BattleType)fighter.Battle[BATTLE_MODE].Int;
+        (battle.State.homeLevel, battle.State.enemyLevel) = (players[isFirst ? 0 : 1][LEVEL].Int, players[isFirst ? 1 : 0][LEVEL].Int);
         battle.Fight.Init();
-        foreach (NetObject input in fighter.Inputs.Where(static input => input["be"].Int == 0))
+        foreach (NetObject input in fighter.Inputs.Where(static input => input[BATTLE_ERROR].Int == 0))
         {
-            var at = new Vector2(input["x"].Int / 100f, input["y"].Int / 100f);
-            bool isMine = input["pId"].Long == id;
+            var at = new Vector2(input[START_TILE_X].Int / 100f, input[START_TILE_Y].Int / 100f);
+            bool isMine = input[PLAYER_ID].Long == id;
             battle.World.ObjectRelease(
-                (CardType)input["oT"].Int, input["oI"].Int, input["oL"].Int, isMine ? at : -at,
-                isMine ? ObjectTeam.PlayerTeam : ObjectTeam.OpponentTeam, input["rf"].Int, input["iM"].Int == 1);
+                (CardType)input[OBJECT_ID].Int, input[OBJECT_INDEX].Int, input[OBJECT_LEVEL].Int, isMine ? at : -at,
+                isMine ? ObjectTeam.PlayerTeam : ObjectTeam.OpponentTeam, input[RELEASE_FRAME].Int, input[IS_MIRROR].Int == 1);
         }
         return ToTheEnd(battle);
     }
@@ -229,12 +231,12 @@ public sealed class BattleTests : IAsyncLifetime
     /// <summary>The battle as a replay shows it.</summary>
     private static BattleState Watch(NetObject replay)
     {
-        NetObject[] players = replay["btl"]["pls"].Objects;
+        NetObject[] players = replay[BATTLE_LOG][PLAYERS].Objects;
         var battle = new Battle();
-        (battle.State.battleType, battle.State.battleTypeInReplay) = (BattleType.REPLAY, (BattleType)replay["btl"]["bm"].Int);
-        (battle.State.homeLevel, battle.State.enemyLevel) = (players[0]["lvl"].Int, players[1]["lvl"].Int);
+        (battle.State.battleType, battle.State.battleTypeInReplay) = (BattleType.REPLAY, (BattleType)replay[BATTLE_LOG][BATTLE_MODE].Int);
+        (battle.State.homeLevel, battle.State.enemyLevel) = (players[0][LEVEL].Int, players[1][LEVEL].Int);
         battle.Fight.Init();
-        battle.Replay.Init(replay["data"].Text);
+        battle.Replay.Init(replay[DATA].Text);
         return ToTheEnd(battle);
     }
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Wadi.Engine;
 using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Server.Tests;
 
@@ -25,7 +26,7 @@ internal sealed class Device : ServerLink
         (Id, _dice, _now, _clock) = (id, dice, now, now());
         int mine = sides[0].Id == id ? 0 : 1;
         NetObject[] players = [.. sides.Select(static side => side.Describe())];
-        _hand = [.. players[mine]["deck"].Objects.Select(PlayerCard.Read)];
+        _hand = [.. players[mine][DECK].Objects.Select(PlayerCard.Read)];
         joinTime = (long)(joinedAt * 1000);
         SetServerTime(joinTime);
         Fight = new() { homeTeam = sides[mine].Team, Notices = new Screen(this) };
@@ -50,7 +51,7 @@ internal sealed class Device : ServerLink
     public override string GetBattleId() => "1";
     public override void HandleConnectionLost(int errorCode, string extraLog) => Loss ??= errorCode;
     protected override void SendAction(NetObject action) => Up(action);
-    protected override void SendRequest(string command, NetObject data) => AskForCommands(data["pfr"].Int);
+    protected override void SendRequest(string command, NetObject data) => AskForCommands(data[PAUSED_FRAME].Int);
     protected override void HoldTime(bool isHeld) => _isHeld = isHeld;
     protected override void ShowWeakConnection(bool isWeak) { }
     protected override void EndBattle(NetObject end) => End = end;

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using Wadi.Engine;
 using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Server.Tests;
 
@@ -17,16 +18,16 @@ public sealed class Fighter : IDisposable
     public Fighter(long id, NetObject way, string? name = null)
     {
         _id = id;
-        _client.Connected += _ => _client.Login(name ?? $"{id}", way["sp"].Text);
+        _client.Connected += _ => _client.Login(name ?? $"{id}", way[SERVER_PASSWORD].Text);
         _client.LoggedIn += data => Battle = data;
         _client.LoginRefused += (_, text) => Refusal = NetObject.Parse(text);
         _client.RoomJoined += room => Hear(room.Variables);
         _client.RoomVariablesChanged += (_, changes) => Hear(changes);
         _client.Answered += (_, data) => Answer = data;
-        _client.AdministratorMessage += message => Events.Add(message.Data!["eId"].Int);
-        _client.Connect(way["sa"].Text, way["pt"].Int, isSecure: false, way["zn"].Text);
+        _client.AdministratorMessage += message => Events.Add(message.Data![EVENT_ID].Int);
+        _client.Connect(way[SERVER_ADDRESS].Text, way[SERVER_PORT].Int, isSecure: false, way[ZONE_NAME].Text);
         Waiting.Until(() => Battle != null || Refusal != null, Pump);
-        _hand = [.. (Battle?["pls"].Objects.First(player => player["id"].Long == id)["deck"].Objects ?? []).Select(static card => card["id"].Int)];
+        _hand = [.. (Battle?[PLAYERS].Objects.First(player => player[ID].Long == id)[DECK].Objects ?? []).Select(static card => card[ID].Int)];
     }
 
     public NetObject? Battle { get; private set; }
@@ -49,7 +50,7 @@ public sealed class Fighter : IDisposable
     public void Release(int card, Vector2 at)
     {
         LastVerdict = null;
-        Send(new() { ["cT"] = 0, ["oT"] = card, ["x"] = (int)(at.X * 100), ["y"] = (int)(at.Y * 100), ["rqi"] = ++_requests });
+        Send(new() { [ACTION_ID] = 0, [OBJECT_ID] = card, [START_TILE_X] = (int)(at.X * 100), [START_TILE_Y] = (int)(at.Y * 100), [REQUEST_INDEX] = ++_requests });
     }
 
     public void Send(NetObject action, long? name = null) => _client.SetUserVariables(new() { [$"{name ?? _id}"] = action });
@@ -59,14 +60,14 @@ public sealed class Fighter : IDisposable
 
     private void Hear(NetObject variables)
     {
-        if (variables["btt"].Text is { Length: > 0 } start) StartTime = long.Parse(start, CultureInfo.InvariantCulture);
-        if (variables["bee"].Object is { } end) End = end;
-        if (variables["input"].Object is not { } input) return;
+        if (variables[BATTLE_START_TIME].Text is { Length: > 0 } start) StartTime = long.Parse(start, CultureInfo.InvariantCulture);
+        if (variables[BATTLE_END_EVENT].Object is { } end) End = end;
+        if (variables[INPUT_DATA].Object is not { } input) return;
         Inputs.Add(input);
-        if (input["pId"].Long == _id && input["clrI"].Int == _requests) LastVerdict = input["be"].Int;
-        if (input["pId"].Long != _id || input["be"].Int != 0) return;
+        if (input[PLAYER_ID].Long == _id && input[CLIENT_REQUEST_ID].Int == _requests) LastVerdict = input[BATTLE_ERROR].Int;
+        if (input[PLAYER_ID].Long != _id || input[BATTLE_ERROR].Int != 0) return;
         // The next card takes the place of the one that was played.
-        int card = input["iM"].Int == 1 ? (int)CardType.Mirror : input["oT"].Int, place = _hand.IndexOf(card);
+        int card = input[IS_MIRROR].Int == 1 ? (int)CardType.Mirror : input[OBJECT_ID].Int, place = _hand.IndexOf(card);
         _hand[place] = _hand[4];
         _hand.RemoveAt(4);
         _hand.Add(card);

@@ -1,5 +1,6 @@
 using Wadi.Engine;
 using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Server.Tests;
 
@@ -38,7 +39,7 @@ public sealed class ReplayTests : IAsyncLifetime
         async Task<long> Keep(long one, long other, int score, int hoursAgo, ReplayGrade grade = ReplayGrade.Full)
         {
             long id = Ids.First(Now - hoursAgo * Hour) + _next++;
-            var record = new NetObject { ["pls"] = new NetObject[] { new() { ["id"] = one }, new() { ["id"] = other } } };
+            var record = new NetObject { [PLAYERS] = new NetObject[] { new() { [ID] = one }, new() { [ID] = other } } };
             await _database.Do(work => work.Run(
                 "INSERT INTO replays (id, arena, grade, score, views, record, inputs, is_alike) VALUES (@id, 3, @grade, @score, 0, @record, '', 1)",
                 ("id", id), ("grade", (int)grade), ("score", score), ("record", record.ToJson())));
@@ -55,8 +56,8 @@ public sealed class ReplayTests : IAsyncLifetime
         {
             MatchSide[] sides = [new(1, "", 1, 0, [], ObjectTeam.PlayerTeam), new(2, "", 1, 0, [], ObjectTeam.OpponentTeam)];
             Match match = new(Ids.New(time), BattleType.NORMAL, Arena.Arena1, sides, new("1"), time, static _ => Task.FromResult<NetObject>([]));
-            await _database.Do(work => Replays.Keep(work, match, new() { ["id"] = match.Id }, time));
-            Assert.Equal([match.Id], (await _database.Do(work => Replays.GetLog(work, 1, time + 1))).Select(static battle => battle["id"].Long));
+            await _database.Do(work => Replays.Keep(work, match, new() { [ID] = match.Id }, time));
+            Assert.Equal([match.Id], (await _database.Do(work => Replays.GetLog(work, 1, time + 1))).Select(static battle => battle[ID].Long));
         }
     }
 
@@ -81,7 +82,7 @@ public sealed class ReplayTests : IAsyncLifetime
         var writer = new ReplayWriter(battle);
         battle.World.ObjectRelease(CardType.Knight, 4, 1, new(-50, -20), ObjectTeam.PlayerTeam, 40, false);
         while (battle.State.phase != BattlePhase.END) battle.Fight.OnFixedUpdate();
-        NetObject player = new() { ["lvl"] = 1 };
-        return (new() { ["bm"] = (int)BattleType.NORMAL, ["pls"] = new[] { player, player } }, writer.Write(), battle.GetStateHash());
+        NetObject player = new() { [LEVEL] = 1 };
+        return (new() { [BATTLE_MODE] = (int)BattleType.NORMAL, [PLAYERS] = new[] { player, player } }, writer.Write(), battle.GetStateHash());
     }
 }

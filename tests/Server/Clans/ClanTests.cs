@@ -36,7 +36,7 @@ public sealed class ClanTests : IAsyncLifetime
         Assert.Equal(2000, (await _settlers.Do(2, LOAD_USER_STATE))[GOLD].Int);
         // Pearls don't stand in for gold here.
         await _settlers.Work(static async work => ((await work.Load<Account>(2))!.Gold, (await work.Load<Account>(2))!.Gems) = (999, 100_000));
-        Assert.Equal(33, (await _settlers.Found(2))[ERROR_CODE].Int);
+        Assert.Equal(ServerError.NOT_ENOUGH_RESOURCES_TO_UPGRADE, (await _settlers.Found(2))[ERROR_CODE].Int);
 
         Assert.Equal(0, await _settlers.Try(1, LEAVE_TRIBE));
         Assert.Equal(0, (await _settlers.Found(3, "al falcons"))[ERROR_CODE].Int);

@@ -4,6 +4,8 @@ using System.Net;
 using System.Net.Sockets;
 using System.Text.RegularExpressions;
 using Wadi.Rules;
+using static Wadi.Rules.ServerCommand;
+using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Server.Tests;
 
@@ -31,7 +33,7 @@ public sealed partial class CrashTests(Postgres postgres) : IDisposable
             using Process server = StartServer(database, out int port);
             using var player = new Player(port, id, pin);
             // The last command may have been done without an answer.
-            int kept = player.Login()["trd"].Array!.Count;
+            int kept = player.Login()[TRACKED_DATA].Array!.Count;
             Assert.InRange(kept, answered, sent);
             (id, pin, answered, sent, isAllThere) = (player.Id, player.Pin, kept, kept, kept >= Commands);
 
@@ -40,7 +42,7 @@ public sealed partial class CrashTests(Postgres postgres) : IDisposable
                 await Task.Delay(dice.Next(50, 700));
                 server.Kill();
             });
-            do player.Send("adtd", new() { ["data"] = $"event {++sent}" });
+            do player.Send(ADD_TRACKED_DATA, new() { [DATA] = $"event {++sent}" });
             while (player.TryAnswer(out _) && ++answered < Commands);
             await kill;
             await server.WaitForExitAsync();
@@ -56,10 +58,10 @@ public sealed partial class CrashTests(Postgres postgres) : IDisposable
         await using GameServer other = await GameServer.Start(new() { Database = database });
         using var player = new Player(one.Port);
         player.Login();
-        player.Do("adtd", new() { ["data"] = "here" });
+        player.Do(ADD_TRACKED_DATA, new() { [DATA] = "here" });
 
         using var again = new Player(other.Port, player.Id, player.Pin);
-        Assert.Equal(["here"], again.Login()["trd"].Texts);
+        Assert.Equal(["here"], again.Login()[TRACKED_DATA].Texts);
         // One player cannot be in two places.
         player.Until(() => !player.IsConnected);
         Assert.True(again.IsConnected);
@@ -77,7 +79,7 @@ public sealed partial class CrashTests(Postgres postgres) : IDisposable
             (long id, long pin) = await server.Invite(static account => account.TrainingStep = GameConstants.MAX_TRAINING_STEP);
             players.Add(new(server.Port, id, pin));
             players[^1].Login();
-            Assert.Equal(97, players[^1].Do("crb")["errorCode"].Int);
+            Assert.Equal(ServerError.OPERATION_IN_QUEUE, players[^1].Do(CREATE_BATTLE)[ERROR_CODE].Int);
         }
         foreach (Player player in players)
         {

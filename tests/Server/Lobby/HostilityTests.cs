@@ -1,5 +1,7 @@
 using Wadi.Engine;
 using Wadi.Rules;
+using static Wadi.Rules.ServerCommand;
+using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Server.Tests;
 
@@ -22,7 +24,7 @@ public class HostilityTests
             NetObject own = sender.Login();
             var dice = new Random(i);
             string[] commands = [.. typeof(ServerCommand).GetFields().Select(static field => (string)field.GetValue(null)!), "", "x", "ldu\n"];
-            string[] keys = ["id", "ix", "q", "lvl", "s", "opt", "prl", "deck", "loc", "lid", "data", "srt", "pin", "ip", "cmd"];
+            string[] keys = [ID, IX, QUANTITY, LEVEL, STATUS, OPENED_AT, PEARL, DECK, LOCATION, LANGUAGE_ID, DATA, SORT, PIN, IP_ADDRESS, "cmd"];
             for (int sent = 0; sent < MessagesOfEach; sent++)
             {
                 NetObject request = [];
@@ -32,19 +34,19 @@ public class HostilityTests
                 if (sent % 50 == 49) for (int left = 50; left > 0; left--) Answered(sender);
             }
             // Chests, gold and steps that were really due are all that a player can have taken.
-            NetObject after = sender.Do("ldu");
-            Assert.InRange(after["tut"].Int, 0, GameConstants.MAX_TRAINING_STEP);
-            Assert.InRange(after["g"].Int, 0, 5000);
-            Assert.InRange(after["prl"].Int, 0, own["prl"].Int + 20);
+            NetObject after = sender.Do(LOAD_USER_STATE);
+            Assert.InRange(after[TUTORIAL_STATUS].Int, 0, GameConstants.MAX_TRAINING_STEP);
+            Assert.InRange(after[GOLD].Int, 0, 5000);
+            Assert.InRange(after[PEARL].Int, 0, own[PEARL].Int + 20);
         });
-        Assert.Equal(before, Describe(victim.Do("ldu")));
+        Assert.Equal(before, Describe(victim.Do(LOAD_USER_STATE)));
     }
 
     private static void Answered(Player sender)
     {
         Assert.True(sender.TryAnswer(out NetObject? answer));
         // Nothing may break off inside the server.
-        Assert.NotEqual(ServerError.UNKNOWN, answer["errorCode"].Int);
+        Assert.NotEqual(ServerError.UNKNOWN, answer[ERROR_CODE].Int);
     }
 
     private static NetValue Anything(Random dice, long otherPlayer) => dice.Next(12) switch
@@ -56,7 +58,7 @@ public class HostilityTests
         4 => double.NaN,
         5 => "'; DROP TABLE accounts; --",
         6 => new byte[dice.Next(300)],
-        7 => new NetObject { ["id"] = otherPlayer },
+        7 => new NetObject { [ID] = otherPlayer },
         8 => new int[] { 100, 100, -5, int.MaxValue },
         9 => otherPlayer,
         10 => true,
@@ -64,5 +66,5 @@ public class HostilityTests
     };
 
     private static string Describe(NetObject account) =>
-        account.With(new() { ["t"] = default, ["rank"] = default, ["bundle"] = default, ["isNew"] = default }).ToJson();
+        account.With(new() { [TIME] = default, [RANK] = default, [BUNDLE] = default, [IS_NEW_ACCOUNT] = default }).ToJson();
 }

@@ -1,5 +1,7 @@
 using Wadi.Engine;
 using Wadi.Rules;
+using static Wadi.Rules.ServerCommand;
+using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Server.Tests;
 
@@ -34,17 +36,17 @@ public sealed class InboxTests : IAsyncLifetime
         await Send(new(InboxMessageTypeEnum.INBOX_MESSAGE) { Title = "old" }, daysAgo: 31);
         for (int i = 0; i < 60; i++) await Send(new(InboxMessageTypeEnum.INBOX_MESSAGE) { Title = $"{i}" }, daysAgo: 1);
         NetObject account = _player.Login();
-        NetObject[] mails = account["msg"].Objects;
+        NetObject[] mails = account[MESSAGES].Objects;
         Assert.Equal(51, mails.Length);
-        Assert.DoesNotContain(mails, static mail => mail["ti"].Text == "old");
-        Assert.Equal(51, account["nmc"].Int);
-        _player.Do("mki", new() { ["ids"] = mails.Skip(1).Select(static mail => mail["mId"].Long).ToArray() });
-        Assert.Equal(1, _player.Do("ldu")["nmc"].Int);
+        Assert.DoesNotContain(mails, static mail => mail[TITLE].Text == "old");
+        Assert.Equal(51, account[NEW_MESSAGE_COUNT].Int);
+        _player.Do(MARK_INBOX_MESSAGE_AS_READ, new() { [IDS] = mails.Skip(1).Select(static mail => mail[MESSAGE_ID].Long).ToArray() });
+        Assert.Equal(1, _player.Do(LOAD_USER_STATE)[NEW_MESSAGE_COUNT].Int);
 
-        NetObject thanks = new() { ["mId"] = mails[0]["mId"] };
-        Assert.Equal([0, 99], new[] { _player.Do("cbim", thanks)["errorCode"].Int, _player.Do("cbim", thanks)["errorCode"].Int });
-        NetObject after = _player.Do("ldu");
-        Assert.Equal((account["g"].Int + 30, account["xp"].Int + 3), (after["g"].Int, after["xp"].Int));
+        NetObject thanks = new() { [MESSAGE_ID] = mails[0][MESSAGE_ID] };
+        Assert.Equal([0, 99], new[] { _player.Do(COLLECT_BONUS_INBOX_MESSAGE, thanks)[ERROR_CODE].Int, _player.Do(COLLECT_BONUS_INBOX_MESSAGE, thanks)[ERROR_CODE].Int });
+        NetObject after = _player.Do(LOAD_USER_STATE);
+        Assert.Equal((account[GOLD].Int + 30, account[EXPERIENCE].Int + 3), (after[GOLD].Int, after[EXPERIENCE].Int));
     }
 
     [Fact]
@@ -62,11 +64,11 @@ public sealed class InboxTests : IAsyncLifetime
     public void NewsComeInThePlayersLanguageAndAreReadOnce()
     {
         _player.Login();
-        _player.Do("stl", new() { ["lid"] = "ar" });
-        NetObject account = _player.Do("ldu"), welcome = Assert.Single(account["news"].Objects);
-        Assert.Equal(("أهلا بك في الوادي!", 0), (welcome["ti"].Text, account["nra"].Long));
-        _player.Do("mkn", new() { ["nra"] = welcome["nsa"] });
-        Assert.Equal(welcome["nsa"].Long, _player.Do("ldu")["nra"].Long);
+        _player.Do(SET_LANGUAGE, new() { [LANGUAGE_ID] = "ar" });
+        NetObject account = _player.Do(LOAD_USER_STATE), welcome = Assert.Single(account[NEWS].Objects);
+        Assert.Equal(("أهلا بك في الوادي!", 0), (welcome[TITLE].Text, account[NEWS_READ_AT].Long));
+        _player.Do(MARK_NEWS_AS_READ, new() { [NEWS_READ_AT] = welcome[NEWS_START_AT] });
+        Assert.Equal(welcome[NEWS_START_AT].Long, _player.Do(LOAD_USER_STATE)[NEWS_READ_AT].Long);
     }
 
     private Task Send(Mail mail, int daysAgo) => _server.Prepare(work => Mails.Send(work, [_player.Id], mail, Now - daysAgo * Day));

@@ -1,6 +1,7 @@
 using System.Diagnostics.CodeAnalysis;
 using Wadi.Engine;
 using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Server.Tests;
 
@@ -43,15 +44,15 @@ public sealed class Player : IDisposable
         _login = null;
         _client.Login($"{Id}", password, new()
         {
-            ["v"] = new Versioning(version).Version,
-            ["pin"] = Pin,
-            ["platform"] = 2,
-            ["mrk"] = "ar",
-            ["dUuid"] = Device,
+            [VERSION] = new Versioning(version).Version,
+            [PIN] = Pin,
+            [PLATFORM] = 2,
+            [MARKET] = "ar",
+            [DEVICE_UUID] = Device,
         });
         Until(() => _login != null);
         if (_login!.Value.Data is not { } account) return NetObject.Parse(_login.Value.Text);
-        if (account["isNew"].Bool) (Id, Pin) = (account["id"].Long, account["pin"].Long);
+        if (account[IS_NEW_ACCOUNT].Bool) (Id, Pin) = (account[ID].Long, account[PIN].Long);
         return account;
     }
 

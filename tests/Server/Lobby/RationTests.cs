@@ -1,5 +1,6 @@
 using Wadi.Engine;
 using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Server.Tests;
 
@@ -29,7 +30,7 @@ public sealed class RationTests(Postgres postgres)
         static Task<int[]> Begin(GameServer server, int players) => Task.WhenAll(Enumerable.Range(0, players).Select(_ => Task.Factory.StartNew(() =>
         {
             using var player = new Player(server.Port);
-            return player.Login()["errorCode"].Int;
+            return player.Login()[ERROR_CODE].Int;
         }, TaskCreationOptions.LongRunning)));
     }
 
@@ -62,10 +63,10 @@ public sealed class RationTests(Postgres postgres)
 
         async Task<int> Talk(string home, int first, int players)
         {
-            var line = new NetObject { ["m"] = new NetObject { ["m"] = "salam", ["cty"] = (int)PublicChatType.MESSAGE } };
+            var line = new NetObject { [MESSAGE] = new NetObject { [MESSAGE] = "salam", [CHAT_TYPE] = (int)PublicChatType.MESSAGE } };
             NetObject[] answers = await Task.WhenAll(Enumerable.Range(first, players).Select(id => book.Run(new(id, "", "", Home: home), ServerCommand.SEND_GLOBAL_CHAT_MESSAGE, line)));
-            Assert.All(answers, static answer => Assert.True(answer["errorCode"].Int == 0 || answer["wt"].Long is > 0 and <= 5000));
-            return answers.Count(static answer => answer["errorCode"].Int == 0);
+            Assert.All(answers, static answer => Assert.True(answer[ERROR_CODE].Int == 0 || answer[WAIT_TIME].Long is > 0 and <= 5000));
+            return answers.Count(static answer => answer[ERROR_CODE].Int == 0);
         }
     }
 }

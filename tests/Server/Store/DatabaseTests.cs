@@ -2,6 +2,7 @@ using System.Data.Common;
 using Microsoft.Data.Sqlite;
 using Npgsql;
 using Wadi.Engine;
+using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Server.Tests;
 
@@ -45,7 +46,7 @@ public sealed class DatabaseTests(Postgres postgres) : IDisposable
             account.Gold++;
             if (await work.Load<Account>(6) is { } other) work.Delete(other);
             Assert.Null(await work.Load<Account>(6));
-            work.Push([5, 6], new() { ["eId"] = 1 });
+            work.Push([5, 6], new() { [EVENT_ID] = 1 });
             end();
         }
     }
@@ -153,7 +154,7 @@ public sealed class DatabaseTests(Postgres postgres) : IDisposable
             await using GameServer server = await GameServer.Start(new() { Database = address });
             using var player = new Player(server.Port, id: 549762682053147, pin: 7222659256014184531);
             NetObject account = player.Login();
-            Assert.Equal(("نور", 4321, 900, 8), (account["name"].Text, account["g"].Int, account["dg"].Int, account["cards"].Objects.Length));
+            Assert.Equal(("نور", 4321, 900, 8), (account[NAME].Text, account[GOLD].Int, account[DAGGER].Int, account[CARDS].Objects.Length));
         }
     }
 
