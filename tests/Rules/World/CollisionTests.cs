@@ -53,6 +53,32 @@ public sealed class CollisionTests
     }
 
     [Fact]
+    public void ACrowdAtTheFieldsEdgePressesNobodyIntoTheWater()
+    {
+        var other = new TestArena(isFlipped: true);
+        foreach (TestArena arena in (TestArena[])[_arena, other])
+        {
+            arena.battle.Enter();
+            for (int i = 0; i < 60; i++) PressOn(arena, i);
+        }
+        for (int i = 0; i < 400; i++)
+        {
+            _arena.Step();
+            other.Step();
+            Assert.DoesNotContain(_arena.walkers, static w => Math.Abs(w.currentPosition.X) > 84 && Math.Abs(w.currentPosition.Y) < 7.19f);
+            Assert.Equal(_arena.battle.GetStateHash(), other.battle.GetStateHash());
+        }
+
+        // Small ones, on both banks and at both ends.
+        static void PressOn(TestArena arena, int i)
+        {
+            (ObjectTeam team, float bank) = i % 2 == 0 ? (Player, -1f) : (Opponent, 1);
+            Vector2 at = new(i % 4 < 2 ? 104 + i % 3 : -104 - i % 3, bank * (12 + i / 4));
+            arena.Add(i / 2 + 1, team, at, change: static w => (w.stands, w.radius) = (true, 2)).moveDirection = arena.Seen(new Vector2(0, -bank));
+        }
+    }
+
+    [Fact]
     public void FliersMeetOnlyFliers()
     {
         Walker ground = Standing(1, Player, new(0, -50)), flier = Standing(2, Opponent, new(2, -50)), other = Standing(3, Opponent, new(4, -50));

@@ -14,6 +14,9 @@ public sealed partial class PhysicsManager
     /// <summary>So far bodies may overlap the river at the end of a step.</summary>
     private const float DeepestInRiver = 1;
 
+    /// <summary>How far from the middle of the field the river's outer pieces have theirs.</summary>
+    private const float OuterRiverCentre = 96;
+
     private const float MinMinerRepulsiveForce = 25, ChangeInMinerRepulsiveForce = 20, MaxUnitMass = 20;
 
     /// <summary>

@@ -27,15 +27,20 @@ public sealed partial class PhysicsManager
         {
             BaseShape shape = _shapes[i];
             if (shape.shapeType != ShapeType.Circle || (shape.traits & (Traits.Flies | Traits.Swims | Traits.JumpsRivers)) != 0 || shape.invertMass == 0) continue;
+            // At the edge of the field the bank runs on straight, though the river's pieces end round.
+            Circle2 body = shape.circle;
+            body.center.X = Math.Clamp(body.center.X, -OuterRiverCentre, OuterRiverCentre);
             foreach (RoundedAAB2Shape? piece in riverObstacles)
             {
-                if (piece == null || !piece.roundedAAB2.TestCircle2RoundedAAB2(shape.circle)) continue;
+                if (piece == null || !piece.roundedAAB2.TestCircle2RoundedAAB2(body)) continue;
                 // The railings of the bridges hold well enough.
-                RoundedAAB2Part part = piece.roundedAAB2.GetPartCircleCollidingWith(shape.circle);
+                RoundedAAB2Part part = piece.roundedAAB2.GetPartCircleCollidingWith(body);
                 if (part is not (RoundedAAB2Part.Top or RoundedAAB2Part.Bottom or RoundedAAB2Part.Middle)) continue;
-                Manifold touch = piece.roundedAAB2.GetDirection2Circle(part, shape.circle, shape.objectTeam == ObjectTeam.PlayerTeam);
-                if (touch.penetration <= DeepestInRiver) continue;
-                shape.currentPosition += (touch.penetration - DeepestInRiver) * touch.normal;
+                Manifold touch = piece.roundedAAB2.GetDirection2Circle(part, body, shape.objectTeam == ObjectTeam.PlayerTeam);
+                // Whoever has grown thin stands in it no deeper than to his middle.
+                float tooDeep = touch.penetration - Math.Min(DeepestInRiver, body.radius);
+                if (tooDeep <= 0) continue;
+                shape.currentPosition += tooDeep * touch.normal;
                 shape.ApplyPosition();
             }
         }

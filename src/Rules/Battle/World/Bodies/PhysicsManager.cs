@@ -142,8 +142,8 @@ public sealed partial class PhysicsManager(Battle battle)
         {
             (string name, float x, float width) = i switch
             {
-                0 => ("LeftRiver", -96f, 24f),
-                1 => ("RightRiver", 96, 24),
+                0 => ("LeftRiver", -OuterRiverCentre, 24f),
+                1 => ("RightRiver", OuterRiverCentre, 24),
                 _ => ("CenterRiver", 0, 91.2f),
             };
             RoundedAAB2Shape piece = riverObstacles[i] = new() { objectIndex = index++, objectTestName = name, isRiver = true };
