@@ -5,7 +5,7 @@ using Wadi.Client.Ui;
 namespace Wadi.Client.Home;
 
 /// <summary>The home screen: its pages, the bars over them and the windows over those.</summary>
-public sealed class GameScreen : BaseScreen
+public sealed class GameScreen : BaseScreen<GameScreen.InitState>
 {
     /// <summary>Where the player comes from.</summary>
     public enum InitState
@@ -18,6 +18,7 @@ public sealed class GameScreen : BaseScreen
     private GameUIPopupManager gameUIPopupManager = null!;
     private GameUIAnimatePopupManager gameUIAnimatePopupManager = null!;
 
+    public override ScreenType Type => ScreenType.Game;
     public InitState initState { get; private set; }
 
     public bool IsFromFightScreen() => initState != InitState.NEW_LOGIN;
@@ -36,9 +37,9 @@ public sealed class GameScreen : BaseScreen
         SetActive(false);
     }
 
-    public override void Init(params object[] data)
+    public override void Init(InitState data)
     {
-        initState = data.Length > 0 ? (InitState)data[0] : InitState.NEW_LOGIN;
+        initState = data;
         if (isFirstInit)
         {
             SetActive(true);

@@ -75,7 +75,7 @@ public sealed partial class Director
         if (battleType == BattleType.TRAINER) lobby.CreateTrainerBattle();
         lobby.LockUserOnBattleScreen();
         lobby.ForgetFriendlyBattle();
-        Enter(data, fromScreen, DECK, () => WaitToOpen(battleType, fromScreen, data));
+        Enter(data, fromScreen, DECK, () => WaitToOpen(new(battleType, fromScreen, data)));
         AccountManager.Instance.CacheChestAndCrownNumbForWinningAnimation();
         return true;
     }
@@ -100,7 +100,7 @@ public sealed partial class Director
             gameScreen.PreInit();
             yield return _untilOpen;
             LoadingScreen.Instance.HideLoadingScreen();
-            SetScreen(ScreenType.Fight, [BattleType.REPLAY, ScreenType.Game, record, data[DATA].Text, data], forced);
+            SetScreen(fightScreen, new ReplayToShow(record, data[DATA].Text, data), forced);
             account.SetSendingRequestToWatchReplayStatus(false);
         }
     }
@@ -134,7 +134,7 @@ public sealed partial class Director
         {
             yield return _untilOpen;
             gameScreen.PreInit();
-            SetScreen(ScreenType.Game, [StateAfter(battleType)]);
+            SetScreen(gameScreen, StateAfter(battleType));
             yield return new WaitSeconds(0.1f);
             loading.HideLoadingScreen(gameScreen.Arrive);
         }
@@ -168,16 +168,16 @@ public sealed partial class Director
         List<PlayerCard> Read(NetObject player) => [.. player[deck].Objects.Select(PlayerCard.Read)];
     }
 
-    private IEnumerator WaitToOpen(BattleType battleType, ScreenType fromScreen, NetObject data)
+    private IEnumerator WaitToOpen(BattleToShow battle)
     {
         yield return _untilOpen;
-        if (BattleState.IsThroughServer(battleType))
+        if (BattleState.IsThroughServer(battle.Type))
         {
             while (fightScreen.Link is { battleStartTimeLong: <= 0 }) yield return null;
             // Given up meanwhile.
             if (fightScreen.Link == null) yield break;
         }
-        SetScreen(ScreenType.Fight, [battleType, fromScreen, data]);
+        SetScreen(fightScreen, battle);
         // The player sees it once it is where the server's is.
         while (fightScreen.battle.Link is { isGetMinimizeData: true }) yield return null;
         LoadingScreen.Instance.HideLoadingScreen();

@@ -1,4 +1,3 @@
-using Wadi.Client.Base;
 using Wadi.Client.Lobby;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -19,7 +18,7 @@ public sealed partial class Director : IScreens
     void IScreens.Restart()
     {
         LeaveBattleServer();
-        SetScreen(ScreenType.Splash, forced: true);
+        SetScreen(splashScreen, forced: true);
     }
 
     void IScreens.PrepareBattle(Action then) => LoadingScreen.Instance.LoadPoolFightScreenObjects(then);

@@ -14,35 +14,40 @@ public sealed partial class Director : MySingleton<Director>
     public GameScreen gameScreen { get; } = new();
     public FightScreen fightScreen { get; } = new();
 
-    private ScreenType currentType = ScreenType.Invalid;
     private BaseScreen? currentScreen;
+    private ScreenType currentType => currentScreen?.Type ?? ScreenType.Invalid;
 
     public ScreenType GetCurrentScreenType() => currentType;
     public bool IsSplashScreen() => currentType == ScreenType.Splash;
     public bool IsOnGameScreen() => currentType == ScreenType.Game;
     public bool IsOnFightScreen() => currentType == ScreenType.Fight;
 
-    /// <summary>Leaves the current screen for another. The arguments are for the new one.</summary>
+    /// <summary>Leaves the current screen for another.</summary>
+    /// <param name="data">What the new one is to show.</param>
     /// <param name="forced">Also when it is the current one, which then begins anew.</param>
-    public void SetScreen(ScreenType type, object[]? data = null, bool forced = false)
+    public void SetScreen<T>(BaseScreen<T> screen, T data, bool forced = false)
     {
-        if (type == currentType && !forced) return;
-        BaseScreen next = type switch
-        {
-            ScreenType.Splash => splashScreen,
-            ScreenType.Game => gameScreen,
-            ScreenType.Fight => fightScreen,
-            _ => throw new ArgumentOutOfRangeException(nameof(type)),
-        };
-        Log.Info($"screen: {type}");
+        if (LeaveFor(screen, forced)) screen.Init(data);
+    }
+
+    /// <summary>Begins again with the logo.</summary>
+    public void SetScreen(SplashScreen screen, bool forced = false)
+    {
+        if (LeaveFor(screen, forced)) screen.Init();
+    }
+
+    private bool LeaveFor(BaseScreen next, bool forced)
+    {
+        if (next == currentScreen && !forced) return false;
+        Log.Info($"screen: {next.Type}");
         if (currentScreen != null)
         {
             currentScreen.Unload();
             EffectManager.Instance.UnloadEffects();
         }
-        (currentType, currentScreen) = (type, next);
-        Global.currentScreen = type;
-        next.Init(data ?? []);
+        currentScreen = next;
+        Global.currentScreen = next.Type;
+        return true;
     }
 
     protected override void OnCreated()
@@ -55,7 +60,7 @@ public sealed partial class Director : MySingleton<Director>
     protected override void OnStarted()
     {
         CommonSettings();
-        SetScreen(ScreenType.Splash);
+        SetScreen(splashScreen);
         Application.Scene.Add(new HandleDeviceButtonBack { Name = nameof(HandleDeviceButtonBack) });
     }
 

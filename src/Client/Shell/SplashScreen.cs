@@ -19,12 +19,14 @@ public sealed partial class SplashScreen : BaseScreen
     /// <summary>How far the logo has made room for a message, up to 1.</summary>
     private float _room;
 
+    public override ScreenType Type => ScreenType.Splash;
+
     /// <summary>The logo has had its time and is gone.</summary>
     public bool finishedLogoAnimation { get; private set; }
 
     protected override void OnCreated() => Build();
 
-    public override void Init(params object[] data)
+    public void Init()
     {
         panelLogo.Alpha = 0;
         UIHelper.Instance.Reset();
@@ -122,7 +124,7 @@ public sealed partial class SplashScreen : BaseScreen
         bool isLoggedIn = LobbyConnection.Instance.IsLoggedIn;
         NoteStep(LogManager.LoginState.LOAD_GAME_SCREEN_SUC, isLoggedIn.ToString());
         if (!isLoggedIn) return;
-        Director.Instance.SetScreen(ScreenType.Game, [GameScreen.InitState.NEW_LOGIN]);
+        Director.Instance.SetScreen(Director.Instance.gameScreen, GameScreen.InitState.NEW_LOGIN);
         LoadingScreen.Instance.CallLater(static () => LoadingScreen.Instance.HideLoadingScreen(Director.Instance.gameScreen.Arrive), 0.1f);
     }
 

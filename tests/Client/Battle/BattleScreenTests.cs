@@ -73,7 +73,7 @@ public sealed class BattleScreenTests : IDisposable
     {
         var link = new Link();
         Screen.Link = link;
-        Director.Instance.SetScreen(ScreenType.Fight, [BattleType.NORMAL, ScreenType.Splash, Director.Instance.DescribeTraining(Arena.Arena1)!]);
+        Director.Instance.SetScreen(Screen, new(BattleType.NORMAL, ScreenType.Splash, Director.Instance.DescribeTraining(Arena.Arena1)!));
         _application.Until(static () => Battle.State.battleStarted);
         string theme = Assert.Single(Music());
         link.Time = 0.1f;

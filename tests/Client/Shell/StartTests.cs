@@ -102,7 +102,7 @@ public sealed class StartTests : IDisposable
         foreach (bool isReal in (bool[])[false, true])
         {
             Director.SetScreen(
-                ScreenType.Game, [isReal ? GameScreen.InitState.FROM_FIGHT_SCREEN_SUPER_AI : GameScreen.InitState.FROM_FIGHT_SCREEN_TRAINER]);
+                Director.gameScreen, isReal ? GameScreen.InitState.FROM_FIGHT_SCREEN_SUPER_AI : GameScreen.InitState.FROM_FIGHT_SCREEN_TRAINER);
             Assert.Equal((!isReal, isReal), (Director.gameScreen.IsBackFromTrainerBattle(), Director.gameScreen.IsBackFromNormalBattle()));
             Assert.Equal(isReal ? 1 : 0, _application.Preferences.GetInt("rated"));
             _application.Live(0.3);
@@ -112,7 +112,7 @@ public sealed class StartTests : IDisposable
         }
         Assert.Empty(_complaints);
 
-        static void Fight() => Director.SetScreen(ScreenType.Fight, [BattleType.TRAINER, ScreenType.Splash, Director.DescribeTraining(Arena.Arena1)!]);
+        static void Fight() => Director.SetScreen(Director.fightScreen, new(BattleType.TRAINER, ScreenType.Splash, Director.DescribeTraining(Arena.Arena1)!));
     }
 
     [Theory]

@@ -11,7 +11,7 @@ namespace Wadi.Client.Battles;
 /// The screen of a battle or a replay: the field, what stands round it, and who fights. It is made once and serves every
 /// battle. What decides lies in the battle itself; here it is begun, stepped and left.
 /// </summary>
-public sealed partial class FightScreen : BaseScreen
+public sealed partial class FightScreen : BaseScreen<BattleToShow>
 {
     private const float SecondsToTaunt = 2, SecondsToComeNear = 10;
 
@@ -20,6 +20,7 @@ public sealed partial class FightScreen : BaseScreen
     private ScreenType fromScreen;
     private bool isScreenReady;
 
+    public override ScreenType Type => ScreenType.Fight;
     public FightField field { get; } = new() { Name = "Field" };
     public Battle battle { get; private set; } = null!;
     public FightUIManager UI => fightUIManager;
@@ -56,10 +57,9 @@ public sealed partial class FightScreen : BaseScreen
     public string GetBattleId() => battle?.Link?.GetBattleId() ?? "";
 
     /// <summary>Sets up a battle.</summary>
-    /// <param name="data">Its type, the screen that was left, and the battle's data; for a replay also its text, and all that came with it.</param>
-    public override void Init(params object[] data)
+    public override void Init(BattleToShow data)
     {
-        (var type, fromScreen, var battleData) = ((BattleType)data[0], (ScreenType)data[1], (NetObject)data[2]);
+        (BattleType type, fromScreen, NetObject battleData) = data;
         if (isFirstInit) CommonSettings();
         ResetVariables();
         arena = battleData[ARENA].Int;
@@ -83,10 +83,10 @@ public sealed partial class FightScreen : BaseScreen
         battle.Notices = new ScreenNotices(field, fightUIManager);
         battle.Fight.Init();
         if (battle.Link != null) battle.World.IgnoreSetFrame();
-        if (type == BattleType.REPLAY)
+        if (data is ReplayToShow replay)
         {
-            battle.Replay.Init((string)data[3]);
-            cacheReplayData = (NetObject)data[4];
+            battle.Replay.Init(replay.Text);
+            cacheReplayData = replay.Answer;
         }
         field.Camera.SetZoomOutLocation();
         field.Camera.ZoomInCamera(SecondsToComeNear, IsReplay());
