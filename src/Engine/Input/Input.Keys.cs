@@ -34,11 +34,6 @@ public sealed partial class Input
         if (Focus is { } focus) Call(focus, text, static (part, text) => part.OnText(text));
     }
 
-    private void Compose(string text)
-    {
-        if (Focus is { } focus) Call(focus, text, static (part, text) => part.OnComposition(text));
-    }
-
     private void Handle(KeyEvent key)
     {
         bool isTaken = false;

@@ -14,7 +14,6 @@ public sealed partial class Input(Application application)
         public TouchEvent? Touch { get; init; }
         public KeyEvent? Key { get; init; }
         public string? Text { get; init; }
-        public string? Composition { get; init; }
         public Vector2 Wheel { get; init; }
     }
 
@@ -25,11 +24,8 @@ public sealed partial class Input(Application application)
     public void Feed(TouchEvent touch) => Feed(new Happening { Touch = touch });
     public void Feed(KeyEvent key) => Feed(new Happening { Key = key });
 
-    /// <summary>Finished letters, as the keyboard or an input method gives them.</summary>
+    /// <summary>Letters as the keyboard or an input method gives them.</summary>
     public void FeedText(string text) => Feed(new Happening { Text = text });
-
-    /// <summary>What an input method is still putting together; empty when it gives up.</summary>
-    public void FeedComposition(string text) => Feed(new Happening { Composition = text });
 
     /// <param name="steps">Up and to the right count as more than 0.</param>
     public void FeedWheel(Vector2 steps) => Feed(new Happening { Wheel = steps });
@@ -48,7 +44,6 @@ public sealed partial class Input(Application application)
             if (what.Touch is { } touch) Handle(touch);
             else if (what.Key is { } key) Handle(key);
             else if (what.Text is { } text) Type(text);
-            else if (what.Composition is { } composition) Compose(composition);
             else TurnWheel(what.Wheel);
         }
         _running.Clear();

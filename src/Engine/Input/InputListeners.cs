@@ -51,9 +51,6 @@ public interface ITyped
     void OnFocus(bool hasFocus);
     void OnText(string text);
 
-    /// <summary>What an input method is still putting together; empty when it gives up.</summary>
-    void OnComposition(string text);
-
     /// <summary>Returns whether the key meant something here; otherwise others hear of it.</summary>
     bool OnKey(KeyEvent key);
 }

@@ -139,19 +139,6 @@ public sealed class InputFieldTests : IDisposable
     }
 
     [Fact]
-    public void AnInputMethodShowsItsWordBeforeItGivesIt()
-    {
-        _field.Text = "ab";
-        _field.Focus();
-        Press(Key.Left);
-        _application.Input.FeedComposition("مر");
-        Press(Key.Backspace);
-        Assert.Equal(("ab", 1), (_field.Text, _changes));
-        Type("مرحبا");
-        Assert.Equal("aمرحباb", _field.Text);
-    }
-
-    [Fact]
     public void TheBackKeyLeavesTheFieldFirst()
     {
         int back = 0;

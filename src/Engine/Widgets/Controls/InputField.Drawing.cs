@@ -64,7 +64,7 @@ public sealed partial class InputField
         if (!_isDirty) return;
         _isDirty = false;
         Vector2 room = Size;
-        _layout.Text = IsSecret ? new(Dot, ToShown(_text.Length)) : _text.Insert(_caret, _composed);
+        _layout.Text = IsSecret ? new(Dot, ToShown(_text.Length)) : _text;
         // Where no letter tells which way it runs, as before the first one, it keeps to the side of the language.
         bool isOpen = Application.Texts.IsArabic && !_layout.Text.Any(char.IsLetter);
         _layout.Align = (isOpen, _align) switch
@@ -77,9 +77,8 @@ public sealed partial class InputField
         Fit(_hint, room.X);
 
         _marked.Clear();
-        (int from, int to) = _composed.Length > 0 ? (_caret, _caret + _composed.Length) : (ToShown(Selection.From), ToShown(Selection.To));
-        _layout.AddPlaces(from, to, _marked);
-        Rect caret = _layout.CaretAt(ToShown(_caret) + _composed.Length);
+        _layout.AddPlaces(ToShown(Selection.From), ToShown(Selection.To), _marked);
+        Rect caret = _layout.CaretAt(ToShown(_caret));
         _caretPlace = new(caret.X - CaretWidth / 2, caret.Y, CaretWidth, caret.Height);
         Vector2 hidden = Vector2.Max(Vector2.Zero, _layout.Size - room);
         _scroll.X = Math.Clamp(Math.Clamp(_scroll.X, _caretPlace.EndX - room.X, _caretPlace.X), 0, hidden.X);
@@ -131,7 +130,6 @@ public sealed partial class InputField
             for (int dot = 0; dot < shown; dot++) index = EndOfNext(index);
             return index;
         }
-        if (shown > _caret) shown = Math.Max(_caret, shown - _composed.Length);
         while (index < _text.Length && EndOfNext(index) <= shown) index = EndOfNext(index);
         return index;
     }

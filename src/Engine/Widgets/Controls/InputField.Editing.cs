@@ -8,7 +8,6 @@ public sealed partial class InputField : ITyped, ITouched, IDraggable
 {
     // Both stand before that char of the text; between them lies the selection.
     private int _caret, _anchor;
-    private string _composed = "";
 
     private (int From, int To) Selection => (Math.Min(_caret, _anchor), Math.Max(_caret, _anchor));
 
@@ -25,29 +24,17 @@ public sealed partial class InputField : ITyped, ITouched, IDraggable
 
     void ITyped.OnFocus(bool hasFocus)
     {
-        _composed = "";
         _anchor = _caret;
         MarkEdited();
         FocusChanged.Tell(hasFocus);
     }
 
-    void ITyped.OnText(string text)
-    {
-        _composed = "";
-        Insert(text);
-    }
-
-    void ITyped.OnComposition(string text)
-    {
-        if (text.Length > 0 && _caret != _anchor) Insert("");
-        _composed = Clean(text);
-        MarkEdited();
-    }
+    void ITyped.OnText(string text) => Insert(text);
 
     bool ITyped.OnKey(KeyEvent key)
     {
         // Keys that write something are nobody else's business meanwhile.
-        if (!key.IsDown || _composed.Length > 0) return key.Key < Key.F1;
+        if (!key.IsDown) return key.Key < Key.F1;
         switch (key.Key)
         {
             case Key.Back: Unfocus(); break;

@@ -20,7 +20,7 @@ public sealed partial class InputField : Widget
             value = Cut(Clean(value), "", "");
             if (value == _text) return;
             _text = value;
-            (_caret, _anchor, _composed) = (value.Length, value.Length, "");
+            _caret = _anchor = value.Length;
             MarkEdited();
             Changed.Run(this);
         }
