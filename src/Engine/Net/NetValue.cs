@@ -31,14 +31,10 @@ public readonly struct NetValue
     public NetObject? Object => Raw as NetObject;
     public NetArray? Array => Raw as NetArray;
 
-    public bool[] Bools => All(static value => value.Bool);
     public short[] Shorts => All(static value => value.Short);
     public int[] Ints => All(static value => value.Int);
     public long[] Longs => All(static value => value.Long);
-    public float[] Floats => All(static value => value.Float);
-    public double[] Doubles => All(static value => value.Double);
     public string[] Texts => All(static value => value.Text);
-    public byte[][] ByteArrays => All(static value => value.Bytes);
 
     /// <summary>The objects of an array; elements that are none are left out.</summary>
     public NetObject[] Objects => Array?.Select(static value => value.Object).OfType<NetObject>().ToArray() ?? [];
@@ -59,9 +55,7 @@ public readonly struct NetValue
     public static implicit operator NetValue(int[] values) => new NetArray(values.Select(static value => (NetValue)value));
     public static implicit operator NetValue(long[] values) => new NetArray(values.Select(static value => (NetValue)value));
     public static implicit operator NetValue(float[] values) => new NetArray(values.Select(static value => (NetValue)value));
-    public static implicit operator NetValue(double[] values) => new NetArray(values.Select(static value => (NetValue)value));
     public static implicit operator NetValue(string[] values) => new NetArray(values.Select(static value => (NetValue)value));
-    public static implicit operator NetValue(byte[][] values) => new NetArray(values.Select(static value => (NetValue)value));
     public static implicit operator NetValue(NetObject[] values) => new NetArray(values.Select(static value => (NetValue)value));
 
     /// <summary>JSON for logs, with secrets masked.</summary>

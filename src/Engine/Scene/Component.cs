@@ -85,9 +85,6 @@ public abstract class Component
     /// <summary>Calls this component's method of that name, if it has one.</summary>
     public bool Call(string method, object? argument = null) => MethodTable.Invoke(this, method, argument);
 
-    /// <summary>Removes this component alone; <see cref="SceneObject.Destroy"/> removes the whole object.</summary>
-    public void Remove() => Object.Remove(this);
-
     /// <summary>Its number in the order of the tree, which decides what lies on top among equals.</summary>
     internal int Serial { get; set; }
 

@@ -117,14 +117,6 @@ public sealed partial class SceneObject
         return this;
     }
 
-    internal void Remove(Component component)
-    {
-        if (Scene != null) component.TellActive(Scene, false);
-        component.TellDestroyed();
-        _components.Remove(component);
-        if (component is Panel) MarkChanged();
-    }
-
     /// <summary>Joins a scene, or leaves it: everything below is created before anything is switched on.</summary>
     internal void Enter(Scene? scene)
     {

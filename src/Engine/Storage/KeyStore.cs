@@ -29,11 +29,6 @@ public sealed class KeyStore(DataFolder folder, string file, bool ownerOnly = fa
         if (isNew) Save();
     }
 
-    public void Delete(string key)
-    {
-        if (Values.Remove(key)) Save();
-    }
-
     private Dictionary<string, string> Load()
     {
         if (folder.Read(file) is not { } bytes) return [];

@@ -6,7 +6,6 @@ namespace Wadi.Engine;
 public sealed class Preferences(KeyStore store)
 {
     public bool Has(string key) => store.Has(key);
-    public void Delete(string key) => store.Delete(key);
 
     public string GetText(string key, string missing = "") => store.Get(key) ?? missing;
     public void SetText(string key, string value) => store.Set(key, value);

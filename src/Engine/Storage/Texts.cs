@@ -16,9 +16,7 @@ public sealed class Texts
     /// <summary>After another table or another language: who shows texts shows them anew.</summary>
     public event Action? Changed;
 
-    public IReadOnlyList<string> Languages => _languages;
-
-    /// <summary>One of <see cref="Languages"/>; others are ignored.</summary>
+    /// <summary>One of the table's; others are ignored.</summary>
     public string Language
     {
         get => _languages[_column];

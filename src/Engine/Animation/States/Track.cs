@@ -5,7 +5,7 @@ namespace Wadi.Engine;
 /// <summary>
 /// One thing that a state moves, on the animated object (path "") or one below it ("Chest/Lid"). Places and angles are
 /// counted from where the object rests and sizes multiply its own, so that one animation serves objects of every place
-/// and size; they fall back when the state is left. Alpha, colours, sprites and values of one's own are set outright
+/// and size; they fall back when the state is left. Alpha, sprites and values of one's own are set outright
 /// and stay.
 /// </summary>
 public sealed class Track
@@ -37,13 +37,6 @@ public sealed class Track
 
     public static Track Alpha(string path, params ReadOnlySpan<(float, float)> points) => Alpha(path, Curve.Smooth(points));
     public static Track Alpha(string path, Curve alpha) => new(path, (in Target t, float time) => t.Object.Alpha = alpha.At(time), Moved.Alpha);
-
-    /// <summary>The colour of a widget, picture, line or mesh.</summary>
-    public static Track Color(string path, params (float, Rgba)[] keys)
-    {
-        var colors = new Gradient(keys);
-        return Part<IColored>(path, (part, time) => part.Color = colors.At(time));
-    }
 
     /// <summary>Which sprite shows from when on.</summary>
     public static Track Sprite(string path, params (float Time, string Name)[] keys)

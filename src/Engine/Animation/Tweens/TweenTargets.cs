@@ -5,9 +5,6 @@ namespace Wadi.Engine;
 /// <summary>What can be tweened. Each returns the tween, to be told its ease, delay, rounds and what follows.</summary>
 public static class TweenTargets
 {
-    public static Tween MoveTo(this SceneObject o, Vector3 local, float duration) =>
-        Start(o, static o => new(o.LocalPosition, 0), static (o, v) => o.LocalPosition = v.AsVector3(), new(local, 0), duration);
-
     public static Tween MoveTo(this SceneObject o, Vector2 local, float duration) =>
         Start(o, static o => new(o.At, 0, 0), static (o, v) => o.At = v.AsVector2(), new(local, 0, 0), duration);
 

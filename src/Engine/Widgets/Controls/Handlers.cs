@@ -13,8 +13,6 @@ public sealed class Handlers : IEnumerable<Action>
     // Replaced, never changed, so that a handler may rebind the control that called it.
     private Handler[] _all = [];
 
-    public int Count => _all.Length;
-
     public void Add(Action method) => Add(new Handler(method, null, method));
     public void Add<T>(Action<T> method, T argument) => Add(new Handler(method, argument, () => method(argument)));
 

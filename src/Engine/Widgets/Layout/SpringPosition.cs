@@ -11,10 +11,6 @@ public sealed class SpringPosition : Component, ICleanedByPool
     /// <summary>How hard it pulls: at 10, two thirds of the way take a tenth of a second.</summary>
     public float Strength { get; set; } = 10;
 
-    /// <summary>After every step of the way.</summary>
-    public event Action? Moved;
-    public event Action? Finished;
-
     /// <summary>Sets off for a place, from wherever the object is on its way by now.</summary>
     public static SpringPosition Begin(SceneObject on, Vector2 target, float strength = 10)
     {
@@ -31,9 +27,6 @@ public sealed class SpringPosition : Component, ICleanedByPool
         Vector2 rest = (Target - Object.At) * MathF.Exp(-Strength * Clock.UnscaledDelta);
         bool arrived = rest.LengthSquared() < 0.01f;
         Object.At = arrived ? Target : Target - rest;
-        Moved.Tell();
-        if (!arrived) return;
-        Enabled = false;
-        Finished.Tell();
+        if (arrived) Enabled = false;
     }
 }

@@ -44,7 +44,6 @@ public abstract class Scroller : Component, IDraggable, IWheeled
     public bool IsMoving => _isMoving || IsDragged;
 
     public event Action? DragStarted;
-    public event Action? DragFinished;
 
     /// <summary>It has come to rest after a push.</summary>
     public event Action? Stopped;
@@ -128,7 +127,6 @@ public abstract class Scroller : Component, IDraggable, IWheeled
         Vector2 speed = touch.IsCancelled ? default : -touch.ToSpace(touch.Velocity, Space) * Movement;
         (_x.Velocity, _y.Velocity) = (speed.X, speed.Y);
         _isMoving = true;
-        DragFinished.Tell();
     }
 
     public void OnWheel(Vector2 steps)

@@ -22,7 +22,6 @@ public sealed class ChatIconScript : Widget
         ("EmoteLaugh", [UISoundType.EMOTE_LAUGH_1, UISoundType.EMOTE_LAUGH_2, UISoundType.EMOTE_LAUGH_4]),
     ];
 
-    private readonly Sprite? _icon;
     private readonly ClipPlayer _face = new();
     private readonly Bubble? _words;
 
@@ -38,7 +37,7 @@ public sealed class ChatIconScript : Widget
             (true, false) => (new(-210, 476), new(-210, 476)),
             _ => (new(-190, -236), new(-190, -284)),
         };
-        if (isEmotionChat) Children.Add(new Sprite("Bubble") { Size = new(116, 110), Children = { (_icon = new() { Size = new(138), Parts = { _face } }) } });
+        if (isEmotionChat) Children.Add(new Sprite("Bubble") { Size = new(116, 110), Children = { new Sprite { Size = new(138), Parts = { _face } } } });
         else
         {
             Children.Add(_words = new("") { PointsDown = true, HasTail = !isEnemy });

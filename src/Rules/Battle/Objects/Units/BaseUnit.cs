@@ -149,7 +149,7 @@ public partial class BaseUnit : BaseObject, IPathUser
         if (_frameToPlayDeploy != -1 && now >= _frameToPlayDeploy)
         {
             _frameToPlayDeploy = -1;
-            if (prefab.hasEngineAnimator) PlayDeployAnim();
+            PlayDeployAnim();
         }
         if (_frameToShow == -1 || now < _frameToShow) return;
         _frameToShow = -1;

@@ -23,9 +23,6 @@ public abstract class ObjectView : Component
     /// <summary>Drawn in nine directions and so told all sixteen; else in five, and told every second one.</summary>
     public virtual bool is9Directions => true;
 
-    /// <summary>Can play the deploy animations.</summary>
-    public virtual bool hasEngineAnimator => true;
-
     /// <summary>Where the object's shots start, in the arena's units.</summary>
     public virtual Vector3 bulletPos => owner.scenePosition;
 
