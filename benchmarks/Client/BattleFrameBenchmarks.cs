@@ -1,14 +1,11 @@
 using System.Numerics;
-using System.Text;
 using BenchmarkDotNet.Attributes;
 using Wadi.Client.Shell;
-using Wadi.Engine;
-using Wadi.Gallery;
 using Wadi.Rules;
 
 /// <summary>What one frame of a busy battle costs before it goes to the graphics card: steps, pictures, shots, the hand and the clock.</summary>
 [MemoryDiagnoser, ShortRunJob]
-public class BattleFrameBenchmarks
+public class BattleFrameBenchmarks : GuestBenchmarks
 {
     private const int FramesBetweenSpells = 120;
 
@@ -18,19 +15,13 @@ public class BattleFrameBenchmarks
         CardType.Musketeer, CardType.SpearGoblins, CardType.Giant, CardType.Wizard, CardType.Bowler, CardType.Princess, CardType.Bomber,
     ];
 
-    private readonly Application _application = new();
-    private GuestHouse _house = null!;
     private Battle _battle = null!;
     private int _frame;
 
     [GlobalSetup]
     public void Open()
     {
-        _application.Texts.Load(Encoding.UTF8.GetBytes(DataFiles.Packaged.GetDataString(TextTables.Joined)));
-        _application.Screen.SetWindow(640, 1024);
-        _house = new();
-        _house.Receive(_application);
-        Shots.All["battle"](_application);
+        Show("battle");
         _battle = Director.Instance.fightScreen.battle;
         _battle.Opponent = null;
         // It would be over too soon.
@@ -42,21 +33,14 @@ public class BattleFrameBenchmarks
             _battle.World.ReleaseCard(Cards[i % Cards.Length], 1, -at, ObjectTeam.OpponentTeam);
         }
         for (int i = 0; i < 1200; i++) FrameOf40FightingTroops();
-        Console.WriteLine($"// {_battle.World.objectList.Count} objects, {_application.Drawing.List.QuadCount} quads in {_application.Drawing.List.BatchCount} batches");
-    }
-
-    [GlobalCleanup]
-    public void Close()
-    {
-        _application.Dispose();
-        _house.Dispose();
+        Console.WriteLine($"// {_battle.World.objectList.Count} objects, {Game.Drawing.List.QuadCount} quads in {Game.Drawing.List.BatchCount} batches");
     }
 
     /// <summary>Nobody ever falls, so the fight goes on at the bridges.</summary>
     [Benchmark]
     public void FrameOf40FightingTroops()
     {
-        _application.Frame(1 / 60.0);
+        Frame();
         foreach (BaseObject thing in _battle.World.objectList) thing.objectHitPoint = thing.objectFutureHitPoint = 1 << 29;
     }
 

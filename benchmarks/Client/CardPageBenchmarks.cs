@@ -1,50 +1,34 @@
-using System.Text;
 using BenchmarkDotNet.Attributes;
 using Wadi.Client.Account;
 using Wadi.Client.Home;
-using Wadi.Client.Shell;
 using Wadi.Engine;
-using Wadi.Gallery;
 using Wadi.Rules;
 
 /// <summary>What one frame costs before it goes to the graphics card when a player has found all cards and looks through them.</summary>
 [MemoryDiagnoser, ShortRunJob]
-public class CardPageBenchmarks
+public class CardPageBenchmarks : GuestBenchmarks
 {
-    private readonly Application _application = new();
-    private GuestHouse _house = null!;
     private ScrollView _page = null!;
     private int _frame;
 
     [GlobalSetup]
     public void Open()
     {
-        _application.Texts.Load(Encoding.UTF8.GetBytes(DataFiles.Packaged.GetDataString(TextTables.Joined)));
-        _application.Screen.SetWindow(640, 1024);
-        _house = new();
-        _house.Receive(_application, static account =>
+        Show("home/cards", static account =>
         {
             foreach (BaseCardReference card in BaseCardReference.GetAllCards()) if (card.inUse) account.AddCards(card.type, 5);
             // The other decks have other cards.
             for (int deck = 1; deck < account.Decks.Length; deck++) account.Decks[deck] = [.. account.Cards.Skip(deck * 8).Take(8).Select(static card => (int)card.cardType)];
         });
-        Shots.All["home/cards"](_application);
         _page = ScrollerManager.Instance.GetScrollViewByPageType(Pages.Cards);
         for (int i = 0; i < 600; i++) ScrollThroughAllCards();
-    }
-
-    [GlobalCleanup]
-    public void Close()
-    {
-        _application.Dispose();
-        _house.Dispose();
     }
 
     [Benchmark]
     public void ScrollThroughAllCards()
     {
         _page.MoveBy(new(0, _frame++ / 150 % 2 == 0 ? 12 : -12));
-        _application.Frame(1 / 60.0);
+        Frame();
     }
 
     /// <summary>The first frame after a tap on a deck's button.</summary>
@@ -52,6 +36,6 @@ public class CardPageBenchmarks
     public void ChooseAnotherDeck()
     {
         AccountManager.Instance.ChooseDeck((AccountManager.Instance.currentDeck + 1) % AccountManager.Decks);
-        _application.Frame(1 / 60.0);
+        Frame();
     }
 }

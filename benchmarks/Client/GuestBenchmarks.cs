@@ -1,0 +1,34 @@
+using System.Text;
+using BenchmarkDotNet.Attributes;
+using Wadi.Client.Shell;
+using Wadi.Engine;
+using Wadi.Gallery;
+using Wadi.Rules;
+using Wadi.Server;
+
+/// <summary>A game without a window whose player has come far, on a server of its own.</summary>
+public abstract class GuestBenchmarks
+{
+    private GuestHouse _house = null!;
+
+    protected Application Game { get; } = new();
+
+    [GlobalCleanup]
+    public void Close()
+    {
+        Game.Dispose();
+        _house.Dispose();
+    }
+
+    /// <param name="screen">As "--shot" calls it.</param>
+    protected void Show(string screen, Action<Account>? furnish = null)
+    {
+        Game.Texts.Load(Encoding.UTF8.GetBytes(DataFiles.Packaged.GetDataString(TextTables.Joined)));
+        Game.Screen.SetWindow(640, 1024);
+        _house = new();
+        _house.Receive(Game, furnish);
+        Shots.All[screen](Game);
+    }
+
+    protected void Frame() => Game.Frame(1 / 60.0);
+}
