@@ -3,18 +3,16 @@ using Wadi.Engine;
 namespace Wadi.Client.Ui;
 
 /// <summary>Keeps its label, or the hint of its input, on a text of the tables, in whatever language the player reads.</summary>
-public sealed class Says(string key) : Component
+/// <param name="values">What stands in the text's gaps, if it has any.</param>
+public sealed class Says(string key, params object[] values) : Component
 {
     private string _key = key;
+    private object[] _values = values;
 
-    public string Key
+    public void Change(string key, params object[] values)
     {
-        get => _key;
-        set
-        {
-            _key = value;
-            Say();
-        }
+        (_key, _values) = (key, values);
+        Say();
     }
 
     protected override void OnCreated() => Say();
@@ -32,7 +30,7 @@ public sealed class Says(string key) : Component
     {
         // Another listener may have destroyed it just now, while the news was still on its way.
         if (Object.Scene == null) return;
-        string text = Application.Texts.Get(_key);
+        string text = _values.Length > 0 ? Application.Texts.Get(_key, _values) : Application.Texts.Get(_key);
         if (Get<Label>() is { } label) label.Text = text;
         if (Get<InputField>() is { } field) field.Placeholder = text;
     }
@@ -40,8 +38,8 @@ public sealed class Says(string key) : Component
 
 public static class SayingLabels
 {
-    /// <summary>As in <c>new Label { … }.Says("Text_Battle")</c>.</summary>
-    public static Label Says(this Label label, string key) => Say(label, key);
+    /// <summary>As in <c>new Label { … }.Says("Text_Battle")</c>, or with what stands in the text's gaps behind it.</summary>
+    public static Label Says(this Label label, string key, params object[] values) => Say(label, key, values);
 
     /// <summary>What stands in an empty input.</summary>
     public static TextBox Says(this TextBox box, string key)
@@ -71,10 +69,10 @@ public static class SayingLabels
         return tab;
     }
 
-    private static T Say<T>(T part, string key) where T : Component
+    private static T Say<T>(T part, string key, params object[] values) where T : Component
     {
-        if (part.Get<Says>() is { } says) says.Key = key;
-        else part.Parts.Add(new Says(key));
+        if (part.Get<Says>() is { } says) says.Change(key, values);
+        else part.Parts.Add(new Says(key, values));
         return part;
     }
 }
