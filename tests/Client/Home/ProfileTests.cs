@@ -51,4 +51,21 @@ public sealed class ProfileTests : IDisposable
         _application.Until(() => Profile!.Object.GetBelow<ListState>()!.Object.GetAllBelow<TextButton>().Any());
         Assert.Equal("", Title);
     }
+
+    [Fact]
+    public void ABubbleIsGoneWhenTheNextProfileOpens()
+    {
+        UITopBarTipbox tip = Open();
+        tip.Show();
+        GameUIPopupManager.Instance.Hide(Popup.BattlePlayerInfo);
+        _application.Until(static () => Profile == null);
+        _application.Live(0.5);
+        Assert.False(Open().IsShowing);
+
+        static UITopBarTipbox Open()
+        {
+            GameUIPopupManager.Instance.Show(Popup.BattlePlayerInfo, new PlayerToShow(AccountManager.Instance.userId));
+            return Profile!.Object.GetBelow<UITopBarTipbox>(evenInactive: true)!;
+        }
+    }
 }
