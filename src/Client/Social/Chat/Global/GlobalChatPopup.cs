@@ -99,7 +99,7 @@ internal sealed class GlobalChatPopup : BasePopup
         if (written.Length == 0) return;
         LobbyConnection.Instance.SendGlobalChat(PublicChatType.MESSAGE, ChatFilter.Exec(written, isForName: false), refusal =>
         {
-            if (chatInput.Field.Text.Length == 0) chatInput.Field.Text = written;
+            if (refusal[ERROR_CODE].Int != ServerError.MESSAGE_REJECTED && chatInput.Field.Text.Length == 0) chatInput.Field.Text = written;
             if (!refusal.Has(WAIT_TIME)) return;
             int seconds = (int)Math.Ceiling(refusal[WAIT_TIME].Long / 1000.0);
             HUD.Instance.ShowText(Application.Texts.Get("SendMessage_WaitToSendNextMessageNotice", UIHelper.Instance.GetShortTime(seconds)), Rgba.White);
