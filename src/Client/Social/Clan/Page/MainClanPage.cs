@@ -72,6 +72,8 @@ public sealed class MainClanPage : BasePage
         base.Init(parentPanel);
         foreach (ScrollView view in (ScrollView[])[joinClanPage.scrollView, searchPage.scrollView, chatPage.clanContent.scrollView]) ScrollerManager.Instance.AddToSubScrollViews(view);
         KeepStill();
+        // An answer that was lost with the connection won't come any more.
+        if (!isFirstInit && currentTab == ClanTabType.JoinClan) joinClanPage.Refresh();
         ShowGifts();
     }
 
