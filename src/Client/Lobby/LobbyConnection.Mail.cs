@@ -1,4 +1,5 @@
 using Wadi.Client.Ui;
+using Wadi.Engine;
 using Wadi.Rules;
 using static Wadi.Rules.ServerProperty;
 
@@ -11,6 +12,21 @@ public sealed partial class LobbyConnection
     {
         if (messageIdList.Length > 0) Send(ServerCommand.MARK_INBOX_MESSAGE_AS_READ, new() { [IDS] = messageIdList });
     }
+
+    /// <summary>The player sees how the last season ended; until then, each login tells it again.</summary>
+    public void MarkSeasonAsSeen()
+    {
+        Account.isShowSeasonResult = false;
+        Send(ServerCommand.MARK_INBOX_MESSAGE_AS_READ, new()
+        {
+            [PREVIOUS_SEASON] = Account.lastSeasonRanking, [PREVIOUS_SEASON_DAGGER] = Account.lastSeasonDagger, [GAINED_LEGEND_DAGGER] = Account.gainedLegendDaggers,
+        });
+    }
+
+    /// <summary>The same for cards that the clan has given while the player was away.</summary>
+    /// <param name="gifts">Each giver with a name and a count.</param>
+    public void MarkGiftsAsSeen(CardType card, params NetObject[] gifts) =>
+        Send(ServerCommand.MARK_INBOX_MESSAGE_AS_READ, new() { [OFFLINE_DONATED_CARD] = (int)card, [OFFLINE_DONATED_LIST] = gifts });
 
     /// <param name="timeLastNewStartAt">When the newest of them began; 0 if there are none.</param>
     public void SetReadNewsLastTime(long timeLastNewStartAt)

@@ -31,7 +31,7 @@ public sealed partial class LobbyConnection
 
     /// <summary>Fetches the account anew, as after a battle.</summary>
     /// <param name="then">The account is up to date, as far as it could be had. A player goes home all the same with what was known before.</param>
-    public void LoadUserData(Action then) => Send(ServerCommand.LOAD_USER_STATE, null, reply => LoadUserDataCallback(reply, then), refusal =>
+    public void LoadUserData(Action then) => Send(ServerCommand.LOAD_USER_STATE, new() { [SAYS_WHAT_WAS_SEEN] = true }, reply => LoadUserDataCallback(reply, then), refusal =>
     {
         Log.Error($"LoadUserDataErrorCallback {refusal}");
         then();

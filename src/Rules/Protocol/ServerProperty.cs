@@ -309,4 +309,5 @@ public static class ServerProperty
     public const string CHEST_NUMBER = "chn";
     public const string CYCLE_NUMBER = "cn";
     public const string GOLD_AMOUNT = "gm";
+    public const string SAYS_WHAT_WAS_SEEN = "sws";
 }

@@ -17,9 +17,13 @@ internal static class CardRequests
         book.Add(DONATE_CARD, Give);
     }
 
-    /// <summary>All that the player's own device knows of gifts, and when it may share again. What came while it was away is told once.</summary>
-    public static NetObject Load(Account me, long now)
+    /// <summary>
+    /// All that the player's own device knows of gifts, and when it may share again. What came while it was away is told until
+    /// <see cref="MarkAsSeen"/>, or once to those who never say what was seen.
+    /// </summary>
+    public static NetObject Load(Call call)
     {
+        (Account me, long now) = (call.Me, call.Now);
         var data = new NetObject
         {
             [REQUEST_CARD_EXPIRED] = me.NextCardRequest,
@@ -33,8 +37,18 @@ internal static class CardRequests
         data[OFFLINE_DONATED_CARD] = (int)latest.Card;
         data[OFFLINE_DONATED_LIST] = me.ReceivedCards.Where(gift => gift.Card == latest.Card).GroupBy(static gift => gift.From)
             .Select(static gifts => new NetObject { [NAME] = gifts.Key, [COUNT] = gifts.Sum(static gift => gift.Count) }).ToArray();
-        me.ReceivedCards = [];
+        if (!call.Data[SAYS_WHAT_WAS_SEEN].Bool) me.ReceivedCards = [];
         return data;
+    }
+
+    /// <summary>The player has been told of gifts. The same givers may have given more meanwhile.</summary>
+    public static void MarkAsSeen(Account me, NetObject seen)
+    {
+        foreach (NetObject gifts in seen[OFFLINE_DONATED_LIST].Objects)
+        {
+            int left = gifts[COUNT].Int;
+            me.ReceivedCards.RemoveAll(gift => (int)gift.Card == seen[OFFLINE_DONATED_CARD].Int && gift.From == gifts[NAME].Text && (left -= gift.Count) >= 0);
+        }
     }
 
     private static async Task<Answer> Ask(Call call)

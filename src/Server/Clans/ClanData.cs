@@ -54,7 +54,7 @@ internal static class ClanData
     public static async Task<NetObject> Load(Call call)
     {
         Account me = call.Me;
-        NetObject data = CardRequests.Load(me, call.Now);
+        NetObject data = CardRequests.Load(call);
         data[SEND_MAIL_EXPIRED_AT] = me.NextClanMail;
         if (await Clans.Visit(call.Work, me.Id, call.Now) is var (clan, my))
         {

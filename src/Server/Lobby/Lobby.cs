@@ -80,7 +80,7 @@ internal sealed class Lobby : Zone
 
         session.Tag = data[DEVICE_UUID].Text;
         Expect(id, session);
-        NetObject reply = await _book.Run(new(id, _name, session.Site), "login", Enter, []);
+        NetObject reply = await _book.Run(new(id, _name, session.Site), "login", Enter, new() { [SAYS_WHAT_WAS_SEEN] = data[SAYS_WHAT_WAS_SEEN].Bool });
         if (reply[ERROR_CODE].Int is not (ServerError.SUCCESS or ServerError.USER_IN_BATTLE)) return Refuse(reply[ERROR_CODE].Int);
         reply[BUNDLE] = $"{session.Site}{WebPages.Bundle}";
         reply[IS_NEW_ACCOUNT] = isNew;

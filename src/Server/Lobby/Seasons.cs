@@ -56,12 +56,19 @@ internal static class Seasons
         player.HasNewSeason = true;
     }
 
-    /// <summary>Tells a player how the last season ended, once.</summary>
-    public static NetObject Announce(Account player)
+    /// <summary>Tells a player how the last season ended.</summary>
+    /// <param name="untilSeen">Again and again, until <see cref="MarkAsSeen"/>; otherwise once.</param>
+    public static NetObject Announce(Account player, bool untilSeen)
     {
         if (!player.HasNewSeason || player.LastSeason is not { } last) return [];
-        player.HasNewSeason = false;
+        player.HasNewSeason = untilSeen;
         return new() { [SHOW_LEGEND_POPUP] = true, [GAINED_LEGEND_DAGGER] = last.Legend, [PREVIOUS_SEASON] = last.Place, [PREVIOUS_SEASON_DAGGER] = last.Trophies };
+    }
+
+    /// <summary>The player has seen how a season ended. Another one may have ended meanwhile.</summary>
+    public static void MarkAsSeen(Account player, NetObject seen)
+    {
+        if (player.LastSeason == new SeasonEnd(seen[PREVIOUS_SEASON].Int, seen[PREVIOUS_SEASON_DAGGER].Int, seen[GAINED_LEGEND_DAGGER].Int)) player.HasNewSeason = false;
     }
 
     /// <summary>What a profile tells of a player's seasons.</summary>

@@ -1,13 +1,16 @@
+using Wadi.Client.Account;
+using Wadi.Client.Base;
 using Wadi.Client.Home;
 using Wadi.Client.Lobby;
 using Wadi.Client.Shell;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Gallery;
+using Wadi.Rules;
 
 namespace Wadi.Client.Tests;
 
-/// <summary>A battle has brought crowns, gold, a chest and a new arena, and windows wait to tell of them.</summary>
+/// <summary>Windows wait for the player at home: a battle has brought crowns, gold, a chest and a new arena, or something has happened meanwhile.</summary>
 public sealed class HomecomingTests : IDisposable
 {
     private readonly Application _application = new();
@@ -16,7 +19,11 @@ public sealed class HomecomingTests : IDisposable
     public HomecomingTests()
     {
         _application.Prepare();
-        _house.Receive(_application);
+        _house.Receive(_application, static account =>
+        {
+            (account.LastSeason, account.HasNewSeason) = (new(12, 4310, 310), true);
+            account.ReceivedCards = [new(CardType.Knight, "Layla", 2), new(CardType.Knight, "Omar", 1)];
+        });
     }
 
     public void Dispose()
@@ -37,5 +44,39 @@ public sealed class HomecomingTests : IDisposable
         _application.Live(3);
         Assert.Equal((0, false), (GameUIPopupManager.Instance.CountOpeningPopup(), GameUIAnimatePopupManager.Instance.HasOpeningPopup()));
         Assert.False(GameUIManager.Instance!.topGameUI.IsAnythingAirborne);
+    }
+
+    /// <summary>However often the game is closed before, and also when a battle comes first.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhatHappenedMeanwhileIsToldUntilThePlayerHasSeenIt(bool fightsFirst)
+    {
+        ClientScene.Open(_application);
+        _application.Until(static () => LobbyConnection.Instance.IsLoggedIn);
+        LobbyConnection.Instance.RestartGame();
+        _application.Until(Director.Instance.IsOnGameScreen);
+        if (fightsFirst)
+        {
+            // All pages are there, but the player hasn't seen them yet.
+            _application.Until(static () => GameUIManager.Instance!.contentGameUI.clanPage != null);
+            AccountManager.Instance.CacheChestAndCrownNumbForWinningAnimation();
+            Director.Instance.SetScreen(Director.Instance.fightScreen, new(BattleType.TRAINER, ScreenType.Splash, Director.Instance.DescribeTraining(Arena.Arena1)!));
+            _application.Live(1);
+            Director.Instance.fightScreen.BackToGameScreen();
+            _application.Until(Director.Instance.IsOnGameScreen);
+        }
+        // Cards are told in passing after a battle.
+        foreach (Popup popup in (Popup[])(fightsFirst ? [Popup.SeasonResultPopup] : [Popup.SeasonResultPopup, Popup.ReceivedCardInfoPopup]))
+        {
+            _application.Until(() => GameUIPopupManager.Instance.GetOpeningPopupByType(popup) != null);
+            GameUIPopupManager.Instance.HideTopPopup();
+        }
+        if (fightsFirst) _application.Until(static () => GameUIManager.Instance!.Object.GetBelow<ReceivedCardNotification>()!.Object.GetAllBelow<Label>().Exists(static label => label.Text == "Omar"));
+        _application.Until(LobbyConnection.Instance.CanSendRequest);
+
+        LobbyConnection.Instance.RestartGame();
+        _application.Until(static () => LobbyConnection.Instance.IsLoggedIn);
+        Assert.Equal((false, null), (AccountManager.Instance.isShowSeasonResult, AccountManager.Instance.offlineReceivedCardsList));
     }
 }

@@ -96,6 +96,29 @@ public sealed class ClanChatTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task GiftsAreToldUntilTheyHaveBeenSeen()
+    {
+        await Bring((CardType.Archer, "Omar"), (CardType.Knight, "Layla"), (CardType.Knight, "Omar"));
+        NetObject told = await Load();
+        await Bring((CardType.Knight, "Layla"));
+        Assert.Equal("Knight: Layla 2, Omar 1", Describe(await Load()));
+        List<string> rest = [];
+        // Each is told again unless it has been seen, and of one card at a time.
+        for (; told.Has(OFFLINE_DONATED_LIST); told = await Load())
+        {
+            rest.Add(Describe(told));
+            Assert.Equal(0, await _settlers.Try(1, MARK_INBOX_MESSAGE_AS_READ, told));
+        }
+        Assert.Equal(["Knight: Layla 1, Omar 1", "Knight: Layla 1", "Archer: Omar 1"], rest);
+
+        Task Bring(params (CardType Card, string From)[] gifts) =>
+            _settlers.Work(async work => (await work.Load<Account>(1))!.ReceivedCards.AddRange(gifts.Select(static gift => new ReceivedCards(gift.Card, gift.From, 1))));
+        Task<NetObject> Load() => _settlers.Do(1, LOAD_USER_STATE, new() { [SAYS_WHAT_WAS_SEEN] = true });
+        static string Describe(NetObject told) =>
+            $"{(CardType)told[OFFLINE_DONATED_CARD].Int}: {string.Join(", ", told[OFFLINE_DONATED_LIST].Objects.Select(static gifts => $"{gifts[NAME].Text} {gifts[COUNT].Int}"))}";
+    }
+
+    [Fact]
     public async Task ASharedChestOpensOnceForThoseWhoWereThere()
     {
         await _settlers.Work(async work => await FreeChests.Share(new((await work.Load<Account>(1))!, [], default, work, _settlers.Clock.GetUtcNow().ToUnixTimeMilliseconds(), new(1))));

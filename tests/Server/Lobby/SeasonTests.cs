@@ -26,9 +26,16 @@ public sealed class SeasonTests(Postgres postgres)
         Assert.Empty(await database.Do(static work => Seasons.FindOwing(work, 0, 10)));
 
         Account first = (await database.Do(static work => work.Load<Account>(1)))!;
-        NetObject told = Seasons.Announce(first);
+        NetObject told = Seasons.Announce(first, untilSeen: true);
         Assert.Equal((true, 500, 1, 4500), (told[SHOW_LEGEND_POPUP].Bool, told[GAINED_LEGEND_DAGGER].Int, told[PREVIOUS_SEASON].Int, told[PREVIOUS_SEASON_DAGGER].Int));
-        Assert.Empty(Seasons.Announce(first));
+        // What has been seen was an earlier season.
+        Seasons.MarkAsSeen(first, new() { [GAINED_LEGEND_DAGGER] = 400, [PREVIOUS_SEASON] = 1, [PREVIOUS_SEASON_DAGGER] = 4400 });
+        Assert.Equal(told, Seasons.Announce(first, untilSeen: true));
+        Seasons.MarkAsSeen(first, told);
+        Assert.Empty(Seasons.Announce(first, untilSeen: true));
+        // A game that never says what was seen is told once.
+        first.HasNewSeason = true;
+        Assert.Equal([4, 0], new[] { Seasons.Announce(first, untilSeen: false).Count, Seasons.Announce(first, untilSeen: false).Count });
 
         Task<(int, int)> Change(long id, Action<Account>? change = null) => database.Do(async work =>
         {

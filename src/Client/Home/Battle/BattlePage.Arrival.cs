@@ -1,5 +1,6 @@
 using Wadi.Client.Account;
 using Wadi.Client.Base;
+using Wadi.Client.Lobby;
 using Wadi.Client.Ui;
 using Wadi.Rules;
 
@@ -98,7 +99,7 @@ public sealed partial class BattlePage
     private static void ShowSeasonResult()
     {
         GameUIPopupManager.Instance.Show(Popup.SeasonResultPopup);
-        AccountManager.Instance.isShowSeasonResult = false;
+        LobbyConnection.Instance.MarkSeasonAsSeen();
     }
 
     private static void CheckWinLoseStreak()

@@ -1,6 +1,7 @@
 using System.Collections;
 using Wadi.Client.Account;
 using Wadi.Client.Base;
+using Wadi.Client.Lobby;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -65,6 +66,7 @@ public sealed class ReceivedCardNotification : Component
         mainTranform.Object.MoveYTo(-Tall - 10, SlideIn).With(Ease.OutBack).Unscaled();
         CancelCall(nameof(Hide));
         CallLater(Hide, Stay);
+        if (news.WasAway) LobbyConnection.Instance.MarkGiftsAsSeen(news.Card, new NetObject { [ServerProperty.NAME] = news.From, [ServerProperty.COUNT] = news.Count });
     }
 
     private void Hide() => mainTranform.Object.MoveYTo(0, SlideOut);

@@ -25,7 +25,7 @@ internal static class AccountCommands
         // First, since the quests of the day depend on it.
         NetObject clan = await ClanData.Load(call);
         Daily.Refresh(call.Me, call.Now, call.Dice);
-        NetObject account = UserData.Write(call.Me, call.Now).With(Seasons.Announce(call.Me));
+        NetObject account = UserData.Write(call.Me, call.Now).With(Seasons.Announce(call.Me, untilSeen: call.Data[SAYS_WHAT_WAS_SEEN].Bool));
         account[PLAYER_RANK] = await Standings.Find(call.Work, call.Me) - 1;
         account[TRIBE_RANK] = await Standings.FindClan(call.Work, call.Me) - 1;
         account[BATTLE_LOGS] = await Replays.GetLog(call.Work, call.Me.Id, call.Now);

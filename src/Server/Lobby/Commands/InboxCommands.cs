@@ -5,7 +5,7 @@ using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Server;
 
-/// <summary>Mail that has been read, news for everybody, and thanks that bring something.</summary>
+/// <summary>What the player has read, news for everybody, and thanks that bring something.</summary>
 internal static class InboxCommands
 {
     public static void Register(CommandBook book)
@@ -13,6 +13,8 @@ internal static class InboxCommands
         book.Add(MARK_INBOX_MESSAGE_AS_READ, static async call =>
         {
             await Mails.MarkAsRead(call.Work, call.Me.Id, call.Data[IDS].Longs);
+            Seasons.MarkAsSeen(call.Me, call.Data);
+            CardRequests.MarkAsSeen(call.Me, call.Data);
             return Answer.Done;
         });
         book.Add(MARK_NEWS_AS_READ, static call =>

@@ -105,7 +105,11 @@ public sealed class MainClanPage : BasePage
         isFirstInit = false;
         if (Account is not { offlineReceivedCardsList: { } gifts, offlineReceivedCardType: { } card }) return;
         Account.offlineReceivedCardsList = null;
-        if (isFirst) GameUIManager.Instance!.waitingWindows.Add(Turn.Other, () => GameUIPopupManager.Instance.Show(Popup.ReceivedCardInfoPopup, new CardsFromClan(card, gifts)));
+        if (isFirst) GameUIManager.Instance!.waitingWindows.Add(Turn.Other, () =>
+        {
+            GameUIPopupManager.Instance.Show(Popup.ReceivedCardInfoPopup, new CardsFromClan(card, gifts));
+            LobbyConnection.Instance.MarkGiftsAsSeen(card, gifts);
+        });
         else foreach (NetObject gift in gifts) EventManager.Instance.TriggerEvent(new CardsReceived(card, gift[ServerProperty.NAME].Text, gift[ServerProperty.COUNT].Int, WasAway: true));
     }
 
