@@ -10,6 +10,9 @@ public interface IScreens
     bool IsOnGameScreen();
     bool IsOnFightScreen();
 
+    /// <summary>The player fights or watches, and is not on the way home yet.</summary>
+    bool IsInBattle();
+
     /// <summary>The logo has stood long enough to go, and has gone.</summary>
     bool ShouldFadeOutLogo();
     bool HasFinishedLogo();

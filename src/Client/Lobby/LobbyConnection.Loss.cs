@@ -121,6 +121,7 @@ public sealed partial class LobbyConnection
         isMarkingAsRead = isSendingRequestCard = isDonating = isSendingRequestToClaimSocialSpendingRewardNormal = false;
         isSendingRequestFriendlyBattle = acceptedFriendlyBattle = false;
         _queue.Clear();
+        _early = [];
         ResetServerRequest();
         AccountManager.Instance.Destroy();
         SfxManager.Instance.StopAllSounds();

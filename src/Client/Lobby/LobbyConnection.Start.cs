@@ -111,6 +111,7 @@ public sealed partial class LobbyConnection
         {
             Account.Init(data);
             Account.pin = pin;
+            HearEarlyMessages();
         }
         catch (InvalidDataException fault)
         {

@@ -8,6 +8,7 @@ namespace Wadi.Client.Shell;
 public sealed partial class Director : IScreens
 {
     string IScreens.CurrentName => currentType.ToString();
+    bool IScreens.IsInBattle() => IsOnFightScreen() && !fightScreen.isMovingToGameScreen;
     bool IScreens.ShouldFadeOutLogo() => splashScreen.ShouldFadeOutLogo();
     bool IScreens.HasFinishedLogo() => splashScreen.finishedLogoAnimation;
     void IScreens.FadeOutLogo() => splashScreen.FadeOutLogo();

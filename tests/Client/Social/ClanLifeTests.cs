@@ -108,10 +108,40 @@ public sealed class ClanLifeTests(Postgres postgres) : IAsyncLifetime
         static (int, ClanRole, int?) Describe() => (Account.gold, Account.clanRole, Account.clanInfo?.membersList.Count);
     }
 
+    /// <summary>Whatever else the start still has to do.</summary>
+    [Fact]
+    public void WhatComesAfterTheLoginIsThereWhenHomeOpens()
+    {
+        long clan = 0;
+        Do(Leader, static () => LobbyConnection.Instance.CreateClan("Falcons", "Be kind.", ClanPolicy.PUBLIC, 3, 0, "SA"));
+        Until(Leader, static () => Account.IsInClan());
+        Do(Leader, () => clan = Account.clanInfo!.clanId);
+        Do(Guest, () => LobbyConnection.Instance.JoinClan(clan));
+        Until(Leader, static () => Account.clanInfo!.membersList.Count == 2);
+
+        Do(Guest, static () => LobbyConnection.Instance.RestartGame());
+        Until(Guest, static () => LobbyConnection.Instance.IsDownloading);
+        Finish(Leader, static () => LobbyConnection.Instance.SendMail("Hello", "To the chest!"));
+        Until(Guest, static () => LobbyConnection.Instance.IsLoggedIn);
+        Finish(Leader, () => LobbyConnection.Instance.KickClanMember(_players[Guest].Id));
+        Until(Guest, static () => Director.Instance.IsOnGameScreen());
+        string found = "";
+        Do(Guest, () => found = $"{string.Join(' ', Account.inboxMessagesList.Select(static mail => mail.Type))} {Account.newMessageCount - Account.CountUnreadNews()} {Account.IsInClan()}");
+        Assert.Equal("TRIBE_MAIL KICKED_MESSAGE 2 False", found);
+    }
+
     private static AccountManager Account => AccountManager.Instance;
     private static PlayerCard Knight => Account.GetPlayerCardByType(CardType.Knight)!;
 
     private void Do(string player, Action action) => _players[player].Game.Do(action);
+
+    /// <summary>Does something while time stands still for all others.</summary>
+    private void Finish(string player, Action action)
+    {
+        Do(player, action);
+        bool isDone = false;
+        Waiting.Until(() => isDone, () => Do(player, () => isDone = LobbyConnection.Instance.CanSendRequest()));
+    }
 
     /// <summary>Lets all games live until something holds in one of them.</summary>
     private void Until(string player, Func<bool> holds)
