@@ -80,6 +80,14 @@ public sealed partial class AccountManager
         Tell(AccountPart.Clan);
     }
 
+    /// <summary>Newcomers bring the clan trophies, and members win and lose some.</summary>
+    public void SetClanTrophies(int trophies)
+    {
+        if (clanInfo == null || clanInfo.totalTrophy == trophies) return;
+        clanInfo = clanInfo with { totalTrophy = trophies };
+        Tell(AccountPart.Clan);
+    }
+
     /// <summary>A member has come or gone.</summary>
     public void SetMemberOnline(long memberId, bool isOnline)
     {

@@ -80,6 +80,7 @@ public sealed partial class LobbyConnection
     {
         Log.Info($"==== OnTribeNewMessage ===={data}");
         if (Screens.IsOnGameScreen() && !Account.IsInClan()) return;
+        if (data[TRIBE].Object is { } clan) Account.SetClanTrophies(clan[DAGGER].Int);
         Account.AddTribeMessage(ClanMessage.Read(data));
     }
 

@@ -131,9 +131,12 @@ internal static class ClanMessages
         ("data", message.Write().ToJson()),
     ];
 
+    /// <summary>With each message, members hear what trophies the clan has: whoever comes or goes changes them.</summary>
     private static async Task Tell(Transaction work, long clan, params ClanMessage[] messages)
     {
         List<long> members = await Membership.Accounts(work, clan);
-        foreach (ClanMessage message in messages) work.Push(members, message.Write().With(new() { [EVENT_ID] = (int)EventMessageTypeEnum.TRIBE_NEW_MESSAGE }));
+        int trophies = (await Clan.Find(work, clan))?.Trophies ?? 0;
+        foreach (ClanMessage message in messages)
+            work.Push(members, message.Write().With(new() { [EVENT_ID] = (int)EventMessageTypeEnum.TRIBE_NEW_MESSAGE, [TRIBE] = new NetObject { [DAGGER] = trophies } }));
     }
 }

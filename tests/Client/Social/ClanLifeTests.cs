@@ -29,6 +29,7 @@ public sealed class ClanLifeTests(Postgres postgres) : IAsyncLifetime
             {
                 (account.Name, account.Language, account.TrainingStep) = (name, "en", GameConstants.MAX_TRAINING_STEP);
                 (account.Level, account.Gold) = (5, 3000);
+                account.AddTrophies(100);
                 account.AddCards(CardType.Knight, 10);
             });
             _players.Add(name, (new(_servers[_players.Count % 2].Port, id, pin), id));
@@ -62,7 +63,7 @@ public sealed class ClanLifeTests(Postgres postgres) : IAsyncLifetime
         });
         Until(Leader, static () => Account.clanInfo!.clanType == ClanPolicy.PUBLIC);
         Do(Guest, () => LobbyConnection.Instance.JoinClan(clan));
-        foreach (string name in _players.Keys) Until(name, static () => Account.clanInfo?.membersList.Count(static member => member.IsOnline) == 3);
+        foreach (string name in _players.Keys) Until(name, static () => Account.clanInfo is { totalTrophy: 300 } clan && clan.membersList.Count(static member => member.IsOnline) == 3);
 
         // Everybody learns of new roles, and of mails.
         Do(Leader, () => LobbyConnection.Instance.Promote(ClanRoleAction.PROMOTE_ELDER, _players[Elder].Id));
@@ -88,10 +89,10 @@ public sealed class ClanLifeTests(Postgres postgres) : IAsyncLifetime
         // Whoever is sent away sees the ways into a clan again.
         Do(Elder, () => LobbyConnection.Instance.KickClanMember(_players[Guest].Id));
         Until(Guest, static () => !Account.IsInClan() && Application.Current.Scene.FindAll<MainClanPage>()[0].Object.GetAllBelow<TabbedFrame>().Count > 0);
-        Until(Leader, static () => Account.clanInfo!.membersList.Count == 2);
+        Until(Leader, static () => Account.clanInfo is { totalTrophy: 200, membersList.Count: 2 });
         Do(Leader, static () => LobbyConnection.Instance.LeaveClan());
         Until(Leader, static () => !Account.IsInClan());
-        Until(Elder, static () => Account.clanRole == ClanRole.LEADER && Account.clanInfo!.membersList.Count == 1);
+        Until(Elder, static () => Account is { clanRole: ClanRole.LEADER, clanInfo: { totalTrophy: 100, membersList.Count: 1 } });
 
         // What each believes is what the servers have.
         foreach (string name in _players.Keys)
