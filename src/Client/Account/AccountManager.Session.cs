@@ -24,10 +24,7 @@ public sealed partial class AccountManager
 
     private static long Now => LobbyConnection.Instance.GetCurrentServerTimeLong();
 
-    /// <summary>
-    /// Forgets the account. The home screen may still stand behind a popup and ask for it: it then sees a player who has
-    /// nothing.
-    /// </summary>
+    /// <summary>Forgets the account. Whoever still asks for it sees a player who has nothing.</summary>
     public void Destroy()
     {
         globaChatMessages.Clear();

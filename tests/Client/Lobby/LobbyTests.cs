@@ -1,4 +1,5 @@
 using Wadi.Client.Account;
+using Wadi.Client.Home;
 using Wadi.Client.Lobby;
 using Wadi.Client.Platform;
 using Wadi.Client.Shell;
@@ -136,12 +137,15 @@ public sealed class LobbyTests : IDisposable
         _application.Live(0.3);
         Assert.True(UIHelper.Instance.IsShowingConnectionLost());
         Assert.Contains("HandleConnectionLost 500", _log);
-        // The home screen still stands behind the popup.
-        Assert.Equal((false, false), (Account.HasAtLeast1Chest(), Account.HasUnlockingChest()));
+        // The home screen still stands behind the popup, and shows what the player has.
+        _application.Live(1);
+        Assert.Contains(_application.Scene.FindAll<ChestButton>()[1].Object.GetAllBelow<Label>(), static label => label.Text == "4/10");
+        Assert.True(Account.HasAtLeast1Chest());
 
         _lobby.Answer = static (_, _) => [];
         _application.Scene.FindAll<TextButton>().Find(button => button.Text == _application.Texts.Get("Text_Retry_Login"))!.Get<Button>()!.Click();
         Assert.True(Director.Instance.IsSplashScreen());
+        Assert.Equal((false, false), (Account.HasAtLeast1Chest(), Account.HasUnlockingChest()));
         _application.Until(Director.Instance.IsOnGameScreen);
         Assert.True(Account.HasAtLeast1Chest());
     }
@@ -210,7 +214,10 @@ public sealed class LobbyTests : IDisposable
 
     private void ComeHome()
     {
-        _lobby.Account![CHESTS] = new NetArray { new NetObject { [ID] = 3, [UNLOCK_TIME] = -1 } };
+        _lobby.Account!.Apply(new()
+        {
+            [CHESTS] = new NetArray { new NetObject { [ID] = 3, [UNLOCK_TIME] = -1 } }, [CROWN_CHEST_NUMB] = 4, [LAST_OPEN_CROWN_CHEST] = -100_000_000L,
+        });
         _application.Until(Director.Instance.IsOnGameScreen);
         _application.Until(() => Connection.CanSendRequest());
     }
