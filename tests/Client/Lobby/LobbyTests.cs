@@ -1,4 +1,5 @@
 using Wadi.Client.Account;
+using Wadi.Client.Base;
 using Wadi.Client.Home;
 using Wadi.Client.Lobby;
 using Wadi.Client.Platform;
@@ -6,6 +7,7 @@ using Wadi.Client.Shell;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
+using Wadi.Server.Tests;
 using static Wadi.Rules.ServerCommand;
 using static Wadi.Rules.ServerProperty;
 
@@ -129,9 +131,9 @@ public sealed class LobbyTests : IDisposable
         _lobby.Answer = static (_, _) => null;
         Connection.UpdateCardShop(static () => { }, static () => { });
         _application.Live(4.9);
-        Assert.False(Base.Global.isWeakConnection);
+        Assert.False(Global.isWeakConnection);
         _application.Live(0.2);
-        Assert.True(Base.Global.isWeakConnection);
+        Assert.True(Global.isWeakConnection);
         _application.Live(9.8);
         Assert.False(UIHelper.Instance.IsShowingConnectionLost());
         _application.Live(0.3);
@@ -170,7 +172,7 @@ public sealed class LobbyTests : IDisposable
         ComeHome();
         _lobby.Status = status;
         // The pages still answer, but there is no such lobby any more.
-        _application.Get<Base.Deployment>().Port = 1;
+        _application.Get<Deployment>().Port = 1;
         Connection.RestartGame();
         _application.Until(() => _log.Contains($"HandleConnectionLost {code}"));
     }
@@ -210,6 +212,36 @@ public sealed class LobbyTests : IDisposable
         _lobby.Player.Tell(MessageScope.Administrator, EventOrigin.LOBBY, mail);
         _application.Until(() => Account.newMessageCount == 2);
         Assert.Single(Account.inboxMessagesList);
+    }
+
+    /// <summary>The account that home shows has been read by then.</summary>
+    [Fact]
+    public void MailsAreTakenInAgainOnTheWayHomeFromABattle()
+    {
+        _lobby.ArmPlayer();
+        ComeHome();
+        Director.Instance.SetScreen(Director.Instance.fightScreen, new(BattleType.TRAINER, ScreenType.Splash, Director.Instance.DescribeTraining(Arena.Arena1)!));
+        _application.Live(1);
+        Send(5);
+        Assert.Empty(Account.inboxMessagesList);
+        Director.Instance.fightScreen.BackToGameScreen();
+        _application.Until(Connection.CanSendRequest);
+        Send(6);
+        Assert.True(Director.Instance.IsOnFightScreen());
+        _application.Until(Director.Instance.IsOnGameScreen);
+        Assert.Equal(6, Assert.Single(Account.inboxMessagesList).Id);
+
+        void Send(long id)
+        {
+            int heard = Count();
+            _lobby.Player.Tell(MessageScope.Administrator, EventOrigin.LOBBY, new()
+            {
+                [EVENT_ID] = (int)EventMessageTypeEnum.NEW_INBOX_MESSAGES, [NEW_MESSAGE_COUNT] = 1, [MESSAGES] = new NetObject[] { new() { [MESSAGE_ID] = id } },
+            });
+            Waiting.Until(() => Count() > heard, () => _application.Frame(0));
+        }
+
+        int Count() => _log.Count(static line => line.Contains("OnNewInboxMessage"));
     }
 
     private void ComeHome()
