@@ -24,6 +24,7 @@ public sealed partial class LobbyConnection
         messageProcessor.RegisterEventHandler(EventMessageTypeEnum.TRIBE_NEW_MESSAGE, OnTribeNewMessage);
         messageProcessor.RegisterEventHandler(EventMessageTypeEnum.TRIBE_MEMBER_ONLINE, OnMemberOnline);
         messageProcessor.RegisterEventHandler(EventMessageTypeEnum.TRIBE_MEMBER_OFFLINE, OnMemberOffline);
+        messageProcessor.RegisterEventHandler(EventMessageTypeEnum.TRIBE_UPDATE_PROFILE, OnTribeUpdateProfile);
         messageProcessor.RegisterEventHandler(EventMessageTypeEnum.USER_KICKED, OnUserKicked);
         messageProcessor.RegisterEventHandler(EventMessageTypeEnum.JOIN_REQUEST_DECLINED, OnNewInboxMessages);
         messageProcessor.RegisterEventHandler(EventMessageTypeEnum.NEW_CHEST_GIFT, OnNewInboxMessages);
@@ -75,6 +76,12 @@ public sealed partial class LobbyConnection
 
     private void OnMemberOnline(NetObject data) => Account.SetMemberOnline(data[MEMBER_ID].Long, isOnline: true);
     private void OnMemberOffline(NetObject data) => Account.SetMemberOnline(data[MEMBER_ID].Long, isOnline: false);
+
+    /// <summary>A leader has given the clan another face.</summary>
+    private static void OnTribeUpdateProfile(NetObject data)
+    {
+        if (data[TRIBE].Object is { } clan) Account.RefreshClan(clan);
+    }
 
     private void OnTribeNewMessage(NetObject data)
     {

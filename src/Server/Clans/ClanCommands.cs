@@ -57,6 +57,8 @@ internal static class ClanCommands
         await call.Work.Run(
             "UPDATE clans SET description = @description, symbol = @symbol, policy = @policy, required = @required, country = @country WHERE id = @id",
             [("id", clan.Id), .. profile]);
+        call.Work.Push((await Membership.Accounts(call.Work, clan.Id)).Where(account => account != me.Account),
+            new() { [EVENT_ID] = (int)EventMessageTypeEnum.TRIBE_UPDATE_PROFILE, [TRIBE] = await Describe(call, clan.Id, forMember: false) });
         return Answer.Done;
     }
 

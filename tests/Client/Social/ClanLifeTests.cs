@@ -58,10 +58,11 @@ public sealed class ClanLifeTests(Postgres postgres) : IAsyncLifetime
         Until(Elder, static () => Account.clanInfo?.membersList.Count == 2);
         Do(Leader, static () =>
         {
-            Account.tempNewClanInfo = Account.clanInfo! with { clanType = ClanPolicy.PUBLIC };
-            LobbyConnection.Instance.UpdateClanProfile("Be kind.", ClanPolicy.PUBLIC, 3, 0, "SA", static () => { });
+            Account.tempNewClanInfo = Account.clanInfo! with { clanType = ClanPolicy.PUBLIC, clanSymbol = 4 };
+            LobbyConnection.Instance.UpdateClanProfile("Be kind.", ClanPolicy.PUBLIC, 4, 0, "SA", static () => { });
         });
         Until(Leader, static () => Account.clanInfo!.clanType == ClanPolicy.PUBLIC);
+        Until(Elder, static () => Account.clanInfo is { clanSymbol: 4, membersList.Count: 2 });
         Do(Guest, () => LobbyConnection.Instance.JoinClan(clan));
         foreach (string name in _players.Keys) Until(name, static () => Account.clanInfo is { totalTrophy: 300 } clan && clan.membersList.Count(static member => member.IsOnline) == 3);
 
