@@ -65,4 +65,27 @@ public sealed class NoticesTests : IDisposable
         Notices.Device.Send(TimeSpan.FromMilliseconds(20), "Wadi", "Ready");
         Assert.True(came.Wait(TimeSpan.FromSeconds(60)));
     }
+
+    [Fact]
+    public void WhoHasQuitIsCalledBackByTheDesktop()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        using var desktop = new ScriptedDesktop();
+        Notices.Device.Desktop = new("/players/Layla; $(reboot)");
+        Notices.Device.Desktop.TakeBack();
+        string[] takesBack = desktop.Hear(1)[0];
+        Assert.Equal(["--user", "--quiet", "stop", "--"], takesBack[..^1]);
+        Assert.Matches("^wadi-[0-9a-f]{16}-[*][.]timer$", takesBack[^1]);
+
+        _application.Texts.Load("KEY\tEnglish\nGame_Name\t--help\nNotification_CHEST_UNLOCKED\t$HOME is ready\n"u8.ToArray());
+        _application.Quit();
+        string[][] timers = desktop.Hear(1 + Notices.listNotifications.Count)[1..];
+        Assert.Equal(0, Notices.Device.Count);
+        Assert.All(timers, timer => Assert.StartsWith($"--unit={takesBack[^1].Split('*')[0]}", timer[3]));
+        Assert.Equal(timers.Length, timers.DistinctBy(static timer => timer[3]).Count());
+        string[] chest = Assert.Single(timers, static timer => timer[^1] == "$$HOME is ready");
+        Assert.Equal(["--", "notify-send", "--app-name", "--help", "--", "--help"], chest[^7..^1]);
+        var when = DateTime.ParseExact(chest[4], "'--on-calendar='yyyy-MM-dd HH:mm:ss 'UTC'", null);
+        Assert.Equal(SecondsOf(CHEST_UNLOCKED)[0], (when - DateTime.UtcNow).TotalSeconds, 60.0);
+    }
 }

@@ -5,7 +5,7 @@ namespace Wadi.Client.Platform;
 
 /// <summary>
 /// Notices of the system that come while the game is minimised. No frame runs then, so a timer of the system wakes them.
-/// They end with the game: a closed program keeps quiet.
+/// What is to come after the game's end is left with the desktop.
 /// </summary>
 public sealed class DeviceNotices : IDisposable
 {
@@ -13,6 +13,9 @@ public sealed class DeviceNotices : IDisposable
 
     /// <summary>Shows a notice at once; the system's own unless a test listens instead.</summary>
     public Action<string, string> Put { get; set; } = Show;
+
+    /// <summary>Who speaks for a closed game. Pictures and tests have nobody.</summary>
+    public DesktopTimers? Desktop { get; set; }
 
     public int Count => _planned.Count;
 
@@ -30,11 +33,18 @@ public sealed class DeviceNotices : IDisposable
     /// <summary>Elsewhere than on Linux there are none.</summary>
     private static void Show(string title, string message)
     {
-        if (!OperatingSystem.IsLinux()) return;
+        if (OperatingSystem.IsLinux()) Run(LineFor(title, message));
+    }
+
+    internal static string[] LineFor(string title, string message) => ["notify-send", "--app-name", title, "--", title, message];
+
+    /// <summary>Starts a program and does not wait for it. Each text is an argument of its own, past any shell.</summary>
+    internal static void Run(string[] line)
+    {
         try
         {
-            // The text is an argument of its own, past any shell.
-            using Process? _ = Process.Start(new ProcessStartInfo("notify-send", ["--app-name", title, "--", title, message]) { UseShellExecute = false });
+            // Its complaints are nothing to a player.
+            using Process? _ = Process.Start(new ProcessStartInfo(line[0], line[1..]) { RedirectStandardError = true });
         }
         catch (Exception fault) when (fault is System.ComponentModel.Win32Exception or InvalidOperationException)
         {

@@ -25,7 +25,7 @@ public sealed partial class NotificationManager : MySingleton<NotificationManage
     private readonly List<NotificationData> _plan = [];
 
     public IReadOnlyList<NotificationData> listNotifications => _plan;
-    public DeviceNotices Device { get; } = new();
+    public DeviceNotices Device => Application.Get<DeviceNotices>();
 
     private static AccountManager Account => AccountManager.Instance;
     private static long Now => LobbyConnection.Instance.GetCurrentServerTimeLong();
@@ -36,7 +36,11 @@ public sealed partial class NotificationManager : MySingleton<NotificationManage
         if (LobbyConnection.Instance.IsLoggedIn) Plan(isQuitGame);
         string title = Application.Texts.Get("Game_Name");
         foreach (NotificationData notice in _plan)
-            Device.Send(TimeSpan.FromSeconds(notice.timeSeconds), title, GetNotificationString(notice.type, notice.chestType));
+        {
+            (TimeSpan delay, string message) = (TimeSpan.FromSeconds(notice.timeSeconds), GetNotificationString(notice.type, notice.chestType));
+            if (isQuitGame) Device.Desktop?.Leave(delay, title, message);
+            else Device.Send(delay, title, message);
+        }
         Application.Preferences.SetInt(CountKey, _plan.Count);
     }
 

@@ -1,0 +1,36 @@
+using System.Globalization;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Wadi.Client.Platform;
+
+/// <summary>
+/// Notices that the desktop shows while the game is closed: timers of systemd, which last as long as the user is logged in.
+/// Where the user's session has none, nothing happens.
+/// </summary>
+/// <param name="owner">Whatever tells one player of this machine from another.</param>
+public sealed class DesktopTimers(string owner)
+{
+    /// <summary>A moment that has gone by before its timer is set would never come.</summary>
+    private static readonly TimeSpan Soonest = TimeSpan.FromSeconds(5);
+
+    // Hashed, since some letters have a meaning in a unit's name.
+    private readonly string _name = $"wadi-{Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(owner)))[..16]}";
+    private int _count;
+
+    /// <summary>Goes by the calendar, since a timer that counts seconds stands still while the machine sleeps.</summary>
+    public void Leave(TimeSpan delay, string title, string message)
+    {
+        string when = (DateTime.UtcNow + (delay > Soonest ? delay : Soonest)).ToString("yyyy-MM-dd HH:mm:ss", CultureInfo.InvariantCulture);
+        // A dollar sign would stand for a variable.
+        Run(["systemd-run", "--user", "--quiet", "--collect", $"--unit={_name}-{_count++}", $"--on-calendar={when} UTC", "--timer-property=AccuracySec=1s", "--",
+            .. DeviceNotices.LineFor(title, message).Select(static part => part.Replace("$", "$$"))]);
+    }
+
+    public void TakeBack() => Run(["systemctl", "--user", "--quiet", "stop", "--", $"{_name}-*.timer"]);
+
+    private static void Run(string[] line)
+    {
+        if (Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") is { } session && File.Exists(Path.Combine(session, "systemd", "private"))) DeviceNotices.Run(line);
+    }
+}
