@@ -26,10 +26,10 @@ try
             File.WriteAllBytes(names.Length > 1 ? Path.Combine(options.File, $"{name.Replace('/', '-')}.png") : options.File, TakeShot(options with { Shot = name }));
         return 0;
     }
-    DataFolder home = DataFolder.ForUser("Wadi");
-    using Application application = Prepare(options, options.Player == null ? home : new(home.PathOf($"players/{options.Player}")));
+    if (Home.Open(options) is not { } home) return 1;
+    using Application application = Prepare(options, home.Player);
     Deployment servers = application.Get<Deployment>();
-    await using HomeServer? own = options.Server == null ? new(new(home.PathOf("server")), servers) : null;
+    await using HomeServer? own = options.Server == null ? new(home.Server, servers) : null;
     if (options.Server != null) servers.Use(options.Server);
     if (options.Language != null) KeyChainManager.SaveToKeyChain("language", application.Texts.Language);
     DesktopTimers reminders = application.Get<DeviceNotices>().Desktop = new(application.Data.Path);

@@ -37,5 +37,8 @@ public sealed class DataFolder
         File.Move(half, path, overwrite: true);
     }
 
+    /// <summary>Fails where nothing can be written, as in somebody else's folder.</summary>
+    public void TryWriting() => File.Create(PathOf($"{Guid.NewGuid():N}"), 1, FileOptions.DeleteOnClose).Dispose();
+
     public void Delete(string name) => File.Delete(PathOf(name));
 }
