@@ -7,10 +7,7 @@ internal static partial class Display
 {
     // Kept to the end of the process: a virtual display starts anew when its last guest has left, and would throw out
     // whoever comes just then, as in tests that open one window after another.
-    private static readonly Lazy<nint> Opened = new(() => XOpenDisplay(null));
-
-    /// <summary>To the X11 server; 0 where there is none.</summary>
-    public static nint Connection => Opened.Value;
+    private static readonly Lazy<nint> Connection = new(() => XOpenDisplay(null));
 
     /// <summary>What is missing to open a window, in one line; null when all is there.</summary>
     public static string? FindMissing()
@@ -18,16 +15,13 @@ internal static partial class Display
         if (!OperatingSystem.IsLinux()) return null;
         if (!NativeLibrary.TryLoad("libX11.so.6", out _)) return "The game needs the X11 library (Debian and Ubuntu: apt-get install libx11-6).";
         if (!NativeLibrary.TryLoad("libGL.so.1", out _)) return "The game needs OpenGL (Debian and Ubuntu: apt-get install libgl1).";
-        if (Connection == 0)
+        if (Connection.Value == 0)
         {
             string? name = Environment.GetEnvironmentVariable("DISPLAY");
             return string.IsNullOrEmpty(name) ? "There is no display to open a window on: DISPLAY is not set." : $"The display '{name}' does not answer.";
         }
-        return HasExtension("GLX", out _) ? null : "The display offers no OpenGL (its GLX extension is off).";
+        return XQueryExtension(Connection.Value, "GLX", out _, out _, out _) != 0 ? null : "The display offers no OpenGL (its GLX extension is off).";
     }
-
-    /// <param name="opcode">Marks the extension's own events.</param>
-    public static bool HasExtension(string name, out int opcode) => XQueryExtension(Connection, name, out opcode, out _, out _) != 0;
 
     [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
     private static partial nint XOpenDisplay(string? name);

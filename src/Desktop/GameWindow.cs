@@ -44,6 +44,7 @@ public sealed unsafe class GameWindow : IDisposable
         // Escape is the game's key for going back.
         Raylib.SetExitKey(KeyboardKey.Null);
         _renderer = new();
+        MouseRecord.Begin();
         _mouseAndKeyboard = new(application);
         application.Clipboard = new SystemClipboard();
         if (isHidden) return;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using System.Text;
 using Raylib_cs;
 using Wadi.Engine;
@@ -24,34 +25,36 @@ internal sealed class MouseAndKeyboard(Application application)
 
     private readonly Input _input = application.Input;
     private readonly List<(KeyboardKey Code, Key Key)> _held = [];
-    private readonly QuickPresses _quickPresses = new();
-    private bool _wasPressed;
+    private readonly List<(TouchPhase Phase, Vector2 Pixel)> _recorded = [];
+    private bool _isPressed;
 
     public void Feed()
     {
-        TouchPhase phase =
-            Raylib.IsMouseButtonPressed(MouseButton.Left) ? TouchPhase.Began
-            : Raylib.IsMouseButtonReleased(MouseButton.Left) ? TouchPhase.Ended
-            : Raylib.IsMouseButtonDown(MouseButton.Left) ? TouchPhase.Moved
-            : TouchPhase.Hovered;
-        Feed(phase);
-        FeedLostClick(phase == TouchPhase.Hovered && Raylib.IsCursorOnScreen());
+        FeedMouse();
         if (Raylib.GetMouseWheelMoveV() is var wheel && wheel != default) _input.FeedWheel(wheel);
         FeedKeys();
     }
 
-    private void Feed(TouchPhase phase) => _input.Feed(new TouchEvent(0, phase, application.Screen.FromWindow(Raylib.GetMousePosition())));
-
-    /// <summary>Makes up for a click of which the window has told neither in the last frame nor in this one.</summary>
-    private void FeedLostClick(bool isUntold)
+    private void FeedMouse()
     {
-        if (isUntold && _wasPressed)
-        {
-            Feed(TouchPhase.Began);
-            Feed(TouchPhase.Ended);
-        }
-        // Of a press that came just now the window may still tell in the next frame.
-        _wasPressed = _quickPresses.Take() && isUntold;
+        MouseRecord.MoveTo(_recorded);
+        foreach ((TouchPhase phase, Vector2 pixel) in _recorded) Feed(phase, pixel / application.Screen.Density);
+        // How things stand says the rest: where nothing is recorded, and when the window has lost the mouse.
+        if (_recorded.Count == 0)
+            Feed((_isPressed, (bool)Raylib.IsMouseButtonDown(MouseButton.Left)) switch
+            {
+                (false, true) => TouchPhase.Began,
+                (true, false) => TouchPhase.Ended,
+                (true, true) => TouchPhase.Moved,
+                _ => TouchPhase.Hovered,
+            }, Raylib.GetMousePosition());
+        _recorded.Clear();
+    }
+
+    private void Feed(TouchPhase phase, Vector2 place)
+    {
+        _isPressed = phase is TouchPhase.Began or TouchPhase.Moved;
+        _input.Feed(new TouchEvent(0, phase, application.Screen.FromWindow(place)));
     }
 
     private void FeedKeys()

@@ -4,6 +4,7 @@ using Wadi.Engine;
 namespace Wadi.Desktop.Tests;
 
 /// <summary>Pictures as the graphics card draws them. Needs a display; a virtual one serves.</summary>
+[Collection("One window at a time")]
 public sealed class RendererTests : IDisposable
 {
     private const int Width = 64, Height = 64;

@@ -67,6 +67,8 @@ public sealed partial class Input
         {
             touch.Position = e.Position;
             if (e.Phase != TouchPhase.Moved) End(touch, e.Phase == TouchPhase.Cancelled);
+            // In a slow frame it may be back before anybody has looked, and would pass for a tap.
+            else if (!touch.IsDragging && Vector2.Distance(touch.Start, touch.Position) > DragThreshold) Move(touch);
         }
     }
 
