@@ -95,6 +95,21 @@ public sealed class InputFieldTests : IDisposable
         Assert.Equal("x", _field.Text);
     }
 
+    [Theory]
+    [InlineData("")]
+    [InlineData("\u202E\a")]
+    public void PastingNothingTakesNothingAway(string copied)
+    {
+        _field.Text = "salam";
+        _field.Focus();
+        _application.Clipboard.Text = copied;
+        Press(Key.A, command: true);
+        Press(Key.V, command: true);
+        Assert.Equal("salam", _field.Text);
+        Type("x");
+        Assert.Equal("x", _field.Text);
+    }
+
     [Fact]
     public void TheArrowsGoTheWayTheyPointInArabicToo()
     {

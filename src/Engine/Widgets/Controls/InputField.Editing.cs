@@ -49,7 +49,8 @@ public sealed partial class InputField : ITyped, ITouched, IDraggable
             case Key.A when key.Command: SelectAll(); break;
             case Key.C when key.Command: Copy(); break;
             case Key.X when key.Command && Copy(): Insert(""); break;
-            case Key.V when key.Command: Insert(Application.Clipboard.Text); break;
+            // A picture, say, is no text, and nothing must go for it.
+            case Key.V when key.Command && Clean(Application.Clipboard.Text) is { Length: > 0 } text: Insert(text); break;
         }
         return key.Key < Key.F1;
     }
