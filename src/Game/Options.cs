@@ -51,7 +51,7 @@ internal sealed record Options
             {
                 case "--arena" or "--gallery": options.Screen = line[i][2..]; break;
                 case "--server": options.Server = WebAddress.Parse(Value()); break;
-                case "--player": options.Player = Value(); break;
+                case "--player": options.Player = ReadName(Value()); break;
                 case "--shot": options.Shot = ""; break;
                 case "--language": options.Language = Value(); break;
                 case "--size": options.Size = ReadSize(Value()); break;
@@ -64,6 +64,10 @@ internal sealed record Options
         else if (rest.Count > 0) throw new FormatException($"Nobody knows what to do with '{string.Join(' ', rest)}'.");
         return options;
     }
+
+    /// <summary>The player's folder is called so.</summary>
+    private static string ReadName(string text) =>
+        text.Trim(' ', '.') != "" && text.IndexOfAny(Path.GetInvalidFileNameChars()) < 0 ? text : throw new FormatException($"Nobody can be called '{text}'.");
 
     private static Vector2 ReadSize(string text)
     {
