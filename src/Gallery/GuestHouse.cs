@@ -19,6 +19,9 @@ public sealed partial class GuestHouse(bool hasBattles = false, TimeProvider? cl
 
     private readonly GameServer _server = GameServer.Start(new() { Clock = clock ?? new StoppedClock(), Dice = new(1), Battles = hasBattles }).GetAwaiter().GetResult();
 
+    /// <summary>The next guest's number, which some windows show.</summary>
+    private long _nextId = 5_203_778_140_662_951;
+
     public void Dispose() => _server.DisposeAsync().AsTask().GetAwaiter().GetResult();
 
     /// <summary>Lets a game log in as a guest.</summary>
@@ -28,6 +31,7 @@ public sealed partial class GuestHouse(bool hasBattles = false, TimeProvider? cl
         bool isArabic = application.Texts.IsArabic;
         (long id, long pin) = _server.Invite(account =>
         {
+            account.Id = _nextId++;
             Furnish(account, isArabic);
             furnish?.Invoke(account);
         }).GetAwaiter().GetResult();

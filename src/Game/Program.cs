@@ -72,13 +72,14 @@ internal sealed partial class Program
     {
         using Application application = Prepare(options);
         application.Atlases.Kept = Sheets;
+        application.Dice = new(1);
         if (options.Density < 1) application.Atlases.Quality = PictureQuality.Half;
         application.Logged += log;
         using GuestHouse? house = Shots.All.ContainsKey(options.Shot!) ? new() : null;
         house?.Receive(application);
         Screens.All[options.Shot!](application);
         Load(application);
-        for (int frame = 0; frame < 60; frame++) application.Frame(1 / 60.0);
+        application.Pass(1);
         Load(application);
         lock (Window)
         {
@@ -87,15 +88,15 @@ internal sealed partial class Program
         }
     }
 
-    /// <summary>Waits for what comes from the disk or a server, while the game's time stands still.</summary>
+    /// <summary>Lets come what is on its way, while the game's time stands still.</summary>
     private static void Load(Application application)
     {
         Curtain curtain = application.Get<Curtain>();
         long start = Stopwatch.GetTimestamp();
-        for (application.Frame(0); application.Assets.IsLoading || curtain.Waiting > 0; application.Frame(0))
+        for (application.FrameOnceReady(0); application.Errands.IsAnyUnderWay || curtain.Waiting > 0; application.FrameOnceReady(0))
         {
             if (Stopwatch.GetElapsedTime(start).TotalSeconds > 30) throw new TimeoutException("The screen does not get ready.");
-            Thread.Sleep(2);
+            Thread.Sleep(1);
         }
     }
 }

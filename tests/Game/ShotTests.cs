@@ -22,6 +22,22 @@ public abstract class ShotTests(string language)
     }
 }
 
+public sealed class SteadyShotTests
+{
+    [Theory]
+    [InlineData("clan/join")]
+    [InlineData("profile/other")]
+    [InlineData("battle/clash")]
+    public async Task HoweverBusyTheMachineIsAPictureIsTheSame(string name)
+    {
+        Options options = Options.Read(["--shot", name, "out.png", "--density", "0.5"]);
+
+        byte[][] pictures = await Task.WhenAll(Enumerable.Range(0, 4).Select(_ => Task.Run(() => Program.TakeShot(options, static (_, _) => { }))));
+
+        Assert.All(pictures, picture => Assert.Equal(pictures[0], picture));
+    }
+}
+
 // Two classes, since tests of one class wait for each other.
 public sealed class EnglishShotTests() : ShotTests("English");
 

@@ -87,7 +87,7 @@ public sealed class HomeFeature : Feature
         {
             GameUIAnimatePopupManager.Instance.Hide(AnimatePopup.ArenaList);
             GameUIPopupManager.Instance.HideTopPopup();
-            Pass(1);
+            Application.Current.Pass(1);
         }
     }
 
@@ -117,11 +117,6 @@ public sealed class HomeFeature : Feature
             return;
         }
         screen.Arrive();
-        Pass(seconds - 1);
-    }
-
-    private static void Pass(float seconds)
-    {
-        for (; seconds > 0; seconds -= 1 / 60f) Application.Current.Frame(1 / 60.0);
+        Application.Current.Pass(seconds - 1);
     }
 }

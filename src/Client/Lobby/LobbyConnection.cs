@@ -52,7 +52,7 @@ public sealed partial class LobbyConnection : MySingleton<LobbyConnection>
         }
         if (Application.Get<Deployment>().HasLostGame) TellOfLostGame();
         ServerConfig config = ServerConfig.Instance!;
-        NetClient client = gameClient = new();
+        NetClient client = gameClient = new(Application.Errands);
         client.Connected += OnConnected;
         client.ConnectionLost += OnConnectionLost;
         client.LoggedIn += OnLogin;

@@ -104,10 +104,10 @@ public static partial class Shots
     {
         AtHome(enter ?? (static () => Director.Instance.EventBattleTraining(ScreenType.Game, Arena.Arena1)))(application);
         Run(application, director => director.IsOnFightScreen() && !LoadingScreen.Instance.IsShowing() && isThere(director.fightScreen));
-        Pass(application, seconds);
+        application.Pass(seconds);
         if (then == null) return;
         then(Director.Instance.fightScreen);
-        Pass(application, after);
+        application.Pass(after);
     };
 
     /// <summary>A finger takes a card from the hand and holds it over a point of the field.</summary>
@@ -116,14 +116,9 @@ public static partial class Shots
         Application application = Application.Current;
         Vector2 from = screen.UI.uiCamera.WorldToScreen(screen.UI.battleUI.playerCardHolders[holder].Object.Position);
         application.Input.Feed(new TouchEvent(1, TouchPhase.Began, from));
-        application.Frame(1 / 60.0);
+        application.FrameOnceReady();
         application.Input.Feed(new TouchEvent(1, TouchPhase.Moved, (from + screen.field.Camera.WorldToScreen(to)) / 2));
-        application.Frame(1 / 60.0);
+        application.FrameOnceReady();
         application.Input.Feed(new TouchEvent(1, TouchPhase.Moved, screen.field.Camera.WorldToScreen(to)));
-    }
-
-    private static void Pass(Application application, float seconds)
-    {
-        for (; seconds > 0; seconds -= 1 / 60f) application.Frame(1 / 60.0);
     }
 }

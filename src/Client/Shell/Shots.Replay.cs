@@ -14,10 +14,10 @@ public static partial class Shots
     {
         AtHome(static () => Director.Instance.EventReplay(FightBattle().Record, forced: false))(application);
         Run(application, static director => director.IsOnFightScreen() && HasBegun(director.fightScreen));
-        Pass(application, seconds: 40);
+        application.Pass(40);
         Vector2 at = Director.Instance.fightScreen.field.Camera.WorldToScreen(Vector2.Zero);
         application.Input.Feed(new TouchEvent(1, TouchPhase.Began, at));
-        application.Frame(1 / 60.0);
+        application.FrameOnceReady();
         application.Input.Feed(new TouchEvent(1, TouchPhase.Ended, at));
     }
 

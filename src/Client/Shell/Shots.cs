@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Wadi.Client.Lobby;
 using Wadi.Client.Platform;
 using Wadi.Client.Ui;
@@ -45,7 +44,7 @@ public static partial class Shots
     private static Action<Application> AtSplash(Action then) => application =>
     {
         ClientScene.Open(application);
-        Pass(application, seconds: 1.5f);
+        application.Pass(1.5);
         LobbyConnection.Instance.StopRoutines();
         then();
     };
@@ -58,17 +57,15 @@ public static partial class Shots
         then();
     };
 
-    /// <summary>Lets the game live in quick motion until it has got somewhere. Its time stands still while something is being loaded.</summary>
+    /// <summary>Lets the game live in quick motion until it has got somewhere.</summary>
     private static void Run(Application application, Func<Director, bool> isThere)
     {
-        long start = Stopwatch.GetTimestamp();
-        application.Frame(1 / 60.0);
-        while (!isThere(Director.Instance))
+        double start = application.Clock.RealTime;
+        do
         {
-            if (Stopwatch.GetElapsedTime(start).TotalSeconds > 60) throw new TimeoutException("The game does not get there.");
-            bool isLoading = application.Assets.IsLoading || LobbyConnection.Instance.IsWaiting;
-            if (isLoading) Thread.Sleep(1);
-            application.Frame(isLoading ? 0 : 1 / 60.0);
+            if (application.Clock.RealTime - start > 120) throw new TimeoutException("The game does not get there.");
+            application.FrameOnceReady();
         }
+        while (!isThere(Director.Instance));
     }
 }

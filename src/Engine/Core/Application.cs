@@ -6,6 +6,8 @@ namespace Wadi.Engine;
 /// </summary>
 public sealed class Application : IDisposable
 {
+    private const double SteadyFrame = 1 / 60.0;
+
     [ThreadStatic] private static Application? _current;
 
     private readonly Inbox _inbox = new();
@@ -54,12 +56,16 @@ public sealed class Application : IDisposable
     /// <summary>What proves who the player is. Never goes into a log.</summary>
     public KeyStore Secrets { get; }
     public Texts Texts { get; } = new();
-    public Assets Assets => _assets ??= new(_content ?? Assets.FindContent(), _inbox);
-    public HttpCalls Http => _http ??= new(_inbox);
+    public Assets Assets => _assets ??= new(_content ?? Assets.FindContent(), _inbox, Errands);
+    public HttpCalls Http => _http ??= new(_inbox, Errands);
     public Atlases Atlases => field ??= new(this);
     public Fonts Fonts => field ??= new(this);
     public Sounds Sounds { get; }
     public Clipboard Clipboard { get; set; } = new();
+    public Errands Errands { get; } = new();
+
+    /// <summary>All chance that decides no battle. Loaded dice always fall the same way.</summary>
+    public Random Dice { get; set; } = Random.Shared;
 
     /// <summary>Goes on while the player looks at another window; otherwise it pauses, as it always does when its own is minimised.</summary>
     public bool RunsInBackground { get; set; }
@@ -119,6 +125,23 @@ public sealed class Application : IDisposable
         Scene.RunLateUpdates();
         Layouts.Run();
         Drawing.DrawScene();
+    }
+
+    /// <summary>
+    /// Lives for a while in quick motion. Whatever is loaded or asked for is there in the next frame, so that the same
+    /// always comes of it.
+    /// </summary>
+    public void Pass(double seconds)
+    {
+        // Half a frame of grace for rounding errors.
+        for (double passed = SteadyFrame / 2; passed < seconds; passed += SteadyFrame) FrameOnceReady();
+    }
+
+    /// <summary>Lives one frame of such a time.</summary>
+    public void FrameOnceReady(double seconds = SteadyFrame)
+    {
+        Errands.Wait();
+        Frame(seconds);
     }
 
     public void Pause()

@@ -5,9 +5,10 @@ public static class ListExtension
     /// <summary>Shuffles in place. Chance differs between runs: never for what two devices must compute alike.</summary>
     public static void Shuffle<T>(this IList<T> list)
     {
+        Random dice = Application.TryCurrent?.Dice ?? Random.Shared;
         for (int n = list.Count; n > 1;)
         {
-            int k = Random.Shared.Next(n--);
+            int k = dice.Next(n--);
             (list[k], list[n]) = (list[n], list[k]);
         }
     }

@@ -17,7 +17,7 @@ public sealed record HttpLimits
 /// HTTP requests that run in the background. What comes of them is posted to whoever made them; a call that fails is a
 /// reply with an error, never an exception.
 /// </summary>
-public sealed class HttpCalls(Inbox inbox) : IDisposable
+public sealed class HttpCalls(Inbox inbox, Errands errands) : IDisposable
 {
     public const string Json = "application/json; charset=UTF-8";
 
@@ -49,6 +49,7 @@ public sealed class HttpCalls(Inbox inbox) : IDisposable
     private HttpCall Start(HttpMethod method, string address, HttpContent? body, HttpLimits? limits)
     {
         var call = new HttpCall();
+        errands.Begin();
         Task.Run(async () =>
         {
             HttpReply reply;
@@ -63,6 +64,7 @@ public sealed class HttpCalls(Inbox inbox) : IDisposable
                 reply = new(0, [], tookTooLong ? "The call took too long." : fault.Message);
             }
             inbox.Post(() => call.End(reply));
+            errands.End();
         });
         return call;
     }

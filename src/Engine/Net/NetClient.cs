@@ -8,7 +8,8 @@ namespace Wadi.Engine;
 /// background; what comes in waits until <see cref="Pump"/> hands it to the listeners on the caller's thread. Once the
 /// loss of the connection has been told, or the owner has called <see cref="Disconnect"/>, nothing more is told.
 /// </summary>
-public sealed partial class NetClient : IDisposable
+/// <param name="errands">Told when the server owes an answer. Only for a server that answers every request.</param>
+public sealed partial class NetClient(Errands? errands = null) : IDisposable
 {
     private static readonly TimeSpan KeepAlive = TimeSpan.FromSeconds(15);
 
@@ -16,6 +17,9 @@ public sealed partial class NetClient : IDisposable
     private readonly CancellationTokenSource _over = new();
     private NetLink? _link;
     private string? _zone;
+
+    /// <summary>1 while the server owes an answer.</summary>
+    private int _owed;
 
     /// <summary>False as soon as the line has broken, even before the listeners are told.</summary>
     public bool IsConnected => _link is { IsOpen: true };
@@ -25,6 +29,7 @@ public sealed partial class NetClient : IDisposable
     {
         if (_zone != null) throw new InvalidOperationException("A client connects once.");
         _zone = zone;
+        Owe();
         _ = Task.Run(() => Live(host, port, isSecure, TimeSpan.FromSeconds(secondsAtMost)));
     }
 
@@ -33,6 +38,7 @@ public sealed partial class NetClient : IDisposable
     {
         _link = null;
         _over.Cancel();
+        Settle();
     }
 
     public void Dispose() => Disconnect();
@@ -41,11 +47,11 @@ public sealed partial class NetClient : IDisposable
     public void Pump() => _arrived.Run(_over.Token);
 
     public void Login(string name, string password, NetObject? data = null) =>
-        _link?.Send(MessageKind.Login, new() { ["zone"] = _zone, ["name"] = name, ["password"] = password, ["data"] = data });
+        Ask(MessageKind.Login, new() { ["zone"] = _zone, ["name"] = name, ["password"] = password, ["data"] = data });
 
     /// <summary>Sends a command to the zone, which may answer through <see cref="Answered"/>.</summary>
     public void Request(string command, NetObject? data = null) =>
-        _link?.Send(MessageKind.Extension, new() { ["command"] = command, ["data"] = data });
+        Ask(MessageKind.Extension, new() { ["command"] = command, ["data"] = data });
 
     /// <summary>Says something to everybody in the room joined last.</summary>
     public void Say(string text, NetObject? data = null) =>
@@ -64,6 +70,24 @@ public sealed partial class NetClient : IDisposable
     /// <summary>Measures the way to the server and back; <see cref="PingMeasured"/> tells it.</summary>
     public void MeasurePing() => _link?.Send(MessageKind.Ping, new() { ["time"] = Stopwatch.GetTimestamp() });
 
+    private void Ask(MessageKind kind, NetObject question)
+    {
+        Owe();
+        _link?.Send(kind, question);
+        // A broken line brings no answer.
+        if (!IsConnected) Settle();
+    }
+
+    private void Owe()
+    {
+        if (Interlocked.Exchange(ref _owed, 1) == 0) errands?.Begin();
+    }
+
+    private void Settle()
+    {
+        if (Interlocked.Exchange(ref _owed, 0) == 1) errands?.End();
+    }
+
     private async Task Live(string host, int port, bool isSecure, TimeSpan timeToConnect)
     {
         using var socket = new ClientWebSocket();
@@ -75,6 +99,7 @@ public sealed partial class NetClient : IDisposable
         {
             Report(LogLevel.Warning, $"No connection to {host}:{port}: {fault.Message}");
             _arrived.Post(() => Tell(Connected, static listener => listener(false)));
+            Settle();
             return;
         }
         var link = new NetLink(socket, new());
@@ -97,6 +122,7 @@ public sealed partial class NetClient : IDisposable
             _link = link;
             Tell(Connected, static listener => listener(true));
         });
+        Settle();
         DisconnectReason reason = DisconnectReason.Unknown;
         try
         {
@@ -104,6 +130,7 @@ public sealed partial class NetClient : IDisposable
             {
                 long now = Stopwatch.GetTimestamp();
                 _arrived.Post(() => Receive(message, now));
+                if ((MessageKind)message["kind"].Int is MessageKind.LoggedIn or MessageKind.LoginRefused or MessageKind.Extension) Settle();
                 return Task.CompletedTask;
             });
         }
@@ -116,6 +143,7 @@ public sealed partial class NetClient : IDisposable
             Tell(ConnectionLost, listener => listener(reason));
             Disconnect();
         });
+        Settle();
     }
 
     private void Report(LogLevel level, string line) => _arrived.Post(() => Tell(Logged, listener => listener(level, line)));

@@ -29,7 +29,7 @@ public sealed class AssetOperation<T> : IOperation where T : class
 /// The packaged files by path, read and prepared in the background. What is still in use is shared; what nobody holds
 /// any more is let go.
 /// </summary>
-public sealed class Assets(string folder, Inbox inbox)
+public sealed class Assets(string folder, Inbox inbox, Errands errands)
 {
     private readonly Dictionary<(string, Type, string), WeakReference<object>> _cache = [];
     private readonly Dictionary<(string, Type, string), object> _loading = [];
@@ -63,6 +63,7 @@ public sealed class Assets(string folder, Inbox inbox)
             return operation;
         }
         _loading[key] = operation;
+        errands.Begin();
         Task.Run(() =>
         {
             T? result = null;
@@ -76,6 +77,7 @@ public sealed class Assets(string folder, Inbox inbox)
                 fault = caught;
             }
             inbox.Post(() => Arrive(key, operation, result, fault));
+            errands.End();
         });
         return operation;
     }

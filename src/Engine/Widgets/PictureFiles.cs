@@ -72,22 +72,27 @@ internal sealed class PictureFiles
         file.Texture.SetPixels(bitmap.Pixels, bitmap.Width, bitmap.Height);
     }
 
-    private void DecodeSoon(Application application, PictureFile file, Func<byte[]> read) => Task.Run(() =>
+    private void DecodeSoon(Application application, PictureFile file, Func<byte[]> read)
     {
-        try
+        application.Errands.Begin();
+        Task.Run(() =>
         {
-            Bitmap bitmap = Decode(read());
-            application.Post(() => Arrive(file, bitmap));
-        }
-        catch (Exception fault)
-        {
-            application.Post(() =>
+            try
             {
-                Log.Warning($"picture {file.Source}: {fault.Message}");
-                Arrive(file, null);
-            });
-        }
-    });
+                Bitmap bitmap = Decode(read());
+                application.Post(() => Arrive(file, bitmap));
+            }
+            catch (Exception fault)
+            {
+                application.Post(() =>
+                {
+                    Log.Warning($"picture {file.Source}: {fault.Message}");
+                    Arrive(file, null);
+                });
+            }
+            application.Errands.End();
+        });
+    }
 
     /// <summary>Looks at the size first: a small file can claim a picture that no memory holds.</summary>
     private static Bitmap Decode(byte[] file)

@@ -24,7 +24,7 @@ public sealed partial class SfxManager
     public void PlayGameScreenThemeMusic()
     {
         if (!isMusicOn) return;
-        currentGameThemeMusicIndex = Random.Shared.Next(gameThemeMusic.Length);
+        currentGameThemeMusicIndex = Application.Current.Dice.Next(gameThemeMusic.Length);
         currentGameThemeMusic = PlayTheme(gameThemeMusic[currentGameThemeMusicIndex]);
     }
 

@@ -126,7 +126,7 @@ public sealed partial class SfxManager : MySingleton<SfxManager>
         soundInfo.Unload();
     }
 
-    public static string GetRandomSfx(string[] sfx) => sfx[Random.Shared.Next(sfx.Length)];
+    public static string GetRandomSfx(string[] sfx) => sfx[Application.Current.Dice.Next(sfx.Length)];
 
     protected override void OnLateUpdated()
     {

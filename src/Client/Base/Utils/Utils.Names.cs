@@ -48,7 +48,7 @@ public static partial class Utils
     }
 
     /// <summary>Which tip to show next.</summary>
-    public static int RandomTipIndex() => Random.Shared.Next(GameConstants.MAX_TIPS);
+    public static int RandomTipIndex() => Application.Current.Dice.Next(GameConstants.MAX_TIPS);
 
     public static int SortByNameAsc(SceneObject a, SceneObject b) => string.Compare(a.Name, b.Name, StringComparison.InvariantCulture);
     public static int SortByNameDes(SceneObject a, SceneObject b) => SortByNameAsc(b, a);

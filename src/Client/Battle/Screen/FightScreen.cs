@@ -76,7 +76,7 @@ public sealed partial class FightScreen : BaseScreen<BattleToShow>
         battle.Rewind.takesSnapshots = state.BattleRequireServer;
         if (state.BattleRequireServer) (battle.Link, Link) = (Link, null);
         npcRef = type == BattleType.TRAINER ? FindOpponent() : null;
-        if (npcRef != null) battle.Opponent = Opponents.For(battle, npcRef, home.cards, enemy.cards);
+        if (npcRef != null) battle.Opponent = Opponents.For(battle, npcRef, home.cards, enemy.cards, seed: Application.Dice.Next());
 
         field.Object.Active = true;
         field.Show(battle, arena);

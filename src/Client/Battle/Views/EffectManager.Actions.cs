@@ -75,7 +75,7 @@ public sealed partial class EffectManager
         if (IsSeenAlready) return;
         Vector2 at = e.spellTargetPos;
         string hit = e.projectileReference?.hitEffect ?? None;
-        Show(e.type == UnitType.Zap ? "VxLightningZap" + Random.Shared.Next(1, 5) : hit, at);
+        Show(e.type == UnitType.Zap ? "VxLightningZap" + Application.Dice.Next(1, 5) : hit, at);
         if (KindLooks.Of(e.type).Shakes) ShakeCamera();
     }
 
@@ -84,7 +84,7 @@ public sealed partial class EffectManager
     {
         if (IsSeenAlready) return;
         ProjectileReference shot = e.projectileReference;
-        Show(shot.type == ProjectileType.PrincessProjectileDeco ? shot.hitEffect + Random.Shared.Next(3) : shot.hitEffect, e.targetPos);
+        Show(shot.type == ProjectileType.PrincessProjectileDeco ? shot.hitEffect + Application.Dice.Next(3) : shot.hitEffect, e.targetPos);
     }
 
     private static void Direct(BaseEffect? effect, BaseObject from, BaseObject target)

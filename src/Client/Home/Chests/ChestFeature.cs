@@ -60,7 +60,7 @@ public sealed class ChestFeature : Feature
         for (int step = 0; step <= taps; step++)
         {
             if (step > 0) popup.EventClick();
-            for (int frame = 0; frame < 200; frame++) Application.Current.Frame(1 / 60.0);
+            Application.Current.Pass(200 / 60.0);
         }
     }
 }

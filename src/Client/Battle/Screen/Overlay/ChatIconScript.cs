@@ -81,7 +81,7 @@ public sealed class ChatIconScript : Widget
 
     private void ShowFace((string Icon, UISoundType[] Sounds) emotion)
     {
-        SfxManager.Instance.PlayUISound(emotion.Sounds[Random.Shared.Next(emotion.Sounds.Length)]);
+        SfxManager.Instance.PlayUISound(emotion.Sounds[Application.Dice.Next(emotion.Sounds.Length)]);
         _face.Library ??= Application.Atlases.Load("pictures/emotes").Clips;
         _face.Play(emotion.Icon);
     }

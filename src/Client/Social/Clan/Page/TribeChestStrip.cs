@@ -109,7 +109,7 @@ internal sealed class TribeChestStrip : Widget
         _next.Show(progress.Reward);
     }
 
-    private void AskSoon() => CallLater(Ask, Random.Shared.NextSingle() * Spread);
+    private void AskSoon() => CallLater(Ask, Application.Dice.NextSingle() * Spread);
 
     private void Ask()
     {

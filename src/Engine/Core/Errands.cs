@@ -1,0 +1,27 @@
+using System.Diagnostics;
+
+namespace Wadi.Engine;
+
+/// <summary>
+/// Counts what is under way in the background: files, pictures, calls, answers of a server. A game never waits for it.
+/// Pictures of the game do, so that a busy machine changes nothing in them.
+/// </summary>
+public sealed class Errands
+{
+    private static readonly TimeSpan Patience = TimeSpan.FromSeconds(60);
+
+    private int _count;
+
+    public bool IsAnyUnderWay => Volatile.Read(ref _count) > 0;
+
+    /// <summary>To be followed by one <see cref="End"/>, after what has come was posted.</summary>
+    public void Begin() => Interlocked.Increment(ref _count);
+    public void End() => Interlocked.Decrement(ref _count);
+
+    /// <summary>Returns once all has come. The next frame finds it.</summary>
+    public void Wait()
+    {
+        for (long start = Stopwatch.GetTimestamp(); IsAnyUnderWay; Thread.Sleep(1))
+            if (Stopwatch.GetElapsedTime(start) > Patience) throw new TimeoutException("Something under way never comes.");
+    }
+}
