@@ -119,4 +119,19 @@ public sealed class UIHelperTests : IDisposable
         SceneObject body = low.Object.FindBelow("Body")!;
         Assert.Equal((new(0, 0), 1), (body.At, body.Alpha));
     }
+
+    [Fact]
+    public void ToastsThatComeTogetherStandOneAboveTheOther()
+    {
+        Global.Init();
+        HUD hud = HUD.Instance;
+        foreach (string text in (string[])["First", "Second\nof two lines", "Third", "First"]) hud.ShowText(text, Rgba.White);
+        _application.Live(0.5);
+
+        HUDItem[] fromBelow = [.. hud.Showing.OrderBy(static toast => toast.At.Y)];
+        Assert.Equal(["First", "Third", "Second\nof two lines"], fromBelow.Select(static toast => toast.text));
+        Assert.Equal(new(0, 0), fromBelow[0].At);
+        Rect[] places = [.. fromBelow.Select(static toast => Rect.Around(toast.At, toast.Object.GetBelow<Label>()!.PrintedSize))];
+        Assert.False(places[0].Overlaps(places[1]) || places[1].Overlaps(places[2]), string.Join('\n', places));
+    }
 }

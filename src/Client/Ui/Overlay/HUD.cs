@@ -7,7 +7,10 @@ namespace Wadi.Client.Ui;
 /// <summary>How a toast moves.</summary>
 public enum HUDAnimateType { None, JumpGoUpAndFadeout, JumpGoUpAndFadeoutFast }
 
-/// <summary>Short texts that float over whatever is open, and go by themselves. One that is said again while it shows starts anew.</summary>
+/// <summary>
+/// Short texts that float over whatever is open, and go by themselves. One that is said again while it shows starts anew;
+/// others make room for it upwards.
+/// </summary>
 public sealed class HUD : MySingleton<HUD>
 {
     private const float lifeTime = 2.5f;
@@ -15,6 +18,9 @@ public sealed class HUD : MySingleton<HUD>
     private readonly List<HUDItem> listActive = [], listInactive = [];
 
     public IReadOnlyList<HUDItem> Showing => listActive;
+
+    /// <summary>A place for what is said while an empty list says so in the middle.</summary>
+    public static Vector2 AboveMiddle => Global.screenCenter * new Vector2(1, 1.3f);
 
     /// <param name="screenPos">Where on the screen; its middle unless given.</param>
     public void ShowText(string value, Rgba color, Vector2 screenPos = default, HUDAnimateType animateType = HUDAnimateType.JumpGoUpAndFadeout) =>
@@ -63,8 +69,20 @@ public sealed class HUD : MySingleton<HUD>
     private void Show(string value, Rgba color, Vector2 at, HUDAnimateType animateType, bool showBackground)
     {
         HUDItem item = Spawn(value, animateType);
-        item.At = at;
         item.Init(this, value, animateType, lifeTime, color, showBackground);
+        item.Put(at);
+        MakeRoom(item);
+    }
+
+    private void MakeRoom(HUDItem item)
+    {
+        Rect taken = item.Place;
+        foreach (HUDItem other in listActive.Where(other => other != item).OrderBy(static other => other.Place.Y))
+        {
+            if (!other.Place.Overlaps(taken)) continue;
+            other.RiseAbove(taken);
+            taken = other.Place;
+        }
     }
 
     private static Vector2 ToWorld(Vector2 screenPos)

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Wadi.Engine;
 
 namespace Wadi.Client.Ui;
@@ -5,7 +6,7 @@ namespace Wadi.Client.Ui;
 /// <summary>One toast.</summary>
 public sealed class HUDItem : Component
 {
-    private const float Width = 560;
+    private const float Width = 560, Gap = 10, TimeToRise = 0.25f;
 
     private static readonly StateSet Moves = new()
     {
@@ -44,6 +45,9 @@ public sealed class HUDItem : Component
     public string text { get; private set; } = "";
     public HUDAnimateType type { get; private set; }
 
+    /// <summary>What it covers, or will once it has risen there.</summary>
+    internal Rect Place { get; private set; }
+
     /// <param name="lifeTime">Seconds until it goes, counted anew when it is said again.</param>
     public void Init(HUD hud, string value, HUDAnimateType type, float lifeTime, Rgba color, bool showBackground)
     {
@@ -55,6 +59,20 @@ public sealed class HUDItem : Component
         Animate();
         CancelCall(nameof(Destroy));
         CallLater(Destroy, lifeTime);
+    }
+
+    internal void Put(Vector2 at)
+    {
+        Application.Tweens.Stop(Object);
+        At = at;
+        Place = Rect.Around(at, (background.IsActive ? background.Size : label.PrintedSize) + new Vector2(0, Gap));
+    }
+
+    internal void RiseAbove(Rect other)
+    {
+        Place = Place with { Y = other.EndY };
+        Application.Tweens.Stop(Object);
+        Object.MoveYTo(Place.Middle.Y, TimeToRise).With(Ease.OutQuad);
     }
 
     private void Animate() => animator.Play(type switch
