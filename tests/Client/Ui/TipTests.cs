@@ -90,4 +90,41 @@ public sealed class TipTests : IDisposable
         Assert.Equal("clan", Assert.Single(went));
         Assert.False(bubble.IsShowing);
     }
+
+    [Fact]
+    public void ABubbleGoesWithItsRowAndClosesWhenThatIsGone()
+    {
+        var list = new EnhanceScrollContent { Size = new(540, 600), listPrefabType = { { EnhanceScrollType.TopDirodisPlayerRow, static () => new ChatEnhanceScrollPrefab() } } };
+        var bubble = new PlayerBubble(("Profile", ButtonLook.Blue, static () => { }));
+        _application.Scene.Add(list);
+        _application.Scene.Add(bubble);
+        for (int i = 0; i < 30; i++) Add(list.Count);
+        _application.Live(0.1);
+
+        Open(3);
+        Vector3 away = bubble.Object.Position - list[3].view!.Object.Position;
+        Add(1);
+        _application.Live(0.1);
+        Assert.Equal((true, away), (bubble.IsShowing, bubble.Object.Position - list[4].view!.Object.Position));
+        list.RemoveAt(0);
+        _application.Live(0.1);
+        Assert.Equal((true, away), (bubble.IsShowing, bubble.Object.Position - list[3].view!.Object.Position));
+        list.RemoveAt(3);
+        _application.Live(0.1);
+        Assert.False(bubble.IsShowing);
+
+        Open(3);
+        list.MoveToBottom(0.1f);
+        _application.Live(0.2);
+        Assert.False(bubble.IsShowing);
+
+        void Add(int index) => list.Insert(index, new ChatEnhanceScrollData("Omar", "Hello", 0));
+        void Open(int index)
+        {
+            SceneObject row = list[index].view!.Object;
+            bubble.Open(row, "Omar", row.Position);
+            _application.Live(0.1);
+            Assert.True(bubble.IsShowing);
+        }
+    }
 }

@@ -1,16 +1,23 @@
+using System.Numerics;
 using Wadi.Engine;
 
 namespace Wadi.Client.Ui;
 
 /// <summary>
 /// A small bubble beside what was tapped. It closes by itself at the next tap or drag anywhere else; a second tap on what
-/// opened it, which calls <see cref="Toggle"/>, closes it too.
+/// opened it, which calls <see cref="Toggle"/>, closes it too. Beside a row of a list it goes with the row, and closes when
+/// that goes out of sight.
 /// </summary>
 /// <example><code>new BaseTipBox { triggerParent = counter.Object, Children = { new Bubble("").Says("Gold_Tip") } }</code></example>
 public class BaseTipBox : Widget
 {
     /// <summary>Over lists and all else in the same window.</summary>
     private const int AboveOthers = 70;
+
+    /// <summary>The row that it is about, with the widget that has shown it.</summary>
+    private EnhanceScrollPrefab? _view;
+    private EnhanceRow? _row;
+    private Vector3 _triggerAt;
 
     public BaseTipBox()
     {
@@ -42,9 +49,15 @@ public class BaseTipBox : Widget
         if (!IsPartOf(clickedObj, triggerParent)) Hide();
     }
 
+    /// <summary>Its row has moved.</summary>
+    protected virtual void Follow(Vector3 way) => Object.LocalPosition += way;
+
     protected override void OnEnabled()
     {
         base.OnEnabled();
+        _view = triggerParent?.GetAbove<EnhanceScrollPrefab>();
+        _row = _view?.enhanceRow;
+        if (_row != null) _triggerAt = FindTrigger();
         Application.Input.Tapped += HearTap;
         Application.Input.DragStarted += HearDrag;
     }
@@ -58,6 +71,22 @@ public class BaseTipBox : Widget
     }
 
     protected static bool IsPartOf(SceneObject? found, SceneObject? whole) => found != null && whole != null && (found == whole || found.IsBelow(whole));
+
+    protected override void OnLateUpdated()
+    {
+        if (_row == null) return;
+        Vector3 way = FindTrigger() - _triggerAt;
+        if (_row.view != _view || way != default && !_view!.scrollContent.IsSeen(triggerParent!))
+        {
+            Hide();
+            return;
+        }
+        if (way == default) return;
+        _triggerAt += way;
+        Follow(way);
+    }
+
+    private Vector3 FindTrigger() => Object.Parent!.ToLocal(triggerParent!.Position);
 
     protected void HearTap(Touch touch) => Hide(touch.Target);
     private void HearDrag(Touch touch) => Hide();

@@ -24,6 +24,9 @@ public partial class EnhanceScrollContent
     public bool IsInArea(EnhanceRow row) => !IsAbove(row) && row.localTop >= Seen.Y - offsetY;
     public bool IsAbove(EnhanceRow row) => row.localBottom > Seen.EndY + offsetY;
 
+    /// <summary>Whether the middle of something in a row lies within what shows.</summary>
+    public bool IsSeen(SceneObject part) => Rows.ToLocal(part.Position) is var at && at.Y >= Seen.Y && at.Y <= Seen.EndY;
+
     /// <summary>Takes widgets from rows that have gone out of sight and gives them to those that have come. Rows may come and go meanwhile.</summary>
     public void WrapContent()
     {
