@@ -28,7 +28,7 @@ public sealed partial class LobbyConnection
     {
         Account.AddGold(-GameConstants.CREATE_CLAN_COST);
         EnterClan(reply, ClanRole.LEADER);
-        Say("Text_Tribe_Created", Rgba.White);
+        HUD.Instance.ShowText(Application.Texts.Get("Text_Tribe_Created"), Rgba.White, HUD.AboveMiddle);
     }
 
     private static void CreateClanErrorCallback(NetObject reply) => SayRefusal(reply,
@@ -69,7 +69,7 @@ public sealed partial class LobbyConnection
     private void JoinClanCallback(NetObject reply)
     {
         EnterClan(reply);
-        HUD.Instance.ShowText(Application.Texts.Get("Text_Player_Joined_Clan", Account.displayName), Rgba.White);
+        HUD.Instance.ShowText(Application.Texts.Get("Text_Player_Joined_Clan", Account.displayName), Rgba.White, HUD.AboveMiddle);
     }
 
     public void RequestJoinClan(long clanId, string content) => Send(ServerCommand.SEND_JOIN_TRIBE, new() { [ID] = clanId, [MESSAGE] = content }, refused: SayWhyNotIn);

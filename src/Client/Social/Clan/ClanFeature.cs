@@ -1,6 +1,7 @@
 using Wadi.Client.Account;
 using Wadi.Client.Base;
 using Wadi.Client.Home;
+using Wadi.Client.Lobby;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -30,6 +31,13 @@ public sealed class ClanFeature : Feature
         ("clan/others", static () => Visit(static page => page.ShowSearch())),
         ("clan/join", static () => VisitWithoutClan(static _ => { })),
         ("clan/new", static () => VisitWithoutClan(static page => page.ShowCreateClan())),
+        ("clan/founded", static () =>
+        {
+            LobbyConnection.Instance.LeaveClan();
+            Visit(static _ => { });
+            Application.Current.Pass(3);
+            LobbyConnection.Instance.CreateClan(Example("Amber Winds", "رياح العنبر"), "", ClanPolicy.PUBLIC, 18, 0, "SA");
+        }),
         ("clan/search", static () => VisitWithoutClan(static page => page.ShowSearch())),
         ("clan/locked", static () =>
         {
