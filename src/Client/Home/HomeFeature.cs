@@ -54,6 +54,7 @@ public sealed class HomeFeature : Feature
             UIHelper.Instance.ShowConnectionLostPopup(500, LobbyConnection.Instance.RestartGame);
         }),
         .. Enumerable.Range(1, 10).Select(static picture => ($"home/back/{picture}", (Action)(() => ComeBack(picture)))),
+        .. Enumerable.Range(1, 4).Select(static picture => ($"home/experience/{picture}", (Action)(() => EarnExperience(0.2f + picture * 0.3f)))),
         ("home/guide/chest", static () => Learn(static account => account.UpdateChestUnlockTime(0, UserChest.NotStarted))),
         ("home/guide/unlock", static () =>
         {
@@ -93,6 +94,15 @@ public sealed class HomeFeature : Feature
             GameUIPopupManager.Instance.HideTopPopup();
             Application.Current.Pass(1);
         }
+    }
+
+    /// <summary>Experience that has been flying for a while. The last second passes before any picture is taken.</summary>
+    private static void EarnExperience(float seconds)
+    {
+        AccountManager.Instance.AddExp(120);
+        TopGameUI home = GameUIManager.Instance!.topGameUI;
+        home.CallLater(() => home.ShowExpEffect(GameUIManager.Instance!.contentGameUI.battlePage!.Object.Position, 120, showTextEffect: true), 0.5f);
+        Application.Current.Pass(seconds - 0.5f);
     }
 
     /// <summary>As a player who has won the very first battle.</summary>

@@ -41,7 +41,7 @@ public static class HomeEffects
 
         templates.Add(PoolTemplates.Effects + "VxCoin_Drop", Layer.TopUI, static () => new CoinEmitter(Thrown(38, Leaves("VxCoin_", 8))));
         templates.Add(PoolTemplates.Effects + "VxPearl_Drop", Layer.TopUI, static () => new CoinEmitter(Thrown(30, "VxPearl")));
-        templates.Add(PoolTemplates.Effects + "VxExp_Drop", Layer.TopUI, static () => new CoinEmitter(Thrown(36, "VxStar")));
+        templates.Add(PoolTemplates.Effects + "VxExp_Drop", Layer.TopUI, static () => new CoinEmitter(Thrown(40, "LevelStar")));
     }
 
     private static EffectPart[] Sold(uint light) => [Aura(250, light), Glitter(9, 120, 90, 26)];
