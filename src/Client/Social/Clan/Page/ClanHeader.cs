@@ -1,4 +1,5 @@
 using Wadi.Client.Account;
+using Wadi.Client.Home;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -23,6 +24,9 @@ internal sealed class ClanHeader : Widget
             new Knob("KnobBlue", "SignFriends") { At = new(222, 0), Clicked = { search } }, new Knob("Info") { At = new(274, 0), Clicked = { ShowClanInfoPopup } },
         ]);
     }
+
+    /// <summary>It gives way to the counters while they show something that was earned here.</summary>
+    protected override void OnLateUpdated() => Object.Alpha = 1 - (GameUIManager.Instance?.topGameUI.topBar.Object.Alpha ?? 0);
 
     private void SetTopBarClanInfo()
     {
