@@ -57,13 +57,14 @@ public sealed class PriceButton : ClayButton
     {
         if (_hasCaption)
         {
-            Caption.At = new(face.Middle.X, face.Y + face.Height * 0.72f);
+            Caption.At = new(face.Middle.X, face.Y + face.Height * 0.75f);
             Caption.Size = new(face.Width - 20, face.Height * 0.4f);
             Caption.Style = TextStyles.Caption.At(MathF.Round(face.Height * 0.36f));
         }
         Price.Style = TextStyles.Number.At(MathF.Round(_hasCaption ? face.Height * 0.42f : Math.Min(28, face.Height * 0.62f)));
-        _coin.FitInto(new Vector2(Price.Style.Size * 1.45f));
-        _row.At = new(face.Middle.X, _hasCaption ? face.Y + face.Height * 0.3f : face.Middle.Y);
+        // Below a caption it leaves room for letters that reach down.
+        _coin.FitInto(new Vector2(Price.Style.Size * (_hasCaption ? 1.15f : 1.45f)));
+        _row.At = new(face.Middle.X, _hasCaption ? face.Y + face.Height * 0.29f : face.Middle.Y);
         _row.RepositionSoon();
     }
 }
