@@ -61,6 +61,39 @@ public class NetClientTests
     }
 
     [Fact]
+    public async Task WhatTheServerOwesCanBeWaitedForAndABrokenLineOwesNothing()
+    {
+        await using Wire wire = await new Wire().Start();
+        var errands = new Errands();
+        using var client = new NetClient(errands);
+        List<string> told = [];
+        client.Connected += success => told.Add($"connected {success}");
+        client.LoggedIn += _ => told.Add("in");
+        client.Answered += (command, _) => told.Add(command);
+        client.ConnectionLost += _ => told.Add("lost");
+
+        client.Connect("127.0.0.1", wire.Server.Port, isSecure: false, "echo");
+        Assert.Equal("connected True", Wait());
+        client.Login("1", "secret");
+        Assert.Equal("in", Wait());
+        client.Request("a");
+        Assert.Equal("a", Wait());
+        wire.Zone.FindUser("1")!.End(DisconnectReason.Kick);
+        client.Request("b");
+        Wait();
+        client.Disconnect();
+        client.Request("c");
+        Wait();
+
+        string Wait()
+        {
+            errands.Wait();
+            client.Pump();
+            return told[^1];
+        }
+    }
+
+    [Fact]
     public async Task MeasuresThePing()
     {
         await using Wire wire = await new Wire().Start();
