@@ -23,10 +23,13 @@ public sealed partial class AccountManager
         Tell(AccountPart.Achievements);
     }
 
-    /// <summary>Goes on to the next step; whoever calls has paid this one.</summary>
+    /// <summary>Gives the player what a step brings that is done, and goes on to the next.</summary>
     public void ClaimAchievement(Achievement type)
     {
         UserAchievement achievement = GetAchievement(type);
+        if (achievement is not { status: UserAchievement.Status.CLAIMABLE, nextStep: { } step }) return;
+        AddExp(step.expReward);
+        AddGem(step.pearlReward);
         achievement.Claim();
         Tell(AccountPart.Achievements);
         SendGameAnalyticEvent(type switch
@@ -38,6 +41,7 @@ public sealed partial class AccountManager
             Achievement.TVDirodi => "A_Achievements_Epic_Replays",
             _ => $"A_Achievements_Completionist_{achievement.level}",
         });
+        LobbyConnection.Instance.ClaimAchievement(type, step.pearlReward);
     }
 
     /// <summary>Notes that the player has got somewhere for the first time; each name counts once for an account.</summary>

@@ -1,6 +1,4 @@
 using Wadi.Client.Lobby;
-using Wadi.Client.Platform;
-using Wadi.Engine;
 using Wadi.Rules;
 
 namespace Wadi.Client.Account;
@@ -41,6 +39,7 @@ public sealed partial class AccountManager
     {
         cardSort = sortType;
         SortCards();
+        LobbyConnection.Instance.SetDeckSort(sortType);
         Tell(AccountPart.Cards);
     }
 
@@ -69,27 +68,6 @@ public sealed partial class AccountManager
         if (added.GoldConverted > 0) AddGold(added.GoldConverted);
         Tell(AccountPart.Cards);
         return added;
-    }
-
-    /// <summary>Raises a card to its next level, for copies and gold, and gives the player the experience of it.</summary>
-    /// <param name="gemUsed">Gems that the player gives for missing gold.</param>
-    /// <returns>False when something is missing, and nothing is taken.</returns>
-    public bool UpgradeCard(CardType cardType, int gemUsed = 0)
-    {
-        if (GetPlayerCardByType(cardType) is not { nextLevel: { } step } card || card.currentCardNumber < step.cardNeeded) return false;
-        int goldUsed = Math.Min(gold, step.cost);
-        if (!Pay(step.cost, gemUsed)) return false;
-        card.Upgrade(step);
-        LobbyConnection.Instance.UpgradeCard(cardType, card.currentCardLevel, card.currentCardNumber, gemUsed);
-        AddExp(step.expGained);
-        UpdateUpgradeCardQuestProgress(cardType);
-        Tell(AccountPart.Cards);
-        LobbyConnection.Instance.WriteServerLog(LogManager.ServerLogType.UPGRADE_CARD, () => new NetObject
-        {
-            [ServerProperty.CARD_RARITY] = (int)step.type,
-            [ServerProperty.ID] = (int)cardType,
-        }.WithPayment(step.cost, goldUsed, gemUsed));
-        return true;
     }
 
     private void SortCards()

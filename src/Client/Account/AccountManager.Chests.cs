@@ -1,4 +1,7 @@
+using Wadi.Client.Lobby;
+using Wadi.Engine;
 using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Client.Account;
 
@@ -23,6 +26,42 @@ public sealed partial class AccountManager
     public bool HasUnlockingChest() => GetUnlockingChest() != null;
     public bool IsFullChest() => !chests.Contains(null);
     public bool HasAtLeast1Chest() => chests.Any(static chest => chest != null);
+
+    /// <summary>Begins to open a chest, which takes its time.</summary>
+    public void UnlockChest(int index)
+    {
+        LobbyConnection.Instance.UnlockChest(index);
+        UpdateChestUnlockTime(index, Now);
+    }
+
+    /// <summary>Gives the player what the lobby has found in a chest, wherever that came from.</summary>
+    /// <param name="reply">Its cards learn how many copies turned into how much gold, and how many there were before.</param>
+    public void TakeChest(NetObject reply)
+    {
+        var type = (ChestType)reply[ID].Int;
+        if (reply.Has(GOLD))
+        {
+            AddGold(reply[GOLD].Int);
+            UpdateCollectGoldQuestProgress(reply[GOLD].Int);
+        }
+        if (reply.Has(PEARL)) AddGem(reply[PEARL].Int);
+        foreach (NetObject entry in reply[CARDS].Objects)
+        {
+            AddedCards added = AddCards((CardType)entry[CHEST_TYPE].Int, entry[QUANTITY].Int);
+            (entry["goldConverted"], entry["oldQuantity"]) = (added.GoldConverted, added.OldQuantity);
+        }
+        UpdateOpenChestQuestProgress(type);
+        if (type == ChestType.Free && reply.Has(LAST_OPEN_FREE_CHEST)) SetFreeChestTime(reply[LAST_OPEN_FREE_CHEST].Long);
+        if (type == ChestType.Crown && reply.Has(LAST_OPEN_CROWN_CHEST))
+        {
+            SetCrownChestTime(reply[LAST_OPEN_CROWN_CHEST].Long);
+            SetCrownChestNumb(0);
+        }
+        if (StandsInSlot(type) && reply.Has(IX)) RemoveChest(reply[IX].Int);
+    }
+
+    /// <summary>Whether chests of the kind are won in battles, and wait in a place of their own.</summary>
+    internal static bool StandsInSlot(ChestType type) => type is ChestType.Training or >= ChestType.Silver and <= ChestType.Legend;
 
     public void RemoveChest(int index)
     {

@@ -38,8 +38,16 @@ public sealed partial class AccountManager
         Tell(AccountPart.Clan);
     }
 
-    /// <summary>Books a copy that the player has given, and what that brings.</summary>
-    public (int Gold, int Exp) GiveCard(PlayerCard card)
+    /// <summary>Gives a member a copy of a card. It is booked once the lobby has agreed: others may have been quicker.</summary>
+    /// <param name="messageId">The member's request.</param>
+    /// <param name="then">Hears what that has brought: gold and experience.</param>
+    public void DonateCard(long messageId, CardType cardType, Action<int, int> then) => LobbyConnection.Instance.DonateCard(messageId, cardType, () =>
+    {
+        (int gold, int exp) = GiveCard(GetPlayerCardByType(cardType)!);
+        then(gold, exp);
+    });
+
+    private (int Gold, int Exp) GiveCard(PlayerCard card)
     {
         Rarity rarity = card.cardRef!.rarity;
         int value = CardGifts.GetValue(rarity);

@@ -1,3 +1,4 @@
+using Wadi.Client.Lobby;
 using Wadi.Engine;
 using Wadi.Rules;
 using static Wadi.Rules.ServerProperty;
@@ -40,9 +41,16 @@ public sealed partial class AccountManager
         if (inboxMessagesList.RemoveAll(message => message.Id == inputMessageId) > 0) Tell(AccountPart.Inbox);
     }
 
+    /// <summary>Gives the player what friends' thanks for a shared chest bring.</summary>
+    public void TakeThanks(Mail thanks)
+    {
+        AddGold(thanks.BonusGold);
+        AddExp(thanks.BonusExp);
+        socialSpendingMsgCount--;
+    }
+
     /// <summary>The player has seen all there is.</summary>
-    /// <returns>The mails that are new to the server, and when the newest news began; 0 if they have been read before.</returns>
-    public (long[] Mails, long NewsTime) MarkMessagesAsRead()
+    public void MarkMessagesAsRead()
     {
         long[] mails = [.. inboxMessagesList.Where(static mail => mail.Status == MessageStatus.UNREAD).Select(static mail => mail.Id)];
         inboxMessagesList = [.. inboxMessagesList.Select(static mail => mail.Status == MessageStatus.UNREAD ? mail with { Status = MessageStatus.READ } : mail)];
@@ -50,7 +58,8 @@ public sealed partial class AccountManager
         bool isNew = newest > lastReadNewsTime;
         lastReadNewsTime = Math.Max(lastReadNewsTime, newest);
         SetNewMessageCount(0);
-        return (mails, isNew ? newest : 0);
+        LobbyConnection.Instance.ResetNewInboxCount(mails);
+        LobbyConnection.Instance.SetReadNewsLastTime(isNew ? newest : 0);
     }
 
     /// <summary>Takes in a message that has come just now; one that is there already counts for none.</summary>

@@ -64,37 +64,6 @@ public sealed partial class AccountManager
         Tell(AccountPart.Shop);
     }
 
-    /// <summary>Buys the day's copies of a card from one number to another, counted from 1, for gold.</summary>
-    /// <param name="usedGem">Pearls that stand in for missing gold, if the player has agreed to that.</param>
-    /// <returns>The card; null when the money or a limit does not allow it, or others have been bought meanwhile.</returns>
-    public PlayerCard? BuyCardsInShop(CardType type, int fromIndex, int toIndex, int usedGem = 0)
-    {
-        int quantity = toIndex - fromIndex + 1, before = gold;
-        // Beyond the limit prices would grow past all numbers.
-        if (GetCardInShop(type) is not { } shop || shop.quantity != fromIndex - 1 || !shop.CanPurchase(quantity, GetPlayerCardByType(type))) return null;
-        Rarity rarity = BaseCardReference.Get(type)!.rarity;
-        int price = Economy.GetPurchaseCardPrice(fromIndex, toIndex, rarity);
-        if (!Pay(price, usedGem)) return null;
-        PlayerCard card = AddCards(type, quantity).Card;
-        DeductCardInShop(type, quantity);
-        LobbyConnection.Instance.PurchaseCard(type, quantity, price, usedGem, Math.Min(before, price));
-        UpdatePurchaseCardQuestProgress(rarity, quantity);
-        return card;
-    }
-
-    /// <summary>Buys all copies of an offer for gems.</summary>
-    /// <returns>The card; null when there are too few gems, or the offer is over.</returns>
-    public PlayerCard? BuyOfferCardsInShop(CardType type)
-    {
-        if (GetCardInShop(type) is not { isShopOffer: true } shop || shop.IsPurchased() || shop.IsExpired(Now) || gem < shop.pearlPrice) return null;
-        AddGem(-shop.pearlPrice);
-        PlayerCard card = AddCards(type, shop.quantity).Card;
-        DeductCardInShop(type, shop.quantity);
-        LobbyConnection.Instance.PurchaseCardOffer(type, shop.quantity, shop.pearlPrice);
-        UpdatePurchaseCardQuestProgress(BaseCardReference.Get(type)!.rarity, shop.quantity);
-        return card;
-    }
-
     public bool IsShopUnlocked() => Economy.IsShopOpen(arena);
     public bool HasSpecialOffer() => shopOffer is { Count: > 0 };
     public bool HasChestOffer() => shopOffer?.Exists(static offer => offer.IsChestOffer()) ?? false;

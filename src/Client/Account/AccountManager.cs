@@ -65,16 +65,6 @@ public sealed partial class AccountManager : MySingleton<AccountManager>
         Tell(AccountPart.Money);
     }
 
-    /// <param name="gems">Those that the player gives for missing gold.</param>
-    /// <returns>False when it does not suffice, and nothing is taken.</returns>
-    public bool Pay(int price, int gems = 0)
-    {
-        if (Economy.Pay(gold, gem, price, gems) is not var (goldLeft, gemLeft)) return false;
-        if (goldLeft != gold) AddGold(goldLeft - gold);
-        if (gemLeft != gem) AddGem(gemLeft - gem);
-        return true;
-    }
-
     /// <returns>Whether the player has reached another level.</returns>
     public bool AddExp(int quantity)
     {

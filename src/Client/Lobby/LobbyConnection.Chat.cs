@@ -55,22 +55,18 @@ public sealed partial class LobbyConnection
 
     /// <summary>Gives a member a copy of a card.</summary>
     /// <param name="messageId">The member's request.</param>
-    /// <param name="then">Hears at once what it has brought: gold and experience.</param>
-    public void DonateCard(long messageId, PlayerCard card, Action<int, int> then)
+    public void DonateCard(long messageId, CardType cardType, Action donated)
     {
         if (isDonating) return;
         isDonating = true;
-        Send(ServerCommand.DONATE_CARD, new() { [ID] = messageId, [REQUEST_CARD_ID] = (int)card.cardType }, reply =>
+        Send(ServerCommand.DONATE_CARD, new() { [ID] = messageId, [REQUEST_CARD_ID] = (int)cardType }, reply =>
         {
             isDonating = false;
-            // The account may have been loaded anew meanwhile.
-            PlayerCard given = Account.GetPlayerCardByType(card.cardType) ?? card;
-            (int gold, int exp) = Account.GiveCard(given);
+            donated();
             SfxManager.Instance.PlayUISound(UISoundType.DONATING_CARD);
-            then(gold, exp);
             WriteServerLog(LogManager.ServerLogType.DONATION_HISTORY, () => WithClan(new()
             {
-                [CARD_ID] = (int)given.cardType, [CARD_LEVEL] = given.currentCardLevel, [RECEIVER_ID] = reply[RECEIVER_ID].Long, [MESSAGE_ID] = messageId,
+                [CARD_ID] = (int)cardType, [CARD_LEVEL] = Account.GetPlayerCardByType(cardType)!.currentCardLevel, [RECEIVER_ID] = reply[RECEIVER_ID].Long, [MESSAGE_ID] = messageId,
             }));
         }, _ => isDonating = false);
     }

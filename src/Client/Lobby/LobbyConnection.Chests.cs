@@ -37,37 +37,17 @@ public sealed partial class LobbyConnection
         else Say("Text_Free_Chest_Message", Palette.Red);
     }
 
-    /// <summary>Gives the player what was in a chest, and shows it.</summary>
+    /// <summary>Hands the account what was in a chest, and shows it.</summary>
     /// <param name="isFromOffer">It cost nothing, as <paramref name="isBonusChest"/> too.</param>
     /// <param name="isStreakOfferChest">It was cheaper than in the shop.</param>
     public void OpenChestCallback(NetObject objData, bool isFromOffer = false, bool isBonusChest = false, bool isStreakOfferChest = false)
     {
         var type = (ChestType)objData[ID].Int;
         (int oldGold, int oldGem) = (Account.gold, Account.gem);
-        if (objData.Has(GOLD))
-        {
-            Account.AddGold(objData[GOLD].Int);
-            Account.UpdateCollectGoldQuestProgress(objData[GOLD].Int);
-        }
-        if (objData.Has(PEARL)) Account.AddGem(objData[PEARL].Int);
-        foreach (NetObject entry in objData[CARDS].Objects)
-        {
-            AddedCards added = Account.AddCards((CardType)entry[CHEST_TYPE].Int, entry[QUANTITY].Int);
-            (entry["goldConverted"], entry["oldQuantity"]) = (added.GoldConverted, added.OldQuantity);
-        }
-        Account.UpdateOpenChestQuestProgress(type);
-        if (type == ChestType.Free && objData.Has(LAST_OPEN_FREE_CHEST)) Account.SetFreeChestTime(objData[LAST_OPEN_FREE_CHEST].Long);
-        if (type == ChestType.Crown && objData.Has(LAST_OPEN_CROWN_CHEST))
-        {
-            Account.SetCrownChestTime(objData[LAST_OPEN_CROWN_CHEST].Long);
-            Account.SetCrownChestNumb(0);
-        }
-        if (StandsInSlot(type) && objData.Has(IX)) Account.RemoveChest(objData[IX].Int);
+        Account.TakeChest(objData);
         RecordChest(type, objData, isFromOffer || isBonusChest, isStreakOfferChest);
         EventManager.Instance.TriggerEvent(new ChestOpened(objData, oldGold, oldGem, type));
     }
-
-    private static bool StandsInSlot(ChestType type) => type is ChestType.Training or >= ChestType.Silver and <= ChestType.Legend;
 
     private void RecordChest(ChestType type, NetObject reply, bool isFree, bool isStreakOfferChest)
     {
@@ -88,7 +68,7 @@ public sealed partial class LobbyConnection
                 return record.WithGems(isFree ? 0 : isStreakOfferChest ? row.shopOfferGemPrice : row.shopGemPrice);
             });
         }
-        else if (StandsInSlot(type))
+        else if (AccountManager.StandsInSlot(type))
         {
             record[CHEST_NUMBER] = reply[CHEST_NUMBER].Int;
             WriteServerLog(LogManager.ServerLogType.CHEST_DROPPED_OPENED, () => record);

@@ -21,12 +21,13 @@ public sealed partial class LobbyConnection
 
     private bool isMarkingAsRead;
 
-    public void CreateClan(string clanName, string description, ClanPolicy type, int symbol, int requiredTrohy, string location) =>
-        Send(ServerCommand.CREATE_TRIBE, WriteProfile(description, type, symbol, requiredTrohy, location).With(new() { [NAME] = clanName }), CreateClanCallback, CreateClanErrorCallback);
+    public void CreateClan(string clanName, string description, ClanPolicy type, int symbol, int requiredTrohy, string location, Action created) => Send(
+        ServerCommand.CREATE_TRIBE, WriteProfile(description, type, symbol, requiredTrohy, location).With(new() { [NAME] = clanName }),
+        reply => CreateClanCallback(reply, created), CreateClanErrorCallback);
 
-    private void CreateClanCallback(NetObject reply)
+    private void CreateClanCallback(NetObject reply, Action created)
     {
-        Account.AddGold(-GameConstants.CREATE_CLAN_COST);
+        created();
         EnterClan(reply, ClanRole.LEADER);
         HUD.Instance.ShowText(Application.Texts.Get("Text_Tribe_Created"), Rgba.White, HUD.AboveMiddle);
     }

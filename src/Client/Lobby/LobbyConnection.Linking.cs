@@ -21,7 +21,12 @@ public sealed partial class LobbyConnection
     /// <summary>Asks for a letter with a code to that address.</summary>
     public void SendCodeEmail(string email, Action<NetObject> then, Action<NetObject> refused) => Send(ServerCommand.GET_CODE_TO_ACTIVATE_BY_EMAIL, new() { [EMAIL] = email }, then, refused);
 
-    public void SendVerifyCodeEmail(int code, Action<NetObject> then, Action<NetObject> refused) => Send(ServerCommand.VERIFY_ACTIVATION_CODE, new() { [CODE] = code }, then, refused);
+    /// <param name="then">The address is the player's, and what that brings is booked.</param>
+    public void SendVerifyCodeEmail(int code, Action<NetObject> then, Action<NetObject> refused) => Send(ServerCommand.VERIFY_ACTIVATION_CODE, new() { [CODE] = code }, reply =>
+    {
+        Account.AddGem(GameConstants.ACTIVATION_CODE_MAIL_PEARLS_BONUS);
+        ServerRequest.Answer(then, reply);
+    }, refused);
 
     /// <summary>Asks where players can sign in, and as whom this one has.</summary>
     public void GetGameServiceId(Action then) => Send(ServerCommand.GET_GAME_SERVICE_ID, null, reply =>

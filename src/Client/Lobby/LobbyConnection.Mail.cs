@@ -41,9 +41,7 @@ public sealed partial class LobbyConnection
         Account.isSendingRequestToCollectSocialSpendingReward = true;
         Send(ServerCommand.COLLECT_BONUS_INBOX_MESSAGE, new() { [MESSAGE_ID] = message.Id }, _ =>
         {
-            Account.AddGold(message.BonusGold);
-            Account.AddExp(message.BonusExp);
-            Account.socialSpendingMsgCount--;
+            Account.TakeThanks(message);
             End();
             collected(message);
         }, reply =>

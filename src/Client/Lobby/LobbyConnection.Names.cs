@@ -13,18 +13,11 @@ public sealed partial class LobbyConnection
     /// <summary>The first name, which costs nothing.</summary>
     public void SetName(string newName, Action<NetObject> then, Action<NetObject> refused) => Send(ServerCommand.SET_NAME, new() { [NAME] = newName }, then, refused);
 
-    /// <summary>Another name, for pearls. They are taken when the lobby agrees.</summary>
-    public void ChangeName(string newName)
+    /// <summary>Another name, for pearls.</summary>
+    public void ChangeName(string newName, Action<NetObject> changed)
     {
-        Send(ServerCommand.CHANGE_NAME, new() { [NAME] = newName }, ChangeNameCallback, ChangeNameErrorCallback);
+        Send(ServerCommand.CHANGE_NAME, new() { [NAME] = newName }, changed, ChangeNameErrorCallback);
         WriteServerLog(LogManager.ServerLogType.USER_CHANGED_NAME, () => new() { ["oUsrn"] = Account.displayName, ["nUsrn"] = newName });
-    }
-
-    private void ChangeNameCallback(NetObject reply)
-    {
-        Account.SetName(reply[NEW_NAME].Text);
-        Account.AddGem(-reply[PEARL].Int);
-        Account.SetChangeNameCount(Account.changedNameCount + 1);
     }
 
     private static void ChangeNameErrorCallback(NetObject reply) =>

@@ -6,31 +6,26 @@ using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Client.Lobby;
 
-// Chests that are bought, earned by buying, or given. Nothing is paid before the lobby has answered, and then what the
-// player has agreed to: an offer may be gone by then, and its price with it.
+// Chests that are bought, earned by buying, or given. Whoever buys one hears the answer before it opens, and pays then.
 public sealed partial class LobbyConnection
 {
     private bool isOpeningBonusChest, isSendingRequestToSendGiftChest, isSendingRequestToOpenGiftChest;
 
-    public void PurchaseChest(ChestData chest) => Buy(ServerCommand.PURCHASE_CHEST, chest.type, Economy.GetChestPrice(chest), 0, reply =>
+    public void PurchaseChest(ChestType chestId, Action bought) => Purchase(ServerCommand.PURCHASE_CHEST, chestId, 0, reply =>
     {
-        Account.AddPurchaseChestCount(chest.type);
-        Account.UpdatePurchaseChestQuestProgress();
+        bought();
         OpenChestCallback(reply);
     });
 
     /// <summary>The chest of the day.</summary>
     /// <param name="gemUsed">Pearls that stand in for missing gold.</param>
-    public void PurchaseOfferChest(ShopOffer offer, int gemUsed = 0) => BuyOffer(ServerCommand.PURCHASE_OFFER_CHEST, offer, gemUsed);
+    public void PurchaseOfferChest(ShopOffer offer, int gemUsed, Action bought) => PurchaseOffer(ServerCommand.PURCHASE_OFFER_CHEST, offer, bought, gemUsed);
 
-    public void PurchaseStreakOfferChest(ShopOffer offer)
-    {
-        bool isWinStreak = offer.IsWinStreakOffer();
-        BuyOffer(isWinStreak ? ServerCommand.PURCHASE_WIN_STREAK : ServerCommand.PURCHASE_LOSE_STREAK, offer);
-    }
+    public void PurchaseStreakOfferChest(ShopOffer offer, Action bought) =>
+        PurchaseOffer(offer.IsWinStreakOffer() ? ServerCommand.PURCHASE_WIN_STREAK : ServerCommand.PURCHASE_LOSE_STREAK, offer, bought);
 
-    public void PurchaseLegendaryBannerChest(ShopOffer offer) => BuyOffer(ServerCommand.PURCHASE_LEGENDARY_BANNER_CHEST, offer);
-    public void PurchaseEpicBannerChestOffer(ShopOffer offer) => BuyOffer(ServerCommand.PURCHASE_EPIC_BANNER_CHEST_OFFER, offer);
+    public void PurchaseLegendaryBannerChest(ShopOffer offer, Action bought) => PurchaseOffer(ServerCommand.PURCHASE_LEGENDARY_BANNER_CHEST, offer, bought);
+    public void PurchaseEpicBannerChestOffer(ShopOffer offer, Action bought) => PurchaseOffer(ServerCommand.PURCHASE_EPIC_BANNER_CHEST_OFFER, offer, bought);
 
     /// <summary>The chest that those bought before have earned.</summary>
     public void OpenBonusChest(ChestType chestType)
@@ -51,21 +46,18 @@ public sealed partial class LobbyConnection
         });
     }
 
-    /// <summary>Buys a chest for somebody else. What it costs goes by the arena where they are.</summary>
-    public void SendGiftChest(long friendID, ChestData chest)
+    /// <summary>Buys a chest for somebody else.</summary>
+    /// <param name="sent">Hears in which arena they are, by which its price goes.</param>
+    public void SendGiftChest(long friendID, ChestType chestType, Action<int> sent)
     {
         if (isSendingRequestToSendGiftChest) return;
         isSendingRequestToSendGiftChest = true;
-        Send(ServerCommand.SEND_GIFT_CHEST, new() { [ID] = friendID, [CHEST_ID] = (int)chest.type }, reply =>
+        Send(ServerCommand.SEND_GIFT_CHEST, new() { [ID] = friendID, [CHEST_ID] = (int)chestType }, reply =>
         {
             isSendingRequestToSendGiftChest = false;
-            // They may have moved on meanwhile.
-            int arena = reply[ARENA].Int;
-            Account.AddGem(-Economy.GetChestPrice(ChestData.Get(chest.type, arena) ?? chest).Gems);
-            Account.AddPurchaseChestCount(chest.type);
-            Account.UpdatePurchaseChestQuestProgress();
+            sent(reply[ARENA].Int);
             Say("Text_Your_Gift_Has_Been_Sent", Rgba.White);
-            WriteServerLog(LogManager.ServerLogType.SEND_GIFT_CHEST, () => new() { [TIME] = GetCurrentServerTimeLong(), [ID] = (int)chest.type, [ARENA] = arena });
+            WriteServerLog(LogManager.ServerLogType.SEND_GIFT_CHEST, () => new() { [TIME] = GetCurrentServerTimeLong(), [ID] = (int)chestType, [ARENA] = reply[ARENA].Int });
         }, refusal =>
         {
             isSendingRequestToSendGiftChest = false;
@@ -95,31 +87,16 @@ public sealed partial class LobbyConnection
 
     private static void Reveal(ChestType type) => GameUIAnimatePopupManager.Instance.Show(AnimatePopup.OpenChest, new ChestToReveal(type));
 
-    private void BuyOffer(string command, ShopOffer offer, int gemUsed = 0)
+    private void PurchaseOffer(string command, ShopOffer offer, Action bought, int gemUsed = 0) => Purchase(command, (ChestType)offer.itemType, gemUsed, reply =>
     {
-        var type = (ChestType)offer.itemType;
-        if (ChestData.Get(type, offer.arena) is not { } chest) return;
-        Buy(command, type, Economy.GetChestPrice(chest, offer), gemUsed, reply =>
-        {
-            Account.EventPurchasedShopOffer(offer.offerType, offer.itemType);
-            Account.UpdatePurchaseOfferQuestProgress();
-            Account.UpdatePurchaseChestQuestProgress();
-            OpenChestCallback(reply, isStreakOfferChest: offer.IsWinStreakOffer() || offer.IsLoseStreakOffer());
-            RecordOffer(offer);
-        });
-    }
+        bought();
+        OpenChestCallback(reply, isStreakOfferChest: offer.IsWinStreakOffer() || offer.IsLoseStreakOffer());
+        RecordOffer(offer);
+    });
 
-    /// <param name="bought">Books all but the price.</param>
-    private void Buy(string command, ChestType type, Price price, int gemUsed, Action<NetObject> bought)
+    private void Purchase(string command, ChestType type, int gemUsed, Action<NetObject> then)
     {
-        // More may come in until the answer does; the lobby has only what is there now.
-        int gold = gemUsed > 0 ? Math.Min(Account.gold, price.Gold) : price.Gold;
-        Send(command, new() { [ID] = (int)type, [PEARL] = gemUsed }, reply =>
-        {
-            if (gold > 0) Account.AddGold(-gold);
-            if (price.Gems + gemUsed > 0) Account.AddGem(-price.Gems - gemUsed);
-            bought(reply);
-        }, RefuseChest);
+        Send(command, new() { [ID] = (int)type, [PEARL] = gemUsed }, then, RefuseChest);
         Reveal(type);
     }
 

@@ -45,36 +45,22 @@ public sealed class BalanceTests : IDisposable
     {
         Check("a free chest", Lobby.OpenFreeChest);
         Check("a chest that is ready", static () => Lobby.OpenChest(ChestType.Gold, 0, Lobby.GetCurrentServerTimeLong()));
-        Check("a chest opened for pearls", static () =>
-        {
-            Account.AddGem(-Economy.ConvertTimeToGem((int)Account.GetChest(1)!.GetSecondsLeft(Lobby.GetCurrentServerTimeLong())));
-            Lobby.OpenChest(ChestType.Silver, 1, Lobby.GetCurrentServerTimeLong());
-        });
-        Check("a chest that begins to open", static () => Lobby.UnlockChest(2));
+        Check("a chest opened for pearls", static () => Assert.True(Account.OpenChestNow(Account.GetChest(1)!)));
+        Check("a chest that begins to open", static () => Account.UnlockChest(2));
         for (int times = 0; times < 3; times++) Check("a raised card", RaiseCard);
         Check("cards from the shop", static () => Buy(11, 13));
         Check("more of them", static () => Buy(14, 14));
-        Check("gold for pearls", static () =>
-        {
-            ShopGoldReference pack = ShopGoldReference.Get(ShopGoldItemType.POUCH_OF_GOLD)!;
-            Account.AddGem(-pack.gemPrice);
-            Account.AddGold(pack.goldAmount);
-            Lobby.PurchaseGoldPackage(pack.type, pack.gemPrice);
-        });
-        Check("an achievement", static () =>
-        {
-            AchievementReference step = Account.GetAchievement(Achievement.Gatherer).nextStep!;
-            Account.AddExp(step.expReward);
-            Account.AddGem(step.pearlReward);
-            Account.ClaimAchievement(Achievement.Gatherer);
-            Lobby.ClaimAchievement(Achievement.Gatherer, step.pearlReward);
-        });
+        Check("gold for pearls", static () => Assert.True(Account.BuyGold(Pouch)));
+        Check("an achievement", static () => Account.ClaimAchievement(Achievement.Gatherer));
         Check("a quest", static () => Lobby.CollectCompletedQuest(QuestId.OPEN_CHEST_SILVER));
         Check("another quest", static () => Lobby.RerollDailyQuest(QuestId.WIN_MATCH_WITH_CARD));
         Check("the quests' chest", Lobby.OpenChestFromDailyQuest);
         foreach (ShopOffer offer in Account.shopOffer!.ToArray()) Check($"{offer.offerType}", () => Buy(offer));
-        for (int times = 0; times < GameConstants.BUY5GET1_REQUIRED_QUANTITY; times++) Check("a chest for pearls", static () => Lobby.PurchaseChest(Giant));
+        for (int times = 0; times < GameConstants.BUY5GET1_REQUIRED_QUANTITY; times++) Check("a chest for pearls", static () => Assert.True(Account.BuyChest(Giant)));
         Check("the chest that these have earned", static () => Lobby.OpenBonusChest(ChestType.Giant));
+        Check("another name", static () => Assert.True(Account.ChangeName("Hadi")));
+        Check("no clan", Lobby.LeaveClan);
+        Check("a clan of the player's own", static () => Assert.True(Account.CreateClan("Herons", "", ClanPolicy.PUBLIC, 1, 0, "SA")));
         Check("another deck", static () => Account.ReplaceDeckCard(Account.GetCardCollection(0)![3].cardType, Account.GetDeckById(0)![5].cardType, 0));
         Assert.Empty(_complaints);
     }
@@ -83,7 +69,7 @@ public sealed class BalanceTests : IDisposable
     public void PearlsStandInForMissingGold()
     {
         // They cost 9,990.
-        Lobby.PurchaseOfferChest(Account.shopOffer!.First(static offer => offer.IsChestOffer()), gemUsed: Economy.ConvertGoldToGem(16_000 - Account.gold));
+        Buy(Account.shopOffer!.First(static offer => offer.IsChestOffer()));
         _application.Until(Lobby.CanSendRequest);
         int gold = Account.gold, copies = Copies;
         Check("ninety copies", () =>
@@ -98,9 +84,8 @@ public sealed class BalanceTests : IDisposable
         Check("what is refused", static () =>
         {
             Account.AddGold(50_000);
-            ShopGoldReference pack = ShopGoldReference.Get(ShopGoldItemType.POUCH_OF_GOLD)!;
             Assert.NotNull(Account.BuyCardsInShop(Account.CardsInShop[1].cardType, 1, 5));
-            Lobby.PurchaseGoldPackage(pack.type, pack.gemPrice);
+            Assert.True(Account.BuyGold(Pouch));
         });
         Assert.Contains(HUD.Instance.Showing, toast => toast.text == _application.Texts.Get("Text_Refused"));
         Assert.Equal(1000, Account.gold);
@@ -109,16 +94,8 @@ public sealed class BalanceTests : IDisposable
     [Fact]
     public void ChestsAndQuestsThatAreRefusedLeaveNothingBehind()
     {
-        Check("a second chest that begins to open", static () =>
-        {
-            Lobby.UnlockChest(2);
-            Account.UpdateChestUnlockTime(2, Lobby.GetCurrentServerTimeLong());
-        });
-        Check("pearls for a chest that is not there", static () =>
-        {
-            Account.AddGem(-72);
-            Lobby.OpenChest(ChestType.Magic, 3, Lobby.GetCurrentServerTimeLong());
-        });
+        Check("a second chest that begins to open", static () => Account.UnlockChest(2));
+        Check("pearls for a chest that is not there", static () => Assert.True(Account.OpenChestNow(new(3, ChestType.Magic, UserChest.NotStarted, Account.arena, 0))));
         Assert.Null(GameUIAnimatePopupManager.Instance.GetOpeningPopupByType(AnimatePopup.OpenChest));
         Check("a quest that is not finished", static () => Lobby.CollectCompletedQuest(QuestId.WIN_MATCH_WITH_CARD));
         Check("an achievement still to be reached", static () =>
@@ -160,7 +137,7 @@ public sealed class BalanceTests : IDisposable
             _house.Receive(game, static account => account.Gems = 5000);
             ClientScene.Open(game);
             game.Until(static () => Director.Instance.IsOnGameScreen() && Lobby.CanSendRequest());
-            Lobby.SendGiftChest(me, Giant);
+            Account.SendGiftChest(me, Giant);
             game.Until(Lobby.CanSendRequest);
             friend = Account.userId;
         }));
@@ -174,7 +151,7 @@ public sealed class BalanceTests : IDisposable
         Mail gift = Account.inboxMessagesList.Last(static mail => mail.Type == InboxMessageTypeEnum.CHEST_GIFT);
         Check("a gift that has come", () => Lobby.OpenGiftChest(gift.Id, gift.Chest));
         Assert.Equal(before, Account.giftChestCount);
-        Check("a gift in return", () => Lobby.SendGiftChest(friend, Giant));
+        Check("a gift in return", () => Account.SendGiftChest(friend, Giant));
         Assert.Equal(1, Account.GetPurchestChestCount(ChestType.Giant) - 3);
         Assert.Empty(_complaints);
     }
@@ -206,19 +183,13 @@ public sealed class BalanceTests : IDisposable
         GameUIPopupManager.Instance.GetOpeningPopupByType(popup)!.Object.GetAllBelow<PriceButton>().First(button => button.Price.Text == price).Clicked.Run(GameUIPopupManager.Instance);
 
     private static ChestData Giant => ChestData.Get(ChestType.Giant, Account.arena)!;
+    private static ShopGoldReference Pouch => ShopGoldReference.Get(ShopGoldItemType.POUCH_OF_GOLD)!;
 
+    /// <summary>With pearls for as much gold as is missing.</summary>
     private static void Buy(ShopOffer offer)
     {
-        switch (offer.offerType)
-        {
-            case ShopOffer.OfferType.CHEST_OFFER:
-                int missing = Economy.GetChestPrice(ChestData.Get((ChestType)offer.itemType, offer.arena)!).Gold - Account.gold;
-                Lobby.PurchaseOfferChest(offer, missing > 0 ? Economy.ConvertGoldToGem(missing) : 0);
-                break;
-            case ShopOffer.OfferType.LEGENDARY_BANNER_OFFER: Lobby.PurchaseLegendaryBannerChest(offer); break;
-            case ShopOffer.OfferType.EPIC_BANNER_OFFER: Lobby.PurchaseEpicBannerChestOffer(offer); break;
-            default: Lobby.PurchaseStreakOfferChest(offer); break;
-        }
+        int missing = Economy.GetChestPrice(ChestData.Get((ChestType)offer.itemType, offer.arena)!, offer).Gold - Account.gold;
+        Assert.True(Account.BuyOffer(offer, missing > 0 ? Economy.ConvertGoldToGem(missing) : 0));
     }
 
     private void Check(string what, Action act)
@@ -232,7 +203,7 @@ public sealed class BalanceTests : IDisposable
     }
 
     private static string Describe() => string.Join('\n', [
-        $"gold {Account.gold}, pearls {Account.gem}, level {Account.level}, experience {Account.exp}, free chest {Account.freeChestTime}",
+        $"{Account.displayName}, gold {Account.gold}, pearls {Account.gem}, level {Account.level}, experience {Account.exp}, free chest {Account.freeChestTime}",
         .. Account.GetCardFoundList().Select(static card => $"{card.cardType} {card.currentCardLevel} {card.currentCardNumber} {card.cardStatus}"),
         .. Enumerable.Range(0, AccountManager.Decks).Select(static deck => string.Join(' ', Account.GetDeckById(deck)!.Select(static card => card.cardType))),
         .. Enumerable.Range(0, GameConstants.MAX_PLAYER_CHEST).Select(static place => $"{Account.GetChest(place)?.Write()}"),

@@ -99,7 +99,7 @@ public sealed class OnlineBattleTests : IAsyncLifetime
         await Invite(players: 2);
         (Contender yusuf, Contender huda) = (_players[0], _players[1]);
         long clan = 0;
-        yusuf.Do(static () => LobbyConnection.Instance.CreateClan("Falcons", "", ClanPolicy.PUBLIC, 1, 0, "SA"));
+        yusuf.Do(static () => AccountManager.Instance.CreateClan("Falcons", "", ClanPolicy.PUBLIC, 1, 0, "SA"));
         UntilSeen(yusuf, () => (clan = AccountManager.Instance.clanInfo?.clanId ?? 0) > 0);
         huda.Do(() => LobbyConnection.Instance.JoinClan(clan));
         UntilSeen(huda, static () => AccountManager.Instance.IsInClan());

@@ -117,8 +117,8 @@ public sealed class LobbyTests : IDisposable
     {
         ComeHome();
         _lobby.Answer = (command, _) => command == LOAD_USER_STATE ? _lobby.Account : new() { [ERROR_CODE] = command == OPEN_CHEST ? ServerError.INVALID_OPEN_CHEST_TIME : 0 };
-        Account.AddGem(-18);
-        Connection.OpenChest(ChestType.Silver, 0, Connection.GetCurrentServerTimeLong());
+        Assert.True(Account.OpenChestNow(Account.GetChest(0)!));
+        Assert.NotEqual(20, Account.gem);
         _application.Until(static () => GameUIAnimatePopupManager.Instance.GetOpeningPopupByType(AnimatePopup.OpenChest) == null);
         _application.Until(Connection.CanSendRequest);
         Assert.Equal(20, Account.gem);

@@ -46,7 +46,7 @@ public sealed class ClanLifeTests(Postgres postgres) : IAsyncLifetime
     [Fact]
     public void WhatOneDoesInAClanTheOthersSee()
     {
-        Do(Leader, static () => LobbyConnection.Instance.CreateClan("صقور الواحة", "Be kind.", ClanPolicy.INVITE_ONLY, 3, 0, "SA"));
+        Do(Leader, static () => Account.CreateClan("صقور الواحة", "Be kind.", ClanPolicy.INVITE_ONLY, 3, 0, "SA"));
         Until(Leader, static () => Account is { clanRole: ClanRole.LEADER, clanInfo: not null, gold: 2000 });
         long clan = 0;
         Do(Leader, () => clan = Account.clanInfo!.clanId);
@@ -83,8 +83,8 @@ public sealed class ClanLifeTests(Postgres postgres) : IAsyncLifetime
             LobbyConnection.Instance.RequestCard(CardType.Knight);
         });
         Until(Leader, static () => Account.clanInfo!.messageList.Exists(static message => message.Type == ClanMessageType.REQUEST_CARD_MESSAGE));
-        Do(Leader, static () => LobbyConnection.Instance.DonateCard(
-            Account.clanInfo!.messageList.Find(static message => message.Type == ClanMessageType.REQUEST_CARD_MESSAGE)!.Id, Knight, static (_, _) => { }));
+        Do(Leader, static () => Account.DonateCard(
+            Account.clanInfo!.messageList.Find(static message => message.Type == ClanMessageType.REQUEST_CARD_MESSAGE)!.Id, CardType.Knight, static (_, _) => { }));
         Until(Guest, () => Knight.currentCardNumber == copies + 1);
 
         // Whoever is sent away sees the ways into a clan again.
@@ -115,7 +115,7 @@ public sealed class ClanLifeTests(Postgres postgres) : IAsyncLifetime
     public void WhatComesAfterTheLoginIsThereWhenHomeOpens()
     {
         long clan = 0;
-        Do(Leader, static () => LobbyConnection.Instance.CreateClan("Falcons", "Be kind.", ClanPolicy.PUBLIC, 3, 0, "SA"));
+        Do(Leader, static () => Account.CreateClan("Falcons", "Be kind.", ClanPolicy.PUBLIC, 3, 0, "SA"));
         Until(Leader, static () => Account.IsInClan());
         Do(Leader, () => clan = Account.clanInfo!.clanId);
         Do(Guest, () => LobbyConnection.Instance.JoinClan(clan));

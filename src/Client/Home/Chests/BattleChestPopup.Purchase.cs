@@ -1,15 +1,12 @@
-using Wadi.Client.Lobby;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
 
 namespace Wadi.Client.Home;
 
-// Chests for sale: those of the shop, those of offers, and those that a friend is to get. The account pays once the lobby has agreed.
+// Chests for sale: those of the shop, those of offers, and those that a friend is to get.
 public sealed partial class BattleChestPopup
 {
-    private static LobbyConnection Lobby => LobbyConnection.Instance;
-
     internal void EventPurchaseChest()
     {
         Price price = Economy.GetChestPrice(chestData, _shown.Offer);
@@ -19,31 +16,20 @@ public sealed partial class BattleChestPopup
             popupManager.Hide(Popup.BattleChest);
         }
         else if (price.IsGold && Account.gold < price.Gold)
-            popupManager.Show(Popup.NotEnoughResource, new MissingMoney(PurchaseType.PURCHASE_CHEST_OFFER, price.Gold, pearls =>
-            {
-                // Meanwhile it may have ended.
-                if (_shown.Offer!.IsExpired(Now)) return false;
-                Buy(pearls);
-                return true;
-            }));
+            // By the time that the player agrees, it may have ended.
+            popupManager.Show(Popup.NotEnoughResource, new MissingMoney(PurchaseType.PURCHASE_CHEST_OFFER, price.Gold, pearls => !_shown.Offer!.IsExpired(Now) && Buy(pearls)));
         else if (Account.gem < price.Gems) SayTooFewPearls();
         else if (_shown.Gift is { } friend) SetConfirmSendGiftUI(friend.Name);
         else Buy();
     }
 
     /// <param name="pearls">What stands in for missing gold.</param>
-    private void Buy(int pearls = 0)
+    private bool Buy(int pearls = 0)
     {
-        switch (_shown.Offer)
-        {
-            case null: Lobby.PurchaseChest(chestData); break;
-            case { } offer when offer.IsWinStreakOffer() || offer.IsLoseStreakOffer(): Lobby.PurchaseStreakOfferChest(offer); break;
-            case { } offer when offer.IsLegendaryBannerOffer(): Lobby.PurchaseLegendaryBannerChest(offer); break;
-            case { } offer when offer.IsEpicBannerOffer(): Lobby.PurchaseEpicBannerChestOffer(offer); break;
-            case { } offer: Lobby.PurchaseOfferChest(offer, pearls); break;
-        }
+        if (!(_shown.Offer is { } offer ? Account.BuyOffer(offer, pearls) : Account.BuyChest(chestData))) return false;
         popupManager.Hide(Popup.BattleChest);
         popupManager.Hide(Popup.MoreOffersPopup);
+        return true;
     }
 
     /// <summary>Asks whether that friend is really to have it.</summary>
@@ -56,12 +42,7 @@ public sealed partial class BattleChestPopup
 
     private void EventConfirmSendGift()
     {
-        if (Account.gem < Economy.GetChestPrice(chestData).Gems)
-        {
-            SayTooFewPearls();
-            return;
-        }
-        Lobby.SendGiftChest(_shown.Gift!.Id, chestData);
-        popupManager.Hide(Popup.BattleChest);
+        if (Account.SendGiftChest(_shown.Gift!.Id, chestData)) popupManager.Hide(Popup.BattleChest);
+        else SayTooFewPearls();
     }
 }

@@ -1,11 +1,9 @@
 using Wadi.Client.Account;
 using Wadi.Client.Base;
 using Wadi.Client.Lobby;
-using Wadi.Client.Platform;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
-using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Client.Home;
 
@@ -173,8 +171,7 @@ public sealed partial class BattleChestPopup : BasePopup, IShows<ChestToShow>, I
 
     private void EventStartUnlockChest()
     {
-        LobbyConnection.Instance.UnlockChest(userChest!.index);
-        Account.UpdateChestUnlockTime(userChest.index, Now);
+        Account.UnlockChest(userChest!.index);
         SfxManager.Instance.PlayUISound(UISoundType.UNLOCK_CHEST_START);
         popupManager.Hide(Popup.BattleChest);
         // Whoever forgets the next one may be reminded again.
@@ -183,19 +180,8 @@ public sealed partial class BattleChestPopup : BasePopup, IShows<ChestToShow>, I
 
     private void EventBuyGemsToUnlockChest()
     {
-        int price = PriceOfWaiting;
-        if (Account.gem < price)
-        {
-            SayTooFewPearls();
-            return;
-        }
-        Account.AddGem(-price);
-        LobbyConnection.Instance.OpenChest(userChest!.type, userChest.index, Now);
-        popupManager.Hide(Popup.BattleChest);
-        LobbyConnection.Instance.WriteServerLog(LogManager.ServerLogType.OPEN_CHEST_INSTANTLY, () => new()
-        {
-            [CURRENCY_TYPE] = "PEARL", [PEARL_AMOUNT] = price, [OLD_PEARL] = Account.gem + price, [NEW_PEARL] = Account.gem,
-        });
+        if (Account.OpenChestNow(userChest!)) popupManager.Hide(Popup.BattleChest);
+        else SayTooFewPearls();
     }
 
     /// <summary>The window stays, so that the player can come back to it.</summary>

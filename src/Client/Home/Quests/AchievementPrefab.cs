@@ -1,7 +1,6 @@
 using System.Collections;
 using Wadi.Client.Account;
 using Wadi.Client.Base;
-using Wadi.Client.Lobby;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -98,13 +97,9 @@ public sealed class AchievementPrefab : Widget
     private void EventClaimAchievement()
     {
         (int exp, int pearls) = (achievementReference.expReward, achievementReference.pearlReward);
-        AccountManager account = AccountManager.Instance;
         SfxManager.Instance.PlayUISound(UISoundType.CLAIM_ACHIEVEMENT);
-        account.AddExp(exp);
-        account.AddGem(pearls);
         // The row is made anew with it.
-        account.ClaimAchievement(userAchievement.type);
-        LobbyConnection.Instance.ClaimAchievement(userAchievement.type, pearls);
+        AccountManager.Instance.ClaimAchievement(userAchievement.type);
         if (GameUIManager.Instance?.topGameUI is { } counters)
         {
             System.Numerics.Vector3 desk = Object.FromLocal(new(Application.Texts.IsArabic ? -190 : 190, 0, 0));

@@ -1,5 +1,4 @@
 using Wadi.Client.Account;
-using Wadi.Client.Lobby;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -47,15 +46,8 @@ public sealed class ShopGoldPopup : BasePopup, IShows<GoldToShow>
     {
         popupManager.Hide(Popup.ShopGold);
         AccountManager account = AccountManager.Instance;
-        if (account.gem < shopGoldRef.gemPrice)
-        {
-            ShopTalk.LackPearls();
-            return;
-        }
         int before = account.gold;
-        account.AddGold(shopGoldRef.goldAmount);
-        account.AddGem(-shopGoldRef.gemPrice);
-        LobbyConnection.Instance.PurchaseGoldPackage(shopGoldRef.type, shopGoldRef.gemPrice);
-        GameUIManager.Instance!.topGameUI.ShowGoldEffect(goldBoxPrefab.Object.Position, account.gold - before);
+        if (account.BuyGold(shopGoldRef)) GameUIManager.Instance!.topGameUI.ShowGoldEffect(goldBoxPrefab.Object.Position, account.gold - before);
+        else ShopTalk.LackPearls();
     }
 }

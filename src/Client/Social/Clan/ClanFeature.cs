@@ -36,7 +36,7 @@ public sealed class ClanFeature : Feature
             LobbyConnection.Instance.LeaveClan();
             Visit(static _ => { });
             Application.Current.Pass(3);
-            LobbyConnection.Instance.CreateClan(Example("Amber Winds", "رياح العنبر"), "", ClanPolicy.PUBLIC, 18, 0, "SA");
+            AccountManager.Instance.CreateClan(Example("Amber Winds", "رياح العنبر"), "", ClanPolicy.PUBLIC, 18, 0, "SA");
         }),
         ("clan/search", static () => VisitWithoutClan(static page => page.ShowSearch())),
         ("clan/locked", static () =>

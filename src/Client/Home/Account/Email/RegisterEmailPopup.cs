@@ -124,7 +124,6 @@ public sealed partial class RegisterEmailPopup : BasePopup
     private void SendVerifyCodeEmailCallback(NetObject reply)
     {
         Complete();
-        Account.AddGem(GameConstants.ACTIVATION_CODE_MAIL_PEARLS_BONUS);
         GameUIManager.Instance!.topGameUI.ShowGemEffect(btnDone.WorldPoint(Pivot.Center), GameConstants.ACTIVATION_CODE_MAIL_PEARLS_BONUS, seenBy: popupManager.camera);
     }
 

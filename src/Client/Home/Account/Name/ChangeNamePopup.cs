@@ -100,12 +100,7 @@ public sealed class ChangeNamePopup : BasePopup
     private void EventOK()
     {
         if (!_confirmation.IsConfirmed) return;
-        if (AccountManager.Instance.gem < AccountManager.Instance.GetChangeNameCost())
-        {
-            popupManager.Show(Popup.NotEnoughResource, new MissingMoney());
-            return;
-        }
-        LobbyConnection.Instance.ChangeName(cachedName);
-        popupManager.Hide(Popup.ChangeNamePopup);
+        if (AccountManager.Instance.ChangeName(cachedName)) popupManager.Hide(Popup.ChangeNamePopup);
+        else popupManager.Show(Popup.NotEnoughResource, new MissingMoney());
     }
 }

@@ -1,6 +1,5 @@
 using Wadi.Client.Account;
 using Wadi.Client.Base;
-using Wadi.Client.Lobby;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -48,6 +47,5 @@ public sealed class CardCollection : CardGrid
     {
         AccountManager account = AccountManager.Instance;
         account.SortCardCollection((CardSort)(((int)account.cardSort + 1) % (int)CardSort.Total));
-        LobbyConnection.Instance.SetDeckSort(account.cardSort);
     }
 }

@@ -1,6 +1,5 @@
 using Wadi.Client.Account;
 using Wadi.Client.Base;
-using Wadi.Client.Lobby;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -86,7 +85,7 @@ internal sealed class ChatRequestCardPrefab : EnhanceScrollPrefab<ChatRequestCar
         else if (!data.isFull && data.card is { } card)
         {
             long id = data.message.Id;
-            LobbyConnection.Instance.DonateCard(id, card, (gold, exp) => page.ShowThanks(id, gold, exp));
+            AccountManager.Instance.DonateCard(id, card.cardType, (gold, exp) => page.ShowThanks(id, gold, exp));
         }
     }
 

@@ -1,6 +1,5 @@
 using Wadi.Client.Account;
 using Wadi.Client.Base;
-using Wadi.Client.Lobby;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -69,7 +68,7 @@ internal sealed class CreateClanPage : Widget
             : !HasGold ? "Text_NotEnoughGold" : null;
         if (refusal != null) HUD.Instance.ShowText(Application.Texts.Get(refusal), Palette.Red);
         else
-            LobbyConnection.Instance.CreateClan(Utils.ConvertArabicNumber(ClanName), ChatFilter.Exec(txtDescription.Field.Text.Trim(), isForName: false),
+            AccountManager.Instance.CreateClan(Utils.ConvertArabicNumber(ClanName), ChatFilter.Exec(txtDescription.Field.Text.Trim(), isForName: false),
                 _form.clanType, clanSymbol, _form.requiredTrophies, _location.Country);
     }
 

@@ -1,5 +1,4 @@
 using Wadi.Client.Account;
-using Wadi.Client.Lobby;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -70,9 +69,6 @@ internal sealed class ActivityLogMailPage : Widget
 
     private static void MarkAsRead()
     {
-        if (Account.newMessageCount == 0) return;
-        (long[] mails, long newsTime) = Account.MarkMessagesAsRead();
-        LobbyConnection.Instance.ResetNewInboxCount(mails);
-        LobbyConnection.Instance.SetReadNewsLastTime(newsTime);
+        if (Account.newMessageCount > 0) Account.MarkMessagesAsRead();
     }
 }
