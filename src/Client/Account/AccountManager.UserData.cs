@@ -1,3 +1,4 @@
+using Wadi.Client.Platform;
 using Wadi.Engine;
 using Wadi.Rules;
 using static Wadi.Rules.ServerProperty;
@@ -30,7 +31,7 @@ public sealed partial class AccountManager
 
     private void ReadPlayer(NetObject data)
     {
-        userId = data[ID].Long;
+        userId = LogManager.Instance.Player = data[ID].Long;
         trackingEventSent.Clear();
         trackingEventSent.AddRange(data[TRACKED_DATA].Texts);
         displayName = data[NAME].Text;

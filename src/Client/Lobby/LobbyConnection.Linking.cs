@@ -1,5 +1,4 @@
 using Wadi.Client.Base;
-using Wadi.Client.Platform;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -29,27 +28,18 @@ public sealed partial class LobbyConnection
     }, refused);
 
     /// <summary>Asks where players can sign in, and as whom this one has.</summary>
-    public void GetGameServiceId(Action then) => Send(ServerCommand.GET_GAME_SERVICE_ID, null, reply =>
+    public void GetGameServiceId(Action<NetObject> then) => Send(ServerCommand.GET_GAME_SERVICE_ID, null, reply =>
     {
         Account.googleId = reply[GOOGLE_PLAY_ID].Text;
-        MyGooglePlay.Instance.Learn(reply);
-        FacebookManager.Instance.Learn(reply[SOCIAL_NETWORK].Object);
-        then();
+        then(reply);
     });
 
     /// <summary>Binds the game to the account that the player has signed in with, unless that has another.</summary>
     /// <param name="token">The provider's word for who that is.</param>
     public void LoadGameService(string token, Action<NetObject> then, Action<NetObject> refused) => Send(ServerCommand.LOAD_GOOGLEPLAY, new() { [TOKEN] = token }, then, refused);
 
-    /// <summary>Goes on with the game that the account is bound to.</summary>
-    public void LinkGooglePlay(string token, Action<NetObject> refused) => Send(ServerCommand.LINK_GOOGLE_PLAY, new() { [TOKEN] = token }, LinkGooglePlayCallback, refused);
-
-    private void LinkGooglePlayCallback(NetObject reply)
-    {
-        MyGooglePlay.Instance.Token = "";
-        KeyChainManager.SaveToKeyChain(MyGooglePlay.PreventAutoLogin, "false");
-        LinkNewAccount(reply[ID].Long, reply[PIN].Long);
-    }
+    /// <summary>Asks for the game that the account is bound to.</summary>
+    public void LinkGooglePlay(string token, Action<NetObject> then, Action<NetObject> refused) => Send(ServerCommand.LINK_GOOGLE_PLAY, new() { [TOKEN] = token }, then, refused);
 
     /// <summary>Tells who the player is in the network of friends. If they know another game there, the player decides.</summary>
     public void LoadFacebook(string token)
@@ -75,7 +65,6 @@ public sealed partial class LobbyConnection
     /// <summary>Goes on with another game at once.</summary>
     public void LinkNewAccount(long newUserId, long newPin)
     {
-        FacebookManager.Instance.Logout();
         KeepNewAccount(newUserId, newPin);
         RestartGame();
     }

@@ -1,4 +1,3 @@
-using Wadi.Client.Platform;
 using Wadi.Engine;
 using Wadi.Rules;
 
@@ -18,11 +17,17 @@ public sealed partial class LobbyConnection
     /// <summary>How far an online battle was when the player left it.</summary>
     private int pausedFrame;
 
+    /// <summary>The lobby has let the player in, or the player is back from another window.</summary>
+    public event Action? Arrived;
+
+    /// <summary>The player turns to another window or, if it is true, ends the game. All that is known of the player is still there.</summary>
+    public event Action<bool>? Leaving;
+
     protected override void OnPaused()
     {
         NotePause(true);
         pauseTime = Clock.RealTime;
-        NotificationManager.Instance.SetupNotifications(isQuitGame: false);
+        Leaving.Tell(false);
         if (Screens.FreezeBattle() is not { } frame) return;
         (pausedFrame, Clock.Scale) = (frame, 0);
         Log.Info($"Pause in battle {pausedFrame}");
@@ -40,12 +45,12 @@ public sealed partial class LobbyConnection
             RestartGame();
         }
         else Screens.ThawBattle(pausedFrame, away);
-        NotificationManager.Instance.ClearNotification();
+        Arrived.Tell();
     }
 
     protected override void OnQuit()
     {
-        NotificationManager.Instance.SetupNotifications(isQuitGame: true);
+        Leaving.Tell(true);
         CloseSessionLog();
         Disconnect();
     }

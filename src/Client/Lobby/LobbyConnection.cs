@@ -115,7 +115,7 @@ public sealed partial class LobbyConnection : MySingleton<LobbyConnection>
         bool waitsForLogo = !isNew && (data[TUTORIAL_STATUS].Int != 0 || data[LANGUAGE_ID].Text.Length > 0);
         if (waitsForLogo) StartRoutine(ShowFakeLoadingScreen());
         StartRoutine(StartDownloadDataFiles(data, waitsForLogo));
-        NotificationManager.Instance.ClearNotification();
+        Arrived.Tell();
     }
 
     /// <param name="errorMessage">A JSON object with the true code and, for an update, its address.</param>

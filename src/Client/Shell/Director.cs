@@ -3,6 +3,7 @@ using Wadi.Client.Battles;
 using Wadi.Client.Home;
 using Wadi.Client.Lobby;
 using Wadi.Client.Platform;
+using Wadi.Client.Services;
 using Wadi.Engine;
 
 namespace Wadi.Client.Shell;
@@ -54,6 +55,7 @@ public sealed partial class Director : MySingleton<Director>
     {
         Children.Add([splashScreen, gameScreen, fightScreen]);
         LobbyConnection.Instance.Screens = this;
+        NotificationManager.Instance.Init();
         fightScreen.Leaving += LeaveBattle;
     }
 

@@ -1,5 +1,4 @@
 using System.Text;
-using Wadi.Client.Account;
 using Wadi.Client.Base;
 using Wadi.Client.Platform;
 using Wadi.Engine;
@@ -34,7 +33,7 @@ public sealed class RecordsTests : IDisposable
         _house.Guide(application);
         Global.Init();
         ServerConfig.Init();
-        AccountManager.Instance.userId = 7;
+        LogManager.Instance.Player = 7;
         return application;
     }
 

@@ -1,7 +1,7 @@
 using Wadi.Client.Account;
 using Wadi.Client.Base;
 using Wadi.Client.Lobby;
-using Wadi.Client.Platform;
+using Wadi.Client.Services;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -195,6 +195,6 @@ public sealed partial class LinkADevicePopup : BasePopup
     private void ConfirmLinkAccount()
     {
         Account.isLinkedByCode = false;
-        LobbyConnection.Instance.LinkNewAccount(tempID, tempPIN);
+        GameService.GoOnWith(tempID, tempPIN);
     }
 }

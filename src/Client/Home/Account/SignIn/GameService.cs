@@ -1,6 +1,7 @@
 using Wadi.Client.Account;
 using Wadi.Client.Lobby;
 using Wadi.Client.Platform;
+using Wadi.Client.Services;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using static Wadi.Rules.ServerProperty;
@@ -13,8 +14,10 @@ public static class GameService
     private static MyGooglePlay Service => MyGooglePlay.Instance;
 
     /// <summary>The player is at home: asks what the lobby offers, and goes on with an answer that came while the game was elsewhere.</summary>
-    public static void Arrive() => LobbyConnection.Instance.GetGameServiceId(static () =>
+    public static void Arrive() => LobbyConnection.Instance.GetGameServiceId(static reply =>
     {
+        Service.Learn(reply);
+        FacebookManager.Instance.Learn(reply[SOCIAL_NETWORK].Object);
         FacebookManager.Instance.CheckFacebookAccount();
         if (Service.Token.Length > 0) Load();
     });
@@ -33,11 +36,25 @@ public static class GameService
 
     /// <summary>Goes on with the game that the account is bound to.</summary>
     /// <param name="refused">The player stays with the game that is here.</param>
-    public static void LoadOther(Action refused) => LobbyConnection.Instance.LinkGooglePlay(Service.Token, _ =>
+    public static void LoadOther(Action refused) => LobbyConnection.Instance.LinkGooglePlay(Service.Token, LinkGooglePlayCallback, _ =>
     {
         Say("Text_Not_Now", Palette.Red);
         refused();
     });
+
+    private static void LinkGooglePlayCallback(NetObject reply)
+    {
+        Service.Token = "";
+        KeyChainManager.SaveToKeyChain(MyGooglePlay.PreventAutoLogin, "false");
+        GoOnWith(reply[ID].Long, reply[PIN].Long);
+    }
+
+    /// <summary>Leaves this game for another, whose friends may be others, too.</summary>
+    public static void GoOnWith(long userId, long pin)
+    {
+        FacebookManager.Instance.Logout();
+        LobbyConnection.Instance.LinkNewAccount(userId, pin);
+    }
 
     private static void ProcessGameCenterAuthentication(bool success)
     {

@@ -1,7 +1,7 @@
 using Wadi.Client.Lobby;
 using Wadi.Rules;
 
-namespace Wadi.Client.Platform;
+namespace Wadi.Client.Services;
 
 // What is worth a notice, and when.
 public sealed partial class NotificationManager

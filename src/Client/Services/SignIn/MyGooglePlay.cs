@@ -1,7 +1,8 @@
 using Wadi.Client.Account;
+using Wadi.Client.Platform;
 using Wadi.Engine;
 
-namespace Wadi.Client.Platform;
+namespace Wadi.Client.Services;
 
 /// <summary>The provider that the lobby trusts to say who players are, so that they find their game again.</summary>
 public sealed class MyGooglePlay : MySingleton<MyGooglePlay>

@@ -1,8 +1,9 @@
 using Wadi.Client.Account;
 using Wadi.Client.Lobby;
+using Wadi.Client.Platform;
 using Wadi.Engine;
 
-namespace Wadi.Client.Platform;
+namespace Wadi.Client.Services;
 
 /// <summary>Calls the player back for what the account is waiting for. Each time the player leaves, it plans anew; coming back ends the plan.</summary>
 public sealed partial class NotificationManager : MySingleton<NotificationManager>
@@ -29,6 +30,13 @@ public sealed partial class NotificationManager : MySingleton<NotificationManage
 
     private static AccountManager Account => AccountManager.Instance;
     private static long Now => LobbyConnection.Instance.GetCurrentServerTimeLong();
+
+    /// <summary>Follows from now on how the player comes and goes.</summary>
+    public void Init()
+    {
+        LobbyConnection.Instance.Arrived += ClearNotification;
+        LobbyConnection.Instance.Leaving += SetupNotifications;
+    }
 
     public void SetupNotifications(bool isQuitGame)
     {

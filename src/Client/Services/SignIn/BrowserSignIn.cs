@@ -4,7 +4,7 @@ using Wadi.Client.Base;
 using Wadi.Engine;
 using Wadi.Rules;
 
-namespace Wadi.Client.Platform;
+namespace Wadi.Client.Services;
 
 /// <summary>A provider to sign in with, as the lobby tells it.</summary>
 /// <param name="Secret">Some providers want one from desktop programs, too, though it is none there.</param>

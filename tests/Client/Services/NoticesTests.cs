@@ -1,11 +1,11 @@
 using Wadi.Client.Account;
 using Wadi.Client.Lobby;
-using Wadi.Client.Platform;
+using Wadi.Client.Services;
 using Wadi.Client.Shell;
 using Wadi.Engine;
 using Wadi.Gallery;
 using Wadi.Rules;
-using static Wadi.Client.Platform.NotificationManager.Type;
+using static Wadi.Client.Services.NotificationManager.Type;
 
 namespace Wadi.Client.Tests;
 
@@ -37,12 +37,12 @@ public sealed class NoticesTests : IDisposable
         AccountManager account = AccountManager.Instance;
         long now = LobbyConnection.Instance.GetCurrentServerTimeLong();
         account.SetFreeChestTime(now - 200 * 60_000);
-        Notices.SetupNotifications(isQuitGame: false);
+        _application.Pause();
         Assert.InRange(Assert.Single(SecondsOf(CHEST_UNLOCKED)), 1, (int)account.GetUnlockingChest()!.GetSecondsLeft(now));
         Assert.InRange(Assert.Single(SecondsOf(FREE_CHEST_READY_1)), 2398, 2400);
         Assert.InRange(Assert.Single(SecondsOf(FREE_CHEST_READY_2)), 16798, 16800);
         Assert.Equal(Notices.Device.Count, Notices.listNotifications.Count);
-        Notices.ClearNotification();
+        _application.Resume();
         Assert.Equal((0, 0), (Notices.Device.Count, Notices.listNotifications.Count));
     }
 

@@ -2,10 +2,11 @@ using System.Net.Http.Headers;
 using Wadi.Client.Account;
 using Wadi.Client.Base;
 using Wadi.Client.Lobby;
+using Wadi.Client.Platform;
 using Wadi.Engine;
 using Wadi.Rules;
 
-namespace Wadi.Client.Platform;
+namespace Wadi.Client.Services;
 
 /// <summary>The network where players meet outside the game: it knows their friends and their faces. Only what renews the sign-in is kept.</summary>
 public sealed class FacebookManager : MySingleton<FacebookManager>
