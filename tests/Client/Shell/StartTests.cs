@@ -26,7 +26,6 @@ public sealed class StartTests : IDisposable
         _application.Secrets.Set(("id", "77"), ("pin", "5"));
         _lobby.Guide(_application);
         ClientScene.Open(_application);
-        _application.Frame(0);
     }
 
     public void Dispose()
@@ -40,6 +39,7 @@ public sealed class StartTests : IDisposable
     [Fact]
     public void TheGameStartsInOrderAndComesHome()
     {
+        _application.Frame(0);
         Assert.True(Director.IsSplashScreen());
         Assert.InRange(_application.Until(() => LoadingScreen.Instance.IsShowing()), 3.1, 3.6);
         // All has been made ready behind the logo: there is little more to wait for than the bar.
