@@ -11,30 +11,18 @@ using Wadi.Server.Tests;
 namespace Wadi.Client.Tests;
 
 /// <summary>The client reckons on by itself: what comes of it must be what the real server has.</summary>
-public sealed class BalanceTests : IDisposable
+public sealed class BalanceTests : GuestTests
 {
-    private readonly GuestHouse _house = new(hasBattles: true);
-    private readonly Application _application = new();
     private readonly List<string> _complaints = [];
 
-    public BalanceTests()
+    public BalanceTests() : base(hasBattles: true)
     {
         _application.Logged += (level, line) => { if (level != LogLevel.Info || line.StartsWith("HandleServerError")) _complaints.Add(line); };
-        _application.Prepare();
-        _house.Receive(_application, static account =>
+        ComeHome(static account =>
         {
             (account.Gems, account.QuestStars) = (20_000, GameConstants.DAILY_QUEST_STAR_NUMBER_TO_CLAIM_REWARD - 1);
             account.Offers = [.. GuestHouse.AllOffers(account.Arena)];
         });
-        ClientScene.Open(_application);
-        _application.Until(Director.Instance.IsOnGameScreen);
-        _application.Until(Lobby.CanSendRequest);
-    }
-
-    public void Dispose()
-    {
-        _application.Dispose();
-        _house.Dispose();
     }
 
     private static LobbyConnection Lobby => LobbyConnection.Instance;

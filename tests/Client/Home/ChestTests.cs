@@ -2,37 +2,23 @@ using System.Numerics;
 using Wadi.Client.Account;
 using Wadi.Client.Home;
 using Wadi.Client.Lobby;
-using Wadi.Client.Shell;
 using Wadi.Client.Ui;
 using Wadi.Engine;
-using Wadi.Gallery;
 using Wadi.Rules;
 using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Client.Tests;
 
 /// <summary>The opening of chests, and the places where they wait for it.</summary>
-public sealed class ChestTests : IDisposable
+public sealed class ChestTests : GuestTests
 {
     private static readonly Vector2 Anywhere = new(320, 300);
 
-    private readonly GuestHouse _house = new();
-    private readonly Application _application = new();
 
     public ChestTests()
     {
-        _application.Prepare();
-        _house.Receive(_application);
-        ClientScene.Open(_application);
-        _application.Until(Director.Instance.IsOnGameScreen);
-        _application.Until(Lobby.CanSendRequest);
+        ComeHome();
         _application.Live(0.5);
-    }
-
-    public void Dispose()
-    {
-        _application.Dispose();
-        _house.Dispose();
     }
 
     private static LobbyConnection Lobby => LobbyConnection.Instance;

@@ -5,31 +5,20 @@ using Wadi.Client.Lobby;
 using Wadi.Client.Shell;
 using Wadi.Client.Ui;
 using Wadi.Engine;
-using Wadi.Gallery;
 using Wadi.Rules;
 
 namespace Wadi.Client.Tests;
 
 /// <summary>Windows wait for the player at home: a battle has brought crowns, gold, a chest and a new arena, or something has happened meanwhile.</summary>
-public sealed class HomecomingTests : IDisposable
+public sealed class HomecomingTests : GuestTests
 {
-    private readonly Application _application = new();
-    private readonly GuestHouse _house = new();
-
     public HomecomingTests()
     {
-        _application.Prepare();
-        _house.Receive(_application, static account =>
+        Receive(static account =>
         {
             (account.LastSeason, account.HasNewSeason) = (new(12, 4310, 310), true);
             account.ReceivedCards = [new(CardType.Knight, "Layla", 2), new(CardType.Knight, "Omar", 1)];
         });
-    }
-
-    public void Dispose()
-    {
-        _application.Dispose();
-        _house.Dispose();
     }
 
     [Theory]

@@ -3,29 +3,17 @@ using Wadi.Client.Home;
 using Wadi.Client.Lobby;
 using Wadi.Client.Shell;
 using Wadi.Client.Ui;
-using Wadi.Engine;
-using Wadi.Gallery;
 using Wadi.Rules;
 
 namespace Wadi.Client.Tests;
 
 /// <summary>A guest looks at players on a real server.</summary>
-public sealed class ProfileTests : IDisposable
+public sealed class ProfileTests : GuestTests
 {
-    private readonly Application _application = new();
-    private readonly GuestHouse _house = new();
-
     public ProfileTests()
     {
-        _application.Prepare();
-        _house.Receive(_application);
+        Receive();
         Shots.All["home"](_application);
-    }
-
-    public void Dispose()
-    {
-        _application.Dispose();
-        _house.Dispose();
     }
 
     private static BattlePlayerInfoPopup? Profile => GameUIPopupManager.Instance.GetOpeningPopupByType(Popup.BattlePlayerInfo) as BattlePlayerInfoPopup;

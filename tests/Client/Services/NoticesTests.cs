@@ -2,30 +2,18 @@ using Wadi.Client.Account;
 using Wadi.Client.Lobby;
 using Wadi.Client.Services;
 using Wadi.Client.Shell;
-using Wadi.Engine;
-using Wadi.Gallery;
 using Wadi.Rules;
 using static Wadi.Client.Services.NotificationManager.Type;
 
 namespace Wadi.Client.Tests;
 
 /// <summary>A guest with a chest that opens and others that wait leaves the game.</summary>
-public sealed class NoticesTests : IDisposable
+public sealed class NoticesTests : GuestTests
 {
-    private readonly Application _application = new();
-    private readonly GuestHouse _house = new();
-
     public NoticesTests()
     {
-        _application.Prepare();
-        _house.Receive(_application);
+        Receive();
         Shots.All["home"](_application);
-    }
-
-    public void Dispose()
-    {
-        _application.Dispose();
-        _house.Dispose();
     }
 
     private static NotificationManager Notices => NotificationManager.Instance;

@@ -1,38 +1,23 @@
 using Wadi.Client.Account;
 using Wadi.Client.Base;
 using Wadi.Client.Home;
-using Wadi.Client.Lobby;
-using Wadi.Client.Shell;
 using Wadi.Client.Social;
 using Wadi.Client.Ui;
 using Wadi.Engine;
-using Wadi.Gallery;
 using Wadi.Rules;
 
 namespace Wadi.Client.Tests;
 
 /// <summary>How the rows of the clan's chat follow its messages.</summary>
-public sealed class ClanMessageTests : IDisposable
+public sealed class ClanMessageTests : GuestTests
 {
     private const long Omar = 2003;
 
-    private readonly GuestHouse _house = new();
-    private readonly Application _application = new();
 
     public ClanMessageTests()
     {
-        _application.Prepare();
-        _house.Receive(_application, static account => account.ReceivedCards = [new(CardType.Knight, "Layla", 2), new(CardType.Knight, "Omar", 1), new(CardType.Knight, "Layla", 1)]);
-        ClientScene.Open(_application);
-        _application.Until(static () => Director.Instance.IsOnGameScreen());
-        _application.Until(static () => LobbyConnection.Instance.CanSendRequest());
+        ComeHome(static account => account.ReceivedCards = [new(CardType.Knight, "Layla", 2), new(CardType.Knight, "Omar", 1), new(CardType.Knight, "Layla", 1)]);
         _application.Live(0.5);
-    }
-
-    public void Dispose()
-    {
-        _application.Dispose();
-        _house.Dispose();
     }
 
     private static AccountManager Account => AccountManager.Instance;

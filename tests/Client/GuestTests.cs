@@ -1,0 +1,35 @@
+using Wadi.Client.Lobby;
+using Wadi.Client.Shell;
+using Wadi.Engine;
+using Wadi.Gallery;
+
+namespace Wadi.Client.Tests;
+
+/// <summary>A game without a window whose player has come far, on a real server of its own.</summary>
+public abstract class GuestTests(bool hasBattles = false) : IDisposable
+{
+    protected readonly GuestHouse _house = new(hasBattles);
+    protected readonly Application _application = new();
+
+    public void Dispose()
+    {
+        _application.Dispose();
+        _house.Dispose();
+    }
+
+    /// <param name="furnish">What else the player has, or has not.</param>
+    protected void Receive(Action<Server.Account>? furnish = null)
+    {
+        _application.Prepare();
+        _house.Receive(_application, furnish);
+    }
+
+    /// <summary>Starts the game and waits until the player can do something at home.</summary>
+    protected void ComeHome(Action<Server.Account>? furnish = null)
+    {
+        Receive(furnish);
+        ClientScene.Open(_application);
+        _application.Until(static () => Director.Instance.IsOnGameScreen());
+        _application.Until(static () => LobbyConnection.Instance.CanSendRequest());
+    }
+}
