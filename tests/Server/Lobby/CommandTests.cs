@@ -43,14 +43,14 @@ public sealed class CommandTests : IAsyncLifetime
             {
                 // The guide now raises this card.
                 NetObject common = chest[CARDS].Objects[0];
-                Assert.Contains(common[TIME].Int, after[DECKS].Array![0].Ints);
-                Assert.Equal(0, player.Do(UPGRADE_CARD, new() { [ID] = common[TIME], [LEVEL] = 2, [QUANTITY] = 0 })[ERROR_CODE].Int);
+                Assert.Contains(common[CHEST_TYPE].Int, after[DECKS].Array![0].Ints);
+                Assert.Equal(0, player.Do(UPGRADE_CARD, new() { [ID] = common[CHEST_TYPE], [LEVEL] = 2, [QUANTITY] = 0 })[ERROR_CODE].Int);
                 Assert.Equal((after[GOLD].Int - 10, 3), (player.Do(LOAD_USER_STATE)[GOLD].Int, player.Do(LOAD_USER_STATE)[EXPERIENCE].Int));
             }
             if (step == 4)
             {
                 Assert.Equal(GameConstants.TUTORIAL_STATUS_4TH_TRAINING_CHEST, before[CHESTS].Array![0][TUTORIAL_STATUS].Int);
-                Assert.Contains(chest[CARDS].Objects, card => BaseCardReference.Get(card[TIME].Int)!.rarity == Rarity.Epic);
+                Assert.Contains(chest[CARDS].Objects, card => BaseCardReference.Get(card[CHEST_TYPE].Int)!.rarity == Rarity.Epic);
             }
         }
         Assert.Equal(ServerError.DATA_NOT_FOUND, player.Do(UPDATE_TRAINING, new() { [STATUS] = GameConstants.MAX_TRAINING_STEP + 1 })[ERROR_CODE].Int);
