@@ -1,0 +1,25 @@
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Social;
+
+/// <summary>A line on its way from where it was written to all who shall read it.</summary>
+internal static class ChatLine
+{
+    /// <summary>Sends what has been written. It shows once the lobby tells it, to its speaker as to everybody.</summary>
+    /// <param name="send">Takes the line, and who hears that nobody has read it.</param>
+    public static void Send(TextBox input, Action<string, Action<NetObject>> send)
+    {
+        string written = Utils.RemoveEmoji(input.Field.Text).Trim();
+        input.Field.Text = "";
+        if (written.Length == 0) return;
+        send(ChatFilter.Exec(written, isForName: false), refusal =>
+        {
+            // Too quick: it waits where it was written, unless the next line has begun. What nobody would take is gone.
+            if (refusal[ERROR_CODE].Int != ServerError.MESSAGE_REJECTED && input.Field.Text.Length == 0) input.Field.Text = written;
+        });
+    }
+}
