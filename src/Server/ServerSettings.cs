@@ -63,6 +63,9 @@ public sealed record ServerSettings
     public TimeProvider Clock { get; init; } = TimeProvider.System;
     internal long Now => Clock.GetUtcNow().ToUnixTimeMilliseconds();
 
+    /// <summary>Clocks of servers that share a database differ by less, in milliseconds. What is further ahead was written while one of them was wrong.</summary>
+    internal const long ClockTolerance = 60_000;
+
     /// <summary>Decides what lies in chests and shops.</summary>
     public Random Dice { get; init; } = Random.Shared;
 }

@@ -14,9 +14,6 @@ internal sealed class Calendar(Database database, ServerSettings settings) : IAs
     /// <summary>Players who go through a season's end before others get their turn.</summary>
     private const int Step = 20;
 
-    /// <summary>Servers' clocks differ by less, in milliseconds.</summary>
-    private const long Tolerance = 60_000;
-
     private static readonly TimeSpan Beat = TimeSpan.FromSeconds(1);
 
     private readonly PeriodicTimer _timer = new(Beat, settings.Clock);
@@ -77,7 +74,7 @@ internal sealed class Calendar(Database database, ServerSettings settings) : IAs
         long last = await LastTime(transaction, what);
         // Where another server is at it, this waits for it and then finds nothing to do.
         int isDue = await transaction.Run("UPDATE calendar SET time = @time WHERE what = @what AND (time < @time OR time > @future)",
-            ("time", time), ("what", what), ("future", settings.Now + Tolerance));
+            ("time", time), ("what", what), ("future", settings.Now + ServerSettings.ClockTolerance));
         if (isDue > 0) await work(transaction, last);
     });
 

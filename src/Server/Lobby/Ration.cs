@@ -14,9 +14,6 @@ internal sealed record Ration(string What, int AtOnce, long Pause)
     public static readonly Ration Accounts = new("accounts", 60, 30_000), PublicLines = new("lines", 45, 2000);
     public static readonly Ration Letters = new("letters", 100, Days.Length / 100), Records = new("records", 1, 60_000);
 
-    /// <summary>Servers' clocks differ by less. What lies further ahead was written while one of them was wrong.</summary>
-    private const long Tolerance = 60_000;
-
     /// <returns>Whose ration it is; empty for the server's own machine, which may have all it wants.</returns>
     public static string HomeOf(IPAddress address, ServerSettings settings) =>
         IPAddress.IsLoopback(address) && !settings.RationsItself ? "" : Household.Of(address).ToString();
@@ -28,7 +25,7 @@ internal sealed record Ration(string What, int AtOnce, long Pause)
         ON CONFLICT (home, what) DO UPDATE SET until = @pause + CASE WHEN rations.until BETWEEN @now AND @wrong THEN rations.until ELSE @now END
         WHERE rations.until <= @full OR rations.until > @wrong
         """,
-        ("home", home), ("what", What), ("now", now), ("pause", Pause), ("full", now + (AtOnce - 1) * Pause), ("wrong", now + AtOnce * Pause + Tolerance)) > 0;
+        ("home", home), ("what", What), ("now", now), ("pause", Pause), ("full", now + (AtOnce - 1) * Pause), ("wrong", now + AtOnce * Pause + ServerSettings.ClockTolerance)) > 0;
 
     /// <summary>Forgets homes that may have everything again.</summary>
     public static Task Sweep(Transaction work, long now) => work.Run("DELETE FROM rations WHERE until < @now", ("now", now));
