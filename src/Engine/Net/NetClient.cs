@@ -15,10 +15,11 @@ public sealed partial class NetClient(Errands? errands = null) : IDisposable
 
     private readonly Inbox _arrived = new();
     private readonly CancellationTokenSource _over = new();
+    private readonly Lock _gate = new();
     private NetLink? _link;
     private string? _zone;
 
-    /// <summary>1 while the server owes an answer.</summary>
+    /// <summary>How many answers the server owes.</summary>
     private int _owed;
 
     /// <summary>False as soon as the line has broken, even before the listeners are told.</summary>
@@ -38,7 +39,7 @@ public sealed partial class NetClient(Errands? errands = null) : IDisposable
     {
         _link = null;
         _over.Cancel();
-        Settle();
+        SettleAll();
     }
 
     public void Dispose() => Disconnect();
@@ -80,12 +81,24 @@ public sealed partial class NetClient(Errands? errands = null) : IDisposable
 
     private void Owe()
     {
-        if (Interlocked.Exchange(ref _owed, 1) == 0) errands?.Begin();
+        lock (_gate) _owed++;
+        errands?.Begin();
     }
 
+    /// <summary>One answer has come. The next question may have been asked already.</summary>
     private void Settle()
     {
-        if (Interlocked.Exchange(ref _owed, 0) == 1) errands?.End();
+        lock (_gate)
+        {
+            if (_owed == 0) return;
+            _owed--;
+        }
+        errands?.End();
+    }
+
+    private void SettleAll()
+    {
+        while (Volatile.Read(ref _owed) > 0) Settle();
     }
 
     private async Task Live(string host, int port, bool isSecure, TimeSpan timeToConnect)
@@ -143,7 +156,7 @@ public sealed partial class NetClient(Errands? errands = null) : IDisposable
             Tell(ConnectionLost, listener => listener(reason));
             Disconnect();
         });
-        Settle();
+        SettleAll();
     }
 
     private void Report(LogLevel level, string line) => _arrived.Post(() => Tell(Logged, listener => listener(level, line)));

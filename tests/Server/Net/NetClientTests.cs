@@ -78,6 +78,8 @@ public class NetClientTests
         Assert.Equal("in", Wait());
         client.Request("a");
         Assert.Equal("a", Wait());
+        for (int i = 0; i < 100; i++) client.Request($"{i}");
+        Assert.Equal("99", Wait());
         wire.Zone.FindUser("1")!.End(DisconnectReason.Kick);
         client.Request("b");
         Wait();
