@@ -21,8 +21,11 @@ internal sealed record Options
           --density 2       pixels for each unit of a picture
         """;
 
-    /// <summary>The screen to open instead of the game.</summary>
-    public string Screen { get; private set; } = "splash";
+    private const string Start = "splash";
+
+    /// <summary>The screen to open: the game's first, unless another is asked for.</summary>
+    public string Screen { get; private set; } = Start;
+    public bool IsGame => Screen == Start;
 
     /// <summary>Somebody else's server, if the player has one in mind.</summary>
     public Uri? Server { get; private set; }

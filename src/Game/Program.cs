@@ -32,8 +32,8 @@ try
     await using HomeServer? own = options.Server == null ? new(home.Server, servers) : null;
     if (options.Server != null) servers.Use(options.Server);
     if (options.Language != null) KeyChainManager.SaveToKeyChain("language", application.Texts.Language);
-    DesktopTimers reminders = application.Get<DeviceNotices>().Desktop = new(application.Data.Path);
-    reminders.TakeBack();
+    // Whoever only looks around stays to be called back.
+    if (options.IsGame) (application.Get<DeviceNotices>().Desktop = new(application.Data.Path)).TakeBack();
     // The window takes a moment, in which the tables can be read.
     _ = Task.Run(static () => GameData.Standard);
     using var window = new GameWindow(application, "Wadi");
