@@ -18,6 +18,7 @@ internal sealed class HomeServer : IAsyncDisposable
     private readonly DataFolder _folder;
     private readonly Deployment _deployment;
     private readonly Task _running;
+    private volatile bool _serves;
 
     /// <summary>Begins to look for a server, or to be one, and tells the game where it is.</summary>
     public HomeServer(DataFolder folder, Deployment deployment)
@@ -31,6 +32,7 @@ internal sealed class HomeServer : IAsyncDisposable
 
     public async ValueTask DisposeAsync()
     {
+        if (_serves) Withdraw();
         await _over.CancelAsync();
         await _running;
         _over.Dispose();
@@ -66,6 +68,7 @@ internal sealed class HomeServer : IAsyncDisposable
         File.Delete(PortFile);
         await using GameServer server = await Start();
         await File.WriteAllTextAsync(PortFile, server.Port.ToString(CultureInfo.InvariantCulture));
+        _serves = true;
         Found(server.Port);
         await Task.Delay(Timeout.Infinite, _over.Token);
     }
@@ -94,6 +97,19 @@ internal sealed class HomeServer : IAsyncDisposable
         _deployment.Use(new($"http://127.0.0.1:{port}"), isOwn: true);
         _deployment.IsClosed = false;
         _found.TrySetResult();
+    }
+
+    /// <summary>Whoever starts while this server closes waits for the next one.</summary>
+    private void Withdraw()
+    {
+        try
+        {
+            File.Delete(PortFile);
+        }
+        catch (IOException)
+        {
+            // Windows keeps it for a game that reads it right now, and that one finds the next server, too.
+        }
     }
 
     /// <summary>Where another game's server is; null while none says so, as when one takes over from another.</summary>
