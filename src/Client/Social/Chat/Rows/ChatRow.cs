@@ -1,6 +1,5 @@
 using System.Numerics;
 using Wadi.Client.Account;
-using Wadi.Client.Base;
 using Wadi.Client.Home;
 using Wadi.Client.Ui;
 using Wadi.Engine;
@@ -26,11 +25,7 @@ internal static class ChatRow
     public static Label Time(float x, float y) => new("", TextStyles.Note) { At = new(x, y), Pivot = Pivot.Right };
 
     /// <summary>How long ago something was.</summary>
-    public static void ShowAge(this Label label, long createdTime)
-    {
-        int seconds = (int)Math.Clamp((ServerClock.Instance.Now - createdTime) / 1000, 0, int.MaxValue);
-        label.Text = UIHelper.Instance.GetShortTime(seconds, showSeconds: seconds < 60);
-    }
+    public static void ShowAge(this Label label, long createdTime) => label.Object.GetOrAdd<Age>().Since = createdTime;
 
     /// <summary>The player's own name is "You".</summary>
     public static string NameOf(long id, string name) => AccountManager.Instance.IsThisPlayer(id) ? Application.Current.Texts.Get("Text_You") : name;

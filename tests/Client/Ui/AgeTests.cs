@@ -1,0 +1,28 @@
+using Wadi.Client.Base;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Tests;
+
+public sealed class AgeTests
+{
+    [Fact]
+    public void ItGrowsWhileItIsLookedAtAndCatchesUpAfterwards()
+    {
+        using var application = new Application();
+        application.Texts.Load("KEY\tEnglish\nText_Hour\th\nText_Min\tm\nText_Sec\ts"u8);
+        var (label, age) = (new Label(), new Age());
+        label.Parts.Add(age);
+        application.Scene.Add(label);
+        age.Since = ServerClock.Instance.Now;
+        Assert.Equal("", label.Text);
+        application.Live(5.5);
+        Assert.Equal("5s", label.Text);
+        application.Live(60);
+        Assert.Equal("1m", label.Text);
+        label.Object.Active = false;
+        application.Live(120);
+        label.Object.Active = true;
+        Assert.Equal("3m", label.Text);
+    }
+}
