@@ -107,6 +107,20 @@ public sealed class ChatTests : IDisposable
         _layla.Do(static () => Assert.Equal(Popup.TopDirodis, Assert.Single(GameUIPopupManager.Instance.listOpenningPopup).GetPopupType()));
     }
 
+    [Fact]
+    public void WhoeverComesBackFindsTheClansThatWereFoundedMeanwhile()
+    {
+        _layla.Do(static () => LobbyConnection.Instance.LeaveClan());
+        Until(_layla, static () => Reads("Copper Kettle"));
+        _layla.Do(static () => GameUIManager.Instance!.MoveToPage(Pages.Battle, immediate: true));
+        _salim.Do(static () => LobbyConnection.Instance.LeaveClan());
+        Until(_salim, static () => !AccountManager.Instance.IsInClan());
+        _salim.Do(static () => LobbyConnection.Instance.CreateClan("Late Lanterns", "", ClanPolicy.PUBLIC, 4, 0, "SA", static () => { }));
+        Until(_salim, static () => AccountManager.Instance.IsInClan());
+        _layla.Do(static () => GameUIManager.Instance!.MoveToPage(Pages.Clan, immediate: true));
+        Until(_layla, static () => Reads("Late Lanterns"));
+    }
+
     private static int Copies() => AccountManager.Instance.GetPlayerCardByType(Wanted)!.currentCardNumber;
     private static ClanPage Page => ((MainClanPage)GameUIManager.Instance!.contentGameUI.clanPage!).chatPage;
     private static TextBox Input => Page.Object.GetAllBelow<TextBox>()[0];

@@ -72,9 +72,13 @@ public sealed class MainClanPage : BasePage
         base.Init(parentPanel);
         foreach (ScrollView view in (ScrollView[])[joinClanPage.scrollView, searchPage.scrollView, chatPage.clanContent.scrollView]) ScrollerManager.Instance.AddToSubScrollViews(view);
         KeepStill();
-        // An answer that was lost with the connection won't come any more.
-        if (!isFirstInit && currentTab == ClanTabType.JoinClan) joinClanPage.Refresh();
         ShowGifts();
+    }
+
+    public override void OnPageBecameVisible()
+    {
+        // There may be new ones since the player last looked, or the answer was lost with the connection.
+        if (currentTab == ClanTabType.JoinClan) joinClanPage.Refresh();
     }
 
     public void ShowJoinClan() => SetContent(ClanTabType.JoinClan);
