@@ -15,7 +15,7 @@ internal sealed class ChatFreeChestPrefab : EnhanceScrollPrefab<ChatFreeChestDat
 
     private readonly Speaker _speaker;
     private readonly Sprite _chest = new() { At = new(-224, -14) };
-    private readonly Label lblTimeSend = ChatRow.Time(276, 68), lblNumberChestClaimSoFar = Line.Of(TextStyles.Note, TextX, -19, 290);
+    private readonly Label lblTimeSend = ChatRow.Time(284, 68), lblNumberChestClaimSoFar = Line.Of(TextStyles.Note, TextX, -19, 290);
     private readonly Label lblChestType = new("", TextStyles.Body.At(20)) { At = new(TextX, 46), Pivot = Pivot.TopLeft, Size = new(280, 50), Fit = LabelFit.Shrink, MaxLines = 2 };
     private readonly Label[] _counts;
     private readonly TextButton btnClaim;
@@ -27,7 +27,7 @@ internal sealed class ChatFreeChestPrefab : EnhanceScrollPrefab<ChatFreeChestDat
         _counts = [.. Faces.Select(static _ => new Label("", TextStyles.Strong.At(20)) { At = new(22, -1), Pivot = Pivot.Left })];
         Children.Add([
             new ListRow(RowLook.Own) { Size = Size }, _speaker = new(-276, 66, ShowPopup), lblTimeSend,
-            new Knob("Info") { At = new(212, 68), Size = new(34, 34), Clicked = { EventClickInfoButton } },
+            new Knob("Info") { At = new(186, 68), Size = new(34, 34), Clicked = { EventClickInfoButton } },
             new Sprite("Glow") { At = new(-224, -6), Size = new(170, 150), Color = Palette.Cream }, _chest, lblChestType, lblNumberChestClaimSoFar,
             .. Faces.Select((face, i) => new Widget { At = new(TextX + 16 + 66 * i, -56), Children = { ChatRow.Face(face.Face, 0, 0, 36), _counts[i] } }),
             btnClaim = new TextButton("") { At = new(206, 0), Size = new(156, 66), Clicked = { ClaimFreeChest } }.Says("Text_OpenNow"),
