@@ -56,6 +56,23 @@ public sealed class ClanPageTests : IDisposable
     }
 
     [Fact]
+    public void EpicCardsCanBeAskedForFromMidnightToMidnight()
+    {
+        Assert.False(OffersEpics());
+        PassUntil(new(2026, 3, 20, 0, 0, 1, TimeSpan.Zero));
+        _application.Until(OffersEpics);
+        GameUIPopupManager.Instance.Show(Popup.RequestCardPopup);
+        SceneObject window = GameUIPopupManager.Instance.GetOpeningPopupByType(Popup.RequestCardPopup)!.Object;
+        Assert.Contains("epic", Terms());
+        PassUntil(new(2026, 3, 21, 0, 0, 1, TimeSpan.Zero));
+        _application.Until(() => !Terms().Contains("epic"));
+        _application.Until(static () => !OffersEpics());
+
+        static bool OffersEpics() => Page.GetAllBelow<Sprite>().Exists(static sprite => sprite.Source.Name == "Icon_Cards_Epic" && sprite.IsActive);
+        string Terms() => window.GetAllBelow<Label>().Single(static label => label.Text.Contains(" common")).Text;
+    }
+
+    [Fact]
     public void WhoeverLeavesFindsTheWayIntoAnotherClanOrFoundsOne()
     {
         GameUIPopupManager.Instance.Show(Popup.ClanInfo, new ClanToShow(Account.clanInfo!.clanId));
@@ -90,6 +107,12 @@ public sealed class ClanPageTests : IDisposable
         _application.Until(Director.Instance.IsOnGameScreen);
         GameUIManager.Instance!.MoveToPage(Pages.Clan, immediate: true);
         _application.Until(static () => Find(Page, "Clan_Join") != null);
+    }
+
+    private void PassUntil(DateTimeOffset time)
+    {
+        _clock.Passed += time - _clock.GetUtcNow();
+        LobbyConnection.Instance.Ping();
     }
 
     private void Tap(SceneObject room, string key)

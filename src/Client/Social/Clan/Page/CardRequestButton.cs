@@ -17,6 +17,8 @@ internal sealed class CardRequestButton : Widget
     {
         Size = new(58, 64);
         Parts.Add(new Follows(AccountPart.Clan, Show));
+        // The day for epic cards comes and goes with what the shop sells.
+        Parts.Add(new Follows(AccountPart.Shop, Show));
         Children.Add([
             btnRequestCards = new("Cards", ButtonLook.Orange) { Size = Size, Clicked = { ClickOnButtonRequestCard } },
             epicSundaySprite,
