@@ -121,6 +121,23 @@ public sealed class ChatTests : IDisposable
         Until(_layla, static () => Reads("Late Lanterns"));
     }
 
+    [Fact]
+    public void WhoeverLooksAtTheOwnClanSeesOthersLeave()
+    {
+        string before = "", after = "";
+        _layla.Do(() =>
+        {
+            ClanInfo clan = AccountManager.Instance.clanInfo!;
+            (before, after) = (Share(clan.membersList.Count), Share(clan.membersList.Count - 1));
+            GameUIPopupManager.Instance.Show(Popup.ClanInfo, new ClanToShow(clan.clanId));
+        });
+        Until(_layla, () => Reads(before));
+        _salim.Do(static () => LobbyConnection.Instance.LeaveClan());
+        Until(_layla, () => Reads(after));
+
+        static string Share(int members) => $"{members}/{GameConstants.MAXIMUM_CLAN_MEMBERS}";
+    }
+
     private static int Copies() => AccountManager.Instance.GetPlayerCardByType(Wanted)!.currentCardNumber;
     private static ClanPage Page => ((MainClanPage)GameUIManager.Instance!.contentGameUI.clanPage!).chatPage;
     private static TextBox Input => Page.Object.GetAllBelow<TextBox>()[0];
