@@ -6,10 +6,13 @@ using Wadi.Gallery;
 namespace Wadi.Client.Tests;
 
 /// <summary>A game without a window whose player has come far, on a real server of its own.</summary>
-public abstract class GuestTests(bool hasBattles = false) : IDisposable
+public abstract class GuestTests : IDisposable
 {
-    protected readonly GuestHouse _house = new(hasBattles);
+    protected readonly MovingClock _clock = new();
+    protected readonly GuestHouse _house;
     protected readonly Application _application = new();
+
+    protected GuestTests(bool hasBattles = false) => _house = new(hasBattles, _clock);
 
     public void Dispose()
     {
@@ -31,5 +34,13 @@ public abstract class GuestTests(bool hasBattles = false) : IDisposable
         ClientScene.Open(_application);
         _application.Until(static () => Director.Instance.IsOnGameScreen());
         _application.Until(static () => LobbyConnection.Instance.CanSendRequest());
+    }
+
+    /// <summary>The server's. It stands still unless somebody moves it.</summary>
+    protected sealed class MovingClock : TimeProvider
+    {
+        public DateTimeOffset Now { get; set; } = GuestHouse.Noon;
+        public long Soon => (Now + TimeSpan.FromSeconds(10)).ToUnixTimeMilliseconds();
+        public override DateTimeOffset GetUtcNow() => Now;
     }
 }

@@ -16,6 +16,9 @@ public sealed record MailArrived(Mail Mail) : BaseUIEvent;
 /// <summary>The king has risen.</summary>
 public sealed record PlayerRose(int OldLevel, int NewLevel) : BaseUIEvent;
 
+/// <summary>The month is over, and with it the season in which the player has gathered legend trophies.</summary>
+public sealed record SeasonEnded : BaseUIEvent;
+
 /// <summary>The shop sells the cards of another day.</summary>
 public sealed record ShopRenewed : BaseUIEvent;
 

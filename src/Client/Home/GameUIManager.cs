@@ -16,6 +16,7 @@ public sealed class GameUIManager : BaseScreenUI<GameUIManager>
         Children.Add([contentGameUI, topGameUI, waitingWindows, new ReceivedGiftChestNotificationPanel(), new ReceivedCardNotification(), new TutorialManager()]);
         waitingWindows.IsPageBusy = () => topGameUI.IsAnythingAirborne || contentGameUI.battlePage is { IsPlayingArrival: true };
         Parts.Add(new Hears<PlayerRose>(Celebrate));
+        Parts.Add(new Hears<SeasonEnded>(_ => contentGameUI.battlePage?.EndSeason()));
     }
 
     public TopGameUI topGameUI { get; } = new();

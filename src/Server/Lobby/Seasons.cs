@@ -1,4 +1,5 @@
 using Wadi.Engine;
+using Wadi.Rules;
 using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Server;
@@ -54,6 +55,7 @@ internal static class Seasons
         player.LastSeason = new(place, trophies, legend);
         player.BestSeason = player.BestSeason == 0 ? place : Math.Min(player.BestSeason, place);
         player.HasNewSeason = true;
+        work.Push([player.Id], new() { [EVENT_ID] = (int)EventMessageTypeEnum.SEASON_ENDED });
     }
 
     /// <summary>Tells a player how the last season ended.</summary>

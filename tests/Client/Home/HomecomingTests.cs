@@ -68,4 +68,18 @@ public sealed class HomecomingTests : GuestTests
         _application.Until(static () => LobbyConnection.Instance.IsLoggedIn);
         Assert.Equal((false, null), (AccountManager.Instance.isShowSeasonResult, AccountManager.Instance.offlineReceivedCardsList));
     }
+
+    [Fact]
+    public void ASeasonThatEndsWhileThePlayerIsAtHomeIsToldAtOnce()
+    {
+        Receive(static account => (account.Trophies, account.MostTrophies) = (4300, 4300));
+        ClientScene.Open(_application);
+        _application.Until(Director.Instance.IsOnGameScreen);
+        _application.Live(1);
+        Assert.Null(GameUIPopupManager.Instance.GetOpeningPopupByType(Popup.SeasonResultPopup));
+        _clock.Now = new(2026, 4, 1, 0, 0, 1, TimeSpan.Zero);
+        _application.Until(static () => GameUIPopupManager.Instance.GetOpeningPopupByType(Popup.SeasonResultPopup) != null);
+        Assert.Equal((4000, 300), (AccountManager.Instance.trophy, AccountManager.Instance.gainedLegendDaggers));
+        Assert.Contains(GameUIManager.Instance!.contentGameUI.battlePage!.Object.GetAllBelow<Label>(), static label => label.Text == "4,000");
+    }
 }

@@ -69,6 +69,13 @@ public sealed partial class BattlePage
             windows.Add(Turn.Name, ShowChooseNamePopup);
     }
 
+    /// <summary>It has ended while the player is at home.</summary>
+    internal void EndSeason()
+    {
+        ShowTrophies();
+        if (AccountManager.Instance.isShowSeasonResult) GameUIManager.Instance!.waitingWindows.Add(Turn.Season, ShowSeasonResult);
+    }
+
     /// <summary>Whoever leaves in the middle of it misses the rest.</summary>
     private void EndArrival()
     {

@@ -22,7 +22,7 @@ public sealed partial class BattlePage : BasePage
         NoteArrival(Object.GetAbove<GameScreen>()!);
         NoteNews();
         UpdateClanInfo();
-        _trophies.Text = $"{account.trophy:N0}";
+        ShowTrophies();
         _arenaRibbon.Label.Text = Utils.GetUnlockArenaName(account.arena) ?? "";
         _arena.Show(account.arena);
         ShowTraining();
@@ -37,6 +37,8 @@ public sealed partial class BattlePage : BasePage
         base.Hide();
         EndArrival();
     }
+
+    private void ShowTrophies() => _trophies.Text = $"{AccountManager.Instance.trophy:N0}";
 
     private void UpdateUsername()
     {

@@ -49,6 +49,7 @@ public sealed partial class TopDirodisPopup
         frame.Close.Clicked.Add(OnCloseEvent);
         Children.Add(frame);
         frame.Parts.Add(new Follows(AccountPart.Links, UpdateConnectFacebookStatus));
+        _seasonEnd.Ended = AskAgain;
     }
 
     private void ShowParts()
