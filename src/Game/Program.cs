@@ -20,10 +20,14 @@ try
             Console.WriteLine($"These screens can be drawn:\n{string.Join('\n', Screens.All.Keys)}");
             return shot == "" ? 0 : 1;
         }
-        // Several go into a folder.
-        if (names.Length > 1) Directory.CreateDirectory(options.File);
+        // Several go into a folder, and so does one if the folder is there.
+        bool isFolder = names.Length > 1 || Directory.Exists(options.File);
         foreach (string name in names)
-            File.WriteAllBytes(names.Length > 1 ? Path.Combine(options.File, $"{name.Replace('/', '-')}.png") : options.File, TakeShot(options with { Shot = name }));
+        {
+            string file = isFolder ? Path.Combine(options.File, $"{name.Replace('/', '-')}.png") : options.File;
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+            File.WriteAllBytes(file, TakeShot(options with { Shot = name }));
+        }
         return 0;
     }
     if (Home.Open(options) is not { } home) return 1;
