@@ -88,7 +88,7 @@ public static partial class Shots
         {
             for (int i = 0; i < 2; i++) screen.UI.guide.EventClickCharacter();
         }, after: 4.2f)),
-        .. Enumerable.Range(2, GameConstants.MAX_TRAINING_STEP - 2).Select(static step => KeyValuePair.Create($"battle/lesson/{step}", InLesson(step, HasBegun, seconds: 6))),
+        .. Enumerable.Range(0, GameConstants.MAX_TRAINING_STEP).Skip(2).Select(static step => KeyValuePair.Create($"battle/lesson/{step}", InLesson(step, HasBegun, seconds: 6))),
     ];
 
     private static Action<Application> InLesson(int step, Func<FightScreen, bool> isThere, float seconds, Action<FightScreen>? then = null, float after = 0) => InBattle(isThere, seconds, then, after, enter: () =>
