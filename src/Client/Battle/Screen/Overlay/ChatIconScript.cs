@@ -30,12 +30,14 @@ public sealed class ChatIconScript : Widget
 
     public ChatIconScript(bool isEmotionChat, bool isEnemy)
     {
-        // The opponent's words lie on his name, where they hide nothing of the fight, and his face hangs beside his tower.
+        // The opponent's words lie on his name, where they hide nothing of the fight, and his face hangs beside his tower. In a
+        // replay the player's own keep off the buttons.
         (chatLocalPosition, replayChatLocalPosition) = (isEnemy, isEmotionChat) switch
         {
             (true, true) => (new Vector2(-256, 314), new Vector2(-256, 264)),
             (true, false) => (new(-210, 476), new(-210, 476)),
-            _ => (new(-190, -236), new(-190, -284)),
+            (false, true) => (new(-190, -236), new(-256, -284)),
+            _ => (new(-190, -236), new(-190, -268)),
         };
         if (isEmotionChat) Children.Add(new Sprite("Bubble") { Size = new(116, 110), Children = { new Sprite { Size = new(138), Parts = { _face } } } });
         else
