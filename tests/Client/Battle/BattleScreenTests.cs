@@ -242,6 +242,26 @@ public sealed class BattleScreenTests : IDisposable
         Assert.Empty(_complaints);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WhatAFallenTowerHasOpenedShowsForAMoment(bool isReplay)
+    {
+        NetObject record = Shots.FightBattle().Record;
+        // Nobody plays a card, which would end it, too.
+        record[DATA] = "";
+        if (isReplay) Director.Instance.EventReplay(record, forced: false);
+        else Enter();
+        _application.Until(static () => Director.Instance.IsOnFightScreen() && Battle.State.battleStarted);
+        Battle.Opponent = null;
+        Battle.World.opponentBuilding.First(static building => building.currentPosition.X < -50).ForceDieBuilding();
+        _application.Live(0.5);
+        Assert.True(Battle.BlockArea.isShowing);
+        _application.Live(5);
+        Assert.False(Battle.BlockArea.isShowing);
+        Assert.Empty(_complaints);
+    }
+
     [Fact]
     public void ASecondWayIntoBattleEndsTheFirst()
     {

@@ -87,6 +87,8 @@ public sealed partial class BattleReplayUI : Component
     {
         crownCountView.Bounce(doesEnemyGetCrown);
         UpdateCrownNumber();
+        // Long enough to see what the fallen tower has opened.
+        if (!doesEnemyGetCrown) fightScreen.battle.BlockArea.Hide();
     }
 
     public void StartEndBattleAnimation()
