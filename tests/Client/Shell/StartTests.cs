@@ -193,7 +193,9 @@ public sealed class StartTests : IDisposable
         Assert.InRange(_application.Until(LoadingScreen.Instance.IsShowing), 3.1, 3.6);
 
         _application.Until(() => _log.Exists(static line => line.StartsWith("record 31")));
+        HUD.Instance.ShowText("Not enough water", Rgba.White);
         LobbyConnection.Instance.RestartGame();
+        Assert.Empty(HUD.Instance.Showing);
         _application.Until(Director.IsOnGameScreen);
         Assert.DoesNotContain("LOAD_GAME_SCREEN_SUC False", _log);
 
