@@ -242,6 +242,25 @@ public sealed class BattleScreenTests : IDisposable
         Assert.Empty(_complaints);
     }
 
+    [Fact]
+    public void ACardUnderARestingFingerMovesToWhereATowerHasFallen()
+    {
+        Enter();
+        Battle.Opponent = null;
+        BaseBuilding tower = Battle.World.opponentBuilding.First(static building => building.currentPosition.X < -50);
+        CardHolder troop = Hud.playerCardHolders.First(static holder => !holder.cardLevelRef!.cardReference.releaseAllMap);
+        Vector2 from = PlaceOf(troop.Object), at = new(tower.currentPosition.X, tower.currentPosition.Y - 50), finger = Screen.field.Camera.WorldToScreen(at);
+        Feed(TouchPhase.Began, from);
+        Feed(TouchPhase.Moved, (from + finger) / 2);
+        Feed(TouchPhase.Moved, finger);
+        _application.Live(0.5);
+        Assert.True(Vector2.Distance(Hud.dropPreview.At, at) > 20);
+        tower.ForceDieBuilding();
+        _application.Live(0.5);
+        Assert.InRange(Vector2.Distance(Hud.dropPreview.At, at), 0, 10);
+        Assert.Empty(_complaints);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -24,6 +24,9 @@ public sealed class DragDropBattleCard(CardHolder cardHolder, BattleUI hand) : D
     private bool canRelease;
     private DropPlace _place;
 
+    /// <summary>Where the finger that holds it was last seen.</summary>
+    private Vector2? _finger;
+
     public bool isDragging { get; private set; }
 
     /// <summary>Dropped, and its troops are on their way.</summary>
@@ -115,10 +118,18 @@ public sealed class DragDropBattleCard(CardHolder cardHolder, BattleUI hand) : D
         base.OnCreated();
     }
 
+    /// <summary>Under a finger that rests, troops walk on and towers fall.</summary>
+    protected override void OnUpdated()
+    {
+        base.OnUpdated();
+        if (_finger is { } finger) Follow(finger);
+    }
+
     private void ShowTipBox() => hand.ShowTipbox(cardHolder);
 
     private void Follow(Vector2 finger)
     {
+        _finger = finger;
         Vector3 under = hand.ToWorld(finger);
         Object.Position = under with { Z = Object.Position.Z };
         canRelease = Played != null && !hand.Arena.IsBelow(finger, dragOffset);
@@ -141,6 +152,7 @@ public sealed class DragDropBattleCard(CardHolder cardHolder, BattleUI hand) : D
     private void End()
     {
         isDragging = canRelease = false;
+        _finger = null;
         _marks.Clear();
         Preview.Hide();
         Rise(false);
