@@ -261,6 +261,20 @@ public sealed class BattleScreenTests : IDisposable
         Assert.Empty(_complaints);
     }
 
+    [Fact]
+    public void TheClosedZoneStaysInSightForTheNextCardWhenTheLastOneHasCome()
+    {
+        Enter();
+        Battle.Opponent = null;
+        CardHolder[] troops = [.. Hud.playerCardHolders.Where(static holder => !holder.cardLevelRef!.cardReference.releaseAllMap)];
+        Drag(troops[0], new(0, -60));
+        troops[1].SelectCard();
+        _application.Until(static () => Battle.World.CardReleases.Any(static card => card.isReleased));
+        _application.Live(0.5);
+        Assert.True(Battle.BlockArea.isShowing);
+        Assert.Empty(_complaints);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

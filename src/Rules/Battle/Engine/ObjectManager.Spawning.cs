@@ -121,8 +121,9 @@ public sealed partial class ObjectManager
         {
             if (isPlayer)
             {
-                battle.Notices.AddUnit(release.isMirror ? CardType.Mirror : release.card, release.isMirror);
+                // Whoever holds the next card already shows it again.
                 battle.BlockArea.Hide();
+                battle.Notices.AddUnit(release.isMirror ? CardType.Mirror : release.card, release.isMirror);
             }
             if (release.card == CardType.Miner || isRestoreState || card.unitReference is not { deployTime: > 0 } unit) return;
             Vector2 at = release.position;

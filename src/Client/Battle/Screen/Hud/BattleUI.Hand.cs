@@ -52,8 +52,7 @@ public sealed partial class BattleUI
         if (holder.cardLevelRef is not { } card) return;
         selectedCard = holder;
         if (isRealSelectCard) fightScreen.battle.Link?.SendSelection(card.type);
-        if (card.cardReference.releaseAllMap) Field.Battle!.BlockArea.Hide();
-        else Field.Battle!.BlockArea.Show(Field.Battle.World.GetBlockAreaType());
+        ShowClosedZone(holder);
         holder.DoUpdate(State.currentElixir);
         elixirBarUI.ShowElixirUseProgressBar(holder.manaCost);
         foreach (CardHolder other in playerCardHolders) if (other != holder) other.UnSelectCard(animate: true);
@@ -118,6 +117,7 @@ public sealed partial class BattleUI
         lastUsedCardSlots.Add(holder);
         playerCardsQueue.Add(card);
         MoveNextCardToDeck();
+        if (selectedCard != null) ShowClosedZone(selectedCard);
     }
 
     public void MoveNextCardToDeck()
@@ -127,6 +127,14 @@ public sealed partial class BattleUI
     }
 
     public void Tell(string key, Rgba color) => HUD.Instance.ShowText(Application.Texts.Get(key), color);
+
+    /// <summary>Where a card of the hand may not be set down, if there is such a place.</summary>
+    private void ShowClosedZone(CardHolder holder)
+    {
+        Battle battle = Field.Battle!;
+        if (holder.cardLevelRef is not { cardReference.releaseAllMap: false }) battle.BlockArea.Hide();
+        else battle.BlockArea.Show(battle.World.GetBlockAreaType());
+    }
 
     private void Explain(DropAnswer answer)
     {
