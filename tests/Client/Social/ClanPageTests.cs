@@ -5,34 +5,18 @@ using Wadi.Client.Shell;
 using Wadi.Client.Social;
 using Wadi.Client.Ui;
 using Wadi.Engine;
-using Wadi.Gallery;
 using Wadi.Rules;
 
 namespace Wadi.Client.Tests;
 
 /// <summary>The clan's page, as its player taps through it.</summary>
-public sealed class ClanPageTests : IDisposable
+public sealed class ClanPageTests : GuestTests
 {
-    private readonly Wednesday _clock = new();
-    private readonly GuestHouse _house;
-    private readonly Application _application = new();
-
     public ClanPageTests()
     {
-        _house = new(clock: _clock);
-        _application.Prepare();
-        _house.Receive(_application);
-        ClientScene.Open(_application);
-        _application.Until(Director.Instance.IsOnGameScreen);
-        _application.Until(LobbyConnection.Instance.CanSendRequest);
+        ComeHome();
         GameUIManager.Instance!.MoveToPage(Pages.Clan, immediate: true);
         _application.Live(0.5);
-    }
-
-    public void Dispose()
-    {
-        _application.Dispose();
-        _house.Dispose();
     }
 
     private static AccountManager Account => AccountManager.Instance;
@@ -42,7 +26,7 @@ public sealed class ClanPageTests : IDisposable
     public void AWeeksCrownsEndInAnOpenedChest()
     {
         Assert.Equal((TribeChestStatus.IN_PROGRESS, 7), (Account.clanChestInfo!.tribeChest_Status, Account.clanChestInfo.tribeChest_Level));
-        _clock.Passed = TimeSpan.FromHours(4.5 * 24) + TimeSpan.FromSeconds(1);
+        _clock.Now += TimeSpan.FromHours(4.5 * 24) + TimeSpan.FromSeconds(1);
         LobbyConnection.Instance.Ping();
         // Nobody has to ask: the band over the chat does when its time is up.
         _application.Until(static () => Account.clanChestInfoLastSeason != null);
@@ -111,7 +95,7 @@ public sealed class ClanPageTests : IDisposable
 
     private void PassUntil(DateTimeOffset time)
     {
-        _clock.Passed += time - _clock.GetUtcNow();
+        _clock.Now = time;
         LobbyConnection.Instance.Ping();
     }
 
@@ -124,11 +108,4 @@ public sealed class ClanPageTests : IDisposable
 
     private static TextButton? Find(SceneObject room, string key) =>
         room.GetAllBelow<TextButton>().FirstOrDefault(button => button.Object.IsActive && button.Text == Application.Current.Texts.Get(key));
-
-    /// <summary>Stands at noon, unless time passes.</summary>
-    private sealed class Wednesday : TimeProvider
-    {
-        public TimeSpan Passed { get; set; }
-        public override DateTimeOffset GetUtcNow() => new DateTimeOffset(2026, 3, 18, 12, 0, 0, TimeSpan.Zero) + Passed;
-    }
 }
