@@ -84,7 +84,8 @@ public sealed class HomeFeature : Feature
         account.SetCrownChestNumb(account.crownChestNumb + 3);
         account.AddGold(1120);
         account.CacheGainedGoldInBattle(1120);
-        (account.arena, account.isShowSeasonResult) = (account.arena + 1, true);
+        account.arena++;
+        PlayerFeature.EndSeason();
         // The newest comes first.
         account.shopOffer?.Insert(0, new(ShopOffer.OfferType.WIN_STREAK, (int)ChestType.Super, account.arena, LobbyConnection.Instance.GetCurrentServerTimeLong() + 86_400_000, ShopStatus.AVAILABLE, isViewed: false, createdAt: 0));
         Enter(GameScreen.InitState.FROM_FIGHT_SCREEN_NORMAL_BATTLE, picture <= 5 ? picture * 0.45f : 5);
