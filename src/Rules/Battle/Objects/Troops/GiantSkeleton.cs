@@ -8,7 +8,6 @@ public sealed class GiantSkeleton : BaseUnit
     public override UnitAnimationType GetAnimAnimation() => objectState switch
     {
         ObjectState.Attack or ObjectState.FinishAttack => UnitAnimationType.Attack,
-        ObjectState.Die => UnitAnimationType.Explosion,
         _ => base.GetAnimAnimation(),
     };
 
