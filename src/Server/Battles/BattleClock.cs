@@ -33,7 +33,7 @@ internal sealed class BattleClock(BattleZone zone, ServerSettings settings) : IA
     {
         try
         {
-            match.Advance(settings.Now);
+            match.Advance(match.Now);
             if (match.IsOver) zone.Close(match);
         }
         catch (Exception fault)
