@@ -70,7 +70,7 @@ public sealed partial class LobbyConnection
     private void JoinClanCallback(NetObject reply)
     {
         EnterClan(reply);
-        HUD.Instance.ShowText(Application.Texts.Get("Text_Player_Joined_Clan", Account.displayName), Rgba.White, HUD.AboveMiddle);
+        HUD.Instance.ShowText(Application.Texts.Get("Text_Player_Joined_Clan", Account.displayName), Rgba.White);
     }
 
     public void RequestJoinClan(long clanId, string content) => Send(ServerCommand.SEND_JOIN_TRIBE, new() { [ID] = clanId, [MESSAGE] = content }, refused: SayWhyNotIn);
