@@ -72,6 +72,7 @@ public sealed class MainClanPage : BasePage
         base.Init(parentPanel);
         foreach (ScrollView view in (ScrollView[])[joinClanPage.scrollView, searchPage.scrollView, chatPage.clanContent.scrollView]) ScrollerManager.Instance.AddToSubScrollViews(view);
         KeepStill();
+        chatPage.WaitOn();
         ShowGifts();
     }
 
