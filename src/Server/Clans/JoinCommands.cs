@@ -58,6 +58,7 @@ internal static class JoinCommands
         await ClanMessages.Change(call.Work, post, request with
         {
             Status = isWelcome ? MessageStatus.ACCEPT : MessageStatus.DECLINE,
+            CreatedAt = call.Now,
             MemberId = call.Me.Id,
             MemberName = call.Me.ShownName,
         });
