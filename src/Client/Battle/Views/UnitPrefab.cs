@@ -69,10 +69,17 @@ public sealed partial class UnitPrefab : BaseFightPrefab
     public override void PlayDeployFromGroundAnim() => Play("AppearFromGround");
     public override void PlayReloadAnim() => Play("Reload");
     public override void PlayJumpAnim(float time) => Play("JumpAnimation", time);
+    public override void PlayTheLogRollingAnim() => Play("FallingPipeUpFixPart2");
 
     public override void PlayIdleAnim()
     {
         if (unitType != UnitType.ZapMachine) Play("IdleUnitAnimation");
+    }
+
+    public override void PlayTheLogFallingAnim()
+    {
+        Play("FallingPipeUpFixPart1");
+        CallLater(PlayTheLogRollingAnim, UnitStates.LogFall);
     }
 
     public override void PlayEngineAnimator(string anim, float speed, bool isLegend)
