@@ -19,6 +19,10 @@ public sealed record PlayerRose(int OldLevel, int NewLevel) : BaseUIEvent;
 /// <summary>The month is over, and with it the season in which the player has gathered legend trophies.</summary>
 public sealed record SeasonEnded : BaseUIEvent;
 
+/// <summary>Somebody has entered a code that opens this game on another device.</summary>
+/// <param name="Ends">Until when it would have been valid, by which one knows it.</param>
+public sealed record LinkCodeTaken(long Ends) : BaseUIEvent;
+
 /// <summary>The shop sells the cards of another day.</summary>
 public sealed record ShopRenewed : BaseUIEvent;
 

@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using System.Text;
 using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Server;
 
@@ -34,7 +35,10 @@ internal static class LinkCodes
         if (found is not [var (account, ends)]) return (0, 0, ServerError.LINK_CODE_INVALID);
         if (ends <= now) return (0, 0, ServerError.LINK_CODE_EXPIRED);
         int taken = await work.Run("UPDATE link_codes SET taker = @taker WHERE code = @code AND taker IN (0, @taker)", ("code", hash), ("taker", taker));
-        return taken == 0 ? (0, 0, ServerError.LINK_CODE_INVALID) : (account, ends, ServerError.SUCCESS);
+        if (taken == 0) return (0, 0, ServerError.LINK_CODE_INVALID);
+        // Whatever the taker then does, the device that shows it should offer it to nobody else.
+        work.Push([account], new() { [EVENT_ID] = (int)EventMessageTypeEnum.LINK_CODE_TAKEN, [EXPIRED_AT] = ends });
+        return (account, ends, ServerError.SUCCESS);
     }
 
     /// <summary>In blocks of four, which are easier to copy down.</summary>

@@ -52,10 +52,17 @@ public sealed class DeviceTests : IDisposable
     {
         Sit(_old);
         Show(Popup.LinkADevicePopup);
-        Tap("Device_This");
-        Tap("Device_By_Code");
-        _application.Until(() => Texts().Count(static text => text.Length == 4) == 3);
-        string code = string.Concat(Texts().Where(static text => text.Length == 4));
+        string used = AskForCode();
+        // Somebody types it in and changes nothing.
+        using (var other = new Player(_port))
+        {
+            other.Login();
+            Assert.Equal(_player, other.Do(ServerCommand.LOAD_BY_LINK_DEVICE_CODE, new() { [ServerProperty.CODE] = used })[ServerProperty.ID].Long);
+        }
+        _application.Until(() => Texts().Contains(_application.Texts.Get("Link_To_Another_Code_Taken_Title")));
+        GameUIPopupManager.Instance.HideTopPopup();
+        Show(Popup.LinkADevicePopup);
+        string code = AskForCode();
 
         Sit(_new);
         EnterCode(code);
@@ -187,6 +194,14 @@ public sealed class DeviceTests : IDisposable
 
     /// <summary>What happens in a browser takes its own time.</summary>
     private void Browse(Func<bool> until) => Waiting.Until(until, () => _application.Frame(0.001));
+
+    private string AskForCode()
+    {
+        Tap("Device_This");
+        Tap("Device_By_Code");
+        _application.Until(() => Texts().Count(static text => text.Length == 4) == 3);
+        return string.Concat(Texts().Where(static text => text.Length == 4));
+    }
 
     private void EnterCode(string code)
     {

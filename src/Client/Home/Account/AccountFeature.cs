@@ -24,6 +24,7 @@ public sealed class AccountFeature : Feature
         ("name/confirm", static () => Open<ChangeNamePopup>(Popup.ChangeNamePopup, static popup => popup.Offer(Example("Salma", "سلمى")))),
         ("device", static () => Open<LinkADevicePopup>(Popup.LinkADevicePopup, static _ => { })),
         ("device/code", static () => Open<LinkADevicePopup>(Popup.LinkADevicePopup, static popup => popup.OpenOldDevicePanel())),
+        ("device/taken", static () => Open<LinkADevicePopup>(Popup.LinkADevicePopup, static popup => popup.OpenMessagePanel(LinkADevicePopup.PopUpMessageType.OldDevice_Taken))),
         ("device/enter", static () => Open<LinkADevicePopup>(Popup.LinkADevicePopup, static popup => popup.OpenNewDevicePanel())),
         ("device/wrong", static () => Open<LinkADevicePopup>(Popup.LinkADevicePopup, static popup => popup.OpenMessagePanel(LinkADevicePopup.PopUpMessageType.NewDevice_Invalid))),
         ("device/found", static () => Open<LinkADevicePopup>(Popup.LinkADevicePopup, static popup =>

@@ -7,7 +7,7 @@ namespace Wadi.Client.Home;
 // What the window shows at each step, under the caravan that carries the game.
 public sealed partial class LinkADevicePopup
 {
-    internal enum PopUpMessageType { OldDevice_Sync_With_GooglePlay, OldDevice_Expire, NewDevice_Invalid, NewDevice_Cannot_Overwrite, Linking_Cancel, Linking_Success }
+    internal enum PopUpMessageType { OldDevice_Sync_With_GooglePlay, OldDevice_Expire, OldDevice_Taken, NewDevice_Invalid, NewDevice_Cannot_Overwrite, Linking_Cancel, Linking_Success }
 
     private readonly TextButton btnOldDevice = Way("Device_This", ButtonLook.Green), btnNewDevice = Way("Device_Other", ButtonLook.Blue);
     private readonly TextButton btnLink_To_Another = Way("Device_By_Code", ButtonLook.Green), btnLink_To_SamePlatfrom = Way("Text_Link_To_Android", ButtonLook.Blue);
@@ -82,6 +82,7 @@ public sealed partial class LinkADevicePopup
         {
             PopUpMessageType.OldDevice_Sync_With_GooglePlay => ("Link_Device_Sync_with_Google_Account_Title", "Text_Instruction_Link_Device__Android_Text1", OpenOldDevicePanel),
             PopUpMessageType.OldDevice_Expire => ("Link_To_Another_Code_Expired_Title", "Link_To_Another_Code_Expired_Instruction", OpenMainPanel),
+            PopUpMessageType.OldDevice_Taken => ("Link_To_Another_Code_Taken_Title", "Link_To_Another_Code_Taken_Instruction", OpenMainPanel),
             PopUpMessageType.NewDevice_Invalid => ("Link_Device_Invalid_Link_Code_Title", "Link_Device_Invalid_Link_Code_Description", OpenNewDevicePanel),
             PopUpMessageType.NewDevice_Cannot_Overwrite => ("Link_Device_Cannot_Overwrite_Title", "Text_Your_Game_Is_Already_Attached_Android", null),
             PopUpMessageType.Linking_Cancel => ("Link_Device_Link_Cancelled_Title", "Link_Device_Link_Cancelled_Description", null),

@@ -33,6 +33,13 @@ public sealed partial class LinkADevicePopup : BasePopup
 
     public override Popup GetPopupType() => Popup.LinkADevicePopup;
 
+    protected override void OnCreated()
+    {
+        base.OnCreated();
+        // Also while the window is closed, since it would show the code again.
+        EventManager.Instance.AddListener<LinkCodeTaken>(ForgetCode);
+    }
+
     public override void Show()
     {
         Build();
@@ -129,6 +136,13 @@ public sealed partial class LinkADevicePopup : BasePopup
         Reset();
         // The player may look at something else by now.
         if (oldDevice_lblCode.Object.Active) OpenMessagePanel(PopUpMessageType.OldDevice_Expire);
+    }
+
+    private void ForgetCode(LinkCodeTaken taken)
+    {
+        if (taken.Ends != codeExpireTime) return;
+        Reset();
+        if (oldDevice_lblCode.Object.Active) OpenMessagePanel(PopUpMessageType.OldDevice_Taken);
     }
 
     private bool IsLinkDeviceCodeExpired() => linkDeviceCode.Length == 0 || codeExpireTime - Now < 1000;
