@@ -73,6 +73,8 @@ public sealed partial class AccountManager
         else
         {
             ClanMessage? before = clanInfo.messageList.Find(known => known.Id == message.Id);
+            // An account that was on its way meanwhile knows of later gifts, whose copies the player has.
+            if (before != null && message.CountGifts() < before.CountGifts()) return;
             clanInfo.AddNewMessageToList(message);
             FollowMembers(clanInfo, message);
             TakeGifts(message, before);

@@ -68,7 +68,7 @@ public sealed partial class AccountManager
     private void TakeGifts(ClanMessage request, ClanMessage? before)
     {
         if (request.Type != ClanMessageType.REQUEST_CARD_MESSAGE || !IsThisPlayer(request.SenderId)) return;
-        int more = request.Donations.Sum(static gift => gift.Count) - (before?.Donations.Sum(static gift => gift.Count) ?? 0);
+        int more = request.CountGifts() - (before?.CountGifts() ?? 0);
         if (more <= 0) return;
         AddCards(request.Card, more);
         for (int i = 0; i < more; i++) UpdateReceiveCardQuestProgress(request.Card);

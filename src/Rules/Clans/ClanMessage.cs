@@ -44,9 +44,12 @@ public sealed record ClanMessage(ClanMessageType Type, long SenderId, string Sen
     {
         ClanMessageType.JOIN_REQUEST_MESSAGE or ClanMessageType.SOCIAL_SPENDING_MESSAGE => Status == MessageStatus.UNREAD,
         ClanMessageType.NEW_FRIENDLY_BATTLE => Status is MessageStatus.UNREAD or MessageStatus.ACCEPT or MessageStatus.WAIT_TO_START or MessageStatus.IN_BATTLE,
-        ClanMessageType.REQUEST_CARD_MESSAGE => Status == MessageStatus.UNREAD && Donations.Sum(static gift => gift.Count) < RequestSize,
+        ClanMessageType.REQUEST_CARD_MESSAGE => Status == MessageStatus.UNREAD && CountGifts() < RequestSize,
         _ => false,
     };
+
+    /// <returns>How many copies of the card have been given.</returns>
+    public int CountGifts() => Donations.Sum(static gift => gift.Count);
 
     public static ClanMessage Read(NetObject entry) => new((ClanMessageType)entry[TYPE].Int, entry[SENDER_ID].Long, entry[SENDER_NAME].Text)
     {

@@ -36,7 +36,7 @@ public sealed class ChatRequestCardData : ClanMessageData, IAsksPlayer
 {
     public ChatRequestCardData(ClanMessage message) : base(message) => Refresh();
 
-    public int receivedCardNum => message.Donations.Sum(static gift => gift.Count);
+    public int receivedCardNum => message.CountGifts();
     public bool isFull => receivedCardNum >= message.RequestSize;
 
     /// <summary>The player's own card of that kind.</summary>
