@@ -160,6 +160,16 @@ public sealed class LobbyTests : IDisposable
             new(ClanMessageType.REQUEST_CARD_MESSAGE, 77, "Noor") { Id = 9, Card = (CardType)100, RequestSize = 10, Donations = [new(78, given)] };
     }
 
+    /// <summary>The first command after a season's end may be the one that fetches the account.</summary>
+    [Fact]
+    public void ASeasonThatEndsWhileTheAccountIsFetchedIsToldAtOnce()
+    {
+        ComeHome();
+        _lobby.Account![SHOW_LEGEND_POPUP] = true;
+        Fetch(new NetObject { [EVENT_ID] = (int)EventMessageTypeEnum.SEASON_ENDED });
+        _application.Until(static () => GameUIPopupManager.Instance.GetOpeningPopupByType(Popup.SeasonResultPopup) != null);
+    }
+
     [Fact]
     public void SilenceIsShownAndThenEndsTheSessionWhoseButtonBeginsANewOne()
     {
