@@ -161,8 +161,7 @@ public sealed partial class LobbyConnection
     private void UpdateForceNewGameVersion(string buttonText)
     {
         MyAlert.ShowAlertCallback(UpdateForceNewGameVersion);
-        WebAddress.Open(updateGameURL);
-        ShowUpdateAlert();
+        OtherPrograms.OpenPage(updateGameURL, ShowUpdateAlert);
     }
 
     private void RestartGameAfterAlert(string buttonText) => RestartGame();

@@ -18,14 +18,14 @@ public static class MyHelpshift
     public static bool HasDesk => GameConstants.SUPPORT_MAIL.Length > 0;
     public static bool HasFAQs => HelpPage.Length > 0;
 
-    public static void ShowFAQs() => WebAddress.Open(HelpPage);
+    public static void ShowFAQs() => OtherPrograms.OpenPage(HelpPage);
 
     /// <summary>Begins a letter about a topic.</summary>
     public static void ShowConversation(CommonIssuesData issue)
     {
         (string title, string begin) = Texts.IsArabic ? (issue.titleAr, issue.prefillTextAr) : (issue.titleEn, issue.prefillTextEn);
         string facts = string.Join('\n', GetUserMetaData().Select(static fact => $"{fact.Key}: {fact.Value}"));
-        WebAddress.WriteMail(GameConstants.SUPPORT_MAIL, $"Wadi: {title}", $"{begin}\n\n\n---\n{facts}\nTags: {string.Join(", ", GetUserTags(issue.tag))}");
+        OtherPrograms.WriteMail(GameConstants.SUPPORT_MAIL, $"Wadi: {title}", $"{begin}\n\n\n---\n{facts}\nTags: {string.Join(", ", GetUserTags(issue.tag))}");
     }
 
     /// <summary>Asks the player to rate the game.</summary>
@@ -40,7 +40,7 @@ public static class MyHelpshift
         void Answer(string button)
         {
             MyAlert.ShowAlertCallback(Answer);
-            if (button == yes) WebAddress.Open(GameConstants.RATE_GAME_LINK_ANDROID);
+            if (button == yes) OtherPrograms.OpenPage(GameConstants.RATE_GAME_LINK_ANDROID);
         }
     }
 

@@ -1,5 +1,6 @@
 using Wadi.Client.Account;
 using Wadi.Client.Base;
+using Wadi.Client.Platform;
 using Wadi.Client.Services;
 using Wadi.Client.Ui;
 using Wadi.Engine;
@@ -79,7 +80,7 @@ public sealed partial class BattleSettingsPopup : BasePopup
     }
 
     private static string Link(string english, string arabic) => Application.Current.Texts.IsArabic ? arabic : english;
-    private static void OnClickButtonPrivacy() => WebAddress.Open(Link(GameConstants.PRIVACY_LINK_EN, GameConstants.PRIVACY_LINK_ARAB));
-    private static void OnClickButtonParentGuide() => WebAddress.Open(Link(GameConstants.PARENTS_GUIDE_LINK_EN, GameConstants.PARENTS_GUIDE_LINK_ARAB));
-    private static void OnClickButtonTerm() => WebAddress.Open(Link(GameConstants.TERMS_LINK_EN, GameConstants.TERMS_LINK_ARAB));
+    private static void OnClickButtonPrivacy() => OtherPrograms.OpenPage(Link(GameConstants.PRIVACY_LINK_EN, GameConstants.PRIVACY_LINK_ARAB));
+    private static void OnClickButtonParentGuide() => OtherPrograms.OpenPage(Link(GameConstants.PARENTS_GUIDE_LINK_EN, GameConstants.PARENTS_GUIDE_LINK_ARAB));
+    private static void OnClickButtonTerm() => OtherPrograms.OpenPage(Link(GameConstants.TERMS_LINK_EN, GameConstants.TERMS_LINK_ARAB));
 }

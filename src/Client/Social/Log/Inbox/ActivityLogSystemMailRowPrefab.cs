@@ -1,3 +1,4 @@
+using Wadi.Client.Platform;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 
@@ -37,5 +38,5 @@ internal sealed class ActivityLogSystemMailRowPrefab : EnhanceScrollPrefab<Activ
         btnOpenUrl.At = btnOpenUrl.At with { Y = 42 - Height };
     }
 
-    private void OpenUrl() => WebAddress.Open(data.url);
+    private void OpenUrl() => OtherPrograms.OpenPage(data.url);
 }

@@ -1,0 +1,31 @@
+using Wadi.Client.Platform;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Tests;
+
+public sealed class OtherProgramsTests : IDisposable
+{
+    private readonly Application _application = new();
+
+    public OtherProgramsTests()
+    {
+        _application.Prepare();
+        _application.Atlases.Load("pictures/kit");
+    }
+
+    public void Dispose() => _application.Dispose();
+
+    [Fact]
+    public void AnAddressThatNothingOpensIsReadAndCanBeTakenAlong()
+    {
+        // Not even a desktop with all programs is asked for it.
+        const string address = "gopher://example.org";
+        bool isRead = false;
+        OtherPrograms.OpenPage(address, () => isRead = true);
+        Assert.Contains(CustomAlertManager.Instance.Object.GetAllBelow<Label>(), static label => label.Text.EndsWith($"\n{address}"));
+        Assert.False(isRead);
+        CustomAlertManager.Instance.Object.GetAllBelow<TextButton>()[0].Get<Button>()!.Click();
+        Assert.Equal((address, true, false), (_application.Clipboard.Text, isRead, CustomAlertManager.Instance.IsActive));
+    }
+}
