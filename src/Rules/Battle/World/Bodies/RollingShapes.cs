@@ -7,10 +7,12 @@ public sealed class TheLogShape : RollingShape
 {
     public override bool IsTheLogShape() => true;
 
+    /// <summary>That of its body, in world units.</summary>
+    public static Vector2 SizeOf(float radius) => new(radius * 4 * (float)MapManager.nodeSizeX, radius * 1.33f * (float)MapManager.nodeSizeY);
+
     protected override void InitShape(Vector2 initPos)
     {
-        var size = new Vector2(roll.radius * 4 * (float)MapManager.nodeSizeX, roll.radius * 1.33f * (float)MapManager.nodeSizeY);
-        Init(initPos, ShapeType.AAB2, 0, 1, 0, size);
+        Init(initPos, ShapeType.AAB2, 0, 1, 0, SizeOf(roll.radius));
         SetMoveDirection();
     }
 
