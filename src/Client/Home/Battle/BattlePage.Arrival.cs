@@ -105,6 +105,8 @@ public sealed partial class BattlePage
 
     private static void ShowSeasonResult()
     {
+        // The lobby's word of it may come while the window already waits for its turn.
+        if (!AccountManager.Instance.isShowSeasonResult) return;
         GameUIPopupManager.Instance.Show(Popup.SeasonResultPopup);
         LobbyConnection.Instance.MarkSeasonAsSeen();
     }
