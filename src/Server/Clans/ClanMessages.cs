@@ -26,9 +26,9 @@ internal static class ClanMessages
     /// <returns>The messages with the ids and the time that they got.</returns>
     public static async Task<ClanMessage[]> Add(Transaction work, long clan, long now, params ClanMessage[] messages)
     {
-        // Servers' clocks differ a little, but what is said later stands later.
+        // Servers' clocks differ a little, but what is said later stands later. Not always the next number: another clan may have it.
         long last = (await work.Rows("SELECT COALESCE(MAX(id), 0) FROM clan_messages WHERE clan = @clan", static row => row.GetInt64(0), ("clan", clan)))[0];
-        long id = Math.Max(Ids.New(now), last + 1);
+        long id = Math.Max(Ids.New(now), last + Random.Shared.Next(1, 100));
         messages = [.. messages.Select((message, place) => message with { Id = id + place, CreatedAt = now })];
         foreach (ClanMessage message in messages)
         {
