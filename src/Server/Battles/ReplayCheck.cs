@@ -39,6 +39,7 @@ internal static class ReplayCheck
         (state.homeLevel, state.enemyLevel) = (players[0][LEVEL].Int, players[1][LEVEL].Int);
         battle.Fight.Init();
         battle.Replay.Init(inputs);
+        state.Start();
         while (state.phase != BattlePhase.END && battle.frameNumber < MostFrames) battle.Fight.OnFixedUpdate();
         return battle.GetStateHash() == hash;
     }

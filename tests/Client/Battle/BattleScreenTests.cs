@@ -181,7 +181,8 @@ public sealed class BattleScreenTests : IDisposable
         Director.Instance.EventReplay(record, forced: false);
         for (int round = 0; round < 2; round++)
         {
-            _application.Until(static () => Director.Instance.IsOnFightScreen() && Battle.State.battleStarted && Battle.frameNumber < 400);
+            // From its first step, however long it takes to say who fought.
+            _application.Until(static () => Director.Instance.IsOnFightScreen() && Battle.State.battleStarted && Battle.frameNumber < 10);
             // Twice as fast, four times, half, as it was, and the rest four times.
             foreach (double seconds in (double[])[2, 2, 2, 1, 0])
             {

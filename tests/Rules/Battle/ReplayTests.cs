@@ -34,6 +34,7 @@ public sealed class ReplayTests
         replay.State.crowTowerHPDebuff = profile.crowTowerHPDebuff;
         replay.Fight.Init();
         replay.Replay.Init(writer.Write());
+        replay.State.Start();
         while (replay.frameNumber < battle.frameNumber) replay.Fight.OnFixedUpdate();
         Assert.Equal(battle.GetStateHash(), replay.GetStateHash());
         Assert.Equal(BattlePhase.END, replay.State.phase);
@@ -71,6 +72,7 @@ public sealed class ReplayTests
         replay.State.battleType = BattleType.REPLAY;
         replay.Fight.Init();
         replay.Replay.Init(text);
+        replay.State.Start();
         return replay;
     }
 

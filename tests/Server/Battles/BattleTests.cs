@@ -252,6 +252,7 @@ public sealed class BattleTests : IAsyncLifetime
         (battle.State.homeLevel, battle.State.enemyLevel) = (players[0][LEVEL].Int, players[1][LEVEL].Int);
         battle.Fight.Init();
         battle.Replay.Init(replay[DATA].Text);
+        battle.State.Start();
         return ToTheEnd(battle);
     }
 

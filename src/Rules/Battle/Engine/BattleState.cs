@@ -52,7 +52,7 @@ public sealed partial class BattleState(Battle battle)
     public bool BattleRequireServer => IsThroughServer(battleType);
 
     /// <summary>Nobody counts steps for a battle on this device alone, until its player is ready.</summary>
-    public bool IsWaitingForStart => !battleStarted && !BattleRequireServer && !IsReplay;
+    public bool IsWaitingForStart => !battleStarted && !BattleRequireServer;
 
     /// <summary>The last step that was played: that of the end, or the present one.</summary>
     public int lastFrame => phase == BattlePhase.END ? _endFrame : battle.frameNumber;
@@ -76,13 +76,13 @@ public sealed partial class BattleState(Battle battle)
         battleStarted = _warned = false;
         _result = BattleEndStatus.None;
         // Elsewhere the clock waits for this device.
-        _startFrame = BattleRequireServer || IsReplay ? 0 : int.MaxValue;
+        _startFrame = BattleRequireServer ? 0 : int.MaxValue;
         homeCrown = enemyCrown = _shownHomeCrown = _shownEnemyCrown = 0;
         _payments.Clear();
         currentElixir = currentEnemyElixir = startElixir;
     }
 
-    /// <summary>The device is ready: starts the clock, unless it counts the server's steps, or those of a replay.</summary>
+    /// <summary>The device is ready: starts the clock, unless it counts the server's steps.</summary>
     public void Start()
     {
         battleStarted = true;

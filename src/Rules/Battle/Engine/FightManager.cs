@@ -38,7 +38,7 @@ public sealed class FightManager(Battle battle)
 
     /// <summary>
     /// One step of the battle. It goes on after the end, while the loser's things fall. Before the start nothing moves, unless
-    /// the steps are counted elsewhere: so a replay, which begins with its first step, sees what the players saw.
+    /// the steps are counted elsewhere.
     /// </summary>
     public void OnFixedUpdate()
     {
