@@ -99,6 +99,19 @@ public sealed class ChallengeTests(Postgres postgres)
     }
 
     [Theory]
+    [InlineData(Arena.TrainingCamp, 1, true)]
+    [InlineData(Arena.TrainingCamp, 2, false)]
+    [InlineData(Arena.Arena2, 0, false)]
+    [InlineData(Arena.Arena2, 2, true)]
+    [InlineData(Arena.Arena2, 3, false)]
+    public async Task FriendsFightInArenasThatAreOpenToTheOneWhoAsks(Arena own, int arena, bool isOpen)
+    {
+        await using Settlers settlers = await Come();
+        await settlers.Work(async work => (await work.Load<Account>(1))!.Arena = own);
+        Assert.Equal(isOpen ? 0 : ServerError.OPERATION_UNAVAILABLE, await settlers.Try(1, CREATE_FRIENDLY_BATTLE, Words.With(new() { [ARENA] = arena })));
+    }
+
+    [Theory]
     [InlineData(Change.Withdraws, MessageStatus.DISCARDED)]
     [InlineData(Change.LooksForAnother, MessageStatus.DISCARDED)]
     [InlineData(Change.Leaves, MessageStatus.DISCARDED)]
