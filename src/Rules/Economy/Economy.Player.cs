@@ -35,6 +35,9 @@ public static partial class Economy
         return current;
     }
 
+    /// <summary>The highest in which a player may fight friends. The first is open to whoever has yet to come there, too.</summary>
+    public static Arena GetHighestFriendlyArena(Arena own) => own > Arena.Arena1 ? own : Arena.Arena1;
+
     /// <summary>Gems for the next change of name; each costs one price more than the last.</summary>
     public static int GetChangeNameCost(int changedNameCount) => GameConstants.CHANGE_NAME_PRICE * (changedNameCount + 1);
 

@@ -25,9 +25,7 @@ internal static class ChallengeCommands
     {
         Account me = call.Me;
         var arena = (Arena)call.Data[ARENA].Int;
-        // The first is open to whoever has yet to come there, too.
-        bool isOpen = arena == Arena.Arena1 || arena > Arena.Arena1 && arena <= me.Arena;
-        if (!isOpen || me.TrainingStep < GameConstants.MAX_TRAINING_STEP) return ServerError.OPERATION_UNAVAILABLE;
+        if (arena < Arena.Arena1 || arena > Economy.GetHighestFriendlyArena(me.Arena) || me.TrainingStep < GameConstants.MAX_TRAINING_STEP) return ServerError.OPERATION_UNAVAILABLE;
         if (me.Decks[me.CurrentDeck].Count < GameConstants.MAX_CARD_IN_DECK) return ServerError.DECK_CONTAINS_INVALID_CARDS;
         if (Read(call) is not { } words) return ServerError.MESSAGE_REJECTED;
         // First: if somebody is just making a match of the last search, this waits until that is known.

@@ -49,7 +49,7 @@ internal sealed class FriendlyBattlePopup : BasePopup
     }
 
     /// <summary>The highest that can be chosen.</summary>
-    private static int maxArena => Math.Max((int)AccountManager.Instance.arena, 1);
+    private static int maxArena => (int)Economy.GetHighestFriendlyArena(AccountManager.Instance.arena);
 
     public override Popup GetPopupType() => Popup.FriendlyBattle;
 
