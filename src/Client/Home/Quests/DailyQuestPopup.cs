@@ -56,7 +56,6 @@ public sealed class DailyQuestPopup : BasePopup
         _isBuilt = true;
         _sheets.Load();
         chestNotifSection.At = new(50, 46);
-        _left.Ended = LobbyConnection.Instance.UpdateDailyQuest;
         _news.Children.Add([
             new Label("", TextStyles.Body) { At = new(0, 12), Size = new(186, 26), Fit = LabelFit.Shrink, MaxLines = 1 }.Says("Quests_New_In"),
             new Label("", TextStyles.Strong) { At = new(0, -13), Parts = { _left } },

@@ -23,7 +23,6 @@ public sealed class CardPanel : Widget
         Size = new(ShopPage.RoomForGoods, Head + CardBoxPrefab.Cell.Y);
         var title = new Ribbon("") { At = new(-124, -24), Size = new(276, 46) };
         title.Label.Says("Shop_Daily");
-        _untilNext.Ended = RefreshShop;
         _head.Children.Add([
             title,
             new Sprite("Well")
@@ -123,7 +122,7 @@ public sealed class CardPanel : Widget
     }
 
     /// <summary>A new day: once its cards are there the countdown begins anew by itself.</summary>
-    private void RefreshShop()
+    public void RefreshShop()
     {
         CancelCall(nameof(RefreshShop));
         isRefreshingShop = true;
