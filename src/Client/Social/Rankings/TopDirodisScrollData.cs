@@ -33,7 +33,7 @@ public sealed class TopDirodisClanScrollData(NetObject entry) : EnhanceScrollDat
     public int index { get; } = entry[RANK].Int;
     public int incrementNumber { get; } = entry[RANK_CHANGE].Int;
     public int clanSprite { get; } = entry[SYMBOL].Int;
-    public string clanName { get; } = entry[NAME].Text;
+    public string clanName { get; } = entry[TRIBE_NAME].Text;
     public int membersCount { get; } = entry[MEMBER_COUNT].Int;
     public int trophy { get; } = entry[DAGGER].Int;
 
