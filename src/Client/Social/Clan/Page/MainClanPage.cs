@@ -97,12 +97,6 @@ public sealed class MainClanPage : BasePage
         Parts.Add(new Follows(AccountPart.Money, ShowFace));
     }
 
-    /// <summary>Its lists scroll; the page itself doesn't.</summary>
-    private void KeepStill()
-    {
-        if (parentPanel?.Get<ScrollView>() is { } view) view.Content = parentPanel.ClipArea;
-    }
-
     /// <summary>Says what the clan has given while the player was away: in a window after the start, in passing after a battle.</summary>
     private void ShowGifts()
     {
