@@ -68,9 +68,9 @@ public sealed partial class BattleAnimationUI
 
     public void ShowBattleStateX2(float battleTimeLeft)
     {
+        PlayPhaseMusic();
         float start = GameConstants.X2_START_TIME;
         if (battleTimeLeft > start || battleTimeLeft < start - SecondsNoticed) return;
-        PlayPhaseMusic();
         SfxManager.Instance.PlayUISound(UISoundType.WARN_60_SECOND);
         StartRoutine(ShowSecondsThenElixir($"{start:0}"));
     }
