@@ -47,8 +47,8 @@ public sealed partial class BattleState
         _endFrame = battle.frameNumber;
         battle.World.StopUnitActions();
         battle.World.EndBattle();
-        if (_shownPhase == BattlePhase.END) return;
-        _shownPhase = BattlePhase.END;
+        if (_isEndShown) return;
+        _isEndShown = true;
         battle.Notices.ShowMatchOver(EndStatus, isFinal: !BattleRequireServer);
     }
 
