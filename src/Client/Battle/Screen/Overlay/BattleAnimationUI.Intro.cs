@@ -106,7 +106,7 @@ public sealed partial class BattleAnimationUI
         SfxManager.Instance.PlayUISound(UISoundType.BIG_HORN_START);
     }
 
-    private void HideIntro()
+    public void HideIntro()
     {
         _intro.Speed = 0;
         skipAnimBackground.Object.Active = arenaView.Object.Active = vsView.Object.Active = false;
