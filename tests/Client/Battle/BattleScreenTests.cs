@@ -196,10 +196,15 @@ public sealed class BattleScreenTests : IDisposable
         _application.Live(0.5);
         Assert.Equal(BattlePhase.X2, Battle.State.phase);
         string lastMinute = Assert.Single(Music());
-        Skip(Battle.State.battleTimeLeft);
+        Skip(Battle.State.battleTimeLeft - 3);
+        _application.Live(0.5);
+        // The player looks elsewhere while the last seconds are counted.
+        Battle.World.CatchUp(Battle.frameNumber + 200);
         _application.Live(0.5);
         Assert.Equal(BattlePhase.SUDDEN_DEATH, Battle.State.phase);
         Assert.Equal(3, new[] { theme, lastMinute, Assert.Single(Music()) }.Distinct().Count());
+        SceneObject overlay = Screen.UI.battleAnimationUI.Object;
+        Assert.Null(overlay.FindBelow("Count down"));
 
         // The last tower falls under a banner, a question and a card in the air.
         Screen.ShowLeaveBattleConfirmPopup();
@@ -208,7 +213,6 @@ public sealed class BattleScreenTests : IDisposable
         tower.ForceDieBuilding();
         _application.Live(0.5);
         Assert.Equal((BattleEndStatus.PlayerWin, 1), (Screen.resultStatus, Battle.State.homeCrown));
-        SceneObject overlay = Screen.UI.battleAnimationUI.Object;
         SceneObject crown = overlay.Children.Single(static thing => thing is { Active: true } && thing.Get<MovingCrownView>() != null);
         Assert.InRange(Vector2.Distance(PlaceOf(crown), Screen.field.Camera.WorldToScreen(new(tower.currentPosition.X, tower.currentPosition.Y))), 0, 40);
         Assert.Null(overlay.FindBelow("Sudden death"));

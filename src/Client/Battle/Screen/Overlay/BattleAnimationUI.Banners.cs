@@ -86,6 +86,8 @@ public sealed partial class BattleAnimationUI
     public void ShowBattleStateSuddenDeath()
     {
         PlayPhaseMusic();
+        // Whoever was away when the last second passed would go on seeing one of them.
+        HideCountDown();
         Application.Tweens.Stop(suddenDeathView.Object);
         suddenDeathView.Object.Active = true;
         suddenDeathView.Alpha = 0;
