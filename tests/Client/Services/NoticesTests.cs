@@ -46,6 +46,21 @@ public sealed class NoticesTests : GuestTests
     }
 
     [Fact]
+    public void NobodyIsCalledBackForAnOfferThatIsSold()
+    {
+        AccountManager account = AccountManager.Instance;
+        Notices.SetupNotifications(isQuitGame: false);
+        Assert.NotEmpty(SecondsOf(SIX_HOURS_BEFORE_OFFER_END));
+        Assert.NotEmpty(SecondsOf(EPIC_CHEST_IN_SHOP));
+        foreach (ShopOffer offer in account.shopOffer!) account.EventPurchasedShopOffer(offer.offerType, offer.itemType);
+        // Nobody has been told of its chest yet.
+        _application.Preferences.SetText("LastTimeSendNotiEpicChest", "");
+        Notices.SetupNotifications(isQuitGame: false);
+        Assert.Empty(SecondsOf(SIX_HOURS_BEFORE_OFFER_END));
+        Assert.Empty(SecondsOf(EPIC_CHEST_IN_SHOP));
+    }
+
+    [Fact]
     public void ANoticeComesWhileNoFrameRuns()
     {
         using var came = new ManualResetEventSlim();

@@ -11,6 +11,8 @@ public sealed partial class NotificationManager
     /// <summary>An event that begins so soon is no news to whoever has just been here.</summary>
     private const long TooSoonForEvents = 180_000;
 
+    private static IEnumerable<ShopOffer> UnsoldOffers => (Account.shopOffer ?? []).Where(static offer => !offer.IsPurchased());
+
     private void Plan(bool isQuitGame)
     {
         NotiUnlockingChest(isQuitGame);
@@ -71,7 +73,7 @@ public sealed partial class NotificationManager
     {
         long lastEnd = 0;
         int planned = 0;
-        foreach (ShopOffer offer in (Account.shopOffer ?? []).Where(static offer => SecondsTo(offer.endTimeLong) > GameConstants.SIX_HOUR_IN_SECOND).OrderBy(static offer => offer.endTimeLong))
+        foreach (ShopOffer offer in UnsoldOffers.Where(static offer => SecondsTo(offer.endTimeLong) > GameConstants.SIX_HOUR_IN_SECOND).OrderBy(static offer => offer.endTimeLong))
         {
             if (planned > 0 && (offer.endTimeLong - lastEnd) / 1000 < GameConstants.A_HOUR_IN_SECOND) continue;
             AddNotification(Type.SIX_HOURS_BEFORE_OFFER_END, SecondsTo(offer.endTimeLong) - GameConstants.SIX_HOUR_IN_SECOND);
@@ -103,7 +105,7 @@ public sealed partial class NotificationManager
     /// <summary>Each offer of a chest is told of once; it is known by its end.</summary>
     private void NotiChestOfferInShop()
     {
-        foreach (ShopOffer offer in Account.shopOffer ?? [])
+        foreach (ShopOffer offer in UnsoldOffers)
         {
             if (offer.offerType != ShopOffer.OfferType.CHEST_OFFER) continue;
             (Type type, string told) = offer.itemType == (int)ChestType.Epic
