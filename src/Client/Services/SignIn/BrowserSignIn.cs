@@ -29,10 +29,10 @@ public sealed class BrowserSignIn(string scope)
     /// <summary>What the provider says when the player does.</summary>
     public const string Declined = "access_denied";
 
-    /// <summary>A browser that is closed never answers.</summary>
-    private static readonly TimeSpan Patience = TimeSpan.FromMinutes(5);
-
     private CancellationTokenSource? _attempt;
+
+    /// <summary>A browser that is closed never answers.</summary>
+    public TimeSpan Patience { get; set; } = TimeSpan.FromMinutes(5);
 
     /// <summary>Shows a page to the player, and says whether it could.</summary>
     public Func<string, bool> Browser { get; set; } = WebAddress.Open;
@@ -46,7 +46,9 @@ public sealed class BrowserSignIn(string scope)
         {
             if (_attempt != attempt) return;
             _attempt = null;
-            then(answer);
+            // Whoever has closed the browser has long been doing something else.
+            if (answer.Error.Length > 0 && attempt.IsCancellationRequested) Log.Info("The browser has not answered.");
+            else then(answer);
         });
     }
 
