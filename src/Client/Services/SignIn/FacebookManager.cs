@@ -16,6 +16,9 @@ public sealed class FacebookManager : MySingleton<FacebookManager>
     private SignInOffer? _offer;
     private string _pages = "";
 
+    /// <summary>Who needs the sign-in renewed; the first has asked for it.</summary>
+    private readonly List<(Action<SignedIn> Then, Action Failed)> _waiting = [];
+
     public BrowserSignIn SignIn { get; } = new("openid offline_access");
 
     public bool IsThere() => _offer != null;
@@ -83,19 +86,29 @@ public sealed class FacebookManager : MySingleton<FacebookManager>
 
     private void SetFBConnectStatus() => AccountManager.Instance.SetFacebookConnected(IsLoggedIn());
 
-    private void Renew(Action<SignedIn> then, Action failed) => SignIn.Renew(_offer!, Kept, answer =>
+    /// <summary>What is kept renews the sign-in only once, so whoever asks meanwhile waits for the same answer.</summary>
+    private void Renew(Action<SignedIn> then, Action failed)
     {
-        if (answer.Error.Length == 0)
+        _waiting.Add((then, failed));
+        if (_waiting.Count > 1) return;
+        string used = Kept;
+        SignIn.Renew(_offer!, used, answer =>
         {
-            Kept = answer.Renewing;
-            then(answer);
-            return;
-        }
-        Log.Info($"Facebook {answer.Error}");
-        // The player has taken the permission back there.
-        if (answer.Error == "invalid_grant") Logout();
-        failed();
-    });
+            (Action<SignedIn> Then, Action Failed)[] waiting = [.. _waiting];
+            _waiting.Clear();
+            if (answer.Error.Length > 0) Log.Info($"Facebook {answer.Error}");
+            // The player may have signed out by now.
+            bool isWanted = Kept == used, isRenewed = isWanted && answer.Error.Length == 0;
+            if (isRenewed) Kept = answer.Renewing;
+            // The player has taken the permission back there.
+            else if (isWanted && answer.Error == "invalid_grant") Logout();
+            foreach ((Action<SignedIn> goOn, Action giveUp) in waiting)
+            {
+                if (isRenewed) goOn(answer);
+                else giveUp();
+            }
+        });
+    }
 
     private static async Task<string[]> Fetch(string address, string access)
     {
