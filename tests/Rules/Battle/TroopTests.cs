@@ -75,6 +75,16 @@ public sealed class TroopTests
     }
 
     [Fact]
+    public void AHogRiderHeldUpBeyondTheWadiStandsOnTheGround()
+    {
+        for (int x = -60; x <= -15; x += 15) Enemy(UnitType.Golem, new(x, 22)).StartFreezeObject(1000);
+        BaseUnit rider = _field.Unit(UnitType.HogRider, new(-12, -17));
+        StepUntil(() => rider.objectState == ObjectState.Jump);
+        StepUntil(() => rider.GetObjectStandingTile().yPos > MapManager.lastRiverRow);
+        Assert.True(_field.Step(10).World.playerUnit[0].CanBeAttacked(null));
+    }
+
+    [Fact]
     public void ABombersFirstThrowTakesNoTime()
     {
         BaseUnit bomber = _field.Unit(UnitType.Bomber, new(-63, -60));
