@@ -186,6 +186,23 @@ public sealed class BattleScreenTests : IDisposable
         Assert.True(held.dragDropCard.isReleasing);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(-60)]
+    public void NobodyComesOfAFingerThatIsTakenAwayFromTheField(float way)
+    {
+        Enter();
+        CardHolder held = Hud.playerCardHolders.First(static holder => !holder.IsTooDear);
+        held.SelectCard();
+        Vector2 field = Screen.field.Camera.WorldToScreen(new(0, -60));
+        Feed(TouchPhase.Began, field);
+        Feed(TouchPhase.Moved, field + new Vector2(way, 0));
+        Assert.True(held.dragDropCard.isDragging);
+        _application.Pause();
+        _application.Resume();
+        Assert.Equal((false, false), (held.dragDropCard.isDragging, held.dragDropCard.isReleasing));
+    }
+
     [Fact]
     public void ABattleGoesThroughAllItsMomentsAndTakesNothingOfThemAlong()
     {

@@ -12,6 +12,9 @@ public sealed partial class BattleUI
     /// <summary>A finger is down that has not begun to drag.</summary>
     private bool isUsingPress;
 
+    /// <summary>It has been taken away, not lifted: nothing may come of it.</summary>
+    private bool IsFingerTaken => Application.Input.Current is { IsCancelled: true };
+
     private TapTrigger MakeFloor()
     {
         var floor = new TapTrigger { Pressed = { OnFloorPress }, Released = { OnFloorRelease } };
@@ -38,10 +41,8 @@ public sealed partial class BattleUI
         }
         if (!IsAcceptingInput || !isUsingPress) return;
         isUsingPress = false;
-        // The finger has been taken away, not lifted.
-        if (Application.Input.Current is { IsCancelled: true }) selectedCard?.dragDropCard.CancelDrag(isReleaseFailed: false);
-        else if (selectedCard != null) selectedCard.dragDropCard.OnDragDropRelease(null);
-        else if (State.battleStarted)
+        if (selectedCard != null) SetDown();
+        else if (State.battleStarted && !IsFingerTaken)
         {
             HUD.Instance.ShowTextWithBackground(Application.Texts.Get("Text_No_Card_Selected"), Palette.TooDear, Application.Input.Current?.Position ?? default);
             SfxManager.Instance.PlayUISound(UISoundType.SPELL_NOT_READY);
@@ -61,7 +62,13 @@ public sealed partial class BattleUI
 
     private void OnFloorDragEnd()
     {
-        if (IsAcceptingInput) selectedCard?.dragDropCard.OnDragDropRelease(null);
+        if (IsAcceptingInput) SetDown();
+    }
+
+    private void SetDown()
+    {
+        if (IsFingerTaken) selectedCard?.dragDropCard.OnDragDropCancel();
+        else selectedCard?.dragDropCard.OnDragDropRelease(null);
     }
 
     private void PickUp()
