@@ -39,12 +39,13 @@ internal sealed class MouseAndKeyboard(Application application)
     {
         MouseRecord.MoveTo(_recorded);
         foreach ((TouchPhase phase, Vector2 pixel) in _recorded) Feed(phase, pixel / application.Screen.Density);
-        // How things stand says the rest: where nothing is recorded, and when the window has lost the mouse.
+        // How things stand says the rest: where nothing is recorded, and when another window has come to the fore. Then the
+        // button counts as up, though nobody has let go.
         if (_recorded.Count == 0)
             Feed((_isPressed, (bool)Raylib.IsMouseButtonDown(MouseButton.Left)) switch
             {
                 (false, true) => TouchPhase.Began,
-                (true, false) => TouchPhase.Ended,
+                (true, false) => Raylib.IsWindowFocused() ? TouchPhase.Ended : TouchPhase.Cancelled,
                 (true, true) => TouchPhase.Moved,
                 _ => TouchPhase.Hovered,
             }, Raylib.GetMousePosition());
