@@ -165,6 +165,17 @@ public sealed class BalanceTests : GuestTests
         Assert.False(Lobby.isCancelingBattle);
     }
 
+    [Fact]
+    public void TheComputerStaysAtHandHoweverItsOfferIsClosed()
+    {
+        _application.Live(0.3);
+        GameUIManager.Instance!.contentGameUI.battlePage!.OnClickButtonBattle();
+        _application.Until(static () => GameUIPopupManager.Instance.GetOpeningPopupByType(Popup.SelectOpponentPopup) != null);
+        _application.Press(Key.Back);
+        Assert.Null(GameUIPopupManager.Instance.GetOpeningPopupByType(Popup.SelectOpponentPopup));
+        Assert.Equal(2, Search!.Object.GetAllBelow<TextButton>().Count(static button => button.IsActive));
+    }
+
     private static BaseAnimatePopup? Search => GameUIAnimatePopupManager.Instance.GetOpeningPopupByType(AnimatePopup.SearchOpponent);
 
     private static void RaiseCard() =>

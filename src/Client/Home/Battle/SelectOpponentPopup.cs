@@ -51,10 +51,15 @@ public sealed class SelectOpponentPopup : BasePopup
         isSending = false;
     }
 
-    /// <summary>The search goes on, and the offer stays at hand there.</summary>
-    public void EventClosePopup()
+    /// <summary>The search goes on, and the offer stays at hand there, also after a tap beside the window.</summary>
+    public override void Hide()
     {
         SearchOpponentPopup.Open?.ShowHideAIButton(true);
+        base.Hide();
+    }
+
+    public void EventClosePopup()
+    {
         isSending = false;
         LobbyConnection.Instance.WriteServerLog(LogManager.ServerLogType.AI_BATTLE_REJECTED, LobbyConnection.DescribePlayer);
         popupManager.Hide(Popup.SelectOpponentPopup);
