@@ -140,6 +140,27 @@ public sealed class DeviceTests : IDisposable
         }
     }
 
+    /// <summary>Whoever waits for long closes the window and opens it again.</summary>
+    [Fact]
+    public void ALateAnswerKnowsWhatWasAsked()
+    {
+        Sit(_old);
+        Ask(Popup.ChangeNamePopup, "Layla", "Game_Continue");
+        Ask(Popup.RegisterEmailPopup, Address, "Email_Send");
+
+        void Ask(Popup popup, string text, string button)
+        {
+            Show(popup);
+            Write(text);
+            Find(button).GetAbove<TextButton>()!.Clicked.Run(Director.Instance);
+            GameUIPopupManager.Instance.HideTopPopup();
+            Show(popup);
+            _application.Until(static () => !LobbyConnection.Instance.IsWaiting);
+            Assert.Contains(text, Texts());
+            GameUIPopupManager.Instance.HideTopPopup();
+        }
+    }
+
     [Fact]
     public void BySigningIn()
     {

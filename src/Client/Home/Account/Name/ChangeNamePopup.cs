@@ -30,7 +30,7 @@ public sealed class ChangeNamePopup : BasePopup
         Build();
         base.Show();
         _isAsking = false;
-        (txtNewName.Field.Text, txtNewName.Field.Limit, cachedName, lblError.Text) = ("", GameConstants.MAX_NAME_LENGTH, "", "");
+        (txtNewName.Field.Text, txtNewName.Field.Limit, lblError.Text) = ("", GameConstants.MAX_NAME_LENGTH, "");
         _confirmation.Clear();
         Turn(isConfirming: false);
         OnChangeName();
@@ -72,21 +72,22 @@ public sealed class ChangeNamePopup : BasePopup
         lblError.Text = error.Length > 0 ? Application.Texts.Get(error) : "";
         if (error.Length > 0 || _isAsking) return;
         _isAsking = true;
-        cachedName = Utils.ConvertArabicNumber(name);
-        LobbyConnection.Instance.CheckNewName(cachedName, CheckNewNameCallback, CheckNewNameErrorCallback);
+        name = Utils.ConvertArabicNumber(name);
+        LobbyConnection.Instance.CheckNewName(name, reply => CheckNewNameCallback(reply, name), CheckNewNameErrorCallback);
     }
 
-    private void CheckNewNameCallback(NetObject reply)
+    private void CheckNewNameCallback(NetObject reply, string name)
     {
         _isAsking = false;
         if (reply[EXISTED_NAME].Bool) lblError.Text = Application.Texts.Get("PopupChangeName_Error_ExistsName");
-        else Offer(cachedName);
+        else Offer(name);
     }
 
     internal void Offer(string name)
     {
         int price = AccountManager.Instance.GetChangeNameCost();
-        (lblNewName.Text, btnOk.Price.Text, btnOk.IsTooDear) = (name, $"{price:N0}", AccountManager.Instance.gem < price);
+        cachedName = lblNewName.Text = name;
+        (btnOk.Price.Text, btnOk.IsTooDear) = ($"{price:N0}", AccountManager.Instance.gem < price);
         Turn(isConfirming: true);
         _confirmation.Focus();
     }
