@@ -1,4 +1,5 @@
 using Wadi.Client.Home;
+using Wadi.Client.Platform;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 
@@ -19,7 +20,8 @@ public sealed class HandleDeviceButtonBack : Component
 
     private bool GoBack()
     {
-        if (totalTime < ShortestPause) return true;
+        // What lies over everything waits for its own buttons.
+        if (totalTime < ShortestPause || UIHelper.Instance.IsShowingConnectionLost() || CustomAlertManager.Instance.IsActive) return true;
         _lastPress = Clock.UnscaledTime;
         Director director = Director.Instance;
         if (director.IsOnGameScreen()) LeaveHome();

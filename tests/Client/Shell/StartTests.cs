@@ -237,6 +237,10 @@ public sealed class StartTests : IDisposable
         _application.Until(Director.IsOnGameScreen);
         _application.Live(0.6);
         GameUIPopupManager popups = GameUIPopupManager.Instance;
+        MyAlert.ShowAlert("", "", [""], static _ => { });
+        _application.Press(Key.Back);
+        Assert.Empty(popups.listOpenningPopup);
+        MyAlert.Withdraw();
         _application.Press(Key.Back);
         Assert.Equal(Popup.ExitGameConfirmPopup, Assert.Single(popups.listOpenningPopup).GetPopupType());
 
