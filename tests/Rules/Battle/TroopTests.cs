@@ -52,13 +52,18 @@ public sealed class TroopTests
     [Fact]
     public void AHogRiderLeapsOverTheWadi()
     {
+        _field.battle.Views = new Album();
         BaseUnit rider = _field.Unit(UnitType.HogRider, new(-12, -17));
         StepUntil(() => rider.objectState == ObjectState.Jump);
         Assert.InRange(rider.currentPosition.Y, -20, 0);
         Assert.False(rider.CanBeAttacked(null));
         _field.GoBackAndReturn(_field.battle.frameNumber);
         rider = _field.World.playerUnit[0];
+        int start = _field.battle.frameNumber;
         StepUntil(() => rider.objectState != ObjectState.Jump);
+        // He is seen to come down here, not in the water.
+        float seconds = (_field.battle.frameNumber - start) * Battle.fixedBattleUpdateTime;
+        Assert.InRange(((Album.Picture)rider.prefab).jump, seconds, seconds + 0.2f);
         Assert.Equal((ObjectState.Run, true), (rider.objectState, rider.currentPosition.Y > 4));
         Assert.True(rider.CanBeAttacked(null));
     }

@@ -55,8 +55,12 @@ public sealed class HogRider : BaseUnit
         FindTarget();
     }
 
-    /// <summary>The wider the water, the slower he turns in the air.</summary>
-    private void ShowJump() => prefab.PlayJumpAnim(1f / Math.Max(1, GetJumpDistance()));
+    /// <summary>He comes down where the water ends.</summary>
+    private void ShowJump()
+    {
+        Node bank = movePath[Math.Min(currentNodeIndex + GetJumpDistance() + 1, movePath.Count - 1)];
+        prefab.PlayJumpAnim(Mathi.Vector2Distance(currentPosition, battle.Map.TileToWorld(bank)) / (speed * objectSpeedModifier));
+    }
 
     /// <summary>The tiles of water behind the one to which he is on his way.</summary>
     private int GetJumpDistance()

@@ -111,8 +111,10 @@ public abstract class ObjectView : Component
     public virtual void PlayMinerAppearAnim() { }
     public virtual void PlayTheLogFallingAnim() { }
     public virtual void PlayTheLogRollingAnim() { }
-    public virtual void PlayJumpAnim(float time) { }
     public virtual void PlayReloadAnim() { }
+
+    /// <param name="time">Seconds until he lands.</param>
+    public virtual void PlayJumpAnim(float time) { }
 
     /// <summary>After the object has become slower or faster.</summary>
     public virtual void UpdateAnimationSpeed(float speed) { }
