@@ -169,6 +169,7 @@ internal sealed class Match
     {
         if (NPCReference.GetAIDeckByTrophy(Sides[0].Trophies) is not { } profile) return;
         Battle.Opponent = Opponents.For(Battle, profile, Sides[0].Deck, computer.Deck);
+        if (Battle.Opponent is AIManager player) computer.Deal(player.deckOfCard);
         // The devices build its towers like anybody's.
         Battle.State.crowTowerHPDebuff = 100;
         Battle.Opponent.Play = (card, level, at) =>

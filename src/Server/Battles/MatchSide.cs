@@ -37,7 +37,7 @@ internal sealed class MatchSide(long id, string name, int level, int trophies, I
     public NetObject Clan { get; init; } = [];
 
     /// <summary>The deck as it was at the start.</summary>
-    public IReadOnlyList<PlayerCard> Deck { get; } = [.. deck];
+    public IReadOnlyList<PlayerCard> Deck { get; private set; } = [.. deck];
 
     /// <summary>The connection on which the player is here.</summary>
     public Session? User { get; set; }
@@ -60,6 +60,9 @@ internal sealed class MatchSide(long id, string name, int level, int trophies, I
 
     /// <summary>How often the player has said something.</summary>
     public int Emotes { get; set; }
+
+    /// <summary>The computer deals itself its cards. Whoever watches the battle again sees them in that order.</summary>
+    public void Deal(IEnumerable<CardType> order) => Deck = [.. order.Select(type => Deck.First(card => card.cardType == type))];
 
     public PlayerCard? FindInHand(int card) => _cards.Take(HandSize).FirstOrDefault(one => (int)one.cardType == card);
 

@@ -36,6 +36,16 @@ public sealed class EndedBattleTests
     }
 
     [Fact]
+    public void ItsRecordShowsTheHandThatTheComputerPlayedFrom()
+    {
+        var computer = new MatchSide(0, "", 1, 0, PredefinedDeckReference.Get(NPCReference.GetAIDeckByTrophy(0)!.predefinedDeck)!.cardList, ObjectTeam.OpponentTeam);
+        Match match = new(2, BattleType.AI_BATTLE, Arena.Arena1, [_sides[0], computer], new("2"), TimeProvider.System, static _ => Task.FromResult<NetObject>([]));
+        match.Begin(now: 1);
+        IReadOnlyList<CardType> played = ((AIManager)match.Battle.Opponent!).deckOfCard;
+        Assert.Equal(played, computer.Record(0, 0)[SHUFFLED_DECK].Objects.Select(static card => (CardType)card[ID].Int));
+    }
+
+    [Fact]
     public void TheResultIsToldAsSoonAsTheDatabaseIsBack()
     {
         _failures = 1;
