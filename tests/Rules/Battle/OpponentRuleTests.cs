@@ -58,6 +58,19 @@ public sealed class OpponentRuleTests
     }
 
     [Fact]
+    public void WhoLeadsIsNotFollowedByACardThatIsStillToCome()
+    {
+        Field field = Begin(NPC.AI2, [CardType.Knight, CardType.Archer, CardType.Minions, CardType.Goblins, CardType.Barbarians], "\"ac\": [], \"cc\": [], " + Nothing);
+        var ai = (AIManager)field.battle.Opponent!;
+        (int first, int next) = ((int)ai.deckOfCard[0], (int)ai.deckOfCard[AIManager.HandSize]);
+        ai.aiData.prioritiesUnits = Priorities.Parse(
+            $$"""{"ac": [], "sl": [], "ds": [], "ap": [{"ts": [{{first}}], "ls": [["66.0", "40.0"]]}], "cc": [{"cb": [{"cd": [103, {{next}}], "dp": [["0.0", "0.0"], ["0.0", "16.0"]]}]}]}""", true);
+        field.Unit(UnitType.Giant, new(66, 100), Upper);
+        // All the others would wait for it with all the elixir there is.
+        Assert.Equal((CardType)first, Assert.Single(field.Step(460).World.CardReleases).card);
+    }
+
+    [Fact]
     public void AttacksBeginWhenElixirOverflows()
     {
         Field field = Begin(NPC.AI1, [CardType.Knight, CardType.Fireball],

@@ -52,7 +52,8 @@ public sealed class AIAttack(Battle battle, AIManager ai, AIComboQueue combos, A
         foreach (Combo combo in ai.aiData.prioritiesUnits.cardCombos)
         {
             int leader = ai.board.IsCardOnBoard(combo.card[0]);
-            if (leader < 0 || !IsSecondNear(combo)) continue;
+            // Nothing is played that would bring the next card into the hand.
+            if (leader < 0 || ai.IsCardOnHand(combo.card[1]) < 0) continue;
             combos.Push(combo, leader);
             return true;
         }
@@ -65,14 +66,12 @@ public sealed class AIAttack(Battle battle, AIManager ai, AIComboQueue combos, A
         if (combos.isPushing) return false;
         foreach (Combo combo in ai.aiData.prioritiesUnits.cardCombos)
         {
-            if (ai.IsCardOnHand(combo.card[0]) < 0 || !IsSecondNear(combo)) continue;
+            if (ai.IsCardOnHand(combo.card[0]) < 0 || ai.IsCardOnHand(combo.card[1], AIManager.HandSize + 1) < 0) continue;
             combos.Push(combo, ai.AddUnit(combo.card[0], combo.deploy[0]));
             return true;
         }
         return false;
     }
-
-    private bool IsSecondNear(Combo combo) => ai.IsCardOnHand(combo.card[1], AIManager.HandSize + 1) >= 0;
 
     /// <summary>Any place but the last one, unless it is the only one.</summary>
     private Vector2 Choose(Vector2[] locations)
