@@ -44,8 +44,8 @@ public static partial class Shots
         ["battle/quick-tip"] = InBattle(HasBegun, seconds: 1, static _ => GameUIPopupManager.Instance.Show(Popup.QuickTipPopup, new TipBeforeBattle(static () => { })), after: 4),
         ["battle/double"] = InBattle(HasBegun, seconds: 1, static screen => Overlay(screen).ShowBattleStateX2(GameConstants.X2_START_TIME), after: 3.2f),
         ["battle/minute"] = InBattle(HasBegun, seconds: 1, static screen => Overlay(screen).ShowBattleStateX2(GameConstants.X2_START_TIME), after: 1),
-        ["battle/sudden"] = InBattle(HasBegun, seconds: 1, static screen => Overlay(screen).ShowBattleStateSuddenDeath()),
-        ["battle/extra"] = InBattle(HasBegun, seconds: 1, static screen => Overlay(screen).ShowBattleStateSuddenDeath(), after: 3),
+        ["battle/sudden"] = InBattle(HasBegun, seconds: 1, static screen => Overlay(screen).ShowBattleStateSuddenDeath(0)),
+        ["battle/extra"] = InBattle(HasBegun, seconds: 1, static screen => Overlay(screen).ShowBattleStateSuddenDeath(0), after: 3),
         ["battle/countdown"] = InBattle(HasBegun, seconds: 1, static screen => Overlay(screen).ShowBattleEndCountDown(7.4f), after: 0.5f),
         ["battle/crown"] = InBattle(HasBegun, seconds: 1, static screen => screen.battle.World.opponentBuilding[1].ForceDieBuilding(), after: 1.6f),
         ["battle/emotes"] = InBattle(HasBegun, seconds: 1, static screen =>

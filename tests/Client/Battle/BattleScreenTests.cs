@@ -245,6 +245,19 @@ public sealed class BattleScreenTests : IDisposable
         Assert.Empty(_complaints);
     }
 
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(20, false)]
+    public void OnlyWhoeverSeesExtraTimeBeginIsToldHowLongItIs(float secondsLate, bool isTold)
+    {
+        Enter();
+        Battle.Opponent = null;
+        Battle.World.CatchUp(Battle.frameNumber + (int)((Battle.State.battleTimeLeft + secondsLate) / Battle.fixedBattleUpdateTime));
+        _application.Live(2.5);
+        Assert.Equal(BattlePhase.SUDDEN_DEATH, Battle.State.phase);
+        Assert.Equal(isTold, Screen.UI.battleAnimationUI.Object.FindBelow("Seconds")!.Get<Widget>()!.Alpha > 0);
+    }
+
     [Fact]
     public void AnOldBattleEndsAsItDidHoweverFastItIsWatched()
     {

@@ -84,7 +84,7 @@ public sealed class FightUIManager : Component
         {
             if (fightScreen.IsReplay()) choosenBattleReplayUI.ChangeTimeText();
             else battleUI.ChangeTimeText();
-            battleAnimationUI.ShowBattleStateSuddenDeath();
+            battleAnimationUI.ShowBattleStateSuddenDeath(battleTimeLeft);
         }
     }
 

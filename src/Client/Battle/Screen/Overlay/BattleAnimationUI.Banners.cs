@@ -83,7 +83,8 @@ public sealed partial class BattleAnimationUI
         ShowSeconds($"{point:0}", blueColor, "Text_Seconds", "Text_Left");
     }
 
-    public void ShowBattleStateSuddenDeath()
+    /// <param name="battleTimeLeft">Of the regular time, which has been over for so long if it is less than 0.</param>
+    public void ShowBattleStateSuddenDeath(float battleTimeLeft)
     {
         PlayPhaseMusic();
         // Whoever was away when the last second passed would go on seeing one of them.
@@ -95,11 +96,14 @@ public sealed partial class BattleAnimationUI
         suddenDeathView.Object.ScaleTo(Vector3.One, 0.3f).With(Ease.OutBack);
         suddenDeathView.Object.FadeTo(1, 0.3f);
         CallLater(HideBattleStateSuddenDeath, SuddenDeathStays);
+        // For whoever comes back later there is less of it.
+        if (battleTimeLeft >= -SecondsNoticed) CallLater(ShowExtraSeconds, SuddenDeathStays);
     }
 
-    private void HideBattleStateSuddenDeath()
+    private void HideBattleStateSuddenDeath() => suddenDeathView.Object.Active = false;
+
+    private void ShowExtraSeconds()
     {
-        suddenDeathView.Object.Active = false;
         SfxManager.Instance.PlayUISound(UISoundType.EXTRATIME_JINGLE_END);
         bool isEnglish = !Application.Texts.IsArabic;
         // In Arabic the noun comes first.
@@ -126,6 +130,7 @@ public sealed partial class BattleAnimationUI
     {
         StopRoutine(nameof(ShowSecondsThenElixir));
         CancelCall(nameof(HideBattleStateSuddenDeath));
+        CancelCall(nameof(ShowExtraSeconds));
         suddenDeathView.Object.Active = false;
         _banners.Play(Nothing);
         StopBattleMusic();
