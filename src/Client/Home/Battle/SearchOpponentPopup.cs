@@ -81,9 +81,10 @@ public sealed partial class SearchOpponentPopup : BaseAnimatePopup
         SetTip();
     }
 
-    /// <summary>The window stays until the lobby has heard of it.</summary>
+    /// <summary>The window stays until the lobby has heard of it. Told twice, its second answer would close the window of the next search.</summary>
     public void EventCancel()
     {
+        if (LobbyConnection.Instance.isCancelingBattle) return;
         LobbyConnection.Instance.CancelBattle(Hide);
         CancelCall(nameof(ShowAttackAIPopup));
         CancelCall(nameof(UpdateEstimateTimeLeft));
