@@ -20,6 +20,8 @@ public sealed partial class ClanPage
             request.Refresh();
             clanContent[i].UpdateRowData(request);
         }
+        // The bubbles count those out of sight.
+        clanContent.WrapContent();
     }
 
     /// <summary>What it has brought to give a card flies from its request to the counters.</summary>
