@@ -29,6 +29,7 @@ public sealed class ScreenNotices(FightField field, FightUIManager screen) : Fie
 
     public override void UpdateCrownNumber(int homeCrown, int enemyCrown)
     {
+        screen.battleAnimationUI.CountCrowns(homeCrown, enemyCrown);
         if (screen.fightScreen.IsReplay()) screen.choosenBattleReplayUI.UpdateCrownNumber();
         else screen.battleUI.UpdateCrownNumber();
     }

@@ -28,7 +28,9 @@ public sealed partial class BattleState
         else enemyCrown = crowns;
         if (crowns <= shown) return;
         shown = crowns;
-        battle.Notices.ShowWinCrownAnimation(crowns, !isEnemy, buildingType, isLeftTower);
+        // Whoever was away finds it counted already.
+        if (battle.World.isRestoreState) battle.Notices.UpdateCrownNumber(homeCrown, enemyCrown);
+        else battle.Notices.ShowWinCrownAnimation(crowns, !isEnemy, buildingType, isLeftTower);
     }
 
     /// <summary>All crowns end a battle at once, and in sudden death the first one does.</summary>

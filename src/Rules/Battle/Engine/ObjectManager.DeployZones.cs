@@ -28,6 +28,8 @@ public sealed partial class ObjectManager
     public void RemoveObject(BaseBuilding dieObject, ObjectTeam unitTeam)
     {
         if (IsBattleEnd || unitTeam != ObjectTeam.OpponentTeam || dieObject.buildingOnSide == BuildingOnSide.Dynamic) return;
+        // Of what fell while the player was away only a card in the air needs to know.
+        if (isRestoreState && !battle.BlockArea.isShowing) return;
         battle.BlockArea.Show(GetBlockAreaType());
     }
 

@@ -37,6 +37,9 @@ public sealed partial class BattleAnimationUI
             () => _manager.UpdateCrownNumber(doesEnemyGetCrown));
     }
 
+    /// <summary>Crowns that are there without having been shown: the next one joins them.</summary>
+    public void CountCrowns(int home, int enemy) => (lastHomeCrownNumb, lastEnemyCrownNumb) = (home, enemy);
+
     private void HideCrowns()
     {
         (lastHomeCrownNumb, lastEnemyCrownNumb) = (0, 0);

@@ -43,7 +43,7 @@ public class BattleNotices
     /// <summary>A tower of the enemy's, or of the player's own, has fallen.</summary>
     public virtual void ShowWinCrownAnimation(int newCrownNumb, bool doesEnemyGetCrown, UnitType tower, bool isLeftTower) { }
 
-    /// <summary>Both counts, after the battle has been in the past.</summary>
+    /// <summary>Both counts, after the battle has been in the past or the player away.</summary>
     public virtual void UpdateCrownNumber(int homeCrown, int enemyCrown) { }
 
     /// <summary>The battle is over on this device. Without a server its result is final.</summary>
