@@ -145,14 +145,15 @@ public sealed class DeviceTests : IDisposable
     public void ALateAnswerKnowsWhatWasAsked()
     {
         Sit(_old);
-        Ask(Popup.ChangeNamePopup, "Layla", "Game_Continue");
-        Ask(Popup.RegisterEmailPopup, Address, "Email_Send");
+        Ask(Popup.ChangeNamePopup, "Layla");
+        Ask(Popup.RegisterEmailPopup, Address);
 
-        void Ask(Popup popup, string text, string button)
+        void Ask(Popup popup, string text)
         {
             Show(popup);
+            Newest.Object.GetAllBelow<InputField>()[0].Focus();
             Write(text);
-            Find(button).GetAbove<TextButton>()!.Clicked.Run(Director.Instance);
+            _application.Press(Key.Enter);
             GameUIPopupManager.Instance.HideTopPopup();
             Show(popup);
             _application.Until(static () => !LobbyConnection.Instance.IsWaiting);
