@@ -58,6 +58,21 @@ public sealed class FlightTests : IDisposable
         Assert.InRange(Vector2.Distance(new(hit.LocalPosition.X, hit.LocalPosition.Y), giant.currentPosition + new Vector2(giant.targetOffset.X, giant.targetOffset.Y)), 0, 1);
     }
 
+    [Theory]
+    [InlineData(3)]
+    [InlineData(2)]
+    public void ARocketFliesBeforeTheTowerThatItStrikes(int index)
+    {
+        BaseBuilding tower = _battle.World.GetBuildingByIndex(index, isPlayer: false)!;
+        _battle.World.ReleaseCard(CardType.Rocket, 1, tower.currentPosition, ObjectTeam.PlayerTeam);
+        for (int steps = 0; Shown<RocketProjectile>().Length == 0; steps++, _field.Step()) Assert.True(steps < 200, "nothing flies");
+        for (; Shown<RocketProjectile>() is [{ } rocket]; _field.Step())
+        {
+            rocket.Place(1);
+            Assert.True(rocket.Object.LocalPosition.Z < tower.scenePosition.Z + ((BuildingPrefab)tower.prefab).Stand.Z);
+        }
+    }
+
     [Fact]
     public void WhatRollsIsDrawnWhereItsBodyIsAlsoAfterGoingBack()
     {

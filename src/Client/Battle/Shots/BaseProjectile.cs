@@ -13,6 +13,9 @@ public partial class BaseProjectile : Component
 {
     private const float Moment = Battle.fixedBattleUpdateTime;
 
+    /// <summary>The largest house is as near as its door. What falls on its middle has to be so much nearer.</summary>
+    private const float BeforeHouses = (float)(4 * MapManager.nodeSizeY);
+
     /// <summary>So near to its aim a bomb stops turning.</summary>
     private const float ThereForBombs = 1;
 
@@ -79,13 +82,21 @@ public partial class BaseProjectile : Component
     public void Place(float share)
     {
         Vector3 at = Vector3.Lerp(_before, position, share);
-        Object.LocalPosition = new(at.X, at.Y, IsAmongTroops ? Zdepth.At(at.Y) : 0);
+        Object.LocalPosition = new(at.X, at.Y, IsAmongTroops ? DepthAt(at.Y) : 0);
         Shade(share);
     }
 
     /// <summary>Spells that fly away from the eye go down among the troops there; all else flies before everybody.</summary>
     protected bool IsAmongTroops => properties.startPos.Y < properties.targetPos.Y && Kind.type is ProjectileType.FireballSpell
         or ProjectileType.ArrowsSpell or ProjectileType.RocketSpell or ProjectileType.GoblinBarrelSpell;
+
+    /// <summary>It sets out from behind its king's walls, and from half its way on is before those that it strikes.</summary>
+    private float DepthAt(float y)
+    {
+        float flown = Math.Min(1, 2 * totalElapsedSeconds / maxTimeToReachTarget);
+        // On its arc it may rise above its aim.
+        return Zdepth.At(Math.Min(y, properties.targetPos.Y) - BeforeHouses * flown);
+    }
 
     private Vector3 HomingPoint =>
         new(new Vector2(target!.scenePosition.X + target.targetOffset.X, target.scenePosition.Y + target.targetOffset.Y) + properties.posOffset, 0);
