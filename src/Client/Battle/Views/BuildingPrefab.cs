@@ -115,7 +115,8 @@ public sealed class BuildingPrefab : BaseFightPrefab
     /// <summary>The king wakes, and his dome opens.</summary>
     public override void PlayAnimationFortress(float speed)
     {
-        _roof.Player.Play("Red_Roof", speed > 0 ? 0 : int.MaxValue);
+        // One that went up in a moment that is not shown stands open.
+        _roof.Player.Play("Red_Roof", speed > 0 && !IsQuiet ? 0 : int.MaxValue);
         _roof.Player.Speed = speed;
     }
 

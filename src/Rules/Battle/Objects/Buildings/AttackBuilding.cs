@@ -37,6 +37,13 @@ public class AttackBuilding : BaseBuilding
         if (isNew && action is ObjectState.StartAttack or ObjectState.Idle) unitPrefab?.PlayAnimation(objectDirection, GetAnimAnimation(), objectSpeedModifier);
     }
 
+    /// <summary>Whoever has come anew to the roof looks to where the other one did.</summary>
+    public override void RestoreAction()
+    {
+        base.RestoreAction();
+        unitPrefab?.PlayAnimation(objectDirection, GetAnimAnimation(), objectSpeedModifier);
+    }
+
     public override void HandleTarget()
     {
         if (!MayAttack(target)) return;
