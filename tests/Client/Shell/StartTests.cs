@@ -2,6 +2,7 @@ using System.IO.Compression;
 using System.Text;
 using Wadi.Client.Account;
 using Wadi.Client.Base;
+using Wadi.Client.Battles;
 using Wadi.Client.Home;
 using Wadi.Client.Lobby;
 using Wadi.Client.Platform;
@@ -186,6 +187,14 @@ public sealed class StartTests : IDisposable
         Assert.Equal((true, false), (battle.State.isFirstTraining, battle.State.battleStarted));
         for (int i = 0; i < 2; i++) Director.fightScreen.UI.guide.EventClickCharacter();
         _application.Until(() => battle.State.battleStarted);
+        // Whoever lost hold of the first card is shown its way again.
+        BattleGuide guide = Director.fightScreen.UI.guide;
+        _application.Until(() => guide.CardShown != null);
+        DragDropBattleCard card = guide.CardShown!.dragDropCard;
+        card.OnDragDropStart();
+        Assert.Null(guide.CardShown);
+        card.OnDragDropCancel();
+        _application.Until(() => guide.CardShown != null);
         foreach (BaseBuilding tower in battle.World.opponentBuilding.ToArray()) tower.ForceDieBuilding();
         _application.Until(static () => Director.fightScreen.UI.battleResult.Object.IsActive);
         Assert.Contains(_lobby.Heard, static heard => heard.Command == ServerCommand.UPDATE_TRAINING && heard.Data[STATUS].Int == 1);

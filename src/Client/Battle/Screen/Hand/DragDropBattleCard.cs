@@ -77,7 +77,11 @@ public sealed class DragDropBattleCard(CardHolder cardHolder, BattleUI hand) : D
         cardHolder.SelectCard();
     }
 
-    public override void OnDragDropCancel() => CancelDrag(isReleaseFailed: false);
+    public override void OnDragDropCancel()
+    {
+        CancelDrag(isReleaseFailed: false);
+        hand.Guide.OnReleaseCardFail();
+    }
 
     /// <param name="isReleaseFailed">It had been dropped already, and comes back.</param>
     public void CancelDrag(bool isReleaseFailed)
