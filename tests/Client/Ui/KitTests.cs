@@ -1,6 +1,7 @@
 using System.Numerics;
 using Wadi.Client.Ui;
 using Wadi.Engine;
+using Wadi.Rules;
 
 namespace Wadi.Client.Tests;
 
@@ -46,6 +47,20 @@ public sealed class KitTests : IDisposable
         Show(Mark.Level("1")).Children.Add([Mark.TeamLevel("1", true), Mark.TeamLevel("1", false), Mark.Cost("1"), Mark.Badge("1"), Mark.Badge("1", false), Mark.Tag("1")]);
         _application.Frame(0.01);
         Assert.Empty(_log);
+    }
+
+    [Fact]
+    public void TheQuestionMarkOnTheMirrorTurnsWithTheLanguage()
+    {
+        CardPicture mirror = Show(new CardPicture(BaseCardReference.Get(CardType.Mirror)!));
+        foreach ((string language, float angle) in ((string, float)[])[("Arabic", 180), ("English", 0)])
+        {
+            // Home is left and entered again with the language.
+            mirror.Object.Active = false;
+            Speak(language);
+            mirror.Object.Active = true;
+            Assert.Equal(angle, MathF.Abs(mirror.Cost.Label.Object.LocalAngles.Y), 0.1f);
+        }
     }
 
     [Fact]
