@@ -78,11 +78,16 @@ public sealed class DeviceTests : IDisposable
     public void ByMailForALostDevice()
     {
         Sit(_old);
+        _application.Texts.Language = "Arabic";
         Show(Popup.RegisterEmailPopup);
         Write(Address);
         Tap("Email_Send");
         _application.Until(() => _letters.Count == 1 && !LobbyConnection.Instance.IsWaiting);
-        Write(_letters[0].Subject[^6..]);
+        string code = _letters[0].Subject[^6..];
+        Write(code[..3]);
+        // After another look at the letter the player taps where it goes on.
+        _application.Tap(GameUIPopupManager.Instance.camera.WorldToScreen(Newest.Object.GetAllBelow<InputField>()[0].Object.Position));
+        Write(code[3..]);
         Tap("Text_Ok");
         _application.Until(static () => AccountManager.Instance.isLinkedByEmail);
         _clock.Pass(TimeSpan.FromMinutes(1));
