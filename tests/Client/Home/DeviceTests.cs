@@ -293,7 +293,11 @@ public sealed class DeviceTests : IDisposable
     {
         Show(Popup.LinkADevicePopup);
         Tap("Device_Other");
-        Write(code.ToLowerInvariant());
+        Write($"{code[..2]}O{code[3..]}".ToLowerInvariant());
+        // One letter was wrong.
+        Newest.Object.GetAllBelow<InputField>()[0].Caret = 3;
+        _application.Press(Key.Backspace);
+        Write(code[2..3]);
         Tap("Game_Continue");
         _application.Until(() => Texts().Contains(_application.Texts.Get("Device_Replace")));
     }

@@ -9,6 +9,9 @@ public sealed partial class InputField : ITyped, ITouched, IDraggable
     // Both stand before that char of the text; between them lies the selection.
     private int _caret, _anchor;
 
+    /// <summary>Behind how much of the text the next letter comes.</summary>
+    public int Caret { get => _caret; set => MoveTo(Math.Clamp(value, 0, _text.Length), isSelecting: false); }
+
     private (int From, int To) Selection => (Math.Min(_caret, _anchor), Math.Max(_caret, _anchor));
 
     /// <summary>Puts a text in place of the selection, or at the caret.</summary>

@@ -159,7 +159,12 @@ public sealed partial class LinkADevicePopup : BasePopup
     {
         InputField field = newDevice_codeInput.Field;
         string spaced = Utils.AddSpaceToLinkCode(field.Text);
-        if (field.Text != spaced) field.Text = spaced;
+        if (field.Text != spaced)
+        {
+            // Whoever mends a letter in the middle goes on there.
+            int caret = Utils.AddSpaceToLinkCode(field.Text[..field.Caret]).Length;
+            (field.Text, field.Caret) = (spaced, caret);
+        }
         newDevice_btnLoad.Object.Grey = !CorrecCodeFormat(spaced);
     }
 
