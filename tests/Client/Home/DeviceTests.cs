@@ -156,7 +156,6 @@ public sealed class DeviceTests : IDisposable
         void Ask(Popup popup, string text)
         {
             Show(popup);
-            Newest.Object.GetAllBelow<InputField>()[0].Focus();
             Write(text);
             _application.Press(Key.Enter);
             GameUIPopupManager.Instance.HideTopPopup();

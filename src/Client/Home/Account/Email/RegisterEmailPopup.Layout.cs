@@ -74,6 +74,7 @@ public sealed partial class RegisterEmailPopup
         txtEmailInputted2.Text = Account.emailSent;
         SmallPopup.Arrange(frame);
         if (step == Step.EnterCode) txtVerifyCode.Focus();
+        else if (step != Step.Complete) txtEmail.Field.Focus();
     }
 
     /// <summary>Writes the figures into their places, and marks the next one.</summary>
