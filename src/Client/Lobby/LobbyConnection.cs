@@ -35,6 +35,8 @@ public sealed partial class LobbyConnection : MySingleton<LobbyConnection>
         // The last one has ended already, or the logo's jingle would end with it.
         if (gameClient != null) Disconnect();
         (userId, pin) = Identity.Load();
+        // The player may just have chosen it, and the logo is about to come.
+        if (KeyChainManager.GetFromKeyChain("language") is { Length: > 0 } language) Application.Texts.Language = language;
         // A server inside this program takes a moment to stand.
         (Application application, Task server) = (Application, Application.Get<Deployment>().Ready);
         if (server.IsCompleted) Connect();
@@ -111,7 +113,6 @@ public sealed partial class LobbyConnection : MySingleton<LobbyConnection>
             (userId, pin) = (data[ID].Long, data[PIN].Long);
             Identity.Save(userId, pin);
         }
-        else if (KeyChainManager.GetFromKeyChain("language") is { Length: > 0 } language) Application.Texts.Language = language;
 
         // Whoever is about to choose a language keeps looking at the logo.
         bool waitsForLogo = !isNew && (data[TUTORIAL_STATUS].Int != 0 || data[LANGUAGE_ID].Text.Length > 0);

@@ -240,6 +240,21 @@ public sealed class LobbyTests : IDisposable
         _application.Until(Director.Instance.IsOnGameScreen);
     }
 
+    /// <summary>Also where the lobby is far away and answers only when the logo stands already.</summary>
+    [Fact]
+    public void TheLogoIsInTheLanguageThatThePlayerHasJustChosen()
+    {
+        ComeHome();
+        KeyChainManager.SaveToKeyChain("language", "Arabic");
+        Connection.SetLanguage("ar", shouldRestartGame: true);
+        var distance = new TaskCompletionSource();
+        _lobby.LoginReady = distance.Task;
+        _application.Until(Director.Instance.IsSplashScreen);
+        _application.Live(1);
+        distance.SetResult();
+        Assert.Contains(Director.Instance.splashScreen.Object.GetAllBelow<Sprite>(), static sprite => sprite.Source.Name == "Splash_Title_AR");
+    }
+
     [Theory]
     [InlineData(DisconnectReason.Kick, 503)]
     [InlineData(DisconnectReason.Ban, 501)]
