@@ -138,6 +138,20 @@ public sealed partial class CardPageTests : IDisposable
         }
     }
 
+    [Fact]
+    public void TheQuestsAreThereAsSoonAsTheFirstBattlesAreWon()
+    {
+        foreach (int toWin in (int[])[1, 0])
+        {
+            GameScreen home = GameUIManager.Instance!.Object.GetAbove<GameScreen>()!;
+            home.Unload();
+            Account.trainingStep = GameConstants.MAX_TRAINING_STEP - toWin;
+            home.Init(GameScreen.InitState.FROM_FIGHT_SCREEN_TRAINER);
+            _application.Live(0.1);
+            Assert.Equal(toWin == 0, Page.battleDeck.Object.GetAllBelow<IconButton>().Any());
+        }
+    }
+
     private void ComeHome()
     {
         _application.Until(static () => Director.Instance.IsOnGameScreen() && !LoadingScreen.Instance.IsShowing());

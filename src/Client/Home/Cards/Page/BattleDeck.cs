@@ -45,7 +45,8 @@ public sealed class BattleDeck : CardGrid
             new Sprite("Counter") { At = new(4, -67), Size = new(234, 46), Children = { new Sprite("Elixir") { At = new(-86, 2) }.FitInto(new(34)), lblAverageElixir } },
         ]);
         btnQuestStatus.Clicked.Add(_quests.Toggle);
-        btnQuestStatus.Parts.Add(new Follows(AccountPart.Quests, () => btnQuestStatus.Object.Active = AccountManager.Instance.IsFinishedTraining()));
+        // Not the button itself: once it is off it hears of nothing.
+        _head.Parts.Add(new Follows(AccountPart.Quests, () => btnQuestStatus.Object.Active = AccountManager.Instance.IsFinishedTraining()));
         _quests.triggerParent = btnQuestStatus.Object;
         _head.Children.Add([btnQuestStatus, _quests]);
         Children.Add([new Frame { At = new(0, 183), Size = new(596, 500) }, _head, lblSelect, cardContainer]);
