@@ -167,4 +167,16 @@ public sealed class InputFieldTests : IDisposable
         _field.Object.Active = false;
         Assert.Null(_application.Input.Focus);
     }
+
+    /// <summary>As when a late answer leads a window on that has been closed meanwhile.</summary>
+    [Fact]
+    public void AFieldOutOfSightTakesTheKeyboardFromNobody()
+    {
+        var other = new InputField();
+        _application.Scene.Add(other);
+        other.Focus();
+        _field.Object.Active = false;
+        _field.Focus();
+        Assert.True(other.HasFocus);
+    }
 }

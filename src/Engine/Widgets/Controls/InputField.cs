@@ -48,7 +48,11 @@ public sealed partial class InputField : Widget
 
     public bool HasFocus => Object.Scene?.Application.Input.Focus == this;
 
-    public void Focus() => Application.Input.Focus = this;
+    /// <summary>Gets the keyboard, unless nobody would see what is written.</summary>
+    public void Focus()
+    {
+        if (IsActive) Application.Input.Focus = this;
+    }
 
     public void Unfocus()
     {
