@@ -119,24 +119,25 @@ public sealed partial class RegisterEmailPopup : BasePopup
         else
         {
             sendingRequest = true;
-            LobbyConnection.Instance.SendVerifyCodeEmail(code, SendVerifyCodeEmailCallback, SendVerifyCodeEmailErrorCallback);
+            string email = emailValue;
+            LobbyConnection.Instance.SendVerifyCodeEmail(code, _ => SendVerifyCodeEmailCallback(email), refusal => SendVerifyCodeEmailErrorCallback(refusal, email));
         }
     }
 
-    private void SendVerifyCodeEmailCallback(NetObject reply)
+    private void SendVerifyCodeEmailCallback(string email)
     {
-        Complete();
+        Complete(email);
         GameUIManager.Instance!.topGameUI.ShowGemEffect(btnDone.WorldPoint(Pivot.Center), GameConstants.ACTIVATION_CODE_MAIL_PEARLS_BONUS, seenBy: popupManager.camera);
     }
 
-    private void SendVerifyCodeEmailErrorCallback(NetObject refusal)
+    private void SendVerifyCodeEmailErrorCallback(NetObject refusal, string email)
     {
         sendingRequest = false;
         int code = refusal[ERROR_CODE].Int;
         if (code == ServerError.ACCOUNT_ALREADY_ACTIVATED)
         {
             // The pearls are for the first address only.
-            Complete();
+            Complete(email);
             return;
         }
         if (code is ServerError.ACTIVATION_INFO_INCORRECT or ServerError.SESSION_NOT_FOUND) ShowCode(isInvalid: true);
@@ -150,10 +151,10 @@ public sealed partial class RegisterEmailPopup : BasePopup
         }));
     }
 
-    private void Complete()
+    private void Complete(string email)
     {
         sendingRequest = false;
-        (Account.askEmailToActive, Account.isLinkedByEmail, Account.emailSent) = (true, true, emailValue);
+        (Account.askEmailToActive, Account.isLinkedByEmail, Account.emailSent) = (true, true, email);
         HideWarning();
         Open(Step.Complete);
         Account.TellOfLinks();
