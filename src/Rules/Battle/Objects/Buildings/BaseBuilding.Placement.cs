@@ -89,9 +89,9 @@ public partial class BaseBuilding
 
     private void PlaceBomb(Vector2 start)
     {
+        const int immovable = 10000;
         currentPosition = start;
-        // Without mass nothing moves it from where it fell, be it the middle of the wadi.
-        Init(start, ShapeType.Circle, 0, 0, unitReference.collisionRadius * 10, Vector2.Zero);
+        Init(start, ShapeType.Circle, 0, immovable, unitReference.collisionRadius * 10, Vector2.Zero);
     }
 
     private void ShowBars()
