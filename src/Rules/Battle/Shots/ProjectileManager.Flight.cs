@@ -10,7 +10,7 @@ public sealed partial class ProjectileManager
     public void Fire(in ProjectileProperties shot, bool isMainProjectile, float elapsed = 0)
     {
         // Whatever is still in the air when the battle has caught up is shown then.
-        if (battle.isForwardingBattle || battle.World.isRestoreState) return;
+        if (battle.IsUnseen) return;
         Vector2 way = shot.targetEffectPos - shot.startPos;
         if (shot.reference.timeToHit == 0)
         {

@@ -35,7 +35,7 @@ public sealed class StateComparison(Battle battle)
     /// <summary>At the end of each step.</summary>
     internal void CompareFixedUpdate()
     {
-        if (battle.isForwardingBattle || battle.World.isRestoreState) return;
+        if (battle.IsUnseen) return;
         while (listState.TryPeek(out StateHistory? oldest) && oldest.fixedUpdateNumber < battle.frameNumber) listState.Dequeue();
         if (!listState.TryPeek(out StateHistory? state) || state.fixedUpdateNumber != battle.frameNumber) return;
         cachedStateHistory = listState.Dequeue();
