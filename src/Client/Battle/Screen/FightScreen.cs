@@ -128,7 +128,7 @@ public sealed partial class FightScreen : BaseScreen<BattleToShow>
             return;
         }
         battle.State.Start();
-        SfxManager.Instance.PlayFightScreenThemeMusic(arena);
+        fightUIManager.battleAnimationUI.PlayPhaseMusic();
         CancelCall(nameof(ShowStartBattleTaunt));
         CallLater(ShowStartBattleTaunt, SecondsToTaunt);
     }
