@@ -192,6 +192,9 @@ public sealed class StartTests : IDisposable
         _application.Until(() => guide.CardShown != null);
         DragDropBattleCard card = guide.CardShown!.dragDropCard;
         card.OnDragDropStart();
+        card.OnDragDropCancel();
+        card.OnDragDropStart();
+        _application.Live(0.5);
         Assert.Null(guide.CardShown);
         card.OnDragDropCancel();
         _application.Until(() => guide.CardShown != null);
