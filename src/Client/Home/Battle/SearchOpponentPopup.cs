@@ -103,7 +103,7 @@ public sealed partial class SearchOpponentPopup : BaseAnimatePopup
     public void Search() => LobbyConnection.Instance.CreateBattle(CheckAndSetEstimateTime, EventCancel);
 
     /// <summary>The computer can't be fought now: neither this nor its offer lead anywhere.</summary>
-    internal void GiveUpComputer()
+    private void GiveUpComputer()
     {
         SelectOpponentPopup.Open?.EventClosePopup();
         EventCancel();
