@@ -39,12 +39,6 @@ public sealed partial class RegisterEmailPopup : BasePopup
         else Open(Account.askEmailToActive ? Step.EnterEmail : Step.EnterCode);
     }
 
-    protected override void OnFinishHide()
-    {
-        sendingRequest = false;
-        base.OnFinishHide();
-    }
-
     private void OnChangeLblEmailText() => btnSendCode.Object.Grey = txtEmail.Field.Text.Length == 0;
 
     private void EventEditEmail()

@@ -31,12 +31,6 @@ public sealed class SelectNamePopup : BasePopup
         txtNewName.Field.Focus();
     }
 
-    protected override void OnFinishHide()
-    {
-        sendingRequest = false;
-        base.OnFinishHide();
-    }
-
     private void Build()
     {
         if (_isBuilt) return;
