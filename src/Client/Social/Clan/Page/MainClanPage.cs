@@ -70,7 +70,6 @@ public sealed class MainClanPage : BasePage
     {
         base.Init(parentPanel);
         foreach (ScrollView view in (ScrollView[])[joinClanPage.scrollView, searchPage.scrollView, chatPage.clanContent.scrollView]) ScrollerManager.Instance.AddToSubScrollViews(view);
-        KeepStill();
         chatPage.WaitOn();
         ShowGifts();
     }
@@ -90,7 +89,6 @@ public sealed class MainClanPage : BasePage
     {
         base.OnCreated();
         Room.Children.Add([_camp, overviewPanel, _chat]);
-        Room.Resized += KeepStill;
         Parts.Add(new Follows(AccountPart.Clan, ShowFace));
         // The next level may open the clans.
         Parts.Add(new Follows(AccountPart.Money, ShowFace));
