@@ -18,6 +18,9 @@ public sealed partial class AccountManager
     public int crownChestNumb { get; private set; }
     public PurchasedChestCount? purchasedChestCount { get; private set; }
 
+    /// <summary>What was in chests, in the order in which they were opened, until the player has seen it.</summary>
+    public Queue<ChestOpened> unseenChests { get; } = new();
+
     /// <summary>Gifts that wait in the inbox.</summary>
     public int giftChestCount => CountMessages(InboxMessageTypeEnum.CHEST_GIFT);
 

@@ -31,6 +31,7 @@ public sealed partial class AccountManager
 
     private void ReadPlayer(NetObject data)
     {
+        if (userId != data[ID].Long) unseenChests.Clear();
         userId = LogManager.Instance.Player = data[ID].Long;
         trackingEventSent.Clear();
         trackingEventSent.AddRange(data[TRACKED_DATA].Texts);

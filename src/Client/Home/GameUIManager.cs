@@ -16,6 +16,7 @@ public sealed class GameUIManager : BaseScreenUI<GameUIManager>
         Children.Add([contentGameUI, topGameUI, waitingWindows, new ReceivedGiftChestNotificationPanel(), new ReceivedCardNotification(), new TutorialManager()]);
         waitingWindows.IsPageBusy = () => topGameUI.IsAnythingAirborne || contentGameUI.battlePage is { IsPlayingArrival: true };
         Parts.Add(new Hears<PlayerRose>(Celebrate));
+        Parts.Add(new Hears<ChestOpened>(_ => RevealChests()));
         Parts.Add(new Hears<SeasonEnded>(_ => contentGameUI.battlePage?.EndSeason()));
     }
 
@@ -51,6 +52,7 @@ public sealed class GameUIManager : BaseScreenUI<GameUIManager>
     public void Arrive()
     {
         contentGameUI.battlePage?.PlayArrival();
+        RevealChests();
         waitingWindows.MayOpen = true;
     }
 
@@ -66,6 +68,12 @@ public sealed class GameUIManager : BaseScreenUI<GameUIManager>
 
     private void Celebrate(PlayerRose news) =>
         waitingWindows.Add(Turn.LevelUp, () => GameUIAnimatePopupManager.Instance.Show(AnimatePopup.PlayerLevelUp, news));
+
+    /// <summary>Shows what was in chests that nobody has seen yet: on a slow line, a battle may have begun before the lobby answered.</summary>
+    private void RevealChests() => waitingWindows.Add(Turn.Other, static () =>
+    {
+        if (AccountManager.Instance.unseenChests.TryPeek(out ChestOpened? chest)) GameUIAnimatePopupManager.Instance.Show(AnimatePopup.OpenChest, new ChestToReveal(chest.Type));
+    });
 
     /// <summary>The start has come to its end, and there is time to tell what has happened.</summary>
     private static void EndStart()

@@ -37,7 +37,7 @@ public sealed partial class LobbyConnection
         else Say("Text_Free_Chest_Message", Palette.Red);
     }
 
-    /// <summary>Hands the account what was in a chest, and shows it.</summary>
+    /// <summary>Hands the account what was in a chest. Home shows it.</summary>
     /// <param name="isFromOffer">It cost nothing, as <paramref name="isBonusChest"/> too.</param>
     /// <param name="isStreakOfferChest">It was cheaper than in the shop.</param>
     public void OpenChestCallback(NetObject objData, bool isFromOffer = false, bool isBonusChest = false, bool isStreakOfferChest = false)
@@ -46,7 +46,9 @@ public sealed partial class LobbyConnection
         (int oldGold, int oldGem) = (Account.gold, Account.gem);
         Account.TakeChest(objData);
         RecordChest(type, objData, isFromOffer || isBonusChest, isStreakOfferChest);
-        EventManager.Instance.TriggerEvent(new ChestOpened(objData, oldGold, oldGem, type));
+        var news = new ChestOpened(objData, oldGold, oldGem, type);
+        Account.unseenChests.Enqueue(news);
+        EventManager.Instance.TriggerEvent(news);
     }
 
     private void RecordChest(ChestType type, NetObject reply, bool isFree, bool isStreakOfferChest)

@@ -1,5 +1,4 @@
 using Wadi.Client.Platform;
-using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
 using static Wadi.Rules.ServerProperty;
@@ -46,7 +45,6 @@ public sealed partial class LobbyConnection
     private void OpenChestFromDailyQuestCallback(NetObject reply)
     {
         Account.SetDailyQuestStar(0);
-        GameUIAnimatePopupManager.Instance.Show(AnimatePopup.OpenChest, new ChestToReveal((ChestType)reply[ID].Int));
         OpenChestCallback(reply, isFromOffer: true);
     }
 

@@ -122,7 +122,7 @@ public sealed class ClanMessageTests : GuestTests
         Tap(chest.view!.Object.GetBelow<TextButton>()!);
         Tap(popups.GetOpeningPopupByType(Popup.SelectEmoPopup)!.Object.GetBelow<Alcove>()!);
         _application.Until(() => Account.gold > gold);
-        Assert.NotNull(GameUIAnimatePopupManager.Instance.GetOpeningPopupByType(AnimatePopup.OpenChest));
+        _application.Until(static () => GameUIAnimatePopupManager.Instance.GetOpeningPopupByType(AnimatePopup.OpenChest) != null);
         _application.Until(() => ((ChatFreeChestData)chest.data).IsClaimed());
         Assert.Equal(6, ((ChatFreeChestData)chest.data).message.Claims.Length);
 

@@ -37,6 +37,8 @@ public sealed partial class OpenChestPopup
                 else Click();
                 break;
             case QueueType.SUMMARY:
+                // Whoever is called into a battle before sees the chest again after it.
+                Unseen.TryDequeue(out _);
                 _stage.Chest.HideChestEffect();
                 Click();
                 StartRoutine(StartShowSummaryGridItem());
