@@ -10,19 +10,19 @@ public sealed partial class LobbyConnection
     /// <param name="cardLevel">The new one.</param>
     /// <param name="cardQuantity">Copies that are left.</param>
     /// <param name="gemUsed">Gems that stood in for missing gold.</param>
-    public void UpgradeCard(CardType cardType, int cardLevel, int cardQuantity, int gemUsed) => Send(
+    public void UpgradeCard(CardType cardType, int cardLevel, int cardQuantity, int gemUsed) => Report(
         ServerCommand.UPGRADE_CARD, new() { [ID] = (int)cardType, [LEVEL] = cardLevel, [QUANTITY] = cardQuantity, [PEARL] = gemUsed }, null, TakeBack);
 
     /// <summary>The player has looked at a new card.</summary>
-    public void ChangeCardStatus(CardType cardType) => Send(ServerCommand.CHANGE_CARD_STATUS, new() { [ID] = (int)cardType });
+    public void ChangeCardStatus(CardType cardType) => Report(ServerCommand.CHANGE_CARD_STATUS, new() { [ID] = (int)cardType });
 
     /// <summary>Asks who another player is, for the screen that shows it.</summary>
     public void GetUserProfile(long userId, Action<NetObject> then, Action<NetObject>? refused = null) =>
         Send(ServerCommand.GET_USER_PROFILE, new() { [ID] = userId }, then, refused);
 
-    public void SetDeck(int deckIndex) => Send(ServerCommand.SET_DECK, new() { [ID] = deckIndex }, null, TakeBack);
-    public void SetDeckSort(CardSort sortType) => Send(ServerCommand.SET_DECK_SORT, new() { [SORT] = (int)sortType });
+    public void SetDeck(int deckIndex) => Report(ServerCommand.SET_DECK, new() { [ID] = deckIndex }, null, TakeBack);
+    public void SetDeckSort(CardSort sortType) => Report(ServerCommand.SET_DECK_SORT, new() { [SORT] = (int)sortType });
 
     /// <param name="deckArr">Its cards in their order.</param>
-    public void UpdateDeck(int deckIndex, int[] deckArr) => Send(ServerCommand.UPDATE_DECK, new() { [ID] = deckIndex, [DECK] = deckArr }, null, TakeBack);
+    public void UpdateDeck(int deckIndex, int[] deckArr) => Report(ServerCommand.UPDATE_DECK, new() { [ID] = deckIndex, [DECK] = deckArr }, null, TakeBack);
 }

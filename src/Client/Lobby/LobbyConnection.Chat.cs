@@ -13,14 +13,14 @@ public sealed partial class LobbyConnection
     private const string FirstGlobalChat = "firstGlobalChat";
 
     /// <param name="refused">Nobody has read it.</param>
-    public void SendChat(string message, Action<NetObject> refused) => Send(ServerCommand.SEND_CHAT_MESSAGE, new() { [MESSAGE] = message }, refused: refused);
+    public void SendChat(string message, Action<NetObject> refused) => Report(ServerCommand.SEND_CHAT_MESSAGE, new() { [MESSAGE] = message }, refused: refused);
 
     /// <summary>Speaks to all players.</summary>
     /// <param name="refused">Nobody has read it.</param>
     public void SendGlobalChat(PublicChatType chatType, string message, Action<NetObject> refused)
     {
         var line = new NetObject { [MESSAGE] = message, [PUBLIC_MESSAGE_TYPE] = 0, [CHAT_TYPE] = (int)chatType };
-        Send(ServerCommand.SEND_GLOBAL_CHAT_MESSAGE, new() { [MESSAGE] = line }, refused: refused);
+        Report(ServerCommand.SEND_GLOBAL_CHAT_MESSAGE, new() { [MESSAGE] = line }, refused: refused);
         if (!GameConstants.ENABLE_TRACKING_GLOBAL_CHAT || Account.HasSentThisTrackingEvent(FirstGlobalChat)) return;
         WriteServerLog(LogManager.ServerLogType.GLOBAL_CHAT_MESSAGE_SENT, static () => []);
         Account.AddTrackedEvent(FirstGlobalChat);

@@ -13,7 +13,7 @@ public sealed partial class LobbyConnection
     private const int NoSlot = -1;
 
     /// <summary>Begins to open a chest, which takes its time. The account assumes so already.</summary>
-    public void UnlockChest(int chestIndex) => Send(ServerCommand.UNLOCK_CHEST, new() { [ID] = chestIndex }, UnlockChestCallback, TakeBack);
+    public void UnlockChest(int chestIndex) => Report(ServerCommand.UNLOCK_CHEST, new() { [ID] = chestIndex }, UnlockChestCallback, TakeBack);
     private void UnlockChestCallback(NetObject reply) => Account.UpdateChestUnlockTime(reply[ID].Int, reply[UNLOCK_TIME].Long);
 
     public void OpenFreeChest() => OpenChest(ChestType.Free, NoSlot, NoSlot);

@@ -40,6 +40,7 @@ public sealed partial class LobbyConnection
     {
         Clock.Scale = 1;
         Log.Info("RestartGame==");
+        SendReports();
         Disconnect();
         // Not before: home still stands behind the message that the line is lost, and its clocks go on.
         Account.Destroy();

@@ -10,7 +10,7 @@ public sealed partial class LobbyConnection
 {
     /// <param name="step">How many of the first battles are won.</param>
     /// <param name="then">Hears what that brings. After a refusal the battle is won all the same; only its reward is missing.</param>
-    public void UpdateTutorialStep(int step, Action<NetObject> then) => Send(ServerCommand.UPDATE_TRAINING, new() { [STATUS] = step }, then, _ => then([]));
+    public void UpdateTutorialStep(int step, Action<NetObject> then) => Report(ServerCommand.UPDATE_TRAINING, new() { [STATUS] = step }, then, _ => then([]));
 
     public void LogTutorialLostBattle() => Send(ServerCommand.LOG_TUTORIAL);
 
@@ -27,7 +27,7 @@ public sealed partial class LobbyConnection
     /// <param name="pearlReward">What the player has been given for it already.</param>
     public void ClaimAchievement(Achievement achievementId, int pearlReward)
     {
-        Send(ServerCommand.COLLECT_ACHIEVEMENT, new() { [ID] = (int)achievementId }, refused: TakeBack);
+        Report(ServerCommand.COLLECT_ACHIEVEMENT, new() { [ID] = (int)achievementId }, refused: TakeBack);
         WriteServerLog(LogManager.ServerLogType.PEARL_GAIN, () => new()
         {
             [ACTION_TYPE] = (int)LogManager.ActionType.CLAIM_ACHIEVEMENT,

@@ -19,7 +19,7 @@ public sealed partial class LobbyConnection
     /// <param name="gemUsed">Gems that stood in for missing gold.</param>
     public void PurchaseCard(CardType cardType, int quantity, int cost, int gemUsed, int goldUsed)
     {
-        Send(ServerCommand.PURCHASE_CARD, new() { [ID] = (int)cardType, [PEARL] = gemUsed, [QUANTITY] = quantity }, null, TakeBack);
+        Report(ServerCommand.PURCHASE_CARD, new() { [ID] = (int)cardType, [PEARL] = gemUsed, [QUANTITY] = quantity }, null, TakeBack);
         WriteServerLog(
             quantity < 2 ? LogManager.ServerLogType.PURCHASE_CARD_SINGLE : LogManager.ServerLogType.PURCHASE_CARD_BULK,
             () => DescribePurchase(cardType, quantity, cost).WithPayment(cost, goldUsed, gemUsed));
@@ -28,7 +28,7 @@ public sealed partial class LobbyConnection
     /// <param name="cost">In gems.</param>
     public void PurchaseCardOffer(CardType cardType, int quantity, int cost)
     {
-        Send(ServerCommand.PURCHASE_CARD_PACK, new() { [ID] = (int)cardType }, null, TakeBack);
+        Report(ServerCommand.PURCHASE_CARD_PACK, new() { [ID] = (int)cardType }, null, TakeBack);
         WriteServerLog(LogManager.ServerLogType.PURCHASE_CARD_OFFER, () => DescribePurchase(cardType, quantity, cost).WithGems(cost));
     }
 
@@ -36,7 +36,7 @@ public sealed partial class LobbyConnection
 
     public void PurchaseGoldPackage(ShopGoldItemType goldPackage, int gemPrice)
     {
-        Send(ServerCommand.PURCHASE_GOLD, new() { [ID] = (int)goldPackage }, null, TakeBack);
+        Report(ServerCommand.PURCHASE_GOLD, new() { [ID] = (int)goldPackage }, null, TakeBack);
         WriteServerLog(LogManager.ServerLogType.PURCHASE_GOLD, () => new NetObject { [ID] = (int)goldPackage }.WithGems(gemPrice));
     }
 

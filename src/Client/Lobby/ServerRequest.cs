@@ -14,6 +14,9 @@ public sealed record ServerRequest(
         EXTENSION,
     }
 
+    /// <summary>It tells what has been done or said already.</summary>
+    public bool isReport { get; init; }
+
     /// <summary>Nobody is told who has been destroyed meanwhile.</summary>
     internal static void Answer(Action<NetObject>? callback, NetObject reply)
     {
