@@ -36,7 +36,7 @@ public sealed partial class LobbyConnection
     }
 
     public void CollectCompletedQuest(QuestId questId) =>
-        Send(ServerCommand.COLLECT_COMPLETED_QUEST, new() { [ID] = (int)questId }, static reply => Account.OnQuestCollected((QuestId)reply[ID].Int), TakeBack);
+        SendOnce(ServerCommand.COLLECT_COMPLETED_QUEST, new() { [ID] = (int)questId }, static reply => Account.OnQuestCollected((QuestId)reply[ID].Int), TakeBack, forEach: true);
 
     /// <summary>The chest that the quests' stars open.</summary>
     public void OpenChestFromDailyQuest() =>
@@ -49,7 +49,7 @@ public sealed partial class LobbyConnection
     }
 
     /// <summary>Exchanges a quest for another.</summary>
-    public void RerollDailyQuest(QuestId questId) => Send(ServerCommand.REROLL_QUEST, new() { [ID] = (int)questId }, RerollDailyQuestCallback, TakeBack);
+    public void RerollDailyQuest(QuestId questId) => SendOnce(ServerCommand.REROLL_QUEST, new() { [ID] = (int)questId }, RerollDailyQuestCallback, TakeBack);
 
     private void RerollDailyQuestCallback(NetObject reply) => TakeQuests(reply, canRerollQuest: false);
 
