@@ -24,6 +24,16 @@ public sealed class ShapingTests
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 
+    /// <summary>The shaping library takes Lalezar's word for it, which has forgotten the first letter.</summary>
+    [Theory]
+    [InlineData("Lalezar")]
+    [InlineData("Baloo")]
+    public void WhoeverIsCalledAbdullahKeepsHisSecondAlef(string font)
+    {
+        float Width(string word) => new TextLayout(Fonts) { Text = word, Style = new() { Font = font, Size = FontFile.Resolution }, Markup = false }.Size.X;
+        Assert.True(Width("الله") > Width("لله"), $"{Width("الله")} is no more than {Width("لله")}");
+    }
+
     /// <summary>Every word of the game's texts, and some of the neighbours' languages.</summary>
     private static IEnumerable<string> Words() =>
         Directory.EnumerateFiles(Path.Combine(Folder, "tables", "texts"), "*.tsv").SelectMany(File.ReadLines)

@@ -53,8 +53,9 @@ internal static class CharacterSet
                 string text = (first.Form == LetterForm.Middle ? Joiner : "") + first.Letter + second.Letter + (second.Form == LetterForm.Middle ? Joiner : "");
                 if (font.Shape(text).Parts.Length == 1) yield return (next++, text, [first.Code, second.Code]);
             }
+        // The one drawing for this word begins behind its alef.
         const string god = "الله";
-        if (font.Shape(god).Parts.Length == 1) yield return (next, god, ['\uFE8D', '\uFEDF', '\uFEE0', '\uFEEA']);
+        if (font.Shape(god).Parts.Length == 1) yield return (next, $"ا{god}", ['\uFE8D', '\uFEDF', '\uFEE0', '\uFEEA']);
     }
 
     public static string InForm(string letter, LetterForm form) =>
