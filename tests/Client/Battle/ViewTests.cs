@@ -96,6 +96,21 @@ public sealed class ViewTests : IDisposable
     }
 
     [Fact]
+    public void ACrowdStaysWhereItIsSeenWhenALateCardSendsTheBattleBack()
+    {
+        for (int i = 0; i < 4; i++) Add(UnitType.Archer, new(0, -60), ObjectTeam.OpponentTeam);
+        _battle.World.opponentUnit[0].objectHitPoint = 1;
+        while (_battle.World.opponentUnit.Count == 4) Live(1);
+        Live(1);
+        Vector3[] before = Bars();
+        _battle.World.ReWind(_battle.Rewind.LoadFrameData(_battle.frameNumber - 10)!, _battle.frameNumber);
+        _application.Frame(0.001);
+        Assert.Equal(before, Bars(), static (one, other) => Vector3.Distance(one, other) < 1);
+
+        Vector3[] Bars() => [.. _battle.World.opponentUnit.Select(static archer => ((UnitPrefab)archer.prefab).objectStatusBar.Object.Position)];
+    }
+
+    [Fact]
     public void AHitBrightensAndFades()
     {
         UnitPrefab archer = Add(UnitType.Archer, new(0, -60), ObjectTeam.OpponentTeam);

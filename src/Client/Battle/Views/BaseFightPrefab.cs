@@ -78,6 +78,7 @@ public abstract partial class BaseFightPrefab : ObjectView, ICleanedByPool
     public void Show(BaseObject owner, float size)
     {
         (this.owner, unitType, Stand, Aside, Size) = (owner, owner.objectType, default, 0, size);
+        objectStatusBar.Lift = 0;
         foreach (DrawnPart part in _parts) part.Picture.Stretch = new(size);
     }
 
@@ -197,6 +198,8 @@ public abstract partial class BaseFightPrefab : ObjectView, ICleanedByPool
     /// <param name="share">How much of the way to the last one has gone by.</param>
     public void Place(float share)
     {
+        // A late card brings new pictures between two steps.
+        if (_isNew) Follow();
         Object.LocalPosition = Vector3.Lerp(_before, _after, share);
         AimBeam();
     }

@@ -28,6 +28,9 @@ public sealed class FightViews : BattleViews
 
     /// <summary>The buildings that the player sees standing.</summary>
     private readonly HashSet<(int Index, ObjectTeam Team)> _standing = [];
+
+    /// <summary>How far aside everybody stood, and how high his bar hung, when a late card sent the battle back: all get new pictures, but the crowd is the same.</summary>
+    private readonly Dictionary<(string Name, int Index, ObjectTeam Team), (float Aside, float Lift)> _spread = [];
     private readonly CrowdSpread _crowd = new();
     private readonly BarSpread _bars = new();
     private readonly FlyingShots _shots;
@@ -111,6 +114,7 @@ public sealed class FightViews : BattleViews
     {
         if (view is not BaseFightPrefab picture || !_living.Remove(picture) && !_markers.Remove(picture)) return;
         _fallen.RemoveAll(fallen => fallen.Body == picture);
+        if (_battle.isRewind) _spread[(picture.prefabName, picture.owner.objectIndex, picture.owner.objectTeam)] = (picture.Aside, picture.objectStatusBar.Lift);
         MyPoolManager.Instance.Despawn(picture.Object);
     }
 
@@ -139,6 +143,7 @@ public sealed class FightViews : BattleViews
         for (int i = _fallen.Count - 1; i >= 0; i--)
             if (_battle.frameNumber < _fallen[i].From || _battle.frameNumber >= _fallen[i].To) Despawn(_fallen[i].Body);
         _standing.Clear();
+        _spread.Clear();
         _crowd.Spread(_living);
         foreach (BaseFightPrefab view in _living)
         {
@@ -173,6 +178,7 @@ public sealed class FightViews : BattleViews
     private BaseFightPrefab Spawn(string prefabName, BaseObject owner, float size)
     {
         BaseFightPrefab view = Take(prefabName, owner, size);
+        if (_spread.Remove((prefabName, owner.objectIndex, owner.objectTeam), out (float Aside, float Lift) last)) (view.Aside, view.objectStatusBar.Lift) = last;
         _living.Add(view);
         return view;
     }

@@ -75,7 +75,6 @@ public sealed class ObjectStatusBar : Component
     public void Init()
     {
         Unload();
-        Lift = 0;
         HideBar(UnitStatusBar.LevelHealth);
     }
 
