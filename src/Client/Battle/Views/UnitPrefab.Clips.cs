@@ -17,7 +17,8 @@ public sealed partial class UnitPrefab
     {
         ObjectDirection drawn = LookLeft(unitDirection, out bool isMirrored);
         if (_is9Directions) PlayAnimation9Directions(drawn, actionType, speed);
-        else PlayAnimation((int)drawn % 2 == 1 ? (UnitMoveDirection)((int)drawn / 2 + 1) : UnitMoveDirection.Invalid, actionType, speed);
+        // Who is drawn from fewer sides, as the king is, looks the nearest way.
+        else PlayAnimation((UnitMoveDirection)(((int)drawn + 1) / 2), actionType, speed);
         foreach (DrawnPart part in _parts) part.Picture.Mirrored = isMirrored;
         if ((_row, _isMirrored) == ((int)drawn - 1, isMirrored)) return;
         (_row, _isMirrored) = ((int)drawn - 1, isMirrored);
