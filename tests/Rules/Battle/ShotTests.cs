@@ -40,15 +40,18 @@ public sealed class ShotTests
         Assert.True(Vector2.Distance(flight.properties.targetEffectPos, new(end.X, end.Y)) < 0.01f);
     }
 
-    [Fact]
-    public void ShotsInTheAirAreSeenWhereTheyAreAfterTheBattleHasBeenInThePast()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ShotsInTheAirAreSeenWhereTheyAreAfterTheBattleHasBeenInThePast(bool hasTargetFallen)
     {
-        Duel(UnitType.Princess);
+        (_, BaseUnit giant) = Duel(UnitType.Princess);
         StepUntilShot();
         int volley = _sky.flights.Count;
+        if (hasTargetFallen) giant.ForceDieUnit();
         _field.Step(10);
         _sky.flights.Clear();
-        _field.GoBackAndReturn(_field.battle.frameNumber - 15);
+        _field.GoBackAndReturn(_field.battle.frameNumber - (hasTargetFallen ? 0 : 15));
         Assert.Equal((5, 5, 1), (volley, _sky.flights.Count, _sky.flights.Count(static flight => flight.isMainProjectile)));
         Assert.All(_sky.flights, static flight => Assert.Equal(10 * 0.025f, flight.elapsed, 0.025f));
     }

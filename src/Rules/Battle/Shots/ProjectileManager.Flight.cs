@@ -6,8 +6,9 @@ namespace Wadi.Rules;
 public sealed partial class ProjectileManager
 {
     /// <summary>Shows a shot that does nothing by itself, as far as it has come.</summary>
+    /// <param name="hitTime">Seconds that its volley flies, also when the target has fallen meanwhile; -1 if it was gone before.</param>
     /// <param name="elapsed">Seconds that it has been in the air.</param>
-    public void Fire(in ProjectileProperties shot, bool isMainProjectile, float elapsed = 0)
+    private void Fire(in ProjectileProperties shot, bool isMainProjectile, float hitTime, float elapsed)
     {
         // Whatever is still in the air when the battle has caught up is shown then.
         if (battle.IsUnseen) return;
@@ -17,8 +18,9 @@ public sealed partial class ProjectileManager
             battle.Views.Launch(new(shot, way, 0, elapsed, isMainProjectile));
             return;
         }
+        if (hitTime == -1) return;
         float time = GetTime(shot);
-        if (time == -1) return;
+        if (time == -1) time = hitTime;
         // Who stands on his target shoots for a moment all the same.
         time = Math.Max(time, Battle.fixedBattleUpdateTime);
         Vector3 velocity = ProjectileHelper.ComputeVelocityToHitTargetAtTime(Vector3.Zero, new(way, 0), -shot.reference.gravity, time);
@@ -33,15 +35,15 @@ public sealed partial class ProjectileManager
         foreach (Projectile projectile in _projectiles)
         {
             int left = projectile.frameToHit - battle.frameNumber;
-            FireVolley(projectile.properties, Math.Max(0, projectile.hitTime - left * Battle.fixedBattleUpdateTime));
+            FireVolley(projectile.properties, projectile.hitTime, Math.Max(0, projectile.hitTime - left * Battle.fixedBattleUpdateTime));
         }
     }
 
-    private void FireVolley(in ProjectileProperties main, float elapsed)
+    private void FireVolley(in ProjectileProperties main, float hitTime, float elapsed)
     {
-        Fire(main, true, elapsed);
+        Fire(main, true, hitTime, elapsed);
         Vector2[] offsets = OffsetsOf(main);
-        for (int i = 1; i < offsets.Length; i++) Fire(main.Beside(Turn(offsets[i], main)), false, elapsed);
+        for (int i = 1; i < offsets.Length; i++) Fire(main.Beside(Turn(offsets[i], main)), false, hitTime, elapsed);
     }
 
     private static Vector2[] OffsetsOf(in ProjectileProperties shot) => SpellPosition.GetSpellSpawnOffset(shot.shotObjectType);
