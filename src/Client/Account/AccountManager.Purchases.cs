@@ -79,8 +79,9 @@ public sealed partial class AccountManager
     {
         int price = Economy.ConvertTimeToGem((int)chest.GetSecondsLeft(Now));
         if (gem < price) return false;
+        // A second tap before the answer costs nothing.
+        if (!LobbyConnection.Instance.OpenChest(chest.type, chest.index, Now)) return true;
         AddGem(-price);
-        LobbyConnection.Instance.OpenChest(chest.type, chest.index, Now);
         LobbyConnection.Instance.WriteServerLog(LogManager.ServerLogType.OPEN_CHEST_INSTANTLY, () => new()
         {
             [CURRENCY_TYPE] = "PEARL", [PEARL_AMOUNT] = price, [OLD_PEARL] = gem + price, [NEW_PEARL] = gem,

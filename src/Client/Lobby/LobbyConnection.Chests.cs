@@ -22,11 +22,14 @@ public sealed partial class LobbyConnection
     /// <summary>Opens a chest that is ready, or whose rest of the time has been paid for.</summary>
     /// <param name="index">Its place; -1 for the free and the crown chest, which have none.</param>
     /// <param name="openTime">Now, by the lobby's clock; -1 for those two.</param>
-    public void OpenChest(ChestType chestType, int index, long openTime)
+    /// <returns>False while one is being opened already.</returns>
+    public bool OpenChest(ChestType chestType, int index, long openTime)
     {
-        Send(ServerCommand.OPEN_CHEST, new() { [ID] = (int)chestType, [IX] = index, [OPENED_AT] = openTime },
-            reply => OpenChestCallback(reply), OpenChestErrorCallback);
+        // In a slow frame a second tap comes before the window covers the chest. Refused, it would take the window away.
+        if (!SendOnce(ServerCommand.OPEN_CHEST, new() { [ID] = (int)chestType, [IX] = index, [OPENED_AT] = openTime },
+            reply => OpenChestCallback(reply), OpenChestErrorCallback)) return false;
         GameUIAnimatePopupManager.Instance.Show(AnimatePopup.OpenChest, new ChestToReveal(chestType));
+        return true;
     }
 
     /// <summary>Nothing comes out of it, and what the player has paid to end the wait comes back.</summary>

@@ -34,7 +34,10 @@ public sealed class BalanceTests : GuestTests
     {
         Check("a free chest", Lobby.OpenFreeChest);
         Check("a chest that is ready", static () => Lobby.OpenChest(ChestType.Gold, 0, Lobby.GetCurrentServerTimeLong()));
-        Check("a chest opened for pearls", static () => Assert.True(Account.OpenChestNow(Account.GetChest(1)!)));
+        Check("a chest opened for pearls, tapped again before the answer", static () =>
+        {
+            for (int taps = 0; taps < 2; taps++) Assert.True(Account.OpenChestNow(Account.GetChest(1)!));
+        });
         Check("a chest that begins to open", static () => Account.UnlockChest(2));
         for (int times = 0; times < 3; times++) Check("a raised card", RaiseCard);
         Check("cards from the shop", static () => Buy(11, 13));
