@@ -73,7 +73,6 @@ public sealed partial class Director
             HUD.Instance.ShowText(Application.Texts.Get("Text_Battle_Disabled"), Palette.TooDear);
             return false;
         }
-        if (fromScreen == ScreenType.Game) GameUIAnimatePopupManager.Instance.HideAll();
         LobbyConnection lobby = LobbyConnection.Instance;
         if (battleType == BattleType.TRAINER) lobby.CreateTrainerBattle();
         lobby.LockUserOnBattleScreen();
@@ -186,6 +185,8 @@ public sealed partial class Director
 
     private IEnumerator WaitToOpen(BattleToShow battle)
     {
+        // Not before all is covered: without the search, home would flash up on the way out of it.
+        if (battle.From == ScreenType.Game) GameUIAnimatePopupManager.Instance.HideAll();
         yield return _untilOpen;
         if (BattleState.IsThroughServer(battle.Type))
         {
