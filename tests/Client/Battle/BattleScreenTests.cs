@@ -440,6 +440,26 @@ public sealed class BattleScreenTests : IDisposable
         Assert.Empty(_complaints);
     }
 
+    [Fact]
+    public void AChosenMirrorFollowsTheCardThatIsPaidMeanwhile()
+    {
+        Enter();
+        Battle.Opponent = null;
+        Battle.Fight.Drops.Remember(CardType.Zap);
+        (CardHolder mirror, CardHolder giant) = (Hud.playerCardHolders[0], Hud.playerCardHolders[1]);
+        mirror.Init(BaseCardLevelReference.Get(CardType.Mirror, 1)!);
+        giant.Init(BaseCardLevelReference.Get(CardType.Giant, 1)!);
+        Battle.State.PayElixir(ObjectTeam.PlayerTeam, Battle.State.currentElixir - 4.3f);
+        Drag(giant, new(0, -60));
+        mirror.SelectCard();
+        Box price = Assert.Single(Hud.elixirBarUI.Object.GetAllBelow<Box>());
+        (float before, bool wasClosed) = (price.Width, Battle.BlockArea.isShowing);
+        _application.Until(static () => Battle.Fight.Drops.Last!.type == CardType.Giant);
+        _application.Live(0.1);
+        Assert.Equal((2, false, true), ((int)MathF.Round(price.Width / before), wasClosed, Battle.BlockArea.isShowing));
+        Assert.Empty(_complaints);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -100,12 +100,14 @@ public sealed class CardHolder : Component
     public void DoUpdate(float currentElixir)
     {
         if (cardLevelRef is not { } card) return;
-        if (IsMirror && _hand.Drops.Last is { } last && last != _repeated)
+        bool repeatsAnother = IsMirror && _hand.Drops.Last != _repeated;
+        if (repeatsAnother)
         {
-            _repeated = last;
+            _repeated = _hand.Drops.Last;
             ShowPicture();
         }
         manaCost = _repeated is { } repeated ? repeated.cardReference.manaCost + 1 : card.cardReference.manaCost;
+        if (repeatsAnother && _hand.selectedCard == this) _hand.ShowWhatIsSelected(this);
         bool wasTooDear = IsTooDear;
         IsTooDear = currentElixir < manaCost;
         ShowCoolDown(IsTooDear ? 1 - currentElixir / manaCost : 0);

@@ -52,10 +52,16 @@ public sealed partial class BattleUI
         if (holder.cardLevelRef is not { } card) return;
         selectedCard = holder;
         if (isRealSelectCard) fightScreen.battle.Link?.SendSelection(card.type);
-        ShowClosedZone(holder);
         holder.DoUpdate(State.currentElixir);
-        elixirBarUI.ShowElixirUseProgressBar(holder.manaCost);
+        ShowWhatIsSelected(holder);
         foreach (CardHolder other in playerCardHolders) if (other != holder) other.UnSelectCard(animate: true);
+    }
+
+    /// <summary>Where the chosen card may not be set down, and how far it reaches into the elixir.</summary>
+    internal void ShowWhatIsSelected(CardHolder holder)
+    {
+        ShowClosedZone(holder);
+        elixirBarUI.ShowElixirUseProgressBar(holder.manaCost);
     }
 
     /// <summary>Drops a card on the field; if that can't be, says why.</summary>
