@@ -119,6 +119,7 @@ public sealed class CardHolder : Component
     {
         _hand.elixirBarUI.ShowElixirUseProgressBar(0);
         dragDropCard.isReleasing = true;
+        _selectedImage.Object.Active = false;
         Hide();
     }
 
