@@ -401,6 +401,18 @@ public sealed class BattleScreenTests : IDisposable
     }
 
     [Fact]
+    public void ACardCanBeCaughtOnItsWayIntoTheHand()
+    {
+        Enter();
+        CardHolder place = Hud.playerCardHolders[0];
+        Hud.ReleaseTroops(place.cardLevelRef!.type);
+        _application.Live(0.3);
+        Battle.State.PayElixir(ObjectTeam.PlayerTeam, -10);
+        Drag(place, new(-50, -60));
+        Assert.True(place.dragDropCard.isReleasing);
+    }
+
+    [Fact]
     public void ACardUnderARestingFingerMovesToWhereATowerHasFallen()
     {
         Enter();

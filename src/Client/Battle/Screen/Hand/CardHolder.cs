@@ -88,9 +88,10 @@ public sealed class CardHolder : Component
         Move(default, animate ? 0.1f : 0, Ease.OutBack);
     }
 
-    /// <summary>The finger takes the card away from here.</summary>
+    /// <summary>The finger takes the card away from here, or on its way here.</summary>
     internal void LetGo()
     {
+        isMovingFromNextCard = false;
         _moving?.Stop();
         _scaling?.Stop();
         cardImage.Object.Scale = normalScale;
@@ -149,7 +150,7 @@ public sealed class CardHolder : Component
     {
         LetGo();
         cardLevelRef = _repeated = null;
-        isMovingFromNextCard = IsTooDear = false;
+        IsTooDear = false;
         dragDropCard.Destroy();
     }
 

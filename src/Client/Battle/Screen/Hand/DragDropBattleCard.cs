@@ -46,7 +46,7 @@ public sealed class DragDropBattleCard(CardHolder cardHolder, BattleUI hand) : D
 
     public override void OnDragDropStart()
     {
-        if (isDragging || isReleasing || !hand.IsAcceptingInput || cardHolder.cardLevelRef is not { } card || cardHolder.isMovingFromNextCard) return;
+        if (isDragging || isReleasing || !hand.IsAcceptingInput || cardHolder.cardLevelRef is not { } card) return;
         isDragging = true;
         canRelease = false;
         cardHolder.LetGo();
