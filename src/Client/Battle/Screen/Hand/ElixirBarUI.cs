@@ -64,11 +64,11 @@ public sealed class ElixirBarUI : Component
         _glow.Object.Active = whole >= GameConstants.MAX_ELIXIR;
     }
 
-    /// <summary>Marks how far the chosen card reaches: red as long as there is too little.</summary>
+    /// <summary>Marks how far the chosen card reaches: red as long as there is too little. A mirror may cost more than there is room for.</summary>
     public void ShowElixirUseProgressBar(int cost)
     {
         _cost = cost;
-        _use.Width = (Width - 2 * Inset) * cost / _pieces.Length;
+        _use.Width = (Width - 2 * Inset) * Math.Min(cost, _pieces.Length) / _pieces.Length;
     }
 
     private static void Pop(SceneObject o, float from)
