@@ -70,7 +70,8 @@ internal static class QuestChoice
             WIN_MATCH_WITHOUT_SPELLS => If(HasDeckWithout(static card => Kind(card) == CardKind.Spell)),
             WIN_MATCH_WITHOUT_UNITS => If(HasDeckWithout(static card => Kind(card) == CardKind.Troop)),
             WIN_MATCH_WITH_ONLY_UNITS => If(HasDeckWithout(static card => Kind(card) != CardKind.Troop)),
-            DEPLOY_SPELL_RANDOM_SMALL or DEPLOY_SPELL_RANDOM_MEDIUM => Choose(static card => Kind(card) == CardKind.Spell),
+            // The mirror counts as what it repeats.
+            DEPLOY_SPELL_RANDOM_SMALL or DEPLOY_SPELL_RANDOM_MEDIUM => Choose(static card => Kind(card) == CardKind.Spell && card.cardType != CardType.Mirror),
             DEPLOY_CHARACTER_RANDOM_SMALL or DEPLOY_CHARACTER_RANDOM_MEDIUM or DEPLOY_CHARACTER_RANDOM_BIG => Choose(static card => Kind(card) == CardKind.Troop),
             _ => null,
         };
