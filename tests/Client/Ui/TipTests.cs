@@ -60,6 +60,17 @@ public sealed class TipTests : IDisposable
         _application.Input.Feed(new TouchEvent(0, TouchPhase.Moved, new(120, 800)));
         _application.Live(0.1);
         Assert.Equal((false, false), Open);
+        _application.Input.Feed(new TouchEvent(0, TouchPhase.Ended, new(120, 800)));
+        // The key for going back closes it alone, unless a window lies over it by then.
+        int backs = 0;
+        _application.Input.WentBack += () => ++backs > 0;
+        Tap(-200, 400);
+        _application.Press(Key.Back);
+        Assert.Equal(((false, false), 0), (Open, backs));
+        Tap(-200, 400);
+        EventManager.Instance.TriggerEvent(new OnOpenPopupEvent(true));
+        _application.Press(Key.Back);
+        Assert.Equal(1, backs);
     }
 
     [Fact]

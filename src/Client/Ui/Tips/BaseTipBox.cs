@@ -4,9 +4,9 @@ using Wadi.Engine;
 namespace Wadi.Client.Ui;
 
 /// <summary>
-/// A small bubble beside what was tapped. It closes by itself at the next tap or drag anywhere else; a second tap on what
-/// opened it, which calls <see cref="Toggle"/>, closes it too. Beside a row of a list it goes with the row, and closes when
-/// that goes out of sight.
+/// A small bubble beside what was tapped. It closes by itself at the next tap or drag anywhere else, and when a window opens;
+/// the key for going back closes it before all else. A second tap on what opened it, which calls <see cref="Toggle"/>, closes
+/// it too. Beside a row of a list it goes with the row, and closes when that goes out of sight.
 /// </summary>
 /// <example><code>new BaseTipBox { triggerParent = counter.Object, Children = { new Bubble("").Says("Gold_Tip") } }</code></example>
 public class BaseTipBox : Widget
@@ -23,6 +23,7 @@ public class BaseTipBox : Widget
     {
         Size = default;
         Parts.Add(new Panel { Depth = AboveOthers });
+        Parts.Add(new Hears<OnOpenPopupEvent>(HearWindow));
         Object.Active = false;
     }
 
@@ -60,12 +61,14 @@ public class BaseTipBox : Widget
         if (_row != null) _triggerAt = FindTrigger();
         Application.Input.Tapped += HearTap;
         Application.Input.DragStarted += HearDrag;
+        Application.Input.WentBack += GoBack;
     }
 
     protected override void OnDisabled()
     {
         Application.Input.Tapped -= HearTap;
         Application.Input.DragStarted -= HearDrag;
+        Application.Input.WentBack -= GoBack;
         // It does not come back with the window or the page that it is on.
         if (Object.Active) Hide();
     }
@@ -90,4 +93,16 @@ public class BaseTipBox : Widget
 
     protected void HearTap(Touch touch) => Hide(touch.Target);
     private void HearDrag(Touch touch) => Hide();
+
+    /// <summary>Under a window it would take the key for going back, and nobody would see it go.</summary>
+    private void HearWindow(OnOpenPopupEvent news)
+    {
+        if (news.isOpen) Hide();
+    }
+
+    private bool GoBack()
+    {
+        Hide();
+        return true;
+    }
 }
