@@ -15,13 +15,15 @@ public sealed class HandleDeviceButtonBack : Component
     /// <summary>Seconds since the last press that counted.</summary>
     private double totalTime => Clock.UnscaledTime - _lastPress;
 
+    /// <summary>What lies over everything waits for its own buttons, or for its end.</summary>
+    private static bool IsCovered => UIHelper.Instance.IsShowingConnectionLost() || CustomAlertManager.Instance.IsActive || LoadingScreen.Instance.IsShowing();
+
     protected override void OnEnabled() => Application.Input.WentBack += GoBack;
     protected override void OnDisabled() => Application.Input.WentBack -= GoBack;
 
     private bool GoBack()
     {
-        // What lies over everything waits for its own buttons.
-        if (totalTime < ShortestPause || UIHelper.Instance.IsShowingConnectionLost() || CustomAlertManager.Instance.IsActive) return true;
+        if (totalTime < ShortestPause || IsCovered) return true;
         _lastPress = Clock.UnscaledTime;
         Director director = Director.Instance;
         if (director.IsOnGameScreen()) LeaveHome();

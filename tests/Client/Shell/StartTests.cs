@@ -260,8 +260,10 @@ public sealed class StartTests : IDisposable
     {
         _application.Press(Key.Back);
         _application.Until(Director.IsOnGameScreen);
-        _application.Live(0.6);
         GameUIPopupManager popups = GameUIPopupManager.Instance;
+        _application.Press(Key.Back);
+        Assert.Empty(popups.listOpenningPopup);
+        _application.Live(0.6);
         MyAlert.ShowAlert("", "", [""], static _ => { });
         _application.Press(Key.Back);
         Assert.Empty(popups.listOpenningPopup);
