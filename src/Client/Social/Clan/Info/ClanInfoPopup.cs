@@ -54,6 +54,12 @@ internal sealed class ClanInfoPopup : BasePopup, IShows<ClanToShow>
 
     public void SetContent(ClanToShow content)
     {
+        // The profile is that of a member found in here: it leads back, or the two would go on leading to each other.
+        if (content.Player != 0 && content.Id == _shown.Id)
+        {
+            popupManager.Hide(Popup.BattlePlayerInfo);
+            return;
+        }
         _shown = content;
         Array.Clear(_isLoaded);
         btnBack.Object.Active = content.From != null;
