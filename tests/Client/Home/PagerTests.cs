@@ -70,6 +70,20 @@ public sealed class PagerTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverMarksTextLeavesThePageWhereItIs()
+    {
+        var field = new InputField { At = new(0, 88), Size = new(600, 50), Text = "Who comes along?" };
+        Pager.pageWidgets[(int)Pages.Battle].Children.Add(field);
+        _application.Live(0.1);
+        field.Focus();
+        Swipe(new(-310, 5), 3);
+        Assert.Equal(Pages.Battle, Current);
+        _application.Input.FeedText("I");
+        _application.Live(0.1);
+        Assert.Equal("I", field.Text);
+    }
+
+    [Fact]
     public void NobodyGetsBeyondTheLastPage()
     {
         Pager.MovePageContainerImmediateTo(Pages.Tivi);

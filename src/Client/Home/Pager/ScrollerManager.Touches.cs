@@ -70,7 +70,8 @@ public sealed partial class ScrollerManager
 
     private void OnTouchStart(Touch touch)
     {
-        if (IsDeaf) return;
+        // A finger beside the text field in which the player writes would have closed it: this one marks text.
+        if (IsDeaf || Application.Input.Focus != null) return;
         AddFinger(touch.Finger);
         if (currentNumTouches > 1) return;
         isMovePage = isDragging = false;
