@@ -50,6 +50,14 @@ public sealed class KitTests : IDisposable
     }
 
     [Fact]
+    public void ATextBoxOpensWhereverItIsTapped()
+    {
+        TextBox box = Show(new TextBox());
+        _application.Tap(new(320 - box.Width / 2 + 4, 512));
+        Assert.True(box.Field.HasFocus);
+    }
+
+    [Fact]
     public void TheQuestionMarkOnTheMirrorTurnsWithTheLanguage()
     {
         CardPicture mirror = Show(new CardPicture(BaseCardReference.Get(CardType.Mirror)!));
