@@ -12,12 +12,13 @@ public sealed partial class LobbyConnection
     /// <summary>In milliseconds.</summary>
     private const long ReadPause = 1500;
 
+    /// <summary>Windows in which nothing can be done any more by whoever has been demoted.</summary>
+    private static readonly Popup[] _windowsOfLeaders =
+        [Popup.ClanSettingsPopup, Popup.SelectClanIcon, Popup.SelectClanLocation, Popup.ClanLeaderMessagePopup, Popup.ChangeClanRolePopup];
+
     /// <summary>Windows that mean nothing to whoever is no longer in the clan.</summary>
     private static readonly Popup[] _windowsOfMembers =
-    [
-        Popup.ClanInfo, Popup.ClanSettingsPopup, Popup.SelectClanIcon, Popup.SelectClanLocation, Popup.ClanLeaderMessagePopup, Popup.ChangeClanRolePopup,
-        Popup.LeaveClanConfirmPopup, Popup.RequestCardPopup, Popup.FriendlyBattle, Popup.ShareReplayConfirmPopup,
-    ];
+        [Popup.ClanInfo, .. _windowsOfLeaders, Popup.LeaveClanConfirmPopup, Popup.RequestCardPopup, Popup.FriendlyBattle, Popup.ShareReplayConfirmPopup];
 
     private bool isMarkingAsRead;
 
@@ -214,9 +215,16 @@ public sealed partial class LobbyConnection
         Account.SetPlayerClanChestInfo(null);
         // Nobody there tells the player what becomes of an accepted challenge.
         ForgetFriendlyBattle();
-        if (!Screens.IsOnGameScreen()) return;
-        foreach (Popup window in _windowsOfMembers)
-            if (GameUIPopupManager.Instance.GetOpeningPopupByType(window) != null) GameUIPopupManager.Instance.Hide(window);
+        Close(_windowsOfMembers);
+    }
+
+    /// <returns>Whether any of them was open.</returns>
+    private bool Close(Popup[] windows)
+    {
+        if (!Screens.IsOnGameScreen()) return false;
+        Popup[] open = Array.FindAll(windows, static window => GameUIPopupManager.Instance.GetOpeningPopupByType(window) != null);
+        foreach (Popup window in open) GameUIPopupManager.Instance.Hide(window);
+        return open.Length > 0;
     }
 
     private static void SayWhyNotIn(NetObject reply) => SayRefusal(reply,

@@ -101,7 +101,11 @@ public sealed partial class LobbyConnection
         Log.Info($"==== OnTribeNewMessage ===={data}");
         if (Screens.IsOnGameScreen() && !Account.IsInClan()) return;
         if (data[TRIBE].Object is { } clan) Account.SetClanTrophies(clan[DAGGER].Int);
-        Account.AddTribeMessage(ClanMessage.Read(data));
+        ClanMessage message = ClanMessage.Read(data);
+        Account.AddTribeMessage(message);
+        // Whoever hands the lead on is a deputy from then on, and may do nearly the same.
+        bool isDemoted = message is { Type: ClanMessageType.DEMOTE_ANNOUNCEMENT, MemberRole: < ClanRole.COLEADER } && Account.IsThisPlayer(message.MemberId);
+        if (isDemoted && Close(_windowsOfLeaders)) HUD.Instance.ShowText(Application.Current.Texts.Get("Text_Player_Demoted", message.MemberName, message.SenderName), Rgba.White);
     }
 
     private void OnUpdateTribeChestUI(NetObject data)

@@ -109,6 +109,22 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverIsDemotedKeepsNoWindowOfTheLeadersOpen()
+    {
+        long layla = 0;
+        _layla.Do(() => layla = AccountManager.Instance.userId);
+        foreach (ClanRoleAction step in (ClanRoleAction[])[ClanRoleAction.PROMOTE_ELDER, ClanRoleAction.PROMOTE_COLEADER]) _salim.Do(() => LobbyConnection.Instance.Promote(step, layla));
+        Until(_layla, static () => AccountManager.Instance.clanRole == ClanRole.COLEADER);
+        _layla.Do(static () =>
+        {
+            foreach (Popup window in (Popup[])[Popup.TopDirodis, Popup.ClanSettingsPopup, Popup.ClanLeaderMessagePopup]) GameUIPopupManager.Instance.Show(window);
+        });
+        _salim.Do(() => LobbyConnection.Instance.Demote(ClanRoleAction.DEMOTE_ELDER, layla));
+        Until(_layla, static () => AccountManager.Instance.clanRole == ClanRole.ELDER);
+        _layla.Do(static () => Assert.Equal(Popup.TopDirodis, Assert.Single(GameUIPopupManager.Instance.listOpenningPopup).GetPopupType()));
+    }
+
+    [Fact]
     public void WhoeverComesBackFindsTheClansThatWereFoundedMeanwhile()
     {
         _layla.Do(static () => LobbyConnection.Instance.LeaveClan());
