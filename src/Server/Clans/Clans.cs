@@ -49,6 +49,8 @@ internal static class Clans
             ON CONFLICT DO NOTHING
             """, ("account", player.Id), ("clan", clan.Id), ("role", (int)role), ("now", now));
         if (joined == 0) return ServerError.USER_IN_TRIBE;
+        // Whoever was sent away and is asked back has been forgiven.
+        await work.Run("DELETE FROM bans WHERE clan = @clan AND account = @account", ("clan", clan.Id), ("account", player.Id));
         await Count(work, clan.Id);
         await ClanMessages.Withdraw(work, player.Id, clan: null, except: request);
         if (role != ClanRole.LEADER) player.NextDonation = now + Settling;

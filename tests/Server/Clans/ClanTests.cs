@@ -138,6 +138,11 @@ public sealed class ClanTests : IAsyncLifetime
         _settlers.Clock.Pass(TimeSpan.FromHours(25));
         Assert.Equal(0, await _settlers.Try(4, JOIN_TRIBE, clan));
 
+        // Whoever was asked back may go and return like anybody else.
+        Assert.Equal<int[]>([0, 0], await Tries((1, KICK_MEMBER, 5), (1, SEND_INVITATION, 5)));
+        long invitation = (await _settlers.Do(5, LOAD_USER_STATE))[MESSAGES].Objects.Single(static mail => mail[TYPE].Int == (int)InboxMessageTypeEnum.INVITATION_MESSAGE)[MESSAGE_ID].Long;
+        Assert.Equal<int[]>([0, 0, 0], await Tries((5, ACCEPT_INVITATION, invitation), (5, LEAVE_TRIBE, clan), (5, JOIN_TRIBE, clan)));
+
         // The highest follows the leader, and among equals who has been there longest.
         Assert.Equal(0, await _settlers.Try(2, LEAVE_TRIBE));
         Assert.Equal(1, Leader(await _settlers.Look(9, clan)));
