@@ -63,6 +63,8 @@ public sealed partial class CardPageTests : IDisposable
         Check("a card raised for gold and pearls", () => Raise(Account.GetCardFoundList().MaxBy(static card => card.nextLevel?.cost)!));
         Assert.True(Account.level > level);
         Check("a new card", static () => LobbyConnection.Instance.OpenFreeChest());
+        // Otherwise the chest would open once more after the battle.
+        for (; GameUIAnimatePopupManager.Instance.HasOpeningPopup(); _application.Live(0.5)) _application.Tap(new(320, 300));
 
         FightAndComeHome();
         Check("back from a battle", static () => { });
