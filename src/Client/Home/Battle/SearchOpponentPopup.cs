@@ -72,7 +72,11 @@ public sealed partial class SearchOpponentPopup : BaseAnimatePopup
         btnCancel.At = new(isShowAIButton ? 150 : 0, ButtonHeight);
     }
 
-    public void ShowAttackAIPopup() => GameUIPopupManager.Instance.Show(Popup.SelectOpponentPopup);
+    /// <summary>Whoever has found an opponent, and is on the way into battle, needs no computer.</summary>
+    public void ShowAttackAIPopup()
+    {
+        if (GameUIManager.Instance!.waitingWindows.MayOpen) GameUIPopupManager.Instance.Show(Popup.SelectOpponentPopup);
+    }
 
     public void EventNextTip()
     {
