@@ -69,11 +69,20 @@ public sealed class GameUIManager : BaseScreenUI<GameUIManager>
     private void Celebrate(PlayerRose news) =>
         waitingWindows.Add(Turn.LevelUp, () => GameUIAnimatePopupManager.Instance.Show(AnimatePopup.PlayerLevelUp, news));
 
-    /// <summary>Shows what was in chests that nobody has seen yet: on a slow line, a battle may have begun before the lobby answered.</summary>
-    private void RevealChests() => waitingWindows.Add(Turn.Other, static () =>
+    /// <summary>
+    /// Shows what was in chests that nobody has seen yet: at once, whatever still flies, since the player has tapped for it. But
+    /// on a slow line another window may be open before the lobby answers, or a battle have begun.
+    /// </summary>
+    private void RevealChests()
     {
-        if (AccountManager.Instance.unseenChests.TryPeek(out ChestOpened? chest)) GameUIAnimatePopupManager.Instance.Show(AnimatePopup.OpenChest, new ChestToReveal(chest.Type));
-    });
+        if (waitingWindows.IsFree) Reveal();
+        else waitingWindows.Add(Turn.Other, Reveal);
+
+        static void Reveal()
+        {
+            if (AccountManager.Instance.unseenChests.TryPeek(out ChestOpened? chest)) GameUIAnimatePopupManager.Instance.Show(AnimatePopup.OpenChest, new ChestToReveal(chest.Type));
+        }
+    }
 
     /// <summary>The start has come to its end, and there is time to tell what has happened.</summary>
     private static void EndStart()

@@ -21,6 +21,9 @@ public sealed class WaitingWindows : Component
     /// <summary>The player sees the home screen.</summary>
     public bool MayOpen { get; set; }
 
+    /// <summary>And no other window is open.</summary>
+    public bool IsFree => MayOpen && GameUIPopupManager.Instance.CountOpeningPopup() == 0 && !GameUIAnimatePopupManager.Instance.HasOpeningPopup();
+
     /// <param name="show">Opens the window.</param>
     public void Add(Turn turn, Action show)
     {
@@ -41,8 +44,6 @@ public sealed class WaitingWindows : Component
             Enabled = false;
             return;
         }
-        if (!MayOpen || IsPageBusy()) return;
-        if (GameUIPopupManager.Instance.CountOpeningPopup() > 0 || GameUIAnimatePopupManager.Instance.HasOpeningPopup()) return;
-        _waiting.Dequeue()();
+        if (IsFree && !IsPageBusy()) _waiting.Dequeue()();
     }
 }

@@ -114,6 +114,17 @@ public sealed class ChestTests : GuestTests
         Assert.True(IsRevealing);
     }
 
+    /// <summary>As the quests' chest does, right after the last quest has been collected.</summary>
+    [Fact]
+    public void AChestOpensAtOnceWhileOtherRewardsStillFly()
+    {
+        _application.Until(static () => GameUIManager.Instance!.waitingWindows.IsFree);
+        GameUIManager.Instance!.topGameUI.ShowGemEffect(default, 5);
+        Lobby.OpenChestCallback(new() { [ID] = (int)ChestType.DailyQuest, [GOLD] = 200 });
+        _application.Live(0.1);
+        Assert.True(IsRevealing);
+    }
+
     [Fact]
     public void CopiesThatTurnIntoGoldStopWhenTheNextCardComes()
     {
