@@ -66,6 +66,8 @@ public sealed class TiviPage : BasePage
 
     public override void Destroy()
     {
+        // Whoever goes to see one of these battles, wherever it was found, counts among those who have.
+        tvBattleLogList.Clear();
         tiviContent.ResetPosition();
         tiviContent.Hide();
     }
@@ -87,8 +89,6 @@ public sealed class TiviPage : BasePage
         AccountManager account = AccountManager.Instance;
         Arena start = account.watchingEpicReplayInArena > 0 ? (Arena)account.watchingEpicReplayInArena : account.arena;
         account.watchingEpicReplayInArena = 0;
-        // Whoever comes from a replay, wherever it was found, now counts among those who have seen it.
-        if (Object.GetAbove<GameScreen>() is { initState: GameScreen.InitState.FROM_FIGHT_SCREEN_REPLAY }) tvBattleLogList.Clear();
         ShowChannel(start);
     }
 
