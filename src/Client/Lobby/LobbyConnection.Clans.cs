@@ -161,11 +161,11 @@ public sealed partial class LobbyConnection
     /// <summary>Opens the chest that the clan has won last season.</summary>
     public void OpenClanChest(ClanChestInfo chest)
     {
-        Send(ServerCommand.OPEN_TRIBE_CHEST, new() { [ID] = chest.tribeChest_ID, [OPENED_AT] = GetCurrentServerTimeLong(), [MESSAGE_ID] = chest.tribeChest_MessageID }, reply =>
+        if (!SendOnce(ServerCommand.OPEN_TRIBE_CHEST, new() { [ID] = chest.tribeChest_ID, [OPENED_AT] = GetCurrentServerTimeLong(), [MESSAGE_ID] = chest.tribeChest_MessageID }, reply =>
         {
             Account.ClaimClanChest();
             OpenChestCallback(reply, isFromOffer: true);
-        }, RefuseChest);
+        }, RefuseChest)) return;
         Reveal(ChestType.TribeChest);
     }
 

@@ -32,8 +32,11 @@ public sealed class ClanPageTests : GuestTests
         _application.Until(static () => Account.clanChestInfoLastSeason != null);
         _application.Until(static () => Account.clanChestInfo!.tribeChest_Status == TribeChestStatus.PREPARING);
         int gold = Account.gold;
-        Tap(Page, "Text_OpenNow");
-        _application.Until(() => Account.gold > gold);
+        // Twice in a slow frame.
+        TextButton open = Find(Page, "Text_OpenNow")!;
+        for (int taps = 0; taps < 2; taps++) open.Clicked.Run(open);
+        _application.Until(() => Account.gold > gold && LobbyConnection.Instance.CanSendRequest());
+        Assert.Empty(HUD.Instance.Showing);
         Assert.Equal(TribeChestStatus.CLAIMED, Account.clanChestInfoLastSeason!.tribeChest_Status);
         Assert.NotNull(GameUIAnimatePopupManager.Instance.GetOpeningPopupByType(AnimatePopup.OpenChest));
         Assert.Null(Find(Page, "Text_OpenNow"));
