@@ -76,6 +76,7 @@ public sealed class BalanceTests : GuestTests
         {
             GameUIPopupManager.Instance.Show(Popup.ShopCardInfo, new ShopCardToShow(Sold.cardType));
             Press(Popup.ShopCardInfo, "9,990");
+            _application.Live(0.5);
             Press(Popup.NotEnoughResource, $"{Economy.ConvertGoldToGem(9_990 - gold):N0}");
         });
         Assert.Equal((0, copies + 90), (Account.gold, Copies));

@@ -208,7 +208,7 @@ public sealed partial class CardPageTests : IDisposable
         Tap(widget.GetBelow<PriceButton>()!.Object);
         _application.Live(0.3);
         Tap(Find(Popup.CardInfo));
-        _application.Live(0.3);
+        _application.Live(0.4);
         if (!isRich) Tap(Find(Popup.NotEnoughResource));
         _application.Live(0.4);
         Assert.NotNull(GameUIAnimatePopupManager.Instance.GetOpeningPopupByType(AnimatePopup.CardLevelUp));

@@ -41,7 +41,7 @@ public sealed partial class BattleChestPopup : BasePopup, IShows<ChestToShow>, I
         Parts.Add(new Follows(AccountPart.Money, ShowPrices));
         btnStartUnlock.Clicked.Add(EventStartUnlockChest);
         btnUnlockNow.Clicked.Add(EventBuyGemsToUnlockChest);
-        btnPurchaseChest.Clicked.Add(EventPurchaseChest);
+        btnPurchaseChest.Clicked.Add(WithCare(EventPurchaseChest));
         btnSendGift.Clicked.Add(EventConfirmSendGift);
     }
 

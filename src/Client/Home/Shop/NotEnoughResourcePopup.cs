@@ -49,7 +49,7 @@ public sealed class NotEnoughResourcePopup : BasePopup, IShows<MissingMoney>
     {
         base.Init(popupManager);
         _frame.Close.Clicked.Set(OnCloseEvent);
-        btnBuyGold.Clicked.Set(EventPurchaseGold);
+        btnBuyGold.Clicked.Set(WithCare(EventPurchaseGold));
         btnGoToGemShop.Clicked.Set(EventGoToGemShop);
     }
 

@@ -12,7 +12,13 @@ public abstract class BasePopup : Component
     /// <summary>Seconds of each half of the pulse with which it appears.</summary>
     private const float popupAnimateSeconds = 0.1f;
 
+    /// <summary>Whoever taps faster does not look.</summary>
+    private const float SecondsToLook = 0.4f;
+
     private Tween? _pulse;
+
+    /// <summary>When it came up, or was last told to spend something.</summary>
+    private double _askedAt;
 
     protected BasePopup() => Parts.Add(panel);
 
@@ -48,6 +54,7 @@ public abstract class BasePopup : Component
     public virtual void Show()
     {
         Object.Active = true;
+        _askedAt = Clock.UnscaledTime;
         OnStartShow();
         ScalePanelTo(new(1.05f, 1.05f, 1), popupAnimateSeconds, OnFinishShow);
     }
@@ -74,6 +81,17 @@ public abstract class BasePopup : Component
         popupManager.Hide(GetPopupType());
         OnFinishHide();
     }
+
+    /// <summary>
+    /// For a button that spends pearls. Whoever taps on and on, as to buy one card after the other, does not see at once that
+    /// another window has come up: those taps count for nothing until they pause.
+    /// </summary>
+    protected Action WithCare(Action spend) => () =>
+    {
+        double before = _askedAt;
+        _askedAt = Clock.UnscaledTime;
+        if (_askedAt >= before + SecondsToLook) spend();
+    };
 
     public int GetDepth() => PanelDepth.Highest(panel);
     public void SetDepth(int depth) => PanelDepth.Move(panel, depth);
