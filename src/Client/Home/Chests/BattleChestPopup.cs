@@ -42,7 +42,7 @@ public sealed partial class BattleChestPopup : BasePopup, IShows<ChestToShow>, I
         btnStartUnlock.Clicked.Add(EventStartUnlockChest);
         btnUnlockNow.Clicked.Add(EventBuyGemsToUnlockChest);
         btnPurchaseChest.Clicked.Add(WithCare(EventPurchaseChest));
-        btnSendGift.Clicked.Add(EventConfirmSendGift);
+        btnSendGift.Clicked.Add(WithCare(EventConfirmSendGift));
     }
 
     public void SetContent(ChestToShow chest)

@@ -83,8 +83,8 @@ public abstract class BasePopup : Component
     }
 
     /// <summary>
-    /// For a button that spends pearls. Whoever taps on and on, as to buy one card after the other, does not see at once that
-    /// another window has come up: those taps count for nothing until they pause.
+    /// For a button that spends pearls, in a place where another one was just now. Whoever taps on and on, as to buy one card
+    /// after the other, does not see at once that it has changed: those taps count for nothing until they pause.
     /// </summary>
     protected Action WithCare(Action spend) => () =>
     {
