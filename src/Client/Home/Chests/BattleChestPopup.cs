@@ -40,7 +40,7 @@ public sealed partial class BattleChestPopup : BasePopup, IShows<ChestToShow>, I
         base.Init(popupManager);
         Parts.Add(new Follows(AccountPart.Money, ShowPrices));
         btnStartUnlock.Clicked.Add(EventStartUnlockChest);
-        btnUnlockNow.Clicked.Add(EventBuyGemsToUnlockChest);
+        btnUnlockNow.Clicked.Add(WithCare(EventBuyGemsToUnlockChest));
         btnPurchaseChest.Clicked.Add(WithCare(EventPurchaseChest));
         btnSendGift.Clicked.Add(WithCare(EventConfirmSendGift));
     }

@@ -21,7 +21,7 @@ public sealed class ShopGoldPopup : BasePopup, IShows<GoldToShow>
     public ShopGoldPopup()
     {
         btnBuy.Caption.Says("Shop_Buy");
-        btnBuy.Clicked.Add(EventBuyPackage);
+        btnBuy.Clicked.Add(WithCare(EventBuyPackage));
         frame = SmallPopup.Make(new PopupFrame("", RibbonLook.Gold), "OfferViolet", 230, [new Shine(240, 0xFFE08A, 0.7f), itemImage], contentLabel, SmallPopup.Answers(btnBuy));
         Parts.Add(new Follows(AccountPart.Money, ShowPrice));
     }

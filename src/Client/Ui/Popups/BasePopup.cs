@@ -83,8 +83,8 @@ public abstract class BasePopup : Component
     }
 
     /// <summary>
-    /// For a button that spends pearls, in a place where another one was just now. Whoever taps on and on, as to buy one card
-    /// after the other, does not see at once that it has changed: those taps count for nothing until they pause.
+    /// For a button that spends pearls, where the player may have tapped something else just now. Whoever taps on and on, as to
+    /// buy one card after the other, does not see the change at once: those taps count for nothing until they pause.
     /// </summary>
     protected Action WithCare(Action spend) => () =>
     {
