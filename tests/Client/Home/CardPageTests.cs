@@ -84,6 +84,17 @@ public sealed partial class CardPageTests : IDisposable
         EndWith("a battle", _ => FightAndComeHome());
     }
 
+    [Fact]
+    public void ADoubleClickOpensACardAndAnotherLiftsIt()
+    {
+        CardPrefab card = Page.GetCardPrefabByType(Account.GetCardCollection(Account.currentDeck)![1].cardType)!;
+        ScrollerManager.Instance.MoveTo(0.1f, card.Object.Position);
+        _application.Live(0.3);
+        DoubleClick(card.Object);
+        DoubleClick(card.Object.GetAllBelow<TextButton>().Single(static button => button.Text == "Use").Object);
+        Assert.Same(card, Page.replacingCard);
+    }
+
     private void EndWith(string what, Action<CardPrefab> end)
     {
         end(Lift());
@@ -184,7 +195,7 @@ public sealed partial class CardPageTests : IDisposable
         CardPrefab card = Page.GetCardPrefabByType(Account.GetCardCollection(Account.currentDeck)![1].cardType)!;
         OpenStrip(card.Object);
         Tap(card.Object.GetAllBelow<TextButton>().Single(static button => button.Text == "Use").Object);
-        _application.Live(0.3);
+        _application.Live(0.5);
         Assert.Same(card, Page.replacingCard);
         return card;
     }
@@ -239,6 +250,16 @@ public sealed partial class CardPageTests : IDisposable
     }
 
     private void Tap(SceneObject o) => _application.Tap(PlaceOf(o));
+
+    private void DoubleClick(SceneObject o)
+    {
+        Vector2 at = PlaceOf(o);
+        _application.Tap(at);
+        _application.Live(0.1);
+        _application.Tap(at);
+        _application.Live(1.3);
+    }
+
     private Vector2 PlaceOf(SceneObject o) => _application.Drawing.Cameras.Last(camera => camera.IsActive && camera.Layers.Has(o.Layer)).WorldToScreen(o.Position);
 
     private void Check(string what, Action act)

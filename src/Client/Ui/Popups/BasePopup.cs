@@ -13,7 +13,7 @@ public abstract class BasePopup : Component
     private const float popupAnimateSeconds = 0.1f;
 
     /// <summary>Whoever taps faster does not look.</summary>
-    private const float SecondsToLook = 0.4f;
+    public const float SecondsToLook = 0.4f;
 
     private Tween? _pulse;
 

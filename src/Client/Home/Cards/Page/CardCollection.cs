@@ -38,7 +38,7 @@ public sealed class CardCollection : CardGrid
     protected override void OnCardPrefabClick(CardPrefab prefab)
     {
         if (!page.isReplacingCard) ToggleStrip(prefab);
-        else if (prefab == page.replacingCard) page.CancelReplaceCard();
+        else if (prefab == page.replacingCard) page.TurnAway();
     }
 
     protected override void OnUseClickEvent(CardPrefab prefab) => page.OnReplaceCard(prefab);

@@ -15,6 +15,9 @@ public abstract class CardGrid : BaseCardPanel
 {
     protected const int Columns = 4;
 
+    /// <summary>When a strip was last opened.</summary>
+    private double _openedAt;
+
     /// <summary>Below the panel's own widgets; its middle is that of the first row.</summary>
     protected Widget cardContainer { get; } = new() { Name = "Cards", Size = default };
     protected CardPage page { get; private set; } = null!;
@@ -66,14 +69,15 @@ public abstract class CardGrid : BaseCardPanel
     protected void OnInfoClickEvent(CardPrefab prefab) =>
         GameUIPopupManager.Instance.Show(Popup.CardInfo, new CardToShow(prefab.cardType, prefab.playerCard.currentCardLevel, IsFromCardPage: true));
 
-    /// <summary>Opens a card's strip of buttons, or closes it. Whoever does that has seen a new card.</summary>
+    /// <summary>Opens a card's strip of buttons, or closes it, but not by a double click. Whoever does that has seen a new card.</summary>
     protected void ToggleStrip(CardPrefab prefab)
     {
         if (prefab.isShowingCardButton)
         {
-            prefab.HideCardButtons();
+            if (Clock.Time >= _openedAt + BasePopup.SecondsToLook) prefab.HideCardButtons();
             return;
         }
+        _openedAt = Clock.Time;
         prefab.ShowCardButtons();
         page.BringIntoView(prefab);
         AccountManager.Instance.MarkCardAsSeen(prefab.cardType);

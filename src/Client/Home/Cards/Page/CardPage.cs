@@ -151,5 +151,9 @@ public sealed partial class CardPage : BasePage
         CancelReplaceCard();
     }
 
-    private void TurnAway() => EventManager.Instance.TriggerEvent(new UnSelectAllCardsEvent());
+    /// <summary>For a tap on the ground, or on the card that looks for a place.</summary>
+    public void TurnAway()
+    {
+        if (!lockPageClick) UnSelectAllCards();
+    }
 }
