@@ -217,11 +217,11 @@ public sealed partial class LobbyConnection
         Account.SetPlayerClanChestInfo(null);
         // Nobody there tells the player what becomes of an accepted challenge.
         ForgetFriendlyBattle();
-        Close(_windowsOfMembers);
+        CloseWindows(_windowsOfMembers);
     }
 
     /// <returns>Whether any of them was open.</returns>
-    private bool Close(Popup[] windows)
+    private bool CloseWindows(Popup[] windows)
     {
         if (!Screens.IsOnGameScreen()) return false;
         Popup[] open = Array.FindAll(windows, static window => GameUIPopupManager.Instance.GetOpeningPopupByType(window) != null);

@@ -105,7 +105,7 @@ public sealed partial class LobbyConnection
         Account.AddTribeMessage(message);
         // Whoever hands the lead on is a deputy from then on, and may do nearly the same.
         bool isDemoted = message is { Type: ClanMessageType.DEMOTE_ANNOUNCEMENT, MemberRole: < ClanRole.COLEADER } && Account.IsThisPlayer(message.MemberId);
-        if (isDemoted && Close(_windowsOfLeaders)) HUD.Instance.ShowText(Application.Current.Texts.Get("Text_Player_Demoted", message.MemberName, message.SenderName), Rgba.White);
+        if (isDemoted && CloseWindows(_windowsOfLeaders)) HUD.Instance.ShowText(Application.Current.Texts.Get("Text_Player_Demoted", message.MemberName, message.SenderName), Rgba.White);
     }
 
     private void OnUpdateTribeChestUI(NetObject data)
