@@ -30,7 +30,7 @@ public sealed class PlayerOptionsTests : IDisposable
     private string Tap(long userId, long clanId, bool showBtnMute = false)
     {
         _home.topGameUI.ShowTipbox(_name, userId, "Omar", clanId, default, showBtnMute);
-        _application.Live(0.3);
+        _application.Live(0.5);
         return string.Join(' ', _home.topGameUI.Object.GetBelow<PlayerBubble>()?.Ways.Where(static way => way.IsActive).Select(static way => way.Text) ?? []);
     }
 
@@ -62,9 +62,9 @@ public sealed class PlayerOptionsTests : IDisposable
     {
         TopBar bar = _home.topGameUI.topBar;
         UITopBarTipbox[] tips = [bar.levelTopBarTipbox, bar.goldTopBarTipbox, bar.gemsTopBarTipbox];
-        _application.Live(0.1);
         int OpenAfterTapOn(UITopBarTipbox tip)
         {
+            _application.Live(0.4);
             _application.Tap(_home.topGameUI.camera.WorldToScreen(tip.triggerParent!.Position));
             return Array.IndexOf(tips, tips.SingleOrDefault(static tip => tip.IsShowing));
         }

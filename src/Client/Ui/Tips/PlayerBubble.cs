@@ -30,10 +30,7 @@ public class PlayerBubble : BaseTipBox
     /// <param name="tip">The point in the world to which it points.</param>
     public void Open(SceneObject trigger, string name, Vector3 tip)
     {
-        bool isOpen = Object.Active && triggerParent == trigger;
-        Hide();
-        if (isOpen) return;
-        triggerParent = trigger;
+        if (!TurnTo(trigger)) return;
         _name.Text = name;
         PointAt(Object.Parent?.ToLocal(tip) ?? tip);
         Show();
