@@ -28,10 +28,9 @@ public sealed partial class BattlePlayerInfoPopup : BasePopup, IShows<PlayerToSh
 
     public override void Show()
     {
-        Build();
+        base.Show();
         contentWidget.Alpha = 0;
         _state.Hide();
-        base.Show();
     }
 
     public void SetContent(PlayerToShow player)

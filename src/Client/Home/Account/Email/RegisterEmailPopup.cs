@@ -27,7 +27,6 @@ public sealed partial class RegisterEmailPopup : BasePopup
 
     public override void Show()
     {
-        Build();
         base.Show();
         lblNote.Text = Application.Texts.Get("Text_Register_Email_Note", GameConstants.ACTIVATION_CODE_MAIL_PEARLS_BONUS);
         (txtEmail.Field.Text, emailValue, _waitsUntil, sendingRequest) = ("", Account.emailSent, 0, false);
