@@ -5,12 +5,6 @@ public sealed class GiantSkeleton : BaseUnit
 {
     public override void ObjectDieEvent(bool isForce) => DropBomb();
 
-    public override UnitAnimationType GetAnimAnimation() => objectState switch
-    {
-        ObjectState.Attack or ObjectState.FinishAttack => UnitAnimationType.Attack,
-        _ => base.GetAnimAnimation(),
-    };
-
     /// <summary>He lies there until it bursts.</summary>
     protected override void Return(ObjectView view)
     {
