@@ -15,6 +15,9 @@ public sealed partial class BattleSettingsPopup : BasePopup
 
     public override void Show()
     {
+        // Switches that can be seen already would slide there.
+        btnMusic.Toggle.IsOn = SfxManager.Instance.IsMusicOn();
+        btnSfx.Toggle.IsOn = SfxManager.Instance.IsSoundOn();
         base.Show();
         SetContent();
     }
@@ -26,8 +29,6 @@ public sealed partial class BattleSettingsPopup : BasePopup
         Texts texts = Application.Texts;
         playerIdLabel.Text = texts.Get("Text_PlayerID", account.userId.ToString("0-000-000-000-000"));
         btnChangeName.Object.Grey = account.level < GameConstants.UNLOCK_CHANGE_NAME_LEVEL;
-        btnMusic.Toggle.IsOn = SfxManager.Instance.IsMusicOn();
-        btnSfx.Toggle.IsOn = SfxManager.Instance.IsSoundOn();
         ShowMusician();
         ArrangeTiles();
     }
