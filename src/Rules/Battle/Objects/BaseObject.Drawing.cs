@@ -101,5 +101,9 @@ public abstract partial class BaseObject
     }
 
     /// <summary>Plays the state's animation in the present direction.</summary>
-    protected void ShowState() => prefab.PlayAnimation(objectDirection, GetAnimAnimation(), objectSpeedModifier);
+    protected void ShowState()
+    {
+        prefab.PlayAnimation(objectDirection, GetAnimAnimation(), objectSpeedModifier);
+        unitPrefab?.PlayAnimation(objectDirection, GetAnimAnimation(), objectSpeedModifier);
+    }
 }
