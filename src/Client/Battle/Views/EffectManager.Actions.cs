@@ -57,10 +57,9 @@ public sealed partial class EffectManager
                 break;
             case ObjectState.DealDamage when !look.HasRay:
                 BaseEffect? shot = Show(effect.attackEvent, Flat(building.prefab.bulletPos));
-                if (look.AimsFlash && building.target is { } target) Direct(shot, building, target);
-                break;
-            case ObjectState.FinishAttack when !look.HasRay:
-                if (building.target is { } hit) Show(effect.hitEvent, AimAt(hit));
+                if (building.target is not { } target) break;
+                if (look.AimsFlash) Direct(shot, building, target);
+                Show(effect.hitEvent, AimAt(target));
                 break;
             case ObjectState.Die:
                 Show(effect.dieEvent, PlaceOf(building));
