@@ -246,6 +246,15 @@ public sealed class ViewTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverMeetOnOneTileFightFaceToFace()
+    {
+        BaseObject guard = Add(UnitType.Musketeer, new(-57, 17.7f)).owner;
+        BaseObject butcher = Add(UnitType.Knight, new(-57, 16.3f), ObjectTeam.OpponentTeam).owner;
+        while (guard.objectState != ObjectState.DealDamage) Live(1);
+        Assert.Equal((ObjectDirection.Bottom, ObjectDirection.Top), (guard.objectDirection, butcher.objectDirection));
+    }
+
+    [Fact]
     public void GunsLookAtTheEnemyAndTurnToBothSides()
     {
         int index = _battle.World.GetAndIncreaseObjectIndex(ObjectTeam.OpponentTeam, 1);

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Wadi.Rules;
 
 /// <summary>
@@ -32,7 +34,7 @@ public abstract partial class BaseObject
         frameToAttack = now + attackFrame + waitFrame;
 
         currentStandingTile = GetObjectStandingTile();
-        SetDirection(battle.Map.WorldToTile(target!.currentPosition, ObjectTeam.PlayerTeam));
+        SetDirection(GetTileTowards(target!));
         if (waitFrame >= 1)
         {
             waitToAttackFrame = now + waitFrame;
@@ -68,6 +70,15 @@ public abstract partial class BaseObject
 
     /// <summary>Whether something that takes so many steps and ends at that one is due, at the object's present speed.</summary>
     internal bool IsDue(int frame, int length) => battle.frameNumber >= frame + Mathi.FloorToInt(length * (1 - objectSpeedModifier));
+
+    /// <summary>Where to look for an enemy. One on the same tile is about to be pushed off it, on the side where he is already.</summary>
+    private Node GetTileTowards(BaseObject enemy)
+    {
+        Node tile = battle.Map.WorldToTile(enemy.currentPosition, ObjectTeam.PlayerTeam);
+        if (tile != currentStandingTile) return tile;
+        Vector2 way = 4 * Mathi.Normalized(enemy.currentPosition - currentPosition);
+        return new(tile.xPos + (int)way.X, tile.yPos + (int)way.Y);
+    }
 
     /// <summary>Steps to wait so that hits stay a whole cycle apart.</summary>
     private int CoolDown(int now)
