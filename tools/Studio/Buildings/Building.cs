@@ -15,6 +15,9 @@ internal sealed record Look(string Name, Action<Sculpture, float> Build, int Fra
     public string Wrap { get; init; } = "loop";
     public bool HasShadow { get; init; } = true;
 
+    /// <summary>The frame in which its blow lands or its shot flies.</summary>
+    public int? Hit { get; init; }
+
     /// <summary>What lies deeper is in the ground and cannot be seen.</summary>
     public float? Ground { get; init; }
 

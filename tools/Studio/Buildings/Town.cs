@@ -37,7 +37,8 @@ internal static class Town
     private static IEnumerable<Clip> Clips(Look look, string ending)
     {
         string[] frames = [.. Enumerable.Range(0, look.Frames).Select(frame => NameOf(look, frame, ending))];
-        foreach (string name in look.Also.Prepend(look.Name)) yield return new(name + ending, look.Rate, look.Wrap, frames);
+        foreach (string name in look.Also.Prepend(look.Name))
+            yield return new(name + ending, look.Rate, look.Wrap, frames) { Marks = look.Hit is { } hit ? [(hit, "Hit")] : [] };
         if (look.Reversed is { } reversed) yield return new(reversed + ending, look.Rate, look.Wrap, [.. frames.Reverse()]);
     }
 

@@ -235,6 +235,14 @@ public abstract partial class BaseFightPrefab : ObjectView, ICleanedByPool
         return isMirrored ? direction - (ObjectDirection.TopRightAbove - ObjectDirection.TopLeftAbove) : direction;
     }
 
+    /// <summary>A blow is told twice, when it begins and when it lands: the second time its clip goes on from there.</summary>
+    protected static int BlowOf(SpriteClip clip)
+    {
+        for (int i = 0; i < clip.Marks.Count; i++)
+            if (clip.Marks[i].Name == "Hit") return clip.Marks[i].Frame;
+        return 0;
+    }
+
     protected DrawnPart AddPart(DrawnPart part, SceneObject? under = null)
     {
         (under ?? Object).Children.Add(part);

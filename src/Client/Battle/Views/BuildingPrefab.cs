@@ -96,22 +96,19 @@ public sealed class BuildingPrefab : BaseFightPrefab
 
     public override void PlayAnimation(BuildingDirection unitDirection, UnitAnimationType actionType, float speed)
     {
-        if (actionType != UnitAnimationType.Attack)
-        {
-            if (isAnimInit && unitDirection == oldDirection && actionType == oldActionType && speed > 0) return;
-            (isAnimInit, oldDirection) = (true, unitDirection);
-        }
-        oldActionType = actionType;
+        bool isSame = isAnimInit && unitDirection == oldDirection && actionType == oldActionType;
+        if (isSame && actionType != UnitAnimationType.Attack && speed > 0) return;
+        (isAnimInit, oldDirection, oldActionType) = (true, unitDirection, actionType);
         ObjectDirection drawn = LookLeft((ObjectDirection)unitDirection, out bool isMirrored);
         string name = $"{buildingName}_{Global.unitAnimationTypeString[(int)actionType]}_{Global.buildingDirectionString[(int)drawn]}";
-        // Who went into hiding in a moment that is not shown is gone at once.
-        int frame = IsQuiet && actionType == UnitAnimationType.Hiding ? int.MaxValue : 0;
         Play(_house, name);
         Play(_houseShadow, name + "_Shadow");
 
-        void Play(DrawnPart part, string clip)
+        void Play(DrawnPart part, string name)
         {
-            if (!part.Player.Play(clip, frame)) return;
+            if (part.Player.Library?.Find(name) is not { } clip) return;
+            // Who went into hiding in a moment that is not shown is gone at once.
+            part.Player.Play(clip, IsQuiet && actionType == UnitAnimationType.Hiding ? int.MaxValue : isSame ? BlowOf(clip) : 0);
             part.Player.Speed = speed > 0 ? speed : 1;
             part.Picture.Mirrored = isMirrored;
         }

@@ -52,14 +52,6 @@ public sealed partial class UnitPrefab
     /// <summary>A step that has begun is finished in the new direction.</summary>
     private static int NextFrame(ClipPlayer player, SpriteClip clip) => player.Frame + 1 < clip.Frames.Count ? player.Frame + 1 : 0;
 
-    /// <summary>A blow is told twice, when it begins and when it lands: the second time its clip goes on from there.</summary>
-    private static int BlowOf(SpriteClip clip)
-    {
-        for (int i = 0; i < clip.Marks.Count; i++)
-            if (clip.Marks[i].Name == "Hit") return clip.Marks[i].Frame;
-        return 0;
-    }
-
     private static bool StartsAnywhere(UnitAnimationType action) => action is UnitAnimationType.Walk or UnitAnimationType.Fly;
     private static bool GoesOn(UnitAnimationType action) => StartsAnywhere(action) || action == UnitAnimationType.Charge;
 }

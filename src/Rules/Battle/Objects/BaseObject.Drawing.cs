@@ -100,7 +100,7 @@ public abstract partial class BaseObject
         prefab.HideCircle();
     }
 
-    /// <summary>Plays the state's animation in the present direction.</summary>
+    /// <summary>Plays the state's animation in the present direction. Whoever stands on a building strikes and rests with it.</summary>
     protected void ShowState()
     {
         prefab.PlayAnimation(objectDirection, GetAnimAnimation(), objectSpeedModifier);

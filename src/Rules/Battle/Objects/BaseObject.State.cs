@@ -42,8 +42,7 @@ public abstract partial class BaseObject
         if (action == objectState) return;
         objectState = action;
         if (IsSpell() || battle.isRewind || action is ObjectState.Freeze or ObjectState.SelfDie) return;
-        UnitAnimationType animation = GetAnimAnimation();
-        if (readyToAttack || animation != UnitAnimationType.Attack) prefab.PlayAnimation(objectDirection, animation, objectSpeedModifier);
+        if (readyToAttack || GetAnimAnimation() != UnitAnimationType.Attack) ShowState();
     }
 
     /// <summary>What the view plays in the current state.</summary>
