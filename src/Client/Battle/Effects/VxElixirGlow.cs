@@ -7,7 +7,10 @@ namespace Wadi.Client.Battles;
 /// <summary>A number that rises where elixir is spent or won.</summary>
 public sealed class VxElixirGlow : Component
 {
-    private const float Seconds = 1.2f, AboveGround = 66;
+    private const float Seconds = 1.2f;
+
+    /// <summary>How high it begins: above the name of what is coming, or above the well that gives.</summary>
+    private const float AboveName = 66, AboveWell = 44;
 
     private static readonly Rgba Elixir = Rgba.Hex(0x7CF2E2);
 
@@ -38,7 +41,7 @@ public sealed class VxElixirGlow : Component
     /// <param name="manaCost">What was won, or what was spent as a negative number.</param>
     public void Show(int manaCost, float x, float y)
     {
-        Object.LocalPosition = new(x, y + AboveGround, 0);
+        Object.LocalPosition = new(x, y + (manaCost < 0 ? AboveName : AboveWell), 0);
         textMesh.Text = manaCost.ToString("+0;-0;0");
         animator.Play("VxElixirGlow");
         CallLater(Destroy, Seconds);
