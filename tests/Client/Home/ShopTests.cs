@@ -133,6 +133,7 @@ public sealed class ShopTests : GuestTests
         {
             System.Numerics.Vector2 price = PlaceOfPrice(open());
             popups.HideAll();
+            _application.Live(0.3);
             _application.Input.Feed(new TouchEvent(0, TouchPhase.Began, price - way));
             _application.Live(0.1);
             open();
