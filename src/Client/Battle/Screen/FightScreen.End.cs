@@ -120,9 +120,10 @@ public sealed partial class FightScreen
     public void StartMoveToGameScreen()
     {
         if (Global.currentScreen != ScreenType.Fight) return;
-        Leaving.Tell(battleType);
         SfxManager.Instance.StopFightScreenThemeMusic();
+        // Before the loading screen comes, which begins with a jingle.
         SfxManager.Instance.StopAllSounds();
+        Leaving.Tell(battleType);
         cacheReplayData = null;
         battle.Link?.Destroy();
         UIHelper.Instance.ShowHideWeakConnection(false);
