@@ -515,6 +515,27 @@ public sealed class BattleScreenTests : IDisposable
     }
 
     [Fact]
+    public void ACrownCountsWhenItReachesItsCounter()
+    {
+        Enter();
+        Battle.Opponent = null;
+        Fell(Battle.World.playerBuilding);
+        _application.Live(1);
+        Fell(Battle.World.opponentBuilding);
+        _application.Live(0.2);
+        Fell(Battle.World.opponentBuilding);
+        _application.Live(2.2);
+        Assert.Equal(("1", "0"), Counted());
+        _application.Live(0.7);
+        Assert.Equal(("1", "1"), Counted());
+        _application.Live(0.5);
+        Assert.Equal(("1", "2"), Counted());
+
+        static void Fell(List<BaseBuilding> towers) => towers.First(static building => building.objectType == UnitType.PrincessTower).ForceDieBuilding();
+        static (string Enemy, string Home) Counted() => Hud.Object.FindBelow("Crowns")!.GetAllBelow<Label>().Select(static label => label.Text).ToArray() is [var enemy, var home] ? (enemy, home) : default;
+    }
+
+    [Fact]
     public void ATowerThatFellWhileThePlayerWasAwayIsCountedWithoutAWord()
     {
         Enter();

@@ -1,6 +1,5 @@
 using Wadi.Client.Ui;
 using Wadi.Engine;
-using Wadi.Rules;
 
 namespace Wadi.Client.Battles;
 
@@ -23,10 +22,10 @@ public sealed class CrownCounter : Widget
     /// <summary>To which a side's crowns fly.</summary>
     public SceneObject IconOf(bool enemy) => (enemy ? enemyCrownIcon : homeCrownIcon).Object;
 
-    public void Show(BattleState state)
+    public void Show(int homeCrown, int enemyCrown)
     {
-        homeCrownNumbLabel.Text = $"{state.homeCrown}";
-        enemyCrownNumbLabel.Text = $"{state.enemyCrown}";
+        homeCrownNumbLabel.Text = $"{homeCrown}";
+        enemyCrownNumbLabel.Text = $"{enemyCrown}";
     }
 
     /// <summary>A crown has arrived.</summary>

@@ -36,22 +36,27 @@ public sealed class MovingCrownView : Widget
         Object.Active = false;
     }
 
+    /// <summary>How many crowns it brings to its counter; none unless it is on its way.</summary>
+    public int Worth { get; private set; }
+
     public void Hide()
     {
         CancelCalls();
         Application.Tweens.Stop(Object);
         Object.Active = false;
+        Worth = 0;
     }
 
     /// <param name="from">Where the tower stood.</param>
+    /// <param name="worth">The king's is worth all that were missing.</param>
     /// <param name="target">The counter to which it flies; it is told when the crown arrives.</param>
-    public void ShowCrown(Vector2 from, SceneObject target, Action arrived)
+    public void ShowCrown(Vector2 from, int worth, SceneObject target, Action arrived)
     {
         Hide();
         At = from;
         Object.Scale = 1;
         Object.Active = true;
-        (_target, _arrived) = (target, arrived);
+        (Worth, _target, _arrived) = (worth, target, arrived);
         _player.Play("Crown_Anim");
         CallLater(Fly, Rests);
     }
