@@ -127,8 +127,9 @@ public sealed partial class BattleResultUI : Component
         bool isDraw = Status == BattleEndStatus.Draw;
         winnerText.Says(isDraw ? "Text_Draw" : "Text_Winner");
         // At the side of whoever it is about, or in the middle, where nobody has won.
-        (winnerText.At, vsText.At) = isDraw ? (DrawBetween, VsBelow) : hasWon ? (WinnerBelow, VsAbove) : (WinnerAbove, VsBelow);
+        winnerText.At = isDraw ? DrawBetween : hasWon ? WinnerBelow : WinnerAbove;
         if (isDraw) vsText.Object.FadeTo(0, 0.1f);
+        else if (!hasWon) vsText.Object.MoveTo(VsBelow, 0.1f);
         winnerText.Object.Scale = 0;
         winnerText.Object.ScaleTo(1, 0.2f).With(Ease.OutBack);
         winnerText.Object.FadeTo(1, 0.2f);
