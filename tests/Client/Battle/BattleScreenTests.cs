@@ -395,6 +395,10 @@ public sealed class BattleScreenTests : IDisposable
         _application.Tap(PlaceOf(controls.FindBelow("Leave")!));
         _application.Live(0.5);
         _application.Tap(PlaceOf(GameUIPopupManager.Instance.GetOpeningPopupByType(Popup.LeaveBattleConfirmPopup)!.Object.FindBelow("Yes")!));
+        _application.Live(0.3);
+        frame = Battle.frameNumber;
+        _application.Live(1);
+        Assert.Equal(frame, Battle.frameNumber);
         _application.Until(static () => Director.Instance.IsOnGameScreen() && !LoadingScreen.Instance.IsShowing());
         Assert.Single(Music());
         Assert.Empty(_complaints);

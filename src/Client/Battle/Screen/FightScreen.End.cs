@@ -120,6 +120,8 @@ public sealed partial class FightScreen
     public void StartMoveToGameScreen()
     {
         if (Global.currentScreen != ScreenType.Fight) return;
+        // A battle left in the middle would go on behind the loading screen, and be heard.
+        isScreenReady = false;
         SfxManager.Instance.StopFightScreenThemeMusic();
         // Before the loading screen comes, which begins with a jingle.
         SfxManager.Instance.StopAllSounds();
