@@ -38,7 +38,6 @@ public sealed partial class UnitPrefab : BaseFightPrefab
     public override void Init()
     {
         base.Init();
-        objectStatusBar.Height = HeadHeight + 5;
         isAnimInit = false;
         StandBehind(null);
         ResetItem();
@@ -117,6 +116,9 @@ public sealed partial class UnitPrefab : BaseFightPrefab
         _is9Directions = sheet.Clips.Find(prefabName + "_i_9") != null;
         Measure(sheet.Clips.Find(prefabName + (_is9Directions ? "_i_9" : "_i_5"))?.Frames);
     }
+
+    /// <summary>Whoever leaps takes his bar along.</summary>
+    protected override void OnLateUpdated() => objectStatusBar.Height = HeadHeight + 5 + _body.At.Y;
 
     protected override void OnCreated()
     {
