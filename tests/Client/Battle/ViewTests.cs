@@ -409,6 +409,20 @@ public sealed class ViewTests : IDisposable
     }
 
     [Fact]
+    public void NobodyIsKilledWithoutATrace()
+    {
+        EffectManager.Instance.Init();
+        foreach (BaseUnitReference unit in BaseUnitReference.GetAllUnit())
+        {
+            if (ObjectKinds.IsSpell(unit.type) || ObjectKinds.IsBuilding(unit.type)) continue;
+            BaseObject troop = Add(unit.type, new(0, -60)).owner;
+            EffectManager.Instance.UnloadEffects();
+            while (!troop.isDie) troop.ReceiveDamage(100000, 0, false, "", false);
+            Assert.True(_field.Effects.Children.Count > 0, $"{unit.type} is just gone");
+        }
+    }
+
+    [Fact]
     public void ATowerThatFallsWhileStepsArePlayedAgainIsSeenToFallOnce()
     {
         EffectManager.Instance.Init();
