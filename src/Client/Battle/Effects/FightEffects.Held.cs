@@ -12,7 +12,7 @@ public static partial class FightEffects
     {
         ["VxHeldWhirl"] = [Whirl(34, -900, 0xFFFFFF), Whirl(26, -1300, 0xFFE9A0), Trail(["VxStreak"], 8, 0xFFF3C4, 0.16f, 30)],
         ["VxHeldCharge"] = [Aura(30, 0xA05A10) with { At = new(0, 7) }, Trail(Puffs, 10, Sand, 0.35f, 30), Glitter(14, 16, 18, 9, 0xFFD23C, 16)],
-        ["VxHeldTrail"] = [Trail(Puffs, 12, 0xE8C898, 0.5f, 34), Rising("VxStone0", 12, 7, 5, 0xFFFFFF, 26, 0.4f, 300)],
+        ["VxHeldTrail"] = [Behind(Trail(Puffs, 12, 0xE8C898, 0.5f, 34)), Behind(Rising("VxStone0", 12, 7, 5, 0xFFFFFF, 26, 0.4f, 300))],
         ["VxHeldWings"] = [Wind(-15), Wind(15), Moulting()],
         // Of a gun that gathers fire.
         ["VxHeldMuzzle"] = [Aura(26, 0xB05A10), Flicker("VxHit", 12, 0xFF9A2E), Flicker("VxHeart", 8, 0xFFF0A0), Embers()],
