@@ -35,18 +35,32 @@ public sealed partial class UnitPrefab
     {
         bool isSameDirection = isAnimInit && direction == oldDirection, isSameAction = isAnimInit && action == oldActionType;
         (isAnimInit, oldDirection, oldActionType) = (true, direction, action);
-        Span<char> name = stackalloc char[64];
         foreach (DrawnPart part in _parts)
         {
-            string code = Global.unitAnimationOptimizeTypeString[(int)action];
-            if (!name.TryWrite($"{part.defaultClipName}_{code}_{direction}{(part.isShadow ? "_s" : "")}", out int length)) continue;
-            if (part.Player.Library?.Find(name[..length]) is not { } clip) continue;
+            if (FindClip(part, direction, action) is not { } clip) continue;
             // At speed 0, as in previews, it runs at the clip's own rate.
             part.Player.Speed = speed > 0 ? speed : 1;
             if (!isSameAction) part.Player.Play(clip, StartsAnywhere(action) ? randomFrame * 2 % clip.Frames.Count : 0);
             else if (!isSameDirection) part.Player.Play(clip, GoesOn(action) ? NextFrame(part.Player, clip) : 0);
             else if (!GoesOn(action) && action != UnitAnimationType.React) part.Player.Play(clip, BlowOf(clip));
         }
+    }
+
+    /// <summary>A blow is over long before the next one. Nobody hangs in the air without a beat of his wings until then.</summary>
+    private void FlyOn(ClipPlayer ended)
+    {
+        // A balloon has none, and its next bomb is in sight.
+        if (oldActionType != UnitAnimationType.Attack || !owner.IsFlyUnit() || unitType == UnitType.Balloon) return;
+        foreach (DrawnPart part in _parts)
+            if (FindClip(part, oldDirection, UnitAnimationType.Fly) is { } clip) part.Player.Play(clip);
+    }
+
+    private static SpriteClip? FindClip(DrawnPart part, int direction, UnitAnimationType action)
+    {
+        Span<char> name = stackalloc char[64];
+        string code = Global.unitAnimationOptimizeTypeString[(int)action];
+        return name.TryWrite($"{part.defaultClipName}_{code}_{direction}{(part.isShadow ? "_s" : "")}", out int length)
+            ? part.Player.Library?.Find(name[..length]) : null;
     }
 
     /// <summary>A step that has begun is finished in the new direction.</summary>

@@ -134,6 +134,7 @@ public sealed partial class UnitPrefab : BaseFightPrefab
         AddPart(_itemHold, _body);
         _body.Children.Add(_token);
         _body.Children.Add(_through);
+        _figure.Player.Ended += FlyOn;
         Parts.Add(_states);
         base.OnCreated();
     }
