@@ -357,6 +357,19 @@ public sealed class ViewTests : IDisposable
     }
 
     [Fact]
+    public void NobodysBarHidesATowersHealth()
+    {
+        var tower = (BaseFightPrefab)_battle.World.GetBuildingByIndex(1, isPlayer: false)!.prefab;
+        _application.Frame(0);
+        float health = tower.At.Y + tower.objectStatusBar.Height;
+        UnitPrefab balloon = Add(UnitType.Balloon, new(tower.At.X, health - Add(UnitType.Balloon, new(0, -60)).HeadHeight - 7));
+        balloon.ShowBar(UnitStatusBar.LevelHealth, LevelIconType.Normal, false);
+        for (int i = 0; i < 20; i++) _application.Frame(0.05);
+        Assert.InRange(balloon.At.Y + balloon.objectStatusBar.At.Y, health + 7, health + 9);
+        Assert.Equal(0, tower.objectStatusBar.Lift);
+    }
+
+    [Fact]
     public void ABarStaysAboveTheHeadOfWhoLeaps()
     {
         UnitPrefab rider = Add(UnitType.HogRider, new(0, -60));
