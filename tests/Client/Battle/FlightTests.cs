@@ -64,7 +64,8 @@ public sealed class FlightTests : IDisposable
     public void ARocketFliesBeforeTheTowerThatItStrikes(int index)
     {
         BaseBuilding tower = _battle.World.GetBuildingByIndex(index, isPlayer: false)!;
-        _battle.World.ReleaseCard(CardType.Rocket, 1, tower.currentPosition, ObjectTeam.PlayerTeam);
+        // Whoever points at the figure on the roof drops it behind the tower.
+        _battle.World.ReleaseCard(CardType.Rocket, 1, tower.currentPosition + new Vector2(0, 20), ObjectTeam.PlayerTeam);
         for (int steps = 0; Shown<RocketProjectile>().Length == 0; steps++, _field.Step()) Assert.True(steps < 200, "nothing flies");
         for (; Shown<RocketProjectile>() is [{ } rocket]; _field.Step())
         {

@@ -13,8 +13,8 @@ public partial class BaseProjectile : Component
 {
     private const float Moment = Battle.fixedBattleUpdateTime;
 
-    /// <summary>The largest house is as near as its door. What falls on its middle has to be so much nearer.</summary>
-    private const float BeforeHouses = (float)(4 * MapManager.nodeSizeY);
+    /// <summary>A house is as near as its door. What falls on its roof, where players aim at who stands there, has to be so much nearer.</summary>
+    private const float BeforeHouses = (float)(12 * MapManager.nodeSizeY);
 
     /// <summary>So near to its aim a bomb stops turning.</summary>
     private const float ThereForBombs = 1;
@@ -94,8 +94,7 @@ public partial class BaseProjectile : Component
     private float DepthAt(float y)
     {
         float flown = Math.Min(1, 2 * totalElapsedSeconds / maxTimeToReachTarget);
-        // On its arc it may rise above its aim.
-        return Zdepth.At(Math.Min(y, properties.targetPos.Y) - BeforeHouses * flown);
+        return Zdepth.At(y - BeforeHouses * flown);
     }
 
     private Vector3 HomingPoint =>
