@@ -25,7 +25,7 @@ public static partial class FightEffects
         ],
         ["VxFreezeSpell"] =
         [
-            Wave(90, Frost), Ground("VxFrost", 74, alpha: 0.9f), Standing(8, 37, 19, "VxIce", 3.8f, 0.88f) with { LastsLikeSpell = true },
+            Wave(90, Frost), Ground("VxFrost", 74, alpha: 0.9f), Standing(8, 37, 19, "VxIce", 3.8f, 0.88f) with { Depth = EffectPart.AtFeet, LastsLikeSpell = true },
             Smoke(10, 17, 26, Frost, 0.7f), Rising("VxTwinkle", 12, 32, 8, 0xFFFFFF, 8, spin: 90),
         ],
         ["VxRagespell"] =
