@@ -417,6 +417,24 @@ public sealed class BattleScreenTests : IDisposable
     }
 
     [Fact]
+    public void TheElixirThatAWaitingCardTakesLightsUpNoOther()
+    {
+        Enter();
+        Battle.Opponent = null;
+        (CardHolder held, CardHolder other) = (Hud.playerCardHolders[0], Hud.playerCardHolders[1]);
+        foreach (CardHolder holder in (CardHolder[])[held, other]) holder.Init(BaseCardLevelReference.Get(CardType.Knight, 1)!);
+        Battle.State.PayElixir(ObjectTeam.PlayerTeam, Battle.State.currentElixir - held.cardLevelRef!.cardReference.manaCost + 0.3f);
+        Drag(held, new(0, -60));
+        Assert.NotNull(Battle.Fight.Drops.Waiting);
+        _application.Until(() =>
+        {
+            Assert.True(other.IsTooDear);
+            return Battle.Fight.Drops.Waiting == null;
+        });
+        Assert.Empty(_complaints);
+    }
+
+    [Fact]
     public void ACardUnderARestingFingerMovesToWhereATowerHasFallen()
     {
         Enter();
