@@ -36,6 +36,12 @@ public abstract partial class BaseFightPrefab
         foreach ((ViewPart part, BaseEffect effect) in _held) Place(part, effect.Object);
     }
 
+    /// <summary>Nothing whirls or blows about who holds still.</summary>
+    private void ShowHeld(bool isShown)
+    {
+        foreach (BaseEffect effect in _held.Values) effect.Object.Active = isShown;
+    }
+
     protected virtual void Place(ViewPart part, SceneObject effect) => (effect.LocalPosition, effect.LocalAngles) = (new(Middle, 0), default);
 
     public override void ShowBeam(string beam, string glow, BaseObject target)

@@ -173,11 +173,13 @@ public abstract partial class BaseFightPrefab : ObjectView, ICleanedByPool
     public override void PauseAnimations()
     {
         foreach (DrawnPart part in _parts) part.Player.Pause();
+        ShowHeld(false);
     }
 
     public override void ResumeAnimations()
     {
         foreach (DrawnPart part in _parts) part.Player.Resume();
+        ShowHeld(true);
     }
 
     public override void ResetHighlightMaterials()
