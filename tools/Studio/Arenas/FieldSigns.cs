@@ -39,7 +39,7 @@ internal static class FieldSigns
         pen.Fill(Plain(Box(-54, -128, 108, 256)), Hue.White.Fade(0.28f));
         foreach (float x in new[] { -54f, 54f }) pen.Line(Stroke(x, 128, x, -128), 8, Hue.Ink.Fade(0.5f)).Line(Stroke(x, 128, x, -128), 4, Hue.White);
         // They point up the field.
-        for (int i = 0; i < 5; i++) pen.Line(Stroke(-24, 86 - 50 * i, 0, 106 - 50 * i, 24, 86 - 50 * i), 8, Hue.White.Fade(0.8f));
+        for (int i = 0; i < 5; i++) pen.Line(Stroke(-24, 106 - 50 * i, 0, 86 - 50 * i, 24, 106 - 50 * i), 8, Hue.White.Fade(0.8f));
     }
 
     private static void DropPoint(Pen pen, SKColor color)
