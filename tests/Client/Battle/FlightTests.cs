@@ -75,6 +75,17 @@ public sealed class FlightTests : IDisposable
     }
 
     [Fact]
+    public void AFireballRisesFromBehindItsKing()
+    {
+        BaseBuilding king = _battle.World.playerBuilding.First(static building => building.objectType == UnitType.KingTower);
+        _battle.World.ReleaseCard(CardType.Fireball, 1, new(0, 40), ObjectTeam.PlayerTeam);
+        for (int steps = 0; Shown<BaseProjectile>().Length == 0; steps++, _field.Step()) Assert.True(steps < 200, "nothing flies");
+        SceneObject fire = Shown<BaseProjectile>()[0].Object;
+        Assert.True(fire.LocalPosition.Z > king.scenePosition.Z + ((BuildingPrefab)king.prefab).Stand.Z);
+        Assert.All(fire.GetAllBelow<Particles>(), static flames => Assert.Equal(0, flames.Depth));
+    }
+
+    [Fact]
     public void WhatRollsIsDrawnWhereItsBodyIsAlsoAfterGoingBack()
     {
         _battle.World.ReleaseCard(CardType.TheLog, 1, new(-60, 0), ObjectTeam.PlayerTeam);

@@ -73,16 +73,17 @@ public partial class BaseProjectile
     {
         UnitType shooter = properties.shotObjectType;
         (_startSize, _flySize) = (KindLooks.GetScaleRatio(shooter), KindLooks.GetFlyScaleRatio(shooter));
+        int depth = IsAmongTroops ? 0 : EffectPart.InFront;
         if (_picture == null)
         {
             foreach (Particles system in Object.Get<BaseEffect>()!.particleSystems)
-                (system.Object.Active, system.IsEmitting, system.Object.Alpha) = (true, _startSize > 0, 1);
+                (system.Object.Active, system.IsEmitting, system.Object.Alpha, system.Depth) = (true, _startSize > 0, 1, depth);
             return;
         }
         animator.Library = Sheet();
         _picture.Enabled = _startSize > 0;
         _picture.Variant = properties.attackerTeam == ObjectTeam.PlayerTeam ? 1 : 2;
-        _picture.Depth = IsAmongTroops ? 0 : EffectPart.InFront;
+        _picture.Depth = depth;
         Choose(properties.targetEffectPos - properties.startPos);
         // Balls are drawn larger than what comes out of a musket.
         if (!KindLooks.Of(shooter).ShootsCannonballs) return;
