@@ -227,14 +227,17 @@ public sealed class ViewTests : IDisposable
         }
     }
 
-    [Fact]
-    public void ARiderWhoIsFrozenOverTheWadiComesDownOnItsBank()
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ARiderWhoIsFrozenOrSlowedOverTheWadiComesDownOnItsBank(bool isFrozen)
     {
         UnitPrefab rider = Add(UnitType.HogRider, new(-12, -17));
         SceneObject body = rider.Object.FindBelow("Body")!;
         while (rider.owner.objectState != ObjectState.Jump) Live(1);
         Live(25);
-        rider.owner.StartFreezeObject(_battle.frameNumber + 100);
+        if (isFrozen) rider.owner.StartFreezeObject(_battle.frameNumber + 100);
+        else rider.owner.StartIceWizardSlowObject(-35);
         for (; rider.owner.currentPosition.Y < 4; Live(1)) Assert.True(body.LocalPosition.Y > 2);
         Live(40);
         Assert.Equal(0, body.LocalPosition.Y);

@@ -76,8 +76,16 @@ public sealed partial class UnitPrefab : BaseFightPrefab
     public override void PlayJumpAnim(float time)
     {
         float gone = _states.IsIn(Leap) && _states.Time < 1 ? _states.Time : 0;
-        _states.Speed = _leapSpeed = (1 - gone) / time;
+        _leapSpeed = (1 - gone) / time / owner.objectSpeedModifier;
         _states.Play(Leap, gone);
+        LeapOn();
+    }
+
+    /// <summary>Who is hastened or slowed in the air comes down so much sooner or later.</summary>
+    public override void UpdateAnimationSpeed(float speed)
+    {
+        base.UpdateAnimationSpeed(speed);
+        if (_states.Speed > 0) LeapOn();
     }
 
     /// <summary>Nobody comes down on the water because he is frozen over it.</summary>
@@ -90,7 +98,7 @@ public sealed partial class UnitPrefab : BaseFightPrefab
     public override void ResumeAnimations()
     {
         base.ResumeAnimations();
-        if (_states.IsIn(Leap)) _states.Speed = _leapSpeed;
+        LeapOn();
     }
 
     public override void PlayIdleAnim()
@@ -160,6 +168,11 @@ public sealed partial class UnitPrefab : BaseFightPrefab
         _figure.Player.Ended += FlyOn;
         Parts.Add(_states);
         base.OnCreated();
+    }
+
+    private void LeapOn()
+    {
+        if (_states.IsIn(Leap)) _states.Speed = _leapSpeed * owner.objectSpeedModifier;
     }
 
     private void Fall(string state)
