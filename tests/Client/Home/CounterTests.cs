@@ -80,6 +80,8 @@ public sealed class CounterTests : IDisposable
             _application.Frame(0.02);
             string level = Shown.First(static text => text is "8" or "9");
             if (!levels.Contains(level)) levels.Add(level);
+            // Until then the window that tells of the new level waits.
+            Assert.True(level == "9" || Bars.IsAnythingAirborne);
         }
         Assert.Equal(["8", "9"], levels);
         Assert.Contains("200/5,000", Shown);

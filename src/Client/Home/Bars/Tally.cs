@@ -12,12 +12,16 @@ internal sealed class Tally(SceneObject counter, Func<int> account, Action<int> 
 
     private Tween? _run;
     private int _shown, _airborne;
+    private bool _goesOn;
 
     /// <summary>How far it counts at one go, as to the end of a level.</summary>
     public Func<int, int>? NextStop { get; init; }
 
     /// <summary>Told when it begins to count, and when it ends.</summary>
     public Action<bool>? Counting { get; init; }
+
+    /// <summary>It counts what has arrived. Behind the first stop it only goes on.</summary>
+    public bool IsTakingIn => IsRunning && !_goesOn;
 
     private int Goal => account() - _airborne;
     private bool IsRunning => _run is { IsRunning: true };
@@ -52,15 +56,16 @@ internal sealed class Tally(SceneObject counter, Func<int> account, Action<int> 
         Show(Goal);
     }
 
-    private void Run()
+    private void Run(bool goesOn = false)
     {
+        _goesOn = goesOn;
         if (!IsRunning) Counting?.Invoke(true);
         _run?.Stop();
         int goal = Goal, stop = NextStop == null || goal < _shown ? goal : Math.Min(goal, NextStop(_shown));
         _run = Application.Current.Tweens.Number(counter, _shown, stop, duration, number => Show((int)number)).OnDone(() =>
         {
             Counting?.Invoke(false);
-            if (stop != Goal) Run();
+            if (stop != Goal) Run(goesOn: true);
         });
     }
 

@@ -19,8 +19,8 @@ public sealed partial class TopGameUI
     private readonly List<Airborne> _airborne = [];
     private readonly Tally _goldTally, _gemTally, _expTally;
 
-    /// <summary>Something has not arrived yet, or still waits to set off.</summary>
-    public bool IsAnythingAirborne => _airborne.Count > 0;
+    /// <summary>Something still waits to set off, flies, or is being counted.</summary>
+    public bool IsAnythingAirborne => _airborne.Count > 0 || _goldTally.IsTakingIn || _gemTally.IsTakingIn || _expTally.IsTakingIn;
 
     /// <summary>Gold that the account has already flies to its counter from a place in the world.</summary>
     /// <param name="seenBy">The camera that shows the place; that of the pages unless given.</param>
