@@ -2,6 +2,7 @@ using Wadi.Client.Account;
 using Wadi.Client.Base;
 using Wadi.Client.Lobby;
 using Wadi.Client.Ui;
+using Wadi.Engine;
 using Wadi.Rules;
 
 namespace Wadi.Client.Home;
@@ -96,7 +97,8 @@ public sealed partial class BattlePage
 
     private void ShowGoldGainedInBattle()
     {
-        _gold?.FlyFrom(lblBattle.Object.Position, showsAmount: true);
+        // Its number is written above: clear of the arena's name, and below the crowns.
+        _gold?.FlyFrom(_arenaRibbon.WorldPoint(Pivot.Bottom), showsAmount: true);
         _gold = null;
     }
 

@@ -43,7 +43,6 @@ public sealed partial class BattlePage
 
     public Sprite btnBattle { get; } = new("ButtonBattle") { At = new(0, 419), Size = new(284, 88), Parts = { new Button(), new UIButtonSound() } };
 
-    /// <summary>Gold flies from there.</summary>
     private Label lblBattle =
         new Label("", TextStyles.BattleButton) { At = new(0, 8), Size = new(250, 70), Fit = LabelFit.Shrink, MaxLines = 1 }.Says("Text_Battle");
 
