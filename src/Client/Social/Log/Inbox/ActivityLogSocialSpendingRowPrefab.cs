@@ -45,16 +45,17 @@ internal sealed class ActivityLogSocialSpendingRowPrefab : EnhanceScrollPrefab<A
 
     private void CollectExpAndGold()
     {
-        Vector3 from = btnCollect.Object.Position;
-        LobbyConnection.Instance.CollectBonusInboxMessage(data.mail, mail => ShowCollectAnimation(mail, from));
+        // From either end, or one number would be written over the other.
+        Vector3 gold = btnCollect.WorldPoint(Pivot.Left), exp = btnCollect.WorldPoint(Pivot.Right);
+        LobbyConnection.Instance.CollectBonusInboxMessage(data.mail, mail => ShowCollectAnimation(mail, gold, exp));
     }
 
     /// <summary>It is booked already, and the row has gone.</summary>
-    private static void ShowCollectAnimation(Mail mail, Vector3 from)
+    private static void ShowCollectAnimation(Mail mail, Vector3 gold, Vector3 exp)
     {
         if (GameUIManager.Instance?.topGameUI is not { } bars) return;
         Camera seenBy = GameUIPopupManager.Instance.camera;
-        bars.ShowGoldEffect(from, mail.BonusGold, showTextEffect: true, seenBy);
-        bars.ShowExpEffect(from, mail.BonusExp, showTextEffect: true, seenBy);
+        bars.ShowGoldEffect(gold, mail.BonusGold, showTextEffect: true, seenBy);
+        bars.ShowExpEffect(exp, mail.BonusExp, showTextEffect: true, seenBy);
     }
 }
