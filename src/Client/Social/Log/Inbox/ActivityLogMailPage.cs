@@ -9,6 +9,9 @@ namespace Wadi.Client.Social;
 /// <summary>Mail and news in one list, the newest first. Whatever shows here counts as read.</summary>
 internal sealed class ActivityLogMailPage : Widget
 {
+    /// <summary>Seconds in which the others make room for a new one.</summary>
+    private const float NewsTime = 0.3f;
+
     private readonly EnhanceScrollContent inboxContent;
     private readonly ListState _state;
     private bool _isShowing;
@@ -54,9 +57,13 @@ internal sealed class ActivityLogMailPage : Widget
         if (!_isShowing) return;
         for (int i = inboxContent.Count - 1; i >= 0; i--)
             if (inboxContent[i].data is ActivityLogMailScrollData row && !Account.inboxMessagesList.Exists(mail => mail.Id == row.mail.Id)) inboxContent.RemoveAt(i);
+        int known = inboxContent.Count;
+        bool seesNewest = known > 0 && inboxContent[0].view is { } newest && inboxContent.IsSeen(newest.Object);
         foreach (Mail mail in Account.inboxMessagesList)
             if (ActivityLogMailScrollData.TypeOf(mail) != null && inboxContent.Find<ActivityLogMailScrollData>(row => row.mail.Id == mail.Id) == null)
                 inboxContent.Insert(0, new ActivityLogMailScrollData(mail), AnimateType.ScaleUpAndDropDown);
+        // Whoever reads something older stays there.
+        if (seesNewest && inboxContent.Count > known) inboxContent.MoveScrollerTo(0, NewsTime);
         ShowEmpty();
         MarkAsRead();
     }
