@@ -73,9 +73,18 @@ public abstract partial class ServerLink
         SetServerTime(GetCurrentServerTimeLong() + (long)((serverSeconds - GetBattleTime() - FarEnoughBehind) * 1000));
     }
 
+    /// <summary>The window has stood still. Whoever landed meanwhile is not seen to fall from the sky now.</summary>
     private void SpeedUpBattleToMatchServer(float seconds)
     {
-        for (int steps = (int)(seconds / Battle.fixedBattleUpdateTime); steps > 0; steps--) battle!.Fight.OnFixedUpdate();
+        battle!.World.isRestoreState = true;
+        try
+        {
+            for (int steps = (int)(seconds / Battle.fixedBattleUpdateTime); steps > 0; steps--) battle.Fight.OnFixedUpdate();
+        }
+        finally
+        {
+            battle.World.isRestoreState = false;
+        }
     }
 
     /// <summary>Steps go on after the end, until the server agrees with it.</summary>
