@@ -71,18 +71,19 @@ public sealed class BuildingCardTests
         Assert.Equal(cobra.objectData.damage, Immortality - giant.objectHitPoint);
     }
 
-    [Fact]
-    public void WhoeverCannotStrikeTheCobraSeesItHide()
+    [Theory]
+    [InlineData(UnitType.Tesla, UnitAnimationType.Hiding)]
+    [InlineData(UnitType.Xbow, UnitAnimationType.Idle)]
+    public void WhoThawsWhenHisEnemyIsGoneHidesOrRests(UnitType type, UnitAnimationType shown)
     {
         _field.battle.Views = new Album();
-        BaseBuilding cobra = _field.Building(UnitType.Tesla, new(0, -60));
-        BaseUnit giant = _field.Unit(UnitType.Giant, cobra.currentPosition + new Vector2(30, 30), Opponent);
-        while (cobra.objectState != ObjectState.StartAttack) _field.Step();
-        cobra.StartFreezeObject(_field.battle.frameNumber + 5);
+        BaseBuilding building = _field.Building(type, new(0, -60));
+        BaseUnit giant = _field.Unit(UnitType.Giant, building.currentPosition + new Vector2(30, 30), Opponent);
+        while (building.objectState != ObjectState.StartAttack) _field.Step();
+        building.StartFreezeObject(_field.battle.frameNumber + 5);
         giant.ForceDieUnit();
-        // Thawed out of a fight it hides at once.
         _field.Step(6);
-        Assert.Equal((false, UnitAnimationType.Hiding), (cobra.CanReceiveDamage(), ((Album.Picture)cobra.prefab).animation));
+        Assert.Equal((shown != UnitAnimationType.Hiding, shown), (building.CanReceiveDamage(), ((Album.Picture)building.prefab).animation));
     }
 
     [Fact]

@@ -26,6 +26,13 @@ public class AttackBuilding : BaseBuilding
         ShowState();
     }
 
+    /// <summary>Whoever finds nobody in his reach rests.</summary>
+    public override void EndFreezeObject()
+    {
+        base.EndFreezeObject();
+        if (objectState == ObjectState.Freeze) SetState(ObjectState.Idle);
+    }
+
     public override void HandleTarget()
     {
         if (!MayAttack(target)) return;
