@@ -263,9 +263,14 @@ public sealed class ViewTests : IDisposable
         UnitPrefab slinger = Add(UnitType.SpearGoblin, new(0, -60));
         Live(5);
         Assert.NotNull(slinger.Object.FindBelow("VxHeldWhirl"));
-        slinger.owner.StartFreezeObject(_battle.frameNumber + 10);
+        slinger.owner.StartFreezeObject(_battle.frameNumber + 20);
         Assert.Null(slinger.Object.FindBelow("VxHeldWhirl"));
-        Live(15);
+        Live(6);
+        // A late card brings a new picture of him.
+        _battle.World.ReWind(_battle.Rewind.LoadFrameData(_battle.frameNumber)!, _battle.frameNumber);
+        slinger = (UnitPrefab)_battle.World.playerUnit[0].prefab;
+        Assert.Null(slinger.Object.FindBelow("VxHeldWhirl"));
+        Live(20);
         Assert.NotNull(slinger.Object.FindBelow("VxHeldWhirl"));
     }
 
