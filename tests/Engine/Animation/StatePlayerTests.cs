@@ -43,6 +43,19 @@ public sealed class StatePlayerTests : IDisposable
 
     public void Dispose() => _application.Dispose();
 
+    [Fact]
+    public void WhatSlidesInComesFromTheOtherSideInAMirroredLayout()
+    {
+        _application.Texts.Load("KEY\tEnglish\tArabic"u8);
+        _application.Texts.Language = "Arabic";
+        var player = new StatePlayer(new() { new State("In", 1) { Tracks = { Track.X("Guest", Curve.Straight((0, 100), (1, 0))) } } }, "In");
+        var guest = new Widget { Name = "Guest", At = new(30, 0) };
+        _application.Scene.Add(new Widget { Parts = { new MirrorsInArabic(), player }, Children = { guest } });
+        Assert.Equal(-130, guest.At.X, 3);
+        _application.Run(1, 0.1);
+        Assert.Equal(-30, guest.At.X, 3);
+    }
+
     [Theory]
     [InlineData(0.05)]
     [InlineData(0.25)]

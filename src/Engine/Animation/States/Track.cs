@@ -18,8 +18,10 @@ public sealed class Track
         (Path, Set, Moves, _findPart) = (path, set, moves, findPart);
 
     public static Track X(string path, params ReadOnlySpan<(float, float)> points) => X(path, Curve.Smooth(points));
+
+    /// <summary>To the right, and to the left in a mirrored layout.</summary>
     public static Track X(string path, Curve offset) => new(
-        path, (in Target t, float time) => t.Object.LocalPosition = t.Object.LocalPosition with { X = t.Home.Position.X + offset.At(time) }, Moved.X);
+        path, (in Target t, float time) => t.Object.LocalPosition = t.Object.LocalPosition with { X = t.Home.Position.X + (t.Object.IsMirrored ? -1 : 1) * offset.At(time) }, Moved.X);
 
     public static Track Y(string path, params ReadOnlySpan<(float, float)> points) => Y(path, Curve.Smooth(points));
     public static Track Y(string path, Curve offset) => new(
