@@ -25,6 +25,8 @@ public static class ClientScene
         // What the first screens are made of; all other sheets come later.
         application.Atlases.Load("pictures/title");
         application.Atlases.Load("pictures/kit");
+        // Fonts begin to come when somebody asks for them. The first text would have to wait.
+        _ = application.Fonts;
         AddTemplates(application.Templates);
         return application.Scene.Add(new Director { Name = nameof(Director) });
     }

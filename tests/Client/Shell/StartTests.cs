@@ -65,6 +65,13 @@ public sealed class StartTests : IDisposable
     }
 
     [Fact]
+    public void LettersComeWithTheFirstPictures()
+    {
+        _application.Until(() => !_application.Assets.IsLoading);
+        Assert.Equal(1, _application.Fonts.Texture.Version);
+    }
+
+    [Fact]
     public void ANewStartInAnotherLanguageComesBackToTheSamePages()
     {
         _application.Until(Director.IsOnGameScreen);
