@@ -19,7 +19,7 @@ public sealed class DailyQuest(QuestId questId, int itemId = 0, int progress = 0
     public bool displayed { get; set; } = displayed;
 
     /// <summary>It waits for the player: to be seen, or to be paid.</summary>
-    public bool NeedsAttention() => status == QuestStatus.CLAIM_REWARD || !displayed;
+    public bool NeedsAttention() => status == QuestStatus.CLAIM_REWARD || status != QuestStatus.FINISHED && !displayed;
 
     public static DailyQuest Read(NetObject entry) =>
         new((QuestId)entry[ID].Int, entry[ITEM_ID].Int, entry[PROGRESS].Int, (QuestStatus)entry[STATUS].Int, entry[DISPLAYED].Bool);
