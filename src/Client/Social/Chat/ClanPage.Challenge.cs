@@ -10,6 +10,7 @@ namespace Wadi.Client.Social;
 // whatever ends it sets the player free.
 public sealed partial class ClanPage
 {
+    private readonly Label _state = Line.Of("Notification_RequestingFriendlyBattle", TextStyles.Caption.At(22), -228, 0, 340);
     private readonly TextButton _cancel = new("", ButtonLook.Red) { At = new(218, 0), Size = new(150, 52) };
     private long messageFriendlyBattleId;
 
@@ -37,7 +38,7 @@ public sealed partial class ClanPage
 
     private void MakeChallengeBar()
     {
-        friendlyBattleTopWidget.Children.Add([Line.Icon("Battle", -264, 2, 54), Line.Of("Notification_RequestingFriendlyBattle", TextStyles.Caption.At(22), -228, 0, 340), _cancel]);
+        friendlyBattleTopWidget.Children.Add([Line.Icon("Battle", -264, 2, 54), _state, _cancel]);
         _cancel.Clicked.Add(CancelFriendlyBattle);
     }
 
@@ -48,6 +49,7 @@ public sealed partial class ClanPage
         messageFriendlyBattleId = own?.Id ?? 0;
         // Once somebody has accepted there is no way back.
         _cancel.Object.Active = own is { Status: MessageStatus.UNREAD };
+        _state.Says(own is { Status: not MessageStatus.UNREAD } ? "Notification_FriendlyBattleAccepted" : "Notification_RequestingFriendlyBattle");
         if (stands == isRequestingFriendlyBattle || Object.GetAbove<GameUIManager>() is not { } home) return;
         isRequestingFriendlyBattle = stands;
         (friendlyBattleTopWidget.Object.Active, normalTopWidget.Object.Active) = (stands, !stands);
