@@ -22,7 +22,8 @@ public sealed partial class ShopCardInfoPopup
     private readonly PriceButton btnBuyOneCard = new("", Money.Gold, " ") { At = new(-Side, Foot), Size = new(228, 96) };
     private readonly PriceButton btnBuyMultipleCard = new("", Money.Gold, " ") { At = new(Side, Foot), Size = new(228, 96) };
     private readonly PriceButton btnBuyStack = new("", Money.Pearls, " ") { At = new(0, Foot), Size = new(300, 96) };
-    private readonly SoldOutStamp soldOutLabel = new() { At = new(-Side, 66), Object = { Scale = 1.5f } };
+    // Above the middle, where the window says for a while what has been bought.
+    private readonly SoldOutStamp soldOutLabel = new() { At = new(-Side, 104), Object = { Scale = 1.2f } };
     private readonly Countdown _timeLeft = new(over: "Offer_Expired");
     private readonly Sprite timeSection;
 
