@@ -562,9 +562,7 @@ public sealed class BattleScreenTests : IDisposable
     {
         Enter();
         Battle.Opponent = null;
-        Battle.World.isRestoreState = true;
-        Battle.World.opponentBuilding.First(static building => building.objectType == UnitType.PrincessTower).ForceDieBuilding();
-        Battle.World.isRestoreState = false;
+        Battle.World.MakeUp(static () => Battle.World.opponentBuilding.First(static building => building.objectType == UnitType.PrincessTower).ForceDieBuilding());
         _application.Live(0.5);
         SceneObject overlay = Screen.UI.battleAnimationUI.Object;
         Assert.DoesNotContain(overlay.Children, static thing => thing.Active && (thing.Get<MovingCrownView>() ?? (Widget?)thing.Get<WinCrownView>()) != null);

@@ -104,15 +104,25 @@ public sealed partial class ObjectManager
     public void CatchUp(int toFrame)
     {
         using GameData.InUse tables = battle.EnterWithTables();
-        isRestoreState = true;
-        try
+        MakeUp(() =>
         {
             if (_releases.FindMissed(battle.State.lastFrame) is { } missed) GoBackFor(missed);
             while (battle.frameNumber < toFrame) OnFixedUpdate();
+        });
+    }
+
+    /// <summary>For what was missed in a pause: nobody sees how it came about, only what has become of it.</summary>
+    public void MakeUp(Action missed)
+    {
+        isRestoreState = true;
+        try
+        {
+            missed();
         }
         finally
         {
             isRestoreState = false;
+            battle.Projectiles.ShowAgain();
         }
     }
 

@@ -28,15 +28,7 @@ public sealed partial class ObjectManager(Battle battle) : IObjectManager
     public static ObjectManager Instance => Battle.Current.World;
 
     /// <summary>Commands missed in a pause are being caught up with.</summary>
-    public bool isRestoreState
-    {
-        get;
-        set
-        {
-            field = value;
-            if (!value) battle.Projectiles.ShowAgain();
-        }
-    }
+    public bool isRestoreState { get; private set; }
 
     /// <summary>Simulated seconds, as the computer opponent counts them.</summary>
     public float physicsBattleTime => battle.State.battleTime;

@@ -74,18 +74,10 @@ public abstract partial class ServerLink
     }
 
     /// <summary>The window has stood still. Whoever landed meanwhile is not seen to fall from the sky now.</summary>
-    private void SpeedUpBattleToMatchServer(float seconds)
+    private void SpeedUpBattleToMatchServer(float seconds) => battle!.World.MakeUp(() =>
     {
-        battle!.World.isRestoreState = true;
-        try
-        {
-            for (int steps = (int)(seconds / Battle.fixedBattleUpdateTime); steps > 0; steps--) battle.Fight.OnFixedUpdate();
-        }
-        finally
-        {
-            battle.World.isRestoreState = false;
-        }
-    }
+        for (int steps = (int)(seconds / Battle.fixedBattleUpdateTime); steps > 0; steps--) battle.Fight.OnFixedUpdate();
+    });
 
     /// <summary>Steps go on after the end, until the server agrees with it.</summary>
     private float GetBattleTime() => battle!.frameNumber * Battle.fixedBattleUpdateTime;
