@@ -108,6 +108,8 @@ public abstract partial class BaseObject : BaseShape
         unitReference = objectData.unitReference!;
         projectileReference = ProjectileReference.Get(unitReference.projectile);
         deployTime = unitReference.deployTime / 1000f;
+        attackTime = unitReference.hitSpeed / 1000f;
+        dealDamageTime = unitReference.dealDamageTime / 1000f;
         shieldHitPoint = _maxShieldHitPoint = objectData.shieldHitPoint;
         objectHitPoint = objectFutureHitPoint = objectMaxHitPoint = objectData.hitPoint;
     }

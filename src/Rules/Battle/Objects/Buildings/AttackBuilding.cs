@@ -7,13 +7,6 @@ public class AttackBuilding : BaseBuilding
 {
     public override bool IsFindTarget() => true;
 
-    public override void GetObjectData()
-    {
-        base.GetObjectData();
-        attackTime = unitReference.hitSpeed / 1000f;
-        dealDamageTime = unitReference.dealDamageTime / 1000f;
-    }
-
     public override void DoUpdate()
     {
         base.DoUpdate();

@@ -55,8 +55,6 @@ public partial class BaseUnit : BaseObject, IPathUser
     public override void GetObjectData()
     {
         base.GetObjectData();
-        attackTime = unitReference.hitSpeed / 1000f;
-        dealDamageTime = unitReference.dealDamageTime / 1000f;
         canPushBack = !unitReference.ignorePushBack;
     }
 
