@@ -138,8 +138,7 @@ public abstract partial class BaseObject : BaseShape
         if (_unloaded) return;
         _unloaded = true;
         AttackEndEvent();
-        Return(prefab);
-        if (unitPrefab != null) Return(unitPrefab);
+        TellViews(Return);
         // Whoever still asks gets a quiet answer.
         prefab = null!;
         unitPrefab = null;
