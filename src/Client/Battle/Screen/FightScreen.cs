@@ -101,7 +101,7 @@ public sealed partial class FightScreen : BaseScreen<BattleToShow>
     public override void ResetVariables()
     {
         resultStatus = BattleEndStatus.None;
-        isEnded = isMovingToGameScreen = false;
+        isMovingToGameScreen = false;
     }
 
     /// <summary>The hand has come in. Before his second battle the player still reads a tip, whose end begins it.</summary>
