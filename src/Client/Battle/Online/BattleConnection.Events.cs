@@ -95,6 +95,6 @@ public sealed partial class BattleConnection
     private void TellOfOpponent(NetObject data, string text)
     {
         if (battle is not { State.phase: < BattlePhase.END } || data[ID].Long != _screen.enemy.userID || _screen.enemy.userID == 0) return;
-        HUD.Instance.ShowText(Application.Current.Texts.Get(text), Rgba.White);
+        HUD.Say(text);
     }
 }

@@ -12,7 +12,7 @@ public sealed partial class BattleChestPopup
         Price price = Economy.GetChestPrice(chestData, _shown.Offer);
         if (_shown.Offer?.IsExpired(Now) ?? Economy.IsOneCardTypeChest(_shown.Type))
         {
-            HUD.Instance.ShowText(Application.Texts.Get("Offer_Expired"), Rgba.White);
+            HUD.Say("Offer_Expired");
             popupManager.Hide(Popup.BattleChest);
         }
         else if (price.IsGold && Account.gold < price.Gold)

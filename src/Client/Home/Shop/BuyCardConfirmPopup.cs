@@ -41,7 +41,7 @@ public sealed class BuyCardConfirmPopup : BasePopup, IShows<ShopCardToShow>
         OnCloseEvent();
         if (AccountManager.Instance.BuyOfferCardsInShop(_card) == null)
         {
-            ShopTalk.Say("Text_Refused");
+            HUD.Say("Text_Refused");
             return;
         }
         ShopTalk.Thank(BaseCardReference.Get(_card)!);

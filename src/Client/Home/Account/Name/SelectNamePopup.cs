@@ -59,7 +59,7 @@ public sealed class SelectNamePopup : BasePopup
         string name = txtNewName.Field.Text.Trim();
         if (Names.ValidateUsername(name, AccountManager.Instance.displayName) is { Length: > 0 } error)
         {
-            HUD.Instance.ShowText(Application.Texts.Get(error), Palette.Red);
+            HUD.Say(error, Palette.Red);
             return;
         }
         if (sendingRequest) return;
