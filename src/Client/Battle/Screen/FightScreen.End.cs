@@ -121,6 +121,7 @@ public sealed partial class FightScreen
         if (Global.currentScreen != ScreenType.Fight) return;
         // A battle left in the middle would go on behind the loading screen, and be heard.
         isScreenReady = false;
+        field.Hold();
         SfxManager.Instance.StopFightScreenThemeMusic();
         // Before the loading screen comes, which begins with a jingle.
         SfxManager.Instance.StopAllSounds();
