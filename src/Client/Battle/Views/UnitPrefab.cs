@@ -41,7 +41,7 @@ public sealed partial class UnitPrefab : BaseFightPrefab
     public override void Init()
     {
         base.Init();
-        (_rest, isAnimInit) = (null, false);
+        isAnimInit = false;
         StandBehind(null);
         ResetItem();
         _states.Play("IdleUnitAnimation");
@@ -165,7 +165,8 @@ public sealed partial class UnitPrefab : BaseFightPrefab
         AddPart(_itemHold, _body);
         _body.Children.Add(_token);
         _body.Children.Add(_through);
-        _figure.Player.Ended += GoOn;
+        _figure.Player.Ended += Rest;
+        _figure.Player.Ended += FlyOn;
         Parts.Add(_states);
         base.OnCreated();
     }
