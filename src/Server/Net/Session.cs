@@ -26,7 +26,7 @@ public sealed class Session
     internal Session(NetServer server, NetLink link, Guest guest, ServerLimits limits) =>
         (_server, _link, _guest, _limits, _messages) = (server, link, guest, limits, new(limits.MessagesPerSecond, limits.MessagesAtOnce));
 
-    public IPAddress Address => _guest.Address;
+    public required IPAddress Address { get; init; }
 
     /// <summary>The web address under which the client has found the server, such as "http://127.0.0.1:4000".</summary>
     public required string Site { get; init; }

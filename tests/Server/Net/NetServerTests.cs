@@ -175,6 +175,19 @@ public class NetServerTests
     }
 
     [Fact]
+    public async Task BehindAProxyEachAddressHasItsOwnStrangers()
+    {
+        await using Wire wire = await new Wire(new() { StrangersOfOneAddress = 2 }, proxies: IPAddress.Loopback).Start();
+        using ClientWebSocket first = await Open(wire, "203.0.113.7"), second = await Open(wire, "203.0.113.7"), other = await Open(wire, "203.0.113.8");
+        await Assert.ThrowsAsync<WebSocketException>(() => Open(wire, "203.0.113.7"));
+        await first.SendAsync(Protocol.Encode(MessageKind.Login, new() { ["zone"] = "echo", ["name"] = "1", ["password"] = "secret" }), WebSocketMessageType.Binary, true, default);
+        wire.Until(() => wire.Zone.FindUser("1") != null);
+        Session user = wire.Zone.FindUser("1")!;
+        Assert.Equal(("203.0.113.7", $"https://127.0.0.1:{wire.Server.Port}"), (user.Address.ToString(), user.Site));
+        using ClientWebSocket third = await Open(wire, "203.0.113.7");
+    }
+
+    [Fact]
     public async Task EmptyPiecesOfAMessageAreBorneUnlessTheyNeverEnd()
     {
         await using Wire wire = await new Wire(new() { MessagesPerSecond = 1, TimeToLogin = TimeSpan.FromHours(1) }).Start();
@@ -265,9 +278,15 @@ public class NetServerTests
         return Protocol.Encode(MessageKind.Login, new() { ["x"] = message });
     }
 
-    private static async Task<ClientWebSocket> Open(Wire wire)
+    /// <param name="sender">For whom a proxy asks.</param>
+    private static async Task<ClientWebSocket> Open(Wire wire, string? sender = null)
     {
         var socket = new ClientWebSocket();
+        if (sender != null)
+        {
+            socket.Options.SetRequestHeader("X-Forwarded-For", sender);
+            socket.Options.SetRequestHeader("X-Forwarded-Proto", "https");
+        }
         await socket.ConnectAsync(new($"ws://127.0.0.1:{wire.Server.Port}{Protocol.Path}"), default);
         return socket;
     }

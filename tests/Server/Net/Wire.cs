@@ -44,9 +44,9 @@ public sealed class Wire : IAsyncDisposable
 {
     private readonly List<NetClient> _clients = [];
 
-    public Wire(ServerLimits? limits = null, TimeSpan? idleTime = null)
+    public Wire(ServerLimits? limits = null, TimeSpan? idleTime = null, params IPAddress[] proxies)
     {
-        Server = new(IPAddress.Loopback, 0, limits);
+        Server = new(IPAddress.Loopback, 0, limits, proxies: proxies);
         Zone = new() { IdleTime = idleTime ?? TimeSpan.FromMinutes(1) };
         Server.Add(Zone);
     }

@@ -1,0 +1,39 @@
+using System.Net;
+
+namespace Wadi.Server.Tests;
+
+public class ProxyTests
+{
+    private const string Home = "127.0.0.1", Anybody = "255.255.255.255";
+
+    /// <param name="proxy">Which one the server has been told of. The requests come from 127.0.0.1.</param>
+    [Theory]
+    [InlineData("", "", "", Home)]
+    [InlineData("", "X-Forwarded-For", "203.0.113.7", Anybody)]
+    [InlineData("", "Forwarded", "for=203.0.113.7", Anybody)]
+    [InlineData("", "Host", "play.example.org", Anybody)]
+    [InlineData("10.0.0.1", "X-Forwarded-For", "203.0.113.7", Anybody)]
+    [InlineData("127.0.0.1", "", "", Anybody)]
+    [InlineData("127.0.0.1", "X-Forwarded-For", "203.0.113.7", "203.0.113.7")]
+    [InlineData("127.0.0.1", "X-Forwarded-For", "::ffff:203.0.113.7", "203.0.113.7")]
+    [InlineData("10.0.0.1, ::ffff:127.0.0.1", "X-Forwarded-For", "203.0.113.7, 10.0.0.1", "203.0.113.7")]
+    // The first address is what the sender pretends, the last is what the proxy has seen.
+    [InlineData("127.0.0.1", "X-Forwarded-For", "198.51.100.1, 203.0.113.7", "203.0.113.7")]
+    [InlineData("127.0.0.1", "X-Forwarded-For", "198.51.100.1, 127.0.0.1", Anybody)]
+    public async Task OnlyItsOwnProxyTellsTheServerWhoAsksAndNobodyBehindOneIsAtHome(string proxy, string header, string value, string sender)
+    {
+        await using GameServer server = await GameServer.Start(new() { Proxy = proxy, Clock = new FastClock { Speed = 0 } });
+        using var http = new HttpClient { BaseAddress = new($"http://127.0.0.1:{server.Port}") };
+        if (header != "") http.DefaultRequestHeaders.Add(header, value);
+        Assert.Equal($$"""{"ip":"{{sender}}"}""", await http.GetStringAsync("/address"));
+        // Only at home may a game tell more within the same minute.
+        Assert.Equal(HttpStatusCode.OK, await Tell());
+        Assert.Equal(sender == Home ? HttpStatusCode.OK : HttpStatusCode.TooManyRequests, await Tell());
+
+        async Task<HttpStatusCode> Tell()
+        {
+            using var records = new StringContent("{}");
+            return (await http.PostAsync("/error_log/getdata", records)).StatusCode;
+        }
+    }
+}
