@@ -1,4 +1,7 @@
 using System.Text.RegularExpressions;
+using Wadi.Client.Home;
+using Wadi.Client.Ui;
+using Wadi.Engine;
 using Wadi.Rules;
 
 namespace Wadi.Data;
@@ -6,6 +9,8 @@ namespace Wadi.Data;
 /// <summary>The texts in both languages, and the words that nobody may write.</summary>
 internal static partial class TextChecks
 {
+    private static readonly Fonts Fonts = new(File.ReadAllText(Path.Combine(Assets.FindContent(), "fonts", "glyphs.txt")));
+
     public static void Run(GameData data, DataFiles files, string folder, Report report)
     {
         var places = new Dictionary<string, DataFault>(StringComparer.Ordinal);
@@ -47,6 +52,20 @@ internal static partial class TextChecks
         else if (needsArabic && !arabic.Any(static letter => letter is >= '\u0600' and <= '\u06FF')) yield return $"the Arabic text of '{key}' is none";
         if (arabic.Any(static letter => letter is >= '\u064B' and <= '\u065F')) yield return $"the Arabic text of '{key}' has vowel marks";
         if (!Arguments(english).SetEquals(Arguments(arabic))) yield return $"'{key}' does not take the same arguments in both languages";
+        if (!key.StartsWith("Card_", StringComparison.Ordinal) || !key.EndsWith("_Description", StringComparison.Ordinal)) yield break;
+        if (IsTooLong(english)) yield return $"the English text of '{key}' is too long for the card's window";
+        if (IsTooLong(arabic)) yield return $"the Arabic text of '{key}' is too long for the card's window";
+    }
+
+    /// <summary>Whether a card's description only has room in smaller letters than other texts.</summary>
+    private static bool IsTooLong(string description)
+    {
+        var layout = new TextLayout(Fonts)
+        {
+            Text = description, Style = CardInfoPopup.DescriptionStyle, Shrinks = true,
+            Width = CardInfoPopup.DescriptionRoom.X, Height = CardInfoPopup.DescriptionRoom.Y,
+        };
+        return layout.Style.Size * layout.Scale < TextStyles.Body.Size;
     }
 
     private static HashSet<string> Arguments(string text) => [.. Argument().Matches(text).Select(static match => match.Value)];
