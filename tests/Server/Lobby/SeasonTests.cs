@@ -63,6 +63,9 @@ public sealed class SeasonTests(Postgres postgres)
         Assert.Equal(3, player.Do(GET_TOP_USER)[TOP_3_PREVIOUS_SEASON].Objects.Length);
         Assert.Equal([300, 200, 100], player.Do(GET_PREVIOUS_SEASON_LEADERBOARD)[LEADER_BOARD].Objects.Select(static row => row[DAGGER].Int));
         Assert.Equal([0, 0, 0], Changes());
+        // Whoever turns out to have won by foul play leaves no gap.
+        await server.Prepare(static work => work.Run("INSERT INTO unranked SELECT id FROM accounts WHERE trophies = 300"));
+        Assert.Equal([(1, 200), (2, 100)], player.Do(GET_TOP_USER)[TOP_3_PREVIOUS_SEASON].Objects.Select(static row => (row[RANK].Int, row[DAGGER].Int)));
 
         int[] Changes() => [.. player.Do(GET_TOP_USER)[LEADER_BOARD].Objects.Select(static row => row[RANK_CHANGE].Int)];
     }
