@@ -24,6 +24,16 @@ public sealed class ShapingTests
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
     }
 
+    [Theory]
+    [InlineData("Lalezar")]
+    [InlineData("Baloo")]
+    public void LentLettersStandAsInTheirOwnFont(string name)
+    {
+        var font = new FontFile("Cantarell", Path.Combine(Folder, "fonts", "Cantarell-ExtraBold.otf"), scale: 0.9f);
+        foreach (string word in (string[])["Гулага", "Ταύρος"])
+            Assert.Equal(font.Shape(word).Advance, new TextLayout(Fonts) { Text = word, Style = new() { Font = name, Size = FontFile.Resolution } }.Size.X, 0.3f);
+    }
+
     /// <summary>The shaping library takes Lalezar's word for it, which has forgotten the first letter.</summary>
     [Theory]
     [InlineData("Lalezar")]

@@ -14,21 +14,22 @@ internal sealed class FontFile
 
     private readonly Font _shaper;
     private readonly SKTypeface _typeface;
-    private readonly float _texelsPerUnit;
+    private readonly float _scale, _texelsPerUnit;
     private readonly uint _space;
 
-    public FontFile(string name, string path)
+    /// <param name="scale">How much larger than others of that size its letters are drawn.</param>
+    public FontFile(string name, string path, float scale = 1)
     {
-        Name = name;
+        (Name, _scale) = (name, scale);
         _typeface = SKTypeface.FromFile(path);
         var face = new Face(Blob.FromFile(path), 0);
         _shaper = new(face);
         _shaper.SetScale(face.UnitsPerEm, face.UnitsPerEm);
-        _texelsPerUnit = (float)Resolution / face.UnitsPerEm;
+        _texelsPerUnit = Resolution * scale / face.UnitsPerEm;
         _shaper.TryGetNominalGlyph(' ', out _space);
         _shaper.TryGetNominalGlyph('H', out uint capital);
         _shaper.TryGetGlyphExtents(capital, out GlyphExtents height);
-        CapHeight = (float)height.YBearing / face.UnitsPerEm;
+        CapHeight = scale * height.YBearing / face.UnitsPerEm;
     }
 
     public string Name { get; }
@@ -44,6 +45,9 @@ internal sealed class FontFile
 
     /// <summary>Added between words.</summary>
     public float WiderSpace { get; init; }
+
+    /// <summary>Only lends the others letters of scripts that they lack.</summary>
+    public bool IsForeign { get; init; }
 
     public bool Has(int code) => _shaper.TryGetNominalGlyph((uint)code, out _);
 
@@ -74,7 +78,7 @@ internal sealed class FontFile
     /// <summary>The outline of all parts together, so many times larger, y down.</summary>
     public SKPath Outline(ReadOnlySpan<Part> parts, int scale)
     {
-        using var font = new SKFont(_typeface, Resolution * scale) { Subpixel = true, Hinting = SKFontHinting.None, LinearMetrics = true };
+        using var font = new SKFont(_typeface, Resolution * _scale * scale) { Subpixel = true, Hinting = SKFontHinting.None, LinearMetrics = true };
         using var outline = new SKPathBuilder();
         foreach (Part part in parts)
             if (font.GetGlyphPath(part.Index) is { } glyph) outline.AddPath(glyph, part.X * scale, -part.Y * scale);

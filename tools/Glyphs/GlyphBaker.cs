@@ -7,7 +7,7 @@ namespace Wadi.Glyphs;
 /// <summary>Draws every letter once, packs all of them onto one sheet and writes the list that tells where they lie.</summary>
 internal static class GlyphBaker
 {
-    private const int SheetWidth = 2048;
+    private const int SheetWidth = 2560;
 
     private sealed record Entry(char Code, string Text, Part[] Parts, float Advance)
     {

@@ -17,6 +17,7 @@ FontFile[] fonts =
     // The heading font's words stand too close for its heavy letters.
     new("Lalezar", Path.Combine(folder, "Lalezar_400Regular.ttf")) { LineHeight = 1.35f, ArabicRise = 0.04f, WiderSpace = 0.11f },
     new("Baloo", Path.Combine(folder, "BalooBhaijaan2_700Bold.ttf")) { LineHeight = 1.45f },
+    new("Cantarell", Path.Combine(folder, "Cantarell-ExtraBold.otf"), scale: 0.9f) { IsForeign = true },
 ];
 Console.WriteLine(GlyphBaker.Bake(fonts, folder));
 Console.WriteLine($"{watch.Elapsed.TotalSeconds:0.0} s");

@@ -15,6 +15,7 @@ internal static class SamplePage
     private const string Arabic = "افتح الصندوق الآن! خسرت أبراج Alfred (اللاعب الثاني) 1,240 نقطة في 2:35، أي 87% من البوابات. هل تريد ترقية «رماة السهام» إلى المستوى 7؟";
     private const string Persian = "صندوق جادویی را باز کن! گنج‌های پنهان در چاه ژرف می‌درخشند و ۱۲ سکه می‌گیری.";
     private const string Urdu = "کیا آپ نیا صندوق کھولنا چاہتے ہیں؟ ٹھیک ہے، پہلے یہ لڑائی جیتیں اور ۵۰ موتی لیں۔";
+    private const string Names = "Олег Жданов lost to Ολυμπία Γιώργου, Nguyễn Thị Hường to Əli and Қуаныш. انتصر Иван على أحمد ﷺ 2:1 №7";
 
     public static void Print(string folder)
     {
@@ -29,7 +30,7 @@ internal static class SamplePage
         });
         Print(Path.Combine(folder, "paragraphs.png"), Rgba.Hex(0xFFF0D0), page =>
         {
-            foreach (string text in (string[])[English, Arabic, Persian, Urdu])
+            foreach (string text in (string[])[English, Arabic, Persian, Urdu, Names])
             {
                 page.Add(text, Body with { Size = 19 }, width: 560);
                 page.Add(text, Heading with { Size = 27, Color = Brown }, width: 560);

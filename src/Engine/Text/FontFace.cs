@@ -19,21 +19,22 @@ public sealed class FontFace(string name, float lineHeight, float capHeight, flo
     /// <summary>How much higher a line of Arabic stands, whose letters reach further down.</summary>
     public float ArabicRise { get; } = arabicRise;
 
-    /// <summary>Helps out with letters that this one lacks.</summary>
-    public FontFace? Fallback { get; internal set; }
+    /// <summary>Help out with letters that this one lacks, the first of them that can.</summary>
+    public IReadOnlyList<FontFace> Fallbacks { get; internal set; } = [];
 
-    /// <summary>The letter, from here or from the fallback; a hollow box for one that neither has.</summary>
+    /// <summary>The letter, from here or from a fallback; a hollow box for one that none has.</summary>
     public Glyph Find(char code)
     {
-        if (_glyphs.TryGetValue(code, out Glyph? glyph) || Fallback?._glyphs.TryGetValue(code, out glyph) == true) return glyph!;
+        if (_glyphs.TryGetValue(code, out Glyph? glyph)) return glyph;
+        for (int i = 0; i < Fallbacks.Count; i++) if (Fallbacks[i]._glyphs.TryGetValue(code, out glyph)) return glyph;
         return _glyphs.GetValueOrDefault('\uFFFD') ?? Nothing;
     }
 
     /// <summary>How much further apart than their widths say two letters stand, mostly less than 0.</summary>
-    public float Kerning(Glyph left, Glyph right)
+    public static float Kerning(Glyph left, Glyph right)
     {
-        if (left.KerningRow == 0 || right.KerningColumn == 0) return 0;
-        return _kerning.GetValueOrDefault((left.KerningRow, right.KerningColumn));
+        if (left.KerningRow == 0 || right.KerningColumn == 0 || left.Font != right.Font) return 0;
+        return left.Font!._kerning.GetValueOrDefault((left.KerningRow, right.KerningColumn));
     }
 
     /// <summary>Replaces letters that this font writes as one. The text is still in reading order; returns what is left of it.</summary>
@@ -72,5 +73,5 @@ public sealed class FontFace(string name, float lineHeight, float capHeight, flo
         return joined;
     }
 
-    private static readonly Glyph Nothing = new(default, default, 0, 0, 0);
+    private static readonly Glyph Nothing = new(null, default, default, 0, 0, 0);
 }

@@ -13,7 +13,7 @@ public sealed class Fonts
     {
         var reader = new GlyphListReader(list);
         (Faces, Texture, Resolution) = (reader.Faces, reader.Texture, reader.Resolution);
-        for (int i = 0; i < Faces.Count; i++) Faces[i].Fallback = Faces[(i + 1) % Faces.Count];
+        foreach (FontFace face in Faces) face.Fallbacks = [.. Faces.Where(other => other != face)];
     }
 
     internal Fonts(Application application) : this(Encoding.UTF8.GetString(application.Assets.Read(List)))

@@ -56,9 +56,10 @@ internal ref struct GlyphListReader
     {
         float advance = Whole() / 100f / Resolution;
         int row = Whole(), column = Whole();
-        if (!HasCell) return new(default, default, advance, row, column);
+        if (!HasCell) return new(Faces[^1], default, default, advance, row, column);
         float x = Whole(), y = Whole(), width = Whole(), height = Whole(), left = Whole(), top = Whole();
         return new(
+            Faces[^1],
             new(left / Resolution, (-top - height) / Resolution, width / Resolution, height / Resolution),
             new(x / Texture.Width, y / Texture.Height, width / Texture.Width, height / Texture.Height),
             advance, row, column);

@@ -124,7 +124,7 @@ public sealed partial class TextLayout
             if (_markup.Looks[letter.Look].IsBold) letter.Advance += Boldness;
             if (!isArabic) letter.Advance += spacing;
             if (i > 0 && WordOrder.IsArabic(_letters[i - 1].Code) == isArabic)
-                letter.Kerning = isArabic && !_ignoreArabic ? _face.Kerning(letter.Glyph, _letters[i - 1].Glyph) : _face.Kerning(_letters[i - 1].Glyph, letter.Glyph);
+                letter.Kerning = isArabic && !_ignoreArabic ? FontFace.Kerning(letter.Glyph, _letters[i - 1].Glyph) : FontFace.Kerning(_letters[i - 1].Glyph, letter.Glyph);
         }
     }
 }
