@@ -42,7 +42,7 @@ public static partial class Names
     }
 
     /// <summary>What a player is called where others read it.</summary>
-    public static string Show(string name, long id) => name.Length > 0 ? name : $"#{id % ShownId:000000}";
+    public static string Show(string name, long id) => Alphabet.Keep(name) is { Length: > 0 } readable ? readable : $"#{id % ShownId:000000}";
 
     /// <summary>Whether a player may take a new name: an empty text, or the key of what is wrong with it.</summary>
     /// <param name="current">What the player is called now.</param>
