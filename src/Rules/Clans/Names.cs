@@ -15,12 +15,13 @@ public static partial class Names
     /// <summary>Digits of its id that stand for a player without a name.</summary>
     private const long ShownId = 1_000_000;
 
-    /// <summary>Letters that carry their marks with them, and the letter below. Marks of their own are left out anyway.</summary>
+    /// <summary>Letters that carry their marks with them, or look like one of another script, and the letter below. Marks of their own are left out anyway.</summary>
     private static readonly Dictionary<char, char> _plain = new[]
     {
-        "اآأإٱ", "وؤ", "يئ", "هۀ", "ہۂ", "ےۓ",
-        "aàáâãäåāăą", "cçćĉċč", "dď", "eèéêëēĕėęě", "gĝğġģ", "hĥ", "iìíîïĩīĭį", "jĵ", "kķ", "lĺļľ", "nñńņň", "oòóôõöōŏő", "rŕŗř", "sśŝşš",
-        "tţť", "uùúûüũūŭůűų", "wŵ", "yýÿŷ", "zźżž",
+        "اآأإٱ", "وؤ", "يئىی", "هةۀہۂۃھ", "كک", "ےۓ",
+        "aàáâãäåāăąạảấầẩẫậắằẳẵặаαά", "bвβ", "cçćĉċčс", "dďđ", "eèéêëēĕėęěẹẻẽếềểễệеѐёεέ", "gĝğġģ", "hĥħнηή", "iìíîïĩīĭįıİỉịіїιίϊΐ", "jĵј",
+        "kķкќκ", "lĺļľłŀ", "mмμ", "nñńņňν", "oòóôõöōŏőøơọỏốồổỗộớờởỡợоοό", "pрρ", "rŕŗř", "sśŝşšșѕ", "tţťŧțтτ",
+        "uùúûüũūŭůűųưụủứừửữự", "wŵẁẃẅ", "xхχ", "yýÿŷỳỵỷỹуўүυύϋΰ", "zźżžζ", "σς", "ωώ",
     }.SelectMany(static letters => letters.Skip(1).Select(marked => (marked, letters[0]))).ToDictionary();
 
     [GeneratedRegex(@"\A[\w ]+\z")]

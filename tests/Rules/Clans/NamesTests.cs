@@ -16,7 +16,13 @@ public sealed class NamesTests : IDisposable
     [InlineData("أحمد ٧", "احمد 7", true)]
     [InlineData("Jose\u0301", "josé", true)]
     [InlineData("فا\u200Bرس", "فارس", true)]
+    [InlineData("كریم علی", "كريم على", true)]
+    [InlineData("فرقة", "فرقه", true)]
+    [InlineData("Sаlım", "Salim", true)]
+    [InlineData("ΝΙΚΟΣ", "Νίκος", true)]
+    [InlineData("Nguyễn", "nguyen", true)]
     [InlineData("Salim", "Salima", false)]
+    [InlineData("Иван", "Илан", false)]
     [InlineData("سليم", "سليمة", false)]
     [InlineData("Al Ain", "Alain", false)]
     public void NamesThatReadAlikeAreOne(string name, string other, bool areOne) => Assert.Equal(areOne, Names.GetKey(name) == Names.GetKey(other));
