@@ -1,6 +1,7 @@
 #!/usr/bin/env bash
-# Builds the game and runs all its checks. On Debian and Ubuntu it first installs what the checks lack: a virtual
-# screen, software graphics and a database server. The last line reads "N passed, N failed".
+# Builds the game, runs all its checks, and starts it once from a folder as players get it. On Debian and Ubuntu it first
+# installs what that lacks: a virtual screen, software graphics, a database server and ImageMagick. The last line reads
+# "N passed, N failed".
 set -uo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")"
 export DOTNET_NOLOGO=1 DOTNET_CLI_TELEMETRY_OPTOUT=1 LIBGL_ALWAYS_SOFTWARE=1
@@ -14,7 +15,7 @@ finish() {
 install_missing() {
     command -v dpkg-query >/dev/null || return 0
     local missing=() package
-    for package in xvfb xauth libgl1 libgl1-mesa-dri postgresql; do
+    for package in xvfb xauth libgl1 libgl1-mesa-dri postgresql imagemagick; do
         dpkg-query -W -f '${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing+=("$package")
     done
     [ ${#missing[@]} -gt 0 ] || return 0
@@ -44,5 +45,8 @@ passed=$(sed -nE 's/.*Failed: +[0-9]+, Passed: +([0-9]+),.*/\1/p' "$results" | a
 failed=$(sed -nE 's/.*Failed: +([0-9]+), Passed: +[0-9]+,.*/\1/p' "$results" | awk '{ n += $1 } END { print n + 0 }')
 # A project that broke off leaves no such line.
 [ "$tests_ended" = 0 ] || [ "$failed" -gt 0 ] || failed=1
+
+# All this ran from the sources. Players get a folder.
+if on_virtual_screen tests/published.sh; then passed=$((passed + 1)); else failed=$((failed + 1)); fi
 
 finish

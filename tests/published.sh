@@ -1,0 +1,39 @@
+#!/usr/bin/env bash
+# Publishes the game as players on Linux get it, starts it as one of them would for the first time, and waits until its
+# window shows the same first page that is drawn from the sources. Wants an empty screen, and the game built.
+set -euo pipefail
+cd "$(dirname "${BASH_SOURCE[0]}")/.."
+scratch=$(mktemp -d)
+game=
+
+clean_up() {
+    [ -z "$game" ] || { kill "$game" && wait "$game"; } 2>/dev/null || true
+    rm -rf "$scratch"
+}
+trap clean_up EXIT
+
+fail() {
+    echo "The published game does not work: $1"
+    tail -n 20 "$scratch/log"
+    exit 1
+}
+
+shows_first_page() {
+    import -window root -trim +repage "$scratch/window.png" 2>/dev/null &&
+        compare -fuzz 2% -metric AE "$scratch/window.png" "$scratch/first.png" null: >/dev/null 2>&1
+}
+
+dotnet publish src/Game -c Release -r linux-x64 --self-contained -o "$scratch/wadi" -v quiet
+dotnet run --no-build --project src/Game -- --shot splash/language "$scratch/first.png" >/dev/null
+
+mkdir "$scratch/home"
+cd "$scratch/home"
+env -i HOME="$PWD" DISPLAY="$DISPLAY" XAUTHORITY="${XAUTHORITY-}" LIBGL_ALWAYS_SOFTWARE=1 ../wadi/Wadi >../log 2>&1 &
+game=$!
+SECONDS=0
+until shows_first_page; do
+    kill -0 "$game" 2>/dev/null || fail "it has ended."
+    [ "$SECONDS" -lt 120 ] || fail "its first page has not come."
+    sleep 1
+done
+echo "The published game shows its first page."
