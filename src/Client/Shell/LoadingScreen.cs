@@ -70,8 +70,13 @@ public sealed partial class LoadingScreen : MySingleton<LoadingScreen>
     /// <summary>Shows it, gets the next screen ready and calls back.</summary>
     public void ShowLoadingScreen(ScreenType toScreen, ScreenType fromScreen, Action? callback)
     {
-        ShowTitle();
-        SetLoadingProgressValue(0);
+        // When a battle takes the place of one to which the opponent never came, the player sees one way there, not two.
+        bool isOnTheWay = IsLoading && panelScreenLoading.Object.Alpha == 1;
+        if (!isOnTheWay)
+        {
+            ShowTitle();
+            SetLoadingProgressValue(0);
+        }
         tweener?.Stop();
         tweener = null;
         if (alreadyShowFake)
@@ -85,7 +90,7 @@ public sealed partial class LoadingScreen : MySingleton<LoadingScreen>
             ShowTips();
             CallLater(ShowTips, GameConstants.NEXT_TIP_INTERVAL, GameConstants.NEXT_TIP_INTERVAL);
         }
-        if (!alreadyShowFake) SfxManager.Instance.PlayUISound(UISoundType.LOADING_GAME);
+        if (!alreadyShowFake && !isOnTheWay) SfxManager.Instance.PlayUISound(UISoundType.LOADING_GAME);
         alreadyShowFake = false;
         if (GameConstants.ENABLE_LOG_ENTER_LOADING_SCREEN)
             LobbyConnection.Instance.WriteServerLog(ENTER_LOADING_SCREEN, () => new() { ["from"] = fromScreen.ToString(), ["to"] = toScreen.ToString() });

@@ -51,6 +51,11 @@ internal sealed class BattleZone : Zone
         _ = Background.Do($"freeing the players of {match.Id}", () => _database.Do(async work =>
         {
             await Bookings.Free(work, match.Id);
+            if (match.InVain is { Search: { } search } there)
+            {
+                await Absences.Add(work, match.Sides.First(side => side != there).Id, _settings.Now);
+                if (there.GoesOn) await Searches.Begin(work, search with { Trust = Trust.IsThere }, _settings.Now);
+            }
             // Nobody came, or it has ended without a result.
             if (await Challenges.InBattle(work, match.Id) is { } challenge) await Challenges.End(work, challenge, static message => message with { Status = MessageStatus.EXPIRED });
         }));

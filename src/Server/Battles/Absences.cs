@@ -1,0 +1,37 @@
+namespace Wadi.Server;
+
+/// <summary>How far one can count on somebody to come to a battle. These numbers stand in the database.</summary>
+internal enum Trust
+{
+    /// <summary>Has stayed away more than once lately.</summary>
+    StaysAway = -1,
+    Unknown = 0,
+
+    /// <summary>Has fought before, and hasn't stayed away lately.</summary>
+    Comes = 1,
+
+    /// <summary>Has just come to a battle, in vain.</summary>
+    IsThere = 2,
+}
+
+/// <summary>Remembers who has kept others waiting. Once happens to everybody whose line breaks, and changes nothing for them.</summary>
+internal static class Absences
+{
+    /// <summary>So long each is remembered, in milliseconds, one after the other.</summary>
+    private const long Memory = 10 * Days.Minute;
+
+    public static async Task Add(Transaction work, long player, long now)
+    {
+        await work.Run("DELETE FROM absences WHERE until <= @now", ("now", now));
+        await work.Run(
+            "INSERT INTO absences (player, until) VALUES (@player, @until) ON CONFLICT (player) DO UPDATE SET until = absences.until + @memory",
+            ("player", player), ("until", now + Memory), ("memory", Memory));
+    }
+
+    public static async Task<Trust> Judge(Transaction work, Account account, long now)
+    {
+        List<long> left = await work.Rows("SELECT until - @now FROM absences WHERE player = @player", static row => row.GetInt64(0), ("now", now), ("player", account.Id));
+        if (left is [> 0 and var time]) return time > Memory ? Trust.StaysAway : Trust.Unknown;
+        return account.PlayedCards.Count > 0 ? Trust.Comes : Trust.Unknown;
+    }
+}

@@ -1,0 +1,31 @@
+using Wadi.Rules;
+
+namespace Wadi.Server;
+
+/// <summary>Somebody who looks for an opponent.</summary>
+/// <param name="Server">The one to which the player is connected.</param>
+/// <param name="Site">Where the player has found it.</param>
+/// <param name="IsAlone">Asks for the computer.</param>
+internal sealed record Search(long Player, int Trophies, long Since, string Server, string Site, bool IsAlone, Trust Trust)
+{
+    /// <summary>After so many milliseconds a player accepts twice the difference in trophies, and so on.</summary>
+    private const double Patience = 8000;
+
+    public double Range(long now) =>
+        (ArenaReference.GetAllArenas().LastOrDefault(arena => arena.trophy <= Trophies)?.matchMakingMaxTrophyDelta ?? 0) * (1 + (now - Since) / Patience);
+}
+
+/// <summary>Who is looking for an opponent, on whichever server.</summary>
+internal static class Searches
+{
+    public static Task Begin(Transaction work, Search search, long now) => work.Run(
+        """
+        INSERT INTO searches (player, trophies, since, seen, server, site, alone, trust) VALUES (@player, @trophies, @since, @now, @server, @site, @alone, @trust)
+        ON CONFLICT DO NOTHING
+        """,
+        ("player", search.Player), ("trophies", search.Trophies), ("since", search.Since), ("now", now), ("server", search.Server), ("site", search.Site),
+        ("alone", search.IsAlone ? 1 : 0), ("trust", (int)search.Trust));
+
+    /// <returns>False when there was none: the player has given up, or somebody has been found.</returns>
+    public static async Task<bool> End(Transaction work, long player) => await work.Run("DELETE FROM searches WHERE player = @player", ("player", player)) > 0;
+}
