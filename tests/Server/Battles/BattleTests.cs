@@ -160,14 +160,19 @@ public sealed class BattleTests : IAsyncLifetime
     }
 
     /// <summary>Each of them is new, so nothing that they did before gives them away.</summary>
-    [Fact]
-    public async Task HoweverManyStayAwayWhoeverComesFightsWithinAMinute()
+    /// <param name="alone">For how many seconds nobody at all is found.</param>
+    [Theory]
+    [InlineData(0, 11)]
+    [InlineData(36, 4)]
+    public async Task HoweverManyStayAwayWhoeverComesFightsWithinAMinute(int alone, int others)
     {
+        _clock.Speed = 0;
         DateTimeOffset pressed = _clock.GetUtcNow();
         Player player = await Search();
+        _clock.Pass(TimeSpan.FromSeconds(alone));
         await Search();
         Fighter inVain = Follow(player);
-        for (int i = 0; i < 11; i++)
+        for (int i = 0; i < others; i++)
         {
             _clock.Pass(TimeSpan.FromSeconds(3));
             await Search();
