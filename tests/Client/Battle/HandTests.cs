@@ -2,6 +2,7 @@ using System.Numerics;
 using Wadi.Client.Base;
 using Wadi.Client.Battles;
 using Wadi.Client.Shell;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
 using static Wadi.Rules.ServerProperty;
@@ -124,6 +125,26 @@ public sealed class HandTests : FighterTests
         tower.ForceDieBuilding();
         _application.Live(0.5);
         Assert.InRange(Vector2.Distance(Hud.dropPreview.At, at), 0, 10);
+        Assert.Empty(_complaints);
+    }
+
+    [Fact]
+    public void TheNameOverACardsPlaceMakesWayForAToastAsLongAsThatIsSeen()
+    {
+        Enter();
+        Battle.Opponent = null;
+        CardHolder held = Hud.playerCardHolders.First(static holder => !holder.cardLevelRef!.cardReference.releaseAllMap);
+        Vector2 from = PlaceOf(held.Object), at = Screen.field.Camera.WorldToScreen(new(0, -60));
+        // It says there that a card has to be chosen first.
+        _application.Tap(at + new Vector2(0, 30));
+        Feed(TouchPhase.Began, from);
+        Feed(TouchPhase.Moved, (from + at) / 2);
+        Feed(TouchPhase.Moved, at);
+        SceneObject name = Hud.dropPreview.Object.FindBelow("Name")!, toast = HUD.Instance.Showing.Single().Object.FindBelow("Body")!;
+        Assert.Equal((true, 0), (toast.TotalAlpha > 0, name.Alpha));
+        _application.Until(() => toast.TotalAlpha == 0);
+        _application.Live(0.05);
+        Assert.Equal(1, name.Alpha);
         Assert.Empty(_complaints);
     }
 
