@@ -38,6 +38,20 @@ public sealed class SteadyShotTests
     }
 }
 
+public sealed class SurroundingsTests
+{
+    [Theory]
+    [InlineData("800x500")]
+    [InlineData("300x800")]
+    public void TheClothBesideTheGameReachesEveryEdgeOfTheWindow(string size)
+    {
+        Bitmap picture = Bitmap.Decode(Program.TakeShot(Options.Read(["--shot", "splash", "out.png", "--size", size])));
+
+        foreach ((int x, int y) in new[] { (0, 0), (picture.Width - 1, picture.Height - 1) })
+            Assert.Contains(picture.Pixels.Skip(4 * (y * picture.Width + x)).Take(3), static part => part > 0);
+    }
+}
+
 // Two classes, since tests of one class wait for each other.
 public sealed class EnglishShotTests() : ShotTests("English");
 
