@@ -43,10 +43,10 @@ internal static class MonthOfPlay
             Gold.Clear();
             for (int day = 0; day < 7; day++)
             {
-                DateTimeOffset morning = Time.Now.Date;
+                DateTimeOffset midnight = Time.Now;
                 foreach ((int hour, int wins) in Sessions)
                 {
-                    Time.Now = morning.AddHours(hour);
+                    Time.Now = midnight.AddHours(hour);
                     await OpenAll(database, book);
                     for (int won = 0; won < wins;) won += await Fight(database) ? 1 : 0;
                     await OpenAll(database, book);
@@ -54,7 +54,7 @@ internal static class MonthOfPlay
                 await Collect(database, book);
                 await Raise(database, book);
                 await NoteOffers(database, book, (week - 1) * 7 + day + 1);
-                Time.Now = morning.AddDays(1);
+                Time.Now = midnight.AddDays(1);
             }
             await Report(database, week);
         }

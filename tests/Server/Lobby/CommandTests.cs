@@ -102,9 +102,9 @@ public sealed class CommandTests : IAsyncLifetime
 
         Assert.Equal(ServerError.SHOP_ALREADY_UP_TO_DATE, player.Do(UPDATE_SHOP)[ERROR_CODE].Int);
         Assert.Equal(ServerError.OPERATION_UNAVAILABLE, player.Do(UPDATE_DAILY_QUEST)[ERROR_CODE].Int);
-        _clock.Now = Noon.Date.AddDays(1);
+        _clock.Now = Noon.AddHours(12);
         NetObject shop = player.Do(UPDATE_SHOP);
-        Assert.Equal(Noon.Date.AddDays(2), DateTimeOffset.FromUnixTimeMilliseconds(shop[NEXT_SHOP].Long));
+        Assert.Equal(Noon.AddHours(36), DateTimeOffset.FromUnixTimeMilliseconds(shop[NEXT_SHOP].Long));
         Assert.Equal(3, player.Do(UPDATE_DAILY_QUEST)[DAILY_QUEST].Objects.Length);
         NetObject offer = Assert.Single(shop[SHOP].Objects, static card => card[IS_SHOP_OFFER].Bool);
         Assert.All(shop[SHOP].Objects, card => Assert.Equal(card == offer ? 10 : 0, card[QUANTITY].Int));
