@@ -31,8 +31,9 @@ public sealed class Postgres : IDisposable
 
     private static void Run(string program, params string[] arguments)
     {
-        string path = Directory.GetFiles("/usr/lib/postgresql", program, SearchOption.AllDirectories).Order().LastOrDefault()
-            ?? throw new FileNotFoundException($"{program} is missing: ./test.sh installs it.");
+        // Debian keeps them outside the PATH.
+        const string Debian = "/usr/lib/postgresql";
+        string path = (Directory.Exists(Debian) ? Directory.GetFiles(Debian, program, SearchOption.AllDirectories) : []).Order().LastOrDefault(program);
         // It refuses to run as the system's master.
         var start = Environment.IsPrivilegedProcess ? new ProcessStartInfo("runuser", ["-u", "postgres", "--", path, .. arguments]) : new(path, arguments);
         start.WorkingDirectory = Path.GetTempPath();
