@@ -31,6 +31,9 @@ public class TablesTests
     [InlineData("ChestProbabilities.csv", "Silver", "rareProbability", "200", "the rarer a card, the longer its odds, and 0 only when there is none")]
     [InlineData("Arena.csv", "Arena3", "trophy", "850", "it must begin where the arena before it ends")]
     [InlineData("DailyQuests.csv", "UNLOCK_CARD", "questType", "KILL_UNIT", "KILL_UNIT is not what a player does for it")]
+    [InlineData("texts/battle.tsv", "Text_VS", "Arabic", "VS", "the Arabic text of 'Text_VS' is none")]
+    [InlineData("texts/battle.tsv", "Text_Rank", "English", "Rank {1}", "the gaps in 'Text_Rank' must be {0}, {1} and so on")]
+    [InlineData("texts/battle.tsv", "Text_Draw", "Arabic", "تعادل {", "the gaps in 'Text_Draw' must be {0}, {1} and so on")]
     public void AWrongCellIsFoundAndNamed(string file, string row, string column, string value, string fault)
     {
         string[] lines = File.ReadAllLines(Path.Combine(Folder, file));

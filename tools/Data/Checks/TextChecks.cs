@@ -1,3 +1,4 @@
+using System.Globalization;
 using System.Text.RegularExpressions;
 using Wadi.Client.Home;
 using Wadi.Client.Ui;
@@ -14,17 +15,16 @@ internal static partial class TextChecks
     public static void Run(GameData data, DataFiles files, string folder, Report report)
     {
         var places = new Dictionary<string, DataFault>(StringComparer.Ordinal);
-        foreach (string path in TextTables.GetFiles(Path.Combine(folder, "texts"))) LookAtFile(path, places, report);
+        foreach (string path in TextTables.GetFiles(Path.Combine(folder, "texts"))) LookAtFile("texts/" + Path.GetFileName(path), files, places, report);
         foreach (string key in GetKeys(data).Where(key => !places.ContainsKey(key))) report.Add("texts", $"there is no text '{key}'");
 
         foreach (string name in (string[])["EnglishFilterWords.txt", "ArabFilterWords.txt"])
             LookAtWords(name, files.GetDataString(name).Split('\n'), places.Values, report);
     }
 
-    private static void LookAtFile(string path, Dictionary<string, DataFault> places, Report report)
+    private static void LookAtFile(string file, DataFiles files, Dictionary<string, DataFault> places, Report report)
     {
-        string file = "texts/" + Path.GetFileName(path);
-        string[] lines = File.ReadAllLines(path);
+        string[] lines = files.GetDataString(file).ReplaceLineEndings("\n").Split('\n');
         if (lines.FirstOrDefault() != TextTables.Head) report.Add(new(file, 1, "the head line must be KEY, English, Arabic"));
         for (int i = 1; i < lines.Length; i++)
         {
@@ -46,12 +46,13 @@ internal static partial class TextChecks
     private static IEnumerable<string> LookAtText(string key, string english, string arabic)
     {
         if (english.Length == 0) yield return $"'{key}' has no English text";
-        // Numbers and names may stand alike in both.
-        bool needsArabic = english.Any(char.IsLetter) && english != arabic;
+        // Numbers stand alike in both, and a language is called as its speakers call it.
+        bool needsArabic = english.Any(char.IsLetter) && key != "PopupChangeLanguage_English";
         if (arabic.Length == 0) yield return $"'{key}' has no Arabic text";
         else if (needsArabic && !arabic.Any(static letter => letter is >= '\u0600' and <= '\u06FF')) yield return $"the Arabic text of '{key}' is none";
         if (arabic.Any(static letter => letter is >= '\u064B' and <= '\u065F')) yield return $"the Arabic text of '{key}' has vowel marks";
         if (!Arguments(english).SetEquals(Arguments(arabic))) yield return $"'{key}' does not take the same arguments in both languages";
+        if (!CanBeFilled(english) || !CanBeFilled(arabic)) yield return $"the gaps in '{key}' must be {{0}}, {{1}} and so on";
         if (!key.StartsWith("Card_", StringComparison.Ordinal) || !key.EndsWith("_Description", StringComparison.Ordinal)) yield break;
         if (IsTooLong(english)) yield return $"the English text of '{key}' is too long for the card's window";
         if (IsTooLong(arabic)) yield return $"the Arabic text of '{key}' is too long for the card's window";
@@ -66,6 +67,19 @@ internal static partial class TextChecks
             Width = CardInfoPopup.DescriptionRoom.X, Height = CardInfoPopup.DescriptionRoom.Y,
         };
         return layout.Style.Size * layout.Scale < TextStyles.Body.Size;
+    }
+
+    private static bool CanBeFilled(string text)
+    {
+        try
+        {
+            _ = string.Format(CultureInfo.InvariantCulture, text, Arguments(text).ToArray<object>());
+            return true;
+        }
+        catch (FormatException)
+        {
+            return false;
+        }
     }
 
     private static HashSet<string> Arguments(string text) => [.. Argument().Matches(text).Select(static match => match.Value)];
