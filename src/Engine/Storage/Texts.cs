@@ -13,6 +13,9 @@ public sealed class Texts
     private string[] _languages = ["English"];
     private int _column;
 
+    /// <summary>Keys that were asked for in vain, so that each is told of once.</summary>
+    private readonly HashSet<string> _missing = new(StringComparer.Ordinal);
+
     /// <summary>After another table or another language: who shows texts shows them anew.</summary>
     public event Action? Changed;
 
@@ -36,7 +39,12 @@ public sealed class Texts
     /// <summary>The text in the current language, else in the first one, else the key itself.</summary>
     public string Get(string key)
     {
-        if (!_rows.TryGetValue(key, out string[]? row)) return key;
+        if (!_rows.TryGetValue(key, out string[]? row))
+        {
+            // Words that come without a key stand for themselves, and before there is a table nothing is missing in it.
+            if (key.Contains('_') && _rows.Count > 0 && _missing.Add(key)) Log.Error($"there is no text '{key}'");
+            return key;
+        }
         return row[_column].Length > 0 ? row[_column] : row[0];
     }
 
