@@ -55,8 +55,13 @@ public sealed class ChatScrollContent : EnhanceScrollContent
     {
         countDonateTop.Clear();
         countDonateBottom.Clear();
+        Rect seen = Seen;
         for (int i = Count - 1; i >= 0; i--)
-            if (this[i].data is IAsksPlayer { canDonate: true } && !IsInArea(this[i])) (IsAbove(this[i]) ? countDonateTop : countDonateBottom).Add(i);
+        {
+            if (this[i].data is not IAsksPlayer { canDonate: true }) continue;
+            if (this[i].localPos.Y > seen.EndY) countDonateTop.Add(i);
+            else if (this[i].localPos.Y < seen.Y) countDonateBottom.Add(i);
+        }
         if (IsSame(countDonateTop, _lastTop) & IsSame(countDonateBottom, _lastBottom)) return;
         foreach (Action<IReadOnlyList<int>, IReadOnlyList<int>> tell in onDonateCardBubbleUpdate.ToArray()) tell(countDonateBottom, countDonateTop);
     }

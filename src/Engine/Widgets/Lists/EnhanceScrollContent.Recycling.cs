@@ -20,10 +20,6 @@ public partial class EnhanceScrollContent
     /// <summary>When it goes out of sight.</summary>
     public void AddOnScrollLeaveBottom(Action method) => _leftBottom.Add(method);
 
-    /// <summary>Whether a row lies so near to what shows that it has a widget.</summary>
-    public bool IsInArea(EnhanceRow row) => !IsAbove(row) && row.localTop >= Seen.Y - offsetY;
-    public bool IsAbove(EnhanceRow row) => row.localBottom > Seen.EndY + offsetY;
-
     /// <summary>Whether the middle of something in a row lies within what shows.</summary>
     public bool IsSeen(SceneObject part) => Rows.ToLocal(part.Position) is var at && at.Y >= Seen.Y && at.Y <= Seen.EndY;
 
@@ -51,7 +47,12 @@ public partial class EnhanceScrollContent
 
     protected virtual void OnMove(Panel panel) => WrapContent();
 
-    private Rect Seen => scrollPanel.Visible ?? Area;
+    /// <summary>The part of the rows that shows.</summary>
+    protected Rect Seen => scrollPanel.Visible ?? Area;
+
+    /// <summary>Whether a row lies so near to what shows that it has a widget.</summary>
+    private bool IsInArea(EnhanceRow row) => !IsAbove(row) && row.localTop >= Seen.Y - offsetY;
+    private bool IsAbove(EnhanceRow row) => row.localBottom > Seen.EndY + offsetY;
 
     private void TakeWidgets()
     {
