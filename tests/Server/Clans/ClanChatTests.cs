@@ -105,6 +105,10 @@ public sealed class ClanChatTests : IAsyncLifetime
         Assert.Equal(50, await Give(2));
         _settlers.Clock.Pass(TimeSpan.FromHours(8));
         Assert.Equal(62, await Ask(1, CardType.Witch));
+        // Nor does anybody give cards to those who have long gone.
+        _settlers.Clock.Pass(TimeSpan.FromHours(40));
+        await _settlers.Do(2, LOAD_USER_STATE);
+        Assert.Equal(MessageStatus.EXPIRED, (await Chat(2))[^1].Status);
 
         async Task<bool> IsTold() => (await _settlers.Do(1, LOAD_USER_STATE)).Has(OFFLINE_DONATED_LIST);
         Task<int> Give(long player, CardType card = CardType.Knight) => _settlers.Try(player, DONATE_CARD, new NetObject { [ID] = request.Id, [REQUEST_CARD_ID] = (int)card });
