@@ -28,9 +28,9 @@ internal static class RoleCommands
         await Clans.SetRole(call.Work, clan.Id, other.Account, to);
         if (to == ClanRole.LEADER)
         {
-            // There is only one.
+            // There is only one. The chat says it in one line; the other tells members' games alone.
             await Clans.SetRole(call.Work, clan.Id, call.Me.Id, ClanRole.COLEADER);
-            said.Add(await Clans.Announce(call.Work, ClanMessageType.DEMOTE_ANNOUNCEMENT, call.Me, call.Me.Id, ClanRole.COLEADER));
+            said.Add(await Clans.Announce(call.Work, ClanMessageType.DEMOTE_ANNOUNCEMENT, call.Me, call.Me.Id, ClanRole.COLEADER) with { Status = MessageStatus.DISCARDED });
         }
         await ClanMessages.Add(call.Work, clan.Id, call.Now, [.. said]);
         return Answer.Done;

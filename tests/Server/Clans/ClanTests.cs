@@ -129,7 +129,8 @@ public sealed class ClanTests : IAsyncLifetime
         Assert.Equal<int[]>([72, 72, 0, 0, 72], await Tries((2, PROMOTE_ELDER, 3), (1, PROMOTE_COLEADER, 2), (1, PROMOTE_ELDER, 2), (2, PROMOTE_ELDER, 3), (2, PROMOTE_COLEADER, 3)));
         Assert.Equal<int[]>([72, 0, 0, 72, 72], await Tries((2, DEMOTE_MEMBER, 3), (1, PROMOTE_COLEADER, 2), (2, DEMOTE_MEMBER, 3), (2, PROMOTE_LEADER, 2), (2, KICK_MEMBER, 1)));
         Assert.Equal(0, await _settlers.Try(1, PROMOTE_LEADER, 2));
-        Assert.Equal([(2, ClanRole.LEADER), (1, ClanRole.COLEADER)], (await Chat(3))[^2..].Select(static message => (message.MemberId, message.MemberRole)));
+        // One line says both.
+        Assert.Equal([(2, ClanRole.LEADER, false), (1, ClanRole.COLEADER, true)], (await Chat(3))[^2..].Select(static message => (message.MemberId, message.MemberRole, message.IsGone)));
 
         // Whoever was sent away stays out for a day, unless invited since.
         long old = (await _settlers.Do(4, LOAD_USER_STATE))[MESSAGES].Objects.Single()[MESSAGE_ID].Long;

@@ -55,6 +55,7 @@ public sealed class ClanFeature : Feature
         ("clan/symbols", static () => GameUIPopupManager.Instance.Show(Popup.SelectClanIcon, new SymbolToChoose(29, static _ => { }))),
         ("clan/countries", static () => GameUIPopupManager.Instance.Show(Popup.SelectClanLocation, new LocationToChoose("SA", true, static _ => { }))),
         ("clan/role", static () => GameUIPopupManager.Instance.Show(Popup.ChangeClanRolePopup, new RoleToChange(ClanRoleAction.PROMOTE_COLEADER, 5, Example("Karim", "كريم")))),
+        ("clan/role/leader", static () => GameUIPopupManager.Instance.Show(Popup.ChangeClanRolePopup, new RoleToChange(ClanRoleAction.PROMOTE_LEADER, 5, Example("Karim", "كريم")))),
         ("clan/role/down", static () => GameUIPopupManager.Instance.Show(Popup.ChangeClanRolePopup, new RoleToChange(ClanRoleAction.DEMOTE_MEMBER, 5, Example("Karim", "كريم")))),
         ("clan/role/away", static () => GameUIPopupManager.Instance.Show(Popup.ChangeClanRolePopup, new RoleToChange(ClanRoleAction.KICKOUT, 5, Example("Yusuf", "يوسف")))),
         ("clan/leave", static () => GameUIPopupManager.Instance.Show(Popup.LeaveClanConfirmPopup)),

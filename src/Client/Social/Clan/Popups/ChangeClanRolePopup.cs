@@ -55,9 +55,13 @@ internal sealed class ChangeClanRolePopup : BasePopup, IShows<RoleToChange>
         bool isUp = to > from;
         frame.Says(title);
         btnYes.Says(title).Look = isUp ? ButtonLook.Green : ButtonLook.Red;
-        lblContent.Text = to is { } role
-            ? Application.Texts.Get(isUp ? "Promote_Content" : "Demote_Content", content.Name, role.ToLocalizeString())
-            : Application.Texts.Get("Kick_Content", content.Name);
+        lblContent.Text = to switch
+        {
+            null => Application.Texts.Get("Kick_Content", content.Name),
+            // There is only one.
+            ClanRole.LEADER => Application.Texts.Get("Promote_Leader_Content", content.Name),
+            { } role => Application.Texts.Get(isUp ? "Promote_Content" : "Demote_Content", content.Name, role.ToLocalizeString()),
+        };
         (_stairs.Object.Active, _farewell.Object.Active) = (to != null, to == null);
         if (to != null) ShowStairs(Array.IndexOf(_roles, from!.Value), Array.IndexOf(_roles, to.Value));
     }
