@@ -6,6 +6,9 @@ namespace Wadi.Gallery;
 // One mail of each kind.
 public sealed partial class GuestHouse
 {
+    /// <summary>Lets old mails go, as each midnight does.</summary>
+    public void SweepMails(DateTimeOffset now) => _server.Prepare(work => Mails.Sweep(work, now.ToUnixTimeMilliseconds())).GetAwaiter().GetResult();
+
     private static async Task FurnishMails(Transaction work, long guest, bool isArabic)
     {
         await Send(28 * 60, new(InboxMessageTypeEnum.INVITATION_MESSAGE)

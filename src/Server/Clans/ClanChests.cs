@@ -26,9 +26,8 @@ internal static class ClanChests
         ClanSeason season = ClanSeason.At(now);
         if (clan.IsPaid || clan.Season.Number >= season.Number) return;
         if (await work.Run("UPDATE clans SET is_paid = 1 WHERE id = @clan AND is_paid = 0 AND season = @season", ("clan", clan.Id), ("season", clan.Season.Number)) == 0) return;
-        // What nobody has touched for so long cannot be opened any more.
         ClanChestInfo chest = Describe(clan.Season, TribeChestStatus.FINISHED, clan.Crowns);
-        if (chest.tribeChest_Level == 0 || clan.Season != season.Last) return;
+        if (chest.tribeChest_Level == 0) return;
         List<long> winners = await work.Rows(
             "SELECT account FROM members WHERE clan = @clan AND season = @season AND crowns > 0 ORDER BY account",
             static row => row.GetInt64(0), ("clan", clan.Id), ("season", clan.Season.Number));
@@ -74,14 +73,10 @@ internal static class ClanChests
         return crowns;
     }
 
-    /// <summary>The last season's chest, as long as the player can open it.</summary>
-    public static async Task<Mail?> FindWon(Transaction work, long account, long now)
-    {
-        List<Mail> won = await work.Rows(
-            "SELECT data FROM mails WHERE receiver = @account AND type = @type ORDER BY id DESC LIMIT 1",
-            static row => Mail.Read(NetObject.Parse(row.GetString(0))), ("account", account), ("type", (int)InboxMessageTypeEnum.TRIBE_CHEST));
-        return won is [{ ClanChest: { } chest } mail] && chest.tribeChest_ID >= ClanSeason.At(now).Last.Number ? mail : null;
-    }
+    /// <summary>The latest chest that the player has not opened. An earlier one comes after it.</summary>
+    public static async Task<ClanChestInfo?> FindWon(Transaction work, long account) => (await work.Rows(
+        "SELECT data FROM mails WHERE receiver = @account AND type = @type ORDER BY id DESC LIMIT 1",
+        static row => Mail.Read(NetObject.Parse(row.GetString(0))).ClanChest, ("account", account), ("type", (int)InboxMessageTypeEnum.TRIBE_CHEST))).FirstOrDefault();
 
     private static ClanChestInfo Describe(ClanSeason season, TribeChestStatus status, int crowns) => new()
     {

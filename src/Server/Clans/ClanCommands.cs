@@ -83,7 +83,7 @@ internal static class ClanCommands
     /// <summary>Also for those who have left the clan since.</summary>
     private static async Task<Answer> OpenChest(Call call)
     {
-        if (await ClanChests.FindWon(call.Work, call.Me.Id, call.Now) is not { ClanChest: { } chest } mail || chest.tribeChest_ID != call.Data[ID].Int) return ServerError.TRIBE_CHEST_NOT_READY;
+        if (await Mails.Find(call.Work, call.Me.Id, call.Data[MESSAGE_ID].Long) is not { ClanChest: { } chest } mail) return ServerError.TRIBE_CHEST_NOT_READY;
         if (!await Mails.Remove(call.Work, call.Me.Id, mail.Id)) return ServerError.ALREADY_CLAIMED;
         return ChestContents.Draw(ChestType.TribeChest, call.Me.Arena, call.Dice, chest.tribeChest_Level).GiveTo(call.Me, ChestType.TribeChest);
     }

@@ -64,7 +64,7 @@ internal static class ClanData
             data[ROLE] = (int)my.Role;
             data[TRIBE_MESSAGE_READ_AT] = me.ClanReadAt;
         }
-        if (await ClanChests.FindWon(call.Work, me.Id, call.Now) is { ClanChest: { } won }) data[TRIBE_CHEST] = won.Write();
+        if (await ClanChests.FindWon(call.Work, me.Id) is { } won) data[TRIBE_CHEST] = won.Write();
         return data;
     }
 }

@@ -217,11 +217,16 @@ public sealed class ClanTests : IAsyncLifetime
         Assert.Equal((10, 400, 50), (chest[ID].Int, chest[GOLD].Int, chest[CARDS].Objects.Sum(static card => card[QUANTITY].Int)));
         Assert.Equal(64, await _settlers.Try(2, OPEN_TRIBE_CHEST, claim));
 
-        // The other one waits until the next season has ended, too.
+        // The other one wins another, and opens both after a journey on which nobody else came either.
         _settlers.Clock.Pass(TimeSpan.FromDays(1));
         Assert.Equal((1, 0, 0), await Season());
-        Assert.True((await _settlers.Do(1, LOAD_USER_STATE)).Has(TRIBE_CHEST));
-        _settlers.Clock.Pass(TimeSpan.FromDays(7));
+        await Win(1, 100);
+        _settlers.Clock.Pass(TimeSpan.FromDays(14));
+        for (int chests = 0; chests < 2; chests++)
+        {
+            won = (await _settlers.Do(1, LOAD_USER_STATE))[TRIBE_CHEST].Object!;
+            Assert.Equal(0, await _settlers.Try(1, OPEN_TRIBE_CHEST, new NetObject { [ID] = won[ID], [MESSAGE_ID] = won[MESSAGE_ID] }));
+        }
         Assert.False((await _settlers.Do(1, LOAD_USER_STATE)).Has(TRIBE_CHEST));
 
         Task<int> Win(long player, int crowns) => _settlers.Work(async work =>
