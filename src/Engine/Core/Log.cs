@@ -1,3 +1,5 @@
+using System.Data.Common;
+
 namespace Wadi.Engine;
 
 public enum LogLevel { Info, Warning, Error }
@@ -10,7 +12,15 @@ public static class Log
     public static void Error(string text) => Write(LogLevel.Error, text);
 
     /// <summary>A fault that was caught: what was being done, and what went wrong.</summary>
-    public static void Error(string context, Exception fault) => Write(LogLevel.Error, $"{context}: {fault}");
+    public static void Error(string context, Exception fault) => Write(LogLevel.Error, $"{context}: {Describe(fault)}");
+
+    /// <summary>A database that is gone, or its disk full, fails everybody at once: with every call that led there, that would fill the disk.</summary>
+    private static string Describe(Exception fault)
+    {
+        for (Exception? cause = fault; cause != null; cause = cause.InnerException)
+            if (cause is DbException) return cause.Message.ReplaceLineEndings(" ");
+        return fault.ToString();
+    }
 
     private static void Write(LogLevel level, string text)
     {

@@ -1,0 +1,30 @@
+using System.Data.Common;
+
+namespace Wadi.Engine.Tests;
+
+public class LogTests
+{
+    [Fact]
+    public void ADatabaseThatFailsEverybodyTakesALineEachTime()
+    {
+        using var application = new Application();
+        List<string> log = [];
+        application.Logged += (_, line) => log.Add(line);
+        foreach (Exception fault in (Exception[])[new DiskFull(), new InvalidOperationException("No login.", new DiskFull()), new InvalidOperationException("No account.")])
+        {
+            try
+            {
+                throw fault;
+            }
+            catch (Exception caught)
+            {
+                Log.Error("a login", caught);
+            }
+        }
+        Assert.Equal(["a login: The disk is full. HINT: Free some.", "a login: The disk is full. HINT: Free some."], log[..2]);
+        // Whoever mends any other fault needs to know where it was.
+        Assert.Contains(nameof(ADatabaseThatFailsEverybodyTakesALineEachTime), log[2]);
+    }
+
+    private sealed class DiskFull() : DbException("The disk is full.\nHINT: Free some.");
+}
