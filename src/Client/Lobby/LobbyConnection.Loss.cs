@@ -19,6 +19,8 @@ public sealed partial class LobbyConnection
         if (!isExpected && !justBecomeActive) Try(() => Record(errorCode, isInBattle, extraLog));
         Log.Info($"HandleConnectionLost {errorCode}");
         Disconnect();
+        // Whoever heard the refusal that ends the session may have told the player of it already.
+        HUD.Instance.Clear();
         switch (errorCode)
         {
             case ServerError.VERSION_NOT_SUPPORT:

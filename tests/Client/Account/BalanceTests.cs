@@ -107,6 +107,14 @@ public sealed class BalanceTests : GuestTests
         Assert.Equal((20_000, UserChest.NotStarted), (Account.gem, Account.GetChest(2)!.startUnlockTime));
     }
 
+    [Fact]
+    public void ARefusalThatEndsTheSessionLeavesOnlyItsReasonOnTheScreen()
+    {
+        Lobby.TakeBack(new() { [ServerProperty.ERROR_CODE] = ServerError.UNKNOWN });
+        Lobby.HandleConnectionLost(ServerError.UNKNOWN);
+        Assert.Empty(HUD.Instance.Showing);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
