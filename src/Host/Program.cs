@@ -2,6 +2,7 @@ using System.Runtime.InteropServices;
 using Microsoft.Extensions.Configuration;
 using Wadi.Engine;
 using Wadi.Host;
+using Wadi.Rules;
 using Wadi.Server;
 
 // The game's server on a machine of its own. Its README lists the settings.
@@ -20,7 +21,7 @@ try
     if (given["Database"] == null) settings = settings with { Database = DataFolder.ForUser("WadiServer").PathOf("server.db") };
     if (given["MailServer"] is { Length: > 0 } post) settings = settings with { Post = new Mailer(new(post), given["MailFrom"] ?? throw new InvalidOperationException("MailFrom is missing.")).Post };
     await using GameServer server = await GameServer.Start(settings);
-    Log.Info($"The server listens on {settings.Address}:{server.Port}.");
+    Log.Info($"The server for games of version {Battle.Version} listens on {settings.Address}:{server.Port}.");
     var end = new TaskCompletionSource();
     using var interrupted = PosixSignalRegistration.Create(PosixSignal.SIGINT, End);
     using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, End);
@@ -35,6 +36,6 @@ try
 }
 catch (Exception fault)
 {
-    Console.Error.WriteLine(fault.Message);
+    Log.Error(fault.Message);
     return 1;
 }
