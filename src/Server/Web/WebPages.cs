@@ -16,7 +16,8 @@ internal static class WebPages
         // Packed while the first player still logs in.
         Task<byte[]> bundle = Task.Run(static () => DataBundle.Compress(Path.Combine(Assets.FindContent(), "tables")));
         web.MapGet(Bundle, async () => Results.Bytes(await bundle, "application/zip"));
-        web.MapGet("/status", () => Json(new() { [ServerProperty.ERROR_CODE] = settings.Maintenance ? ServerError.MAINTAINING : ServerError.SUCCESS }));
+        var health = new Health(database, settings);
+        web.MapGet("/status", async () => Json(new() { [ServerProperty.ERROR_CODE] = await health.Check() }));
         var records = new PlayerRecords(database, settings);
         web.MapPost("/error_log/getdata", records.Take).WithMetadata(records);
         web.MapGet("/ping", static () => Results.Ok());

@@ -126,10 +126,12 @@ public sealed class LoginTests : IDisposable
         await using (var file = new SqliteConnection($"Data Source={Settings.Database};Pooling=False"))
         {
             await file.OpenAsync();
-            await new Transaction(file, null).Run("DROP TABLE devices");
+            await new Transaction(file, null).Run("DROP TABLE devices; DROP TABLE waits");
         }
         Assert.Equal("""{"errorCode":100}""", Login(server, player.Id, player.Pin));
         Assert.Equal("""{"errorCode":100}""", Login(server, -1, -1));
+        using var http = new HttpClient();
+        Assert.Equal("""{"errorCode":100}""", await http.GetStringAsync($"http://127.0.0.1:{server.Port}/status"));
     }
 
     [Fact]

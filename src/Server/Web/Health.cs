@@ -1,0 +1,28 @@
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Server;
+
+/// <summary>Whether players can come. Anybody may ask, however often, so the database is only tried every few seconds.</summary>
+internal sealed class Health(Database database, ServerSettings settings)
+{
+    private readonly Allowance _tries = new(perSecond: 0.2, atOnce: 1);
+    private Task<int> _last = Task.FromResult(ServerError.SUCCESS);
+
+    public Task<int> Check()
+    {
+        if (settings.Maintenance) return Task.FromResult(ServerError.MAINTAINING);
+        lock (_tries)
+        {
+            if (_last.IsCompleted && _tries.Take(1)) _last = Task.Run(Try);
+            return _last;
+        }
+    }
+
+    /// <summary>Writes, since a database can still be read when its disk is full. SQLite would pass over a value that is there already.</summary>
+    private async Task<int> Try()
+    {
+        bool isWell = await Background.Do("trying the database", () => database.Do(static work => work.Run("UPDATE waits SET usual = usual + 1; UPDATE waits SET usual = usual - 1")));
+        return isWell ? ServerError.SUCCESS : ServerError.UNKNOWN;
+    }
+}
