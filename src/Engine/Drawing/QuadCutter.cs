@@ -10,7 +10,7 @@ internal sealed class QuadCutter(DrawList list)
         ClipRegion clip = list.Clip;
         Rect area = clip.Area;
         if (!place.Overlaps(area)) return;
-        effect.Slot = list.SlotFor(texture);
+        effect.Slot = list.SlotFor(texture, effect.Kind);
         if (clip.Soft != default && !IsInside(place, Inner(clip)))
         {
             AddSoft(place, uv, color, added, effect);
@@ -30,7 +30,7 @@ internal sealed class QuadCutter(DrawList list)
 
         Span<Vertex> corners = stackalloc Vertex[8];
         (corners[0], corners[1], corners[2], corners[3]) = (a, b, c, d);
-        byte slot = list.SlotFor(texture);
+        byte slot = list.SlotFor(texture, a.Effect.Kind);
         for (int i = 0; i < 4; i++) corners[i].Effect.Slot = slot;
 
         int count = IsInside(bounds, area) ? 4 : CutPolygon(ref corners, stackalloc Vertex[8], area);
