@@ -31,7 +31,9 @@ internal sealed class MouseAndKeyboard(Application application)
     public void Feed()
     {
         FeedMouse();
-        if (Raylib.GetMouseWheelMoveV() is var wheel && wheel != default) _input.FeedWheel(wheel);
+        // The window library knows only the last of a frame's steps, and counts those to the left as more than 0.
+        Vector2 wheel = MouseRecord.TakeWheel() ?? Raylib.GetMouseWheelMoveV() * new Vector2(-1, 1);
+        if (wheel != default) _input.FeedWheel(wheel);
         FeedKeys();
     }
 

@@ -12,10 +12,14 @@ internal static partial class MouseRecord
     // Static since the functions that the system calls know of no object. There is one window in a process.
     private static readonly List<(TouchPhase Phase, Vector2 Pixel)> Waiting = [];
 
+    // Null where nobody tells of it.
+    private static Vector2? _wheel;
+
     /// <summary>Follows the window that was opened last. On macOS there is no way to.</summary>
     public static void Begin()
     {
         Waiting.Clear();
+        _wheel = null;
         if (OperatingSystem.IsLinux()) FollowX11();
         else if (OperatingSystem.IsWindows()) FollowWindows();
     }
@@ -25,5 +29,13 @@ internal static partial class MouseRecord
     {
         events.AddRange(Waiting);
         Waiting.Clear();
+    }
+
+    /// <summary>All steps of the wheel since the last call: two fingers make several within a frame. Null where the system does not tell.</summary>
+    public static Vector2? TakeWheel()
+    {
+        Vector2? steps = _wheel;
+        _wheel *= 0;
+        return steps;
     }
 }
