@@ -26,8 +26,9 @@ install_missing() {
         "${root[@]}" env DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends "${missing[@]}"
 }
 
+# The screen's size comes first.
 on_virtual_screen() {
-    xvfb-run -a -s '-screen 0 1400x2100x24' "$@"
+    xvfb-run -a -s "-screen 0 $1x24" "${@:2}"
 }
 
 install_missing || { echo "What the checks need could not be installed."; failed=1; finish; }
@@ -38,7 +39,7 @@ dotnet build Wadi.slnx -v quiet || { failed=1; finish; }
 # One project after the other: many of them let several games and servers play at once.
 results=$(mktemp)
 trap 'rm -f "$results"' EXIT
-on_virtual_screen dotnet test Wadi.slnx --no-build -m:1 -v quiet --logger "console;verbosity=minimal" 2>&1 | tee "$results"
+on_virtual_screen 1400x2100 dotnet test Wadi.slnx --no-build -m:1 -v quiet --logger "console;verbosity=minimal" 2>&1 | tee "$results"
 tests_ended=$?
 # Each project closes with a line such as "Passed! - Failed: 0, Passed: 12, Skipped: 0, Total: 12".
 passed=$(sed -nE 's/.*Failed: +[0-9]+, Passed: +([0-9]+),.*/\1/p' "$results" | awk '{ n += $1 } END { print n + 0 }')
@@ -47,6 +48,6 @@ failed=$(sed -nE 's/.*Failed: +([0-9]+), Passed: +[0-9]+,.*/\1/p' "$results" | a
 [ "$tests_ended" = 0 ] || [ "$failed" -gt 0 ] || failed=1
 
 # All this ran from the sources. Players get a folder.
-if on_virtual_screen tests/published.sh; then passed=$((passed + 1)); else failed=$((failed + 1)); fi
+if on_virtual_screen 1400x1124 tests/published.sh; then passed=$((passed + 1)); else failed=$((failed + 1)); fi
 
 finish

@@ -1,6 +1,7 @@
 #!/usr/bin/env bash
 # Publishes the game as players on Linux get it, starts it as one of them would for the first time, and waits until its
-# window shows the same first page that is drawn from the sources. Wants an empty screen, and the game built.
+# window shows the same first page that is drawn from the sources. Wants an empty screen that is 1124 high, since the window
+# then has the picture's size, and the game built.
 set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 scratch=$(mktemp -d)

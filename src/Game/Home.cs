@@ -37,7 +37,7 @@ internal sealed record Home(DataFolder Player, DataFolder Server)
     {
         using Application closed = Program.Prepare(options, player);
         closed.Get<Deployment>().IsClosed = true;
-        using var window = new GameWindow(closed, "Wadi");
+        using var window = new GameWindow(closed, "Wadi", keepsSize: options.HasSize);
         Screens.All["splash"](closed);
         Home? home = null;
         long last = Stopwatch.GetTimestamp();

@@ -46,6 +46,9 @@ internal sealed record Options
     /// <summary>What the player has chosen before, unless given.</summary>
     public string? Language { get; private set; }
     public Vector2 Size { get; private set; } = new(640, 1024);
+
+    /// <summary>The window is to have just this size, not the monitor's height.</summary>
+    public bool HasSize { get; private set; }
     public float Density { get; private set; } = 1;
 
     /// <exception cref="FormatException">The line makes no sense; the message says why.</exception>
@@ -64,7 +67,7 @@ internal sealed record Options
                 case "--player": options.Player = ReadName(Value()); break;
                 case "--shot": options.Shot = ""; break;
                 case "--language": options.Language = ReadLanguage(Value()); break;
-                case "--size": options.Size = ReadSize(Value()); break;
+                case "--size": (options.Size, options.HasSize) = (ReadSize(Value()), true); break;
                 case "--density": options.Density = ReadNumber(Value(), 0.5f, 4); break;
                 case var other when other.StartsWith('-'): throw new FormatException($"'{other}' is unknown.");
                 default: rest.Add(line[i]); break;
