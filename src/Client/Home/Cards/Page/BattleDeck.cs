@@ -35,7 +35,7 @@ public sealed class BattleDeck : CardGrid
         var numbers = new Widget { Size = default };
         for (int i = 0; i < AccountManager.Decks; i++)
         {
-            selectDeckView.Children.Add(new Sprite("ButtonClay") { Name = $"Deck {i}", At = PlaceOfButton(i), Size = new(72, 50), Parts = { new TapTrigger { Clicked = { { ChoseDeck, i } } }, new UIButtonSound() } });
+            selectDeckView.Children.Add(new Sprite("ButtonClay") { Name = $"Deck {i}", At = PlaceOfButton(i), Size = new(72, 50), Color = Palette.Unchosen, Parts = { new TapTrigger { Clicked = { { ChoseDeck, i } } }, new UIButtonSound() } });
             numbers.Children.Add(new Label($"{i + 1}", TextStyles.Button.At(25)) { At = PlaceOfButton(i) + new Vector2(0, 3) });
         }
         selectDeckView.Children.Add([deckSelectSprite, numbers]);
