@@ -9,7 +9,7 @@ public sealed class BlockAreaOverlay : Component
 {
     private const float FadeDuration = 0.5f;
 
-    private static readonly Rgba Veil = Rgba.Hex(0xFF4A40, 0.2f), Border = Rgba.Hex(0xFF7464, 0.95f);
+    private static readonly Rgba Veil = Rgba.Hex(0x7A1030, 0.3f), Border = Rgba.Hex(0xC9302C, 0.95f);
 
     private readonly Mesh _mesh = new() { Depth = MapRenderer.Depth + 1 };
     private IReadOnlyList<BlockObject>? _shown;
