@@ -12,7 +12,7 @@ public static class TextStyles
         Button = Outlined(27, 5, 2, Rgba.White),
         Number = Outlined(23, 4.5f, 1.5f, Rgba.White),
         Caption = Outlined(20, 4, 1, Rgba.White),
-        Small = Outlined(17, 4, 1, Rgba.White),
+        Small = Outlined(17, 3, 1, Rgba.White),
         Strong = new() { Font = "Lalezar", Size = 22, Color = Palette.Text },
         Body = new() { Font = "Baloo", Size = 19, Color = Palette.Text, LineSpacing = 0.92f },
         Note = Body with { Size = 17, Color = Palette.Note };

@@ -51,7 +51,7 @@ internal sealed class TribeChestStrip : Widget
                     _fillingChest, Line.Of("Text_Tribe_Chest", TextStyles.Caption.At(23), -164, 27, 160),
                     new Label("", TextStyles.Caption.At(21)) { At = new(94, 27), Pivot = Pivot.Right, Parts = { (_end = new() { Ended = AskSoon }) } },
                     crownChestProgressbar, Line.Icon("Crown", -150, -12, 46),
-                    Line.Of("Text_Next_Reward", TextStyles.Small.In(Palette.Cream), 199, 27, 180, Pivot.Center), _next,
+                    Line.Of("Text_Next_Reward", TextStyles.Small.At(20).In(Palette.Cream), 199, 27, 180, Pivot.Center), _next,
                 },
             },
             _won = new()
