@@ -9,6 +9,9 @@ public enum Money { Gold, Pearls }
 /// <summary>A button with a price and its coin or pearl; the figures turn red when the player has too little.</summary>
 public sealed class PriceButton : ClayButton
 {
+    /// <summary>Red figures are as bright as the button: who can't tell red from green would not see them.</summary>
+    private static readonly Rgba Dimmed = Rgba.Hex(0xA4A4A4);
+
     private readonly Sprite _coin = new();
     private readonly Table _row = new() { Pivot = Pivot.Center, CellAlignment = Pivot.Center };
     private readonly bool _hasCaption;
@@ -50,6 +53,7 @@ public sealed class PriceButton : ClayButton
         {
             _isTooDear = value;
             Price.Color = value ? Palette.TooDear : Rgba.White;
+            Color = value ? Dimmed : Rgba.White;
         }
     }
 
