@@ -107,10 +107,16 @@ public sealed class ClanPageTests : GuestTests
         // Too short a name stays where it is.
         name.Field.Text = " A ";
         found.Clicked.Run(found);
-        name.Field.Text = "Three Camels";
+        name.Field.Text = "";
+        name.Field.Focus();
+        _application.Input.FeedText("Three Camels");
+        _application.Press(Key.Tab);
+        _application.Input.FeedText("come in");
+        _application.Live(0.1);
         found.Clicked.Run(found);
         _application.Until(static () => Account.IsInClan());
-        Assert.Equal(("Three Camels", ClanRole.LEADER, 12480 - GameConstants.CREATE_CLAN_COST), (Account.clanInfo!.clanName, Account.clanRole, Account.gold));
+        Assert.Equal(("Three Camels", "come in"), (Account.clanInfo!.clanName, Account.clanInfo.clanDescription));
+        Assert.Equal((ClanRole.LEADER, 12480 - GameConstants.CREATE_CLAN_COST), (Account.clanRole, Account.gold));
         Assert.Contains(Page.GetAllBelow<Label>(), static label => label.Text == "Three Camels" && label.Object.IsActive);
     }
 

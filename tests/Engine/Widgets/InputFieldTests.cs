@@ -168,6 +168,22 @@ public sealed class InputFieldTests : IDisposable
         Assert.Null(_application.Input.Focus);
     }
 
+    [Fact]
+    public void TheTabKeyGoesRoundTheFieldsOfAWindow()
+    {
+        InputField name = new(), about = new();
+        _application.Scene.Add(new Widget { Parts = { new TouchBox() }, Children = { name, new Widget { Children = { about } }, new InputField { Object = { Active = false } } } });
+        name.Focus();
+        Type("Side");
+        Press(Key.Tab);
+        Type("Come in");
+        Assert.Equal(("Side", "Come in"), (name.Text, about.Text));
+        Press(Key.Tab);
+        Assert.True(name.HasFocus);
+        Press(Key.Tab, shift: true);
+        Assert.True(about.HasFocus);
+    }
+
     /// <summary>As when a late answer leads a window on that has been closed meanwhile.</summary>
     [Fact]
     public void AFieldOutOfSightTakesTheKeyboardFromNobody()

@@ -43,6 +43,7 @@ public sealed partial class InputField : ITyped, ITouched, IDraggable
             case Key.Back: Unfocus(); break;
             case Key.Enter when IsMultiline && !key.Command: Insert("\n"); break;
             case Key.Enter: Submitted.Run(this); break;
+            case Key.Tab: FocusNext(key.Shift ? -1 : 1); break;
             case Key.Backspace: Erase(StartOfLast(_text, _caret)); break;
             case Key.Delete: Erase(EndOfNext(_caret)); break;
             case Key.Left or Key.Right: Step(key); break;
@@ -74,6 +75,14 @@ public sealed partial class InputField : ITyped, ITouched, IDraggable
     bool IDraggable.OnDragStart(Touch touch) => HasFocus;
     void IDraggable.OnDrag(Touch touch, Vector2 delta) => MoveTo(IndexUnder(touch), isSelecting: true);
     void IDraggable.OnDragEnd(Touch touch) { }
+
+    /// <summary>Goes round the fields of the same window: of whatever takes the touches beside them.</summary>
+    private void FocusNext(int step)
+    {
+        if (Object.Parent?.GetAbove<TouchBox>() is not { } window) return;
+        List<InputField> fields = window.Object.GetAllBelow<InputField>();
+        fields[(fields.IndexOf(this) + step + fields.Count) % fields.Count].Focus();
+    }
 
     private void SetText(string text, int caret)
     {
