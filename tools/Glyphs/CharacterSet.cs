@@ -28,7 +28,8 @@ internal static class CharacterSet
         from range in font.IsForeign ? Foreign : Plain
         from code in Enumerable.Range(range.First, range.Last - range.First + 1)
         where font.Has(code)
-        select ((char)code, ((char)code).ToString());
+        // The heading font's own three dots are a single one.
+        select ((char)code, code == '…' ? "..." : ((char)code).ToString());
 
     /// <summary>Arabic letters in all their shapes, lam and alef written as one included.</summary>
     public static IEnumerable<(char Code, string Text)> Letters(FontFile font)
