@@ -1,0 +1,16 @@
+-- The same for letters of other languages: each is followed by the one that it looks like.
+CREATE TABLE alike AS
+WITH RECURSIVE known (kind, id, old, plain, letters) AS (
+    SELECT kind, id, old, old, 'ۃه'
+        || 'ŀlơoưuẁwẃwẅwạaảaấaầaẩaẫaậaắaằaẳaẵaặaẹeẻeẽeếeềeểeễeệeỉiịiọoỏoốoồoổoỗoộoớoờoởoỡoợoụuủuứuừuửuữuựuỳyỵyỷyỹy'
+        || 'ΐiάaέeήhίiΰyαaβbεeζzηhιiκkμmνnοoρpςστtυyχxϊiϋyόoύyώω'
+        || 'аaвbеeкkмmнhоoрpсcтtуyхxѐeёeѕsіiїiјjќkўyүy'
+    FROM (SELECT 'clan' AS kind, id, name_key AS old FROM clans UNION ALL SELECT 'player', account, name FROM names) AS keys
+    UNION ALL
+    SELECT kind, id, old, replace(plain, substr(letters, 1, 1), substr(letters, 2, 1)), substr(letters, 3) FROM known WHERE letters <> '')
+SELECT kind, MIN(id) AS id, plain FROM known WHERE letters = '' AND plain <> old GROUP BY kind, plain;
+DELETE FROM alike WHERE kind = 'clan' AND plain IN (SELECT name_key FROM clans);
+DELETE FROM alike WHERE kind = 'player' AND plain IN (SELECT name FROM names);
+UPDATE clans SET name_key = plain FROM alike WHERE kind = 'clan' AND alike.id = clans.id;
+UPDATE names SET name = plain FROM alike WHERE kind = 'player' AND alike.id = account;
+DROP TABLE alike;
