@@ -199,7 +199,7 @@ public sealed class DatabaseTests(Postgres postgres) : IDisposable
                     await work.Run("INSERT INTO names (name, account) VALUES (@name, @id)", ("name", old[i]), ("id", (long)i));
                     await work.Run("INSERT INTO clans VALUES (@id, @name, @name, '', 0, 0, 0, '', 1, 0, 0, 0, 0, 0)", ("name", old[i]), ("id", (long)i));
                 }
-                await work.Run("DELETE FROM steps WHERE name IN ('2026-12-25-alike', '2026-12-25-alphabets')");
+                await work.Run("DELETE FROM steps WHERE name = '2026-12-25-alike'");
             });
         await using (Database database = await Database.Open(address))
             foreach (string keys in (string[])["SELECT name FROM names ORDER BY account", "SELECT name_key FROM clans ORDER BY id"])

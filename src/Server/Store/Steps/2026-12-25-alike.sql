@@ -1,11 +1,16 @@
--- More letters look alike than names were compared by. Where two have become one, both owners keep theirs, and one its old key.
+-- More letters look alike than names were compared by: each is followed by the plain one. Where two names have become one,
+-- both owners keep theirs, and one its old key.
 CREATE TABLE alike AS
-SELECT kind, MIN(id) AS id,
-    replace(replace(replace(replace(replace(replace(replace(replace(replace(replace(replace(replace(replace(replace(replace(
-        old, 'ى', 'ي'), 'ی', 'ي'), 'ک', 'ك'), 'ة', 'ه'), 'ہ', 'ه'), 'ھ', 'ه'), 'ı', 'i'), 'İ', 'i'), 'đ', 'd'), 'ħ', 'h'), 'ł', 'l'), 'ø', 'o'), 'ŧ', 't'),
-        'ș', 's'), 'ț', 't') AS plain
-FROM (SELECT 'clan' AS kind, id, name_key AS old FROM clans UNION ALL SELECT 'player', account, name FROM names) AS known
-GROUP BY 1, 3;
+WITH RECURSIVE known (kind, id, old, plain, letters) AS (
+    SELECT kind, id, old, old, 'ىيیيکكةهہهھهۃه'
+        || 'ıiİiđdħhłløoŧtșsțt'
+        || 'ŀlơoưuẁwẃwẅwạaảaấaầaẩaẫaậaắaằaẳaẵaặaẹeẻeẽeếeềeểeễeệeỉiịiọoỏoốoồoổoỗoộoớoờoởoỡoợoụuủuứuừuửuữuựuỳyỵyỷyỹy'
+        || 'ΐiάaέeήhίiΰyαaβbεeζzηhιiκkμmνnοoρpςστtυyχxϊiϋyόoύyώω'
+        || 'аaвbеeкkмmнhоoрpсcтtуyхxѐeёeѕsіiїiјjќkўyүy'
+    FROM (SELECT 'clan' AS kind, id, name_key AS old FROM clans UNION ALL SELECT 'player', account, name FROM names) AS keys
+    UNION ALL
+    SELECT kind, id, old, replace(plain, substr(letters, 1, 1), substr(letters, 2, 1)), substr(letters, 3) FROM known WHERE letters <> '')
+SELECT kind, MIN(id) AS id, plain FROM known WHERE letters = '' AND plain <> old GROUP BY kind, plain;
 DELETE FROM alike WHERE kind = 'clan' AND plain IN (SELECT name_key FROM clans);
 DELETE FROM alike WHERE kind = 'player' AND plain IN (SELECT name FROM names);
 UPDATE clans SET name_key = plain FROM alike WHERE kind = 'clan' AND alike.id = clans.id;
