@@ -11,7 +11,7 @@ public sealed class BlockAreaOverlay : Component
 
     private static readonly Rgba Veil = Rgba.Hex(0x7A1030, 0.3f), Border = Rgba.Hex(0xC9302C, 0.95f);
 
-    private readonly Mesh _mesh = new() { Depth = MapRenderer.Depth + 1 };
+    private readonly Mesh _veil = new() { Depth = MapRenderer.Depth + 1, HasSmoothRim = false }, _border = new() { Depth = MapRenderer.Depth + 1 };
     private IReadOnlyList<BlockObject>? _shown;
 
     /// <summary>The battle whose closed zone is shown.</summary>
@@ -19,7 +19,8 @@ public sealed class BlockAreaOverlay : Component
 
     protected override void OnCreated()
     {
-        Children.Add(_mesh);
+        Children.Add(_veil);
+        Children.Add(_border);
         Object.Alpha = 0;
     }
 
@@ -33,10 +34,13 @@ public sealed class BlockAreaOverlay : Component
 
     private void Build(IReadOnlyList<BlockObject> pieces)
     {
-        _mesh.Clear();
+        _veil.Clear();
+        _border.Clear();
         foreach (BlockObject piece in pieces)
-            _mesh.AddQuad(Inside(piece.bottomLeft), Inside(piece.bottomRight), Inside(piece.topRight), Inside(piece.topLeft),
-                piece.sprite == BlockSprite.Inside ? Veil : Border);
+        {
+            (Mesh mesh, Rgba color) = piece.sprite == BlockSprite.Inside ? (_veil, Veil) : (_border, Border);
+            mesh.AddQuad(Inside(piece.bottomLeft), Inside(piece.bottomRight), Inside(piece.topRight), Inside(piece.topLeft), color);
+        }
     }
 
     /// <summary>The border runs along the middle of the field's edge. Here it lies before the wall that stands there, and not on it.</summary>

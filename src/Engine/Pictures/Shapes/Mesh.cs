@@ -31,6 +31,9 @@ public sealed class Mesh : Drawable, IColored
     /// <summary>Laid over the colours of all corners.</summary>
     public Rgba Color { get; set; } = Rgba.White;
     public bool IsLight { get; set; }
+
+    /// <summary>Not for see-through pieces side by side that share no corners: their rims would lie over each other as a line.</summary>
+    public bool HasSmoothRim { get; init; } = true;
     public int CornerCount => _corners.Count;
 
     public Corner this[int corner]
@@ -66,7 +69,7 @@ public sealed class Mesh : Drawable, IColored
     public void AddQuad(int a, int b, int c, int d)
     {
         _pieces.Add(new(a, b, c, d));
-        _knowsRim = false;
+        _knowsRim = !HasSmoothRim;
     }
 
     /// <summary>A picture bent over four corners.</summary>
