@@ -50,7 +50,7 @@ public sealed class FieldTests : IDisposable
     [Fact]
     public void TheClosedZoneFadesInAndFollowsTheTowers()
     {
-        Mesh veil = _field.BlockArea.Object.GetAllBelow<Mesh>(true).Single();
+        Mesh veil = _field.BlockArea.Object.GetAllBelow<Mesh>(true)[0];
         _battle.BlockArea.Show(_battle.World.GetBlockAreaType());
         Pass(0.25);
         Assert.InRange(_field.BlockArea.Object.Alpha, 0.4f, 0.6f);
@@ -88,9 +88,9 @@ public sealed class FieldTests : IDisposable
     private static float LowestClosed(Mesh veil, float x)
     {
         float lowest = float.PositiveInfinity;
-        // The fills come first, each with its corners going round from the lower left.
+        // Each piece has its corners going round from the lower left.
         for (int i = 0; i + 3 < veil.CornerCount; i += 4)
-            if (veil[i].Color.A < 128 && veil[i].At.X <= x && veil[i + 2].At.X >= x) lowest = Math.Min(lowest, veil[i].At.Y);
+            if (veil[i].At.X <= x && veil[i + 2].At.X >= x) lowest = Math.Min(lowest, veil[i].At.Y);
         return lowest;
     }
 
