@@ -107,18 +107,4 @@ public sealed class EndedBattleTests
         _match.Act(_user, data);
         return new(data);
     }
-
-    [Fact]
-    public async Task NobodyIsHeldByABattleThatRunsNoMore()
-    {
-        const string Server = "here";
-        var settings = new ServerSettings { Clock = new FastClock { Speed = 50 } };
-        await using Database database = await Database.Open(":memory:");
-        await database.Do(work => Bookings.Book(work, player: 1, battle: 7, Server, "http://127.0.0.1:4000", settings.Now));
-        await using var matchmaker = new Matchmaker(database, new(database, settings), static _ => true, Server, settings);
-        matchmaker.Start();
-        Task<List<long>> Booked() => database.Do(static work => work.Rows("SELECT battle FROM bookings", static row => row.GetInt64(0)));
-        for (int i = 0; i < 2000 && (await Booked()).Count > 0; i++) await Task.Delay(10);
-        Assert.Empty(await Booked());
-    }
 }
