@@ -41,7 +41,7 @@ public sealed class SharedServersTests(Postgres postgres) : IAsyncLifetime
             await work.Run("DELETE FROM searches");
             await Bookings.Book(work, player.Id, battle: 7, Elsewhere, ElsewhereSite, Now);
             player.Send(ServerCommand.CREATE_AI_BATTLE);
-            while ((await database.Do(static other => other.Rows("SELECT 1 FROM pg_stat_activity WHERE wait_event_type = 'Lock'", static _ => true))).Count == 0) { }
+            Postgres.AwaitLock(database);
         });
         player.Until(() => player.Events.Count > 0);
         Assert.Equal("two.example.org", player.Events[0].Data![SERVER_ADDRESS].Text);

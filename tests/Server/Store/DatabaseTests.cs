@@ -85,7 +85,7 @@ public sealed class DatabaseTests(Postgres postgres) : IDisposable
             {
                 foreach (long id in (long[])[6, 5]) (await other.Load<Account>(id))!.Gold++;
             });
-            while ((await database.Do(static third => third.Rows("SELECT 1 FROM pg_stat_activity WHERE wait_event_type = 'Lock'", static _ => true))).Count == 0) { }
+            Postgres.AwaitLock(database);
             // It waits for the first account and does not hold the second yet.
             Assert.Single(await work.Rows("SELECT id FROM accounts WHERE id = 6 FOR UPDATE NOWAIT", static row => row.GetInt64(0)));
         });
