@@ -39,6 +39,7 @@ public sealed class SheetTests : IDisposable
         var button = new Picture("Button", Filled(40, 30, SKRectI.Create(5, 6, 15, 9), 0xFF2040E0), frame)
         {
             Margins = (4, 3, 2, 1),
+            Pitch = 6,
             Pivot = new(0.5f, 0)
         };
         var twin = button with { Name = "Twin", Patches = [(2, Filled(40, 30, SKRectI.Create(9, 9, 2, 2), 0xFFE02040))] };
@@ -51,6 +52,7 @@ public sealed class SheetTests : IDisposable
         Assert.Equal(new Vector2(10, 5), read.Size);
         Assert.Equal(new Vector2(0.5f, 0), read.Pivot);
         Assert.Equal(new Margins(2, 1.5f, 1, 0.5f), read.Margins);
+        Assert.Equal(3, read.Pitch);
         Assert.Equal(new Rect(-1.5f, 1.5f, 7.5f, 4.5f), read.Piece.Place);
         Assert.Equal(read.Piece, atlas.Find("Twin")!.Piece);
         Assert.Equal(new Rect(0.5f, 3.5f, 1, 1), atlas.Find("Twin")!.Patch(2)!.Value.Place);
