@@ -139,6 +139,7 @@ public sealed partial class FightScreen : BaseScreen<BattleToShow>
         StopWaiting();
         CancelCalls();
         StopRoutines();
+        fightUIPopupManager.HideAll();
         Clock.Scale = 1;
         fightUIManager.Hide();
         field.Unload();
