@@ -79,7 +79,7 @@ internal sealed class HomeServer : IAsyncDisposable
     /// <summary>A file that can't be read is kept for whoever knows how to mend it, and the players begin anew.</summary>
     private async Task<GameServer> Start()
     {
-        var settings = new ServerSettings { Database = _folder.PathOf("server.db"), BelievesPlayers = true };
+        var settings = new ServerSettings { Database = _folder.PathOf("server.db"), BelievesPlayers = true, KeepsBattles = true };
         try
         {
             return await GameServer.Start(settings);

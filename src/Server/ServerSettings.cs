@@ -40,6 +40,12 @@ public sealed record ServerSettings
     /// </summary>
     public bool BelievesPlayers { get; init; }
 
+    /// <summary>
+    /// Battles go on once the server is there again. That is for the server of one player's own machine, too: it closes with
+    /// a window, by which nobody should escape a defeat or take a victory from somebody at another window.
+    /// </summary>
+    public bool KeepsBattles { get; init; }
+
     /// <summary>The address that games connect to, as in "play.example.org" or "play.example.org:4000". Only sign-ins made for it count here.</summary>
     public string Realm { get; init; } = "";
 

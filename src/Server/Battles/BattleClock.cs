@@ -19,6 +19,7 @@ internal sealed class BattleClock(BattleZone zone, ServerSettings settings) : IA
     {
         _timer.Dispose();
         await _running;
+        while (!_busy.IsEmpty) await Task.Delay(1);
     }
 
     private async Task Run()

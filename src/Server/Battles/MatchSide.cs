@@ -108,6 +108,13 @@ internal sealed class MatchSide(long id, string name, int level, int trophies, I
         [DAGGER_GAIN] = trophiesWon,
     });
 
+    /// <summary>A player as a record of the battle tells.</summary>
+    public static MatchSide Read(NetObject record, ObjectTeam team) =>
+        new(record[ID].Long, record[NAME].Text, record[LEVEL].Int, record[DAGGER].Int, record[DECK].Objects.Select(PlayerCard.Read), team)
+        {
+            Clan = record.Has(TRIBE_ID) ? new() { [TRIBE_ID] = record[TRIBE_ID], [TRIBE_NAME] = record[TRIBE_NAME], [SYMBOL] = record[SYMBOL] } : [],
+        };
+
     private static NetObject[] Describe(IEnumerable<PlayerCard> cards) =>
         [.. cards.Select(static card => new NetObject { [ID] = (int)card.cardType, [LEVEL] = card.currentCardLevel })];
 }

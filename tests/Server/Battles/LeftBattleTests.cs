@@ -1,0 +1,67 @@
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerCommand;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Server.Tests;
+
+/// <summary>The server of a player's own machine closes with the window, in the midst of a battle against the computer.</summary>
+public sealed class LeftBattleTests : IDisposable
+{
+    private const int Trophies = 500;
+
+    private readonly string _folder = Directory.CreateTempSubdirectory("wadi").FullName;
+    private readonly FastClock _clock = new();
+
+    private ServerSettings Settings => new() { Database = Path.Combine(_folder, "server.db"), Clock = _clock, KeepsBattles = true };
+
+    public void Dispose() => Directory.Delete(_folder, recursive: true);
+
+    [Fact]
+    public async Task WhoeverClosesTheGameFindsTheBattleAsItWouldHaveGoneOn()
+    {
+        (long Id, long Pin) me;
+        string played;
+        await using (GameServer server = await GameServer.Start(Settings))
+        {
+            me = await server.Invite(static account => (account.Name, account.TrainingStep, account.Trophies, account.Arena) = ("Noor", GameConstants.MAX_TRAINING_STEP, Trophies, Arena.Arena2));
+            using var player = new Player(server.Port, me.Id, me.Pin);
+            player.Login();
+            player.Do(CREATE_AI_BATTLE);
+            player.Until(() => player.Events.Count > 0);
+            using var fighter = new Fighter(me.Id, player.Events[0].Data!);
+            _clock.Speed = 20;
+            fighter.Release(fighter.Hand[0], new(-66, -30));
+            Waiting.Until(() => fighter.Inputs.Count(static input => input[BATTLE_ERROR].Int == 0) > 12, () =>
+            {
+                fighter.Pump();
+                if (fighter.LastVerdict != null) fighter.Release(fighter.Hand[0], new(-66, -30));
+            });
+            _clock.Speed = 0;
+            played = Ask(fighter);
+        }
+        await using (GameServer server = await GameServer.Start(Settings))
+        {
+            using var player = new Player(server.Port, me.Id, me.Pin);
+            NetObject way = player.Login();
+            Assert.Equal(ServerError.USER_IN_BATTLE, way[ERROR_CODE].Int);
+            using var fighter = new Fighter(me.Id, way);
+            Assert.Equal(played, Ask(fighter));
+        }
+        _clock.Pass(TimeSpan.FromHours(9));
+        await using (GameServer server = await GameServer.Start(Settings))
+        {
+            using var player = new Player(server.Port, me.Id, me.Pin);
+            Waiting.Until(() => player.Login()[ERROR_CODE].Int == 0, static () => { });
+            NetObject log = Assert.Single(player.Do(LOAD_USER_STATE)[BATTLE_LOGS].Objects);
+            Assert.True(log[PLAYERS].Objects.Single(one => one[ID].Long == me.Id)[DAGGER_GAIN].Int < 0);
+        }
+    }
+
+    private static string Ask(Fighter fighter)
+    {
+        fighter.Request(GET_BATTLE_STATE_WHEN_MINIMIZE, new() { [PAUSED_FRAME] = 0 });
+        Waiting.Until(() => fighter.Answer != null, fighter.Pump);
+        return fighter.Answer![DATA].Text;
+    }
+}
