@@ -87,9 +87,10 @@ public sealed class TiviPage : BasePage
     private void SetContent()
     {
         AccountManager account = AccountManager.Instance;
-        Arena start = account.watchingEpicReplayInArena > 0 ? (Arena)account.watchingEpicReplayInArena : account.arena;
+        // Where the page opens so early, the training camp still has no channel.
+        int start = account.watchingEpicReplayInArena > 0 ? account.watchingEpicReplayInArena : Math.Max(GameConstants.LOWEST_ARENA, (int)account.arena);
         account.watchingEpicReplayInArena = 0;
-        ShowChannel(start);
+        ShowChannel((Arena)start);
     }
 
     public void PreviousChannel() => ChangeChannel(currentChannel == (Arena)GameConstants.LOWEST_ARENA ? (Arena)GameConstants.HIGHEST_ARENA : currentChannel - 1);

@@ -27,7 +27,7 @@ internal sealed class ActivityLogGiftMailRowPrefab : EnhanceScrollPrefab<Activit
         Texts texts = Application.Texts;
         lblTitle.Text = data.mail.ClanName == "" ? texts.Get("Text_Gift_Chest_Title_No_Tribe", data.mail.SenderName)
             : texts.Get("Text_Gift_Chest_Title", data.mail.SenderName, data.mail.ClanName);
-        lblChestArena.Text = texts.Get("TEXT_ARENA_LEVEL", (int)data.mail.ChestArena);
+        lblChestArena.Text = Utils.GetUnlockArenaName(data.mail.ChestArena) ?? "";
         chestIcon.Source = Utils.GetChestClosedSpriteName(data.mail.Chest);
         chestIcon.FitInto(new(126));
     }
