@@ -50,4 +50,22 @@ public sealed class QuestChoiceTests
         };
         Assert.Equal(canFind, Enumerable.Range(0, 500).Any(_ => QuestChoice.Next(account, dice).questId == QuestId.UNLOCK_CARD));
     }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1200)]
+    [InlineData(3100)]
+    public void WhoeverPlaysAloneMeetsWhomAQuestWantsBeaten(int trophies)
+    {
+        var dice = new Random(1);
+        var account = new Account { Wins = 1, Cards = [new(CardType.Knight, 1, 0, CardStatus.Active, isNewUnlock: false)] };
+        account.AddTrophies(trophies);
+        NPCReference computer = NPCReference.GetAIDeckByTrophy(trophies)!;
+        UnitType[][] met = [.. Enumerable.Range(0, 100).Select(_ => Array.ConvertAll(Opponents.DrawDeck(computer, 1, dice), static card => card.cardRef!.summonUnitType))];
+        DailyQuest[] wanted = [.. Enumerable.Range(0, 500).Select(_ => QuestChoice.Next(account, dice))
+            .Where(static quest => DailyQuestReference.Get(quest.questId)!.questType == QuestType.KILL_UNIT && quest.questId != QuestId.KILL_KING_TOWER)];
+        Assert.NotEmpty(wanted);
+        Assert.All(wanted, quest => Assert.InRange(
+            met.Count(deck => quest.questId == QuestId.KILL_BUILDING_CARD_BIG ? deck.Any(static unit => unit is >= UnitType.Cannon and < UnitType.KingTower) : deck.Contains((UnitType)quest.itemId)), 30, 100));
+    }
 }
