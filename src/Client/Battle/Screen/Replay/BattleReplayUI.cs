@@ -87,7 +87,7 @@ public sealed partial class BattleReplayUI : BattleHud
     /// <summary>By the button, or by the key for going back.</summary>
     public void EventBackToGameScreen()
     {
-        if (!State.battleStarted) return;
+        if (!IsAcceptingInput) return;
         ShowButtons(HideAfter);
         fightScreen.ShowLeaveBattleConfirmPopup();
     }
