@@ -8,13 +8,12 @@ namespace Wadi.Client.Battles;
 // What a battle brings: trophies, and for the winner a chest and gold; crowns for the clan's chest for both.
 public sealed partial class BattleResultUI
 {
+    private bool IsForTrophies => fightScreen.battle.State.battleType is BattleType.NORMAL or BattleType.AI_BATTLE;
+
     private void FillRewards()
     {
-        BattleState state = fightScreen.battle.State;
-        BattleType type = state.battleType;
-        bool isRanked = type is BattleType.NORMAL or BattleType.AI_BATTLE;
         showChestView = false;
-        if (!isRanked && !fightScreen.IsTutorialBattle) return;
+        if (!IsForTrophies && !fightScreen.IsTutorialBattle) return;
 
         bool hasWon = Status == BattleEndStatus.PlayerWin;
         int clanCrowns = hasWon ? _result.WinnerClanChestCrown : _result.LooserClanChestCrown;

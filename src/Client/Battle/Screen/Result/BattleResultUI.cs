@@ -111,7 +111,7 @@ public sealed partial class BattleResultUI : Component
 
         if (showChestView) movingToTopView.Object.MoveTo(new Vector2(0, RewardsRise), 0.3f).With(Ease.InBack);
         yield return new WaitSeconds(0.3f);
-        if (fightScreen.battle.State.battleType == BattleType.NORMAL) trophyView.Object.FadeTo(1, 0.3f);
+        if (IsForTrophies) trophyView.Object.FadeTo(1, 0.3f);
         chestView.Object.Active = showChestView;
         btnReplay.Object.Active = fightScreen.IsReplay();
         btnOKHolder.Object.Active = true;
