@@ -7,8 +7,8 @@ namespace Wadi.Server;
 /// <summary>What a battle brings and costs its players.</summary>
 internal static class Prizes
 {
-    /// <summary>Trophies for a win among equals; so many more of the loser's are worth one more.</summary>
-    private const int Trophies = 30, TrophiesForOne = 12, FewestTrophies = 10, MostTrophies = 50;
+    /// <summary>Trophies for a win among equals; so many more of the loser's are worth one more. Who beats somebody far weaker wins none.</summary>
+    private const int Trophies = 30, TrophiesForOne = 12, MostTrophies = 50;
 
     /// <summary>The chests of a player's wins, again and again.</summary>
     private static readonly ChestType[] Chests =
@@ -67,7 +67,7 @@ internal static class Prizes
         if (winner >= 0)
         {
             int loser = 1 - winner;
-            int trophies = Math.Clamp(Trophies + (match.Sides[loser].Trophies - match.Sides[winner].Trophies) / TrophiesForOne, FewestTrophies, MostTrophies);
+            int trophies = Math.Clamp(Trophies + (match.Sides[loser].Trophies - match.Sides[winner].Trophies) / TrophiesForOne, 0, MostTrophies);
             gains[winner] = trophies;
             // Beginners have nothing to lose.
             gains[loser] = accounts[loser] is { Arena: > Arena.TrainingCamp } defeated ? -Math.Min(trophies, defeated.Trophies) : 0;
@@ -96,8 +96,11 @@ internal static class Prizes
         int gold = account.DailyWins < GameConstants.MAXIMUM_DAILY_WIN ? ArenaReference.Get(account.Arena)?.battleRewardGold ?? 0 : 0;
         account.AddGold(gold);
         end[GOLD] = gold;
-        ChestType chest = Chests[account.Wins % Chests.Length];
-        if (account.AddChest(chest)) end[CHEST_ID] = (int)chest;
+        int won = account.WonChests ?? account.Wins;
+        ChestType chest = Chests[won % Chests.Length];
+        bool hasPlace = account.AddChest(chest);
+        if (hasPlace) end[CHEST_ID] = (int)chest;
+        account.WonChests = hasPlace ? won + 1 : won;
 
         account.Wins++;
         if (crowns >= GameConstants.MAX_CROW) account.ThreeCrownWins++;
