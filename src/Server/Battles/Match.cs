@@ -204,7 +204,8 @@ internal sealed class Match
 
     private void Await(long now)
     {
-        if (Array.TrueForAll(Sides, static side => side.IsComputer || side.User != null)) Begin(now);
+        // Whoever has seen the opponent's cards and leaves is in the battle all the same.
+        if (Array.TrueForAll(Sides, static side => side.IsComputer || side.HasCome)) Begin(now);
         else if (now >= _until)
         {
             IsOver = true;

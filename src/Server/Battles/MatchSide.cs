@@ -46,7 +46,18 @@ internal sealed class MatchSide(long id, string name, int level, int trophies, I
     public IReadOnlyList<PlayerCard> Deck { get; private set; } = [.. deck];
 
     /// <summary>The connection on which the player is here.</summary>
-    public Session? User { get; set; }
+    public Session? User
+    {
+        get;
+        set
+        {
+            field = value;
+            HasCome |= value != null;
+        }
+    }
+
+    /// <summary>The player was here, if only for a moment.</summary>
+    public bool HasCome { get; private set; }
 
     /// <summary>Releases that came and have no answer yet.</summary>
     public Queue<ReleaseRequest> Waiting { get; } = [];

@@ -159,6 +159,15 @@ public sealed class BattleTests : IAsyncLifetime
         Waiting.Until(() => again.Login()[ERROR_CODE].Int == 0, static () => { });
     }
 
+    [Fact]
+    public async Task WhoeverHasSeenTheOpponentsCardsCannotRefuseTheBattle()
+    {
+        await Meet(arriving: 1);
+        _fighters[0].Dispose();
+        Fighter other = Follow(_players[1]);
+        Waiting.Until(() => other.StartTime > 0, other.Pump);
+    }
+
     /// <summary>Each of them is new, so nothing that they did before gives them away.</summary>
     /// <param name="alone">For how many seconds nobody at all is found.</param>
     [Theory]

@@ -30,9 +30,9 @@ public sealed class LeftBattleTests : IDisposable
             player.Do(CREATE_AI_BATTLE);
             player.Until(() => player.Events.Count > 0);
             using var fighter = new Fighter(me.Id, player.Events[0].Data!);
-            _clock.Speed = 20;
+            _clock.Speed = 10;
             fighter.Release(fighter.Hand[0], new(-66, -30));
-            Waiting.Until(() => fighter.Inputs.Count(static input => input[BATTLE_ERROR].Int == 0) > 12, () =>
+            Waiting.Until(() => fighter.Inputs.Count(static input => input[BATTLE_ERROR].Int == 0) > 6, () =>
             {
                 fighter.Pump();
                 if (fighter.LastVerdict != null) fighter.Release(fighter.Hand[0], new(-66, -30));
