@@ -114,7 +114,7 @@ internal static partial class TextChecks
         {
             string word = words[i].Trim();
             if (word.Length == 0) continue;
-            if (word.Length < 3 || word != word.ToLowerInvariant() || word.Contains(' ')) report.Add(new(name, i + 1, $"'{word}' would never or too often be found"));
+            if (word.Length < 3 || word != word.ToLowerInvariant() || char.IsLetter(word[0]) && word.Contains(' ')) report.Add(new(name, i + 1, $"'{word}' would never or too often be found"));
             foreach ((DataFault place, _) in all.Where(text => text.Letters.Contains(word, StringComparison.Ordinal)).Take(1))
                 report.Add(new(name, i + 1, $"'{word}' is found in the good text of {place.File}, line {place.Line}"));
         }
