@@ -51,6 +51,11 @@ public sealed partial class LobbyConnection : MySingleton<LobbyConnection>
             TellOfClosedFolder(folder);
             return;
         }
+        if (Application.Get<Deployment>().IsOpenElsewhere)
+        {
+            ShowAlert("Text_Closed_Title", "Text_Open_Elsewhere", "Text_Try_Again", RestartGameAfterAlert);
+            return;
+        }
         if (Application.Get<Deployment>().HasLostGame) TellOfLostGame();
         ServerConfig config = ServerConfig.Instance!;
         NetClient client = gameClient = new(Application.Errands);
