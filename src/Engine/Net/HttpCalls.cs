@@ -1,4 +1,3 @@
-using System.Net;
 using System.Net.Http.Headers;
 using System.Net.Sockets;
 using System.Text;
@@ -105,13 +104,5 @@ public sealed class HttpCalls(Inbox inbox, Errands errands) : IDisposable
             socket.Dispose();
             throw;
         }
-    }
-
-    /// <summary>The system's proxy, but never for a server on this machine.</summary>
-    private sealed class OutwardProxy : IWebProxy
-    {
-        public ICredentials? Credentials { get => HttpClient.DefaultProxy.Credentials; set { } }
-        public Uri? GetProxy(Uri destination) => HttpClient.DefaultProxy.GetProxy(destination);
-        public bool IsBypassed(Uri host) => host.IsLoopback || HttpClient.DefaultProxy.IsBypassed(host);
     }
 }

@@ -110,7 +110,8 @@ public sealed partial class NetClient(Errands? errands = null) : IDisposable
         }
         catch (Exception fault)
         {
-            Report(LogLevel.Warning, $"No connection to {host}:{port}: {fault.Message}");
+            // What lies within tells where the line ended, which may be a proxy.
+            Report(LogLevel.Warning, $"No connection to {host}:{port}: {(fault.InnerException ?? fault).Message}");
             _arrived.Post(() => Tell(Connected, static listener => listener(false)));
             Settle();
             return;
@@ -122,7 +123,7 @@ public sealed partial class NetClient(Errands? errands = null) : IDisposable
     private async Task Open(ClientWebSocket socket, Uri address, TimeSpan timeToConnect)
     {
         socket.Options.KeepAliveInterval = socket.Options.KeepAliveTimeout = KeepAlive;
-        if (address.IsLoopback) socket.Options.Proxy = null;
+        socket.Options.Proxy = new OutwardProxy();
         using var end = CancellationTokenSource.CreateLinkedTokenSource(_over.Token);
         end.CancelAfter(timeToConnect);
         await socket.ConnectAsync(address, end.Token);

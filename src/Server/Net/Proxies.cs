@@ -15,10 +15,6 @@ internal sealed class Proxies
 {
     private static readonly string[] _traces = ["X-Forwarded-For", "Forwarded", "X-Real-IP", "Via"];
 
-    /// <summary>Where a proxy of one's own can stand. Nobody should be told to believe one that is further away.</summary>
-    private static readonly System.Net.IPNetwork[] _nearby =
-        [.. new[] { "127.0.0.0/8", "10.0.0.0/8", "172.16.0.0/12", "192.168.0.0/16", "::1/128", "fc00::/7" }.Select(System.Net.IPNetwork.Parse)];
-
     private readonly IPAddress[] _own;
     private readonly ForwardedHeadersMiddleware _reader;
     private int _hasWarned;
@@ -44,7 +40,8 @@ internal sealed class Proxies
         IPAddress neighbour = Household.Plain(line.RemoteIpAddress);
         bool isOwn = Include(neighbour), isBrought = isOwn || IsBrought(context.Request, neighbour);
         if (isOwn) _reader.ApplyForwarders(context);
-        else if (isBrought && !IsOwnName(context.Request.Host.Host) && _nearby.Any(network => network.Contains(neighbour)) && Interlocked.Exchange(ref _hasWarned, 1) == 0)
+        // Nobody should be told to believe one that is further away.
+        else if (isBrought && !IsOwnName(context.Request.Host.Host) && OwnNetwork.Has(neighbour) && Interlocked.Exchange(ref _hasWarned, 1) == 0)
             Log.Warning($"Players come through a proxy at {neighbour} and share what a single address may do. If it is this server's, start it with --Proxy {neighbour}.");
         IPAddress sender = Household.Plain(line.RemoteIpAddress);
         // This machine may do all it wants, but whoever comes through a proxy on it can be anybody.

@@ -1,0 +1,11 @@
+using System.Net;
+
+namespace Wadi.Engine;
+
+/// <summary>The system's proxy, but never for a server in one's own network.</summary>
+internal sealed class OutwardProxy : IWebProxy
+{
+    public ICredentials? Credentials { get => HttpClient.DefaultProxy.Credentials; set { } }
+    public Uri? GetProxy(Uri destination) => HttpClient.DefaultProxy.GetProxy(destination);
+    public bool IsBypassed(Uri host) => OwnNetwork.Has(host) || HttpClient.DefaultProxy.IsBypassed(host);
+}

@@ -1,0 +1,17 @@
+using System.Net;
+
+namespace Wadi.Engine;
+
+/// <summary>What stands under the same roof: this machine and its neighbours, which nobody in the wide world can reach.</summary>
+public static class OwnNetwork
+{
+    private static readonly IPNetwork[] _ranges =
+        [.. new[] { "127.0.0.0/8", "10.0.0.0/8", "172.16.0.0/12", "192.168.0.0/16", "169.254.0.0/16", "::1/128", "fc00::/7", "fe80::/10" }.Select(IPNetwork.Parse)];
+
+    public static bool Has(IPAddress address) => _ranges.Any(range => range.Contains(address));
+
+    public static bool Has(Uri address) => IPAddress.TryParse(address.DnsSafeHost, out IPAddress? number) ? Has(number) : HasName(address.Host);
+
+    /// <summary>The world's names have a dot, and none of them ends like those that machines at home give themselves.</summary>
+    private static bool HasName(string name) => !name.Contains('.') || name.EndsWith(".local", StringComparison.OrdinalIgnoreCase);
+}
