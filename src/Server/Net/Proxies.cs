@@ -41,7 +41,7 @@ internal sealed class Proxies
         bool isOwn = Include(neighbour), isBrought = isOwn || IsBrought(context.Request, neighbour);
         if (isOwn) _reader.ApplyForwarders(context);
         // Nobody should be told to believe one that is further away.
-        else if (isBrought && !IsOwnName(context.Request.Host.Host) && OwnNetwork.Has(neighbour) && Interlocked.Exchange(ref _hasWarned, 1) == 0)
+        else if (isBrought && OwnNetwork.Has(neighbour) && Interlocked.Exchange(ref _hasWarned, 1) == 0)
             Log.Warning($"Players come through a proxy at {neighbour} and share what a single address may do. If it is this server's, start it with --Proxy {neighbour}.");
         IPAddress sender = Household.Plain(line.RemoteIpAddress);
         // This machine may do all it wants, but whoever comes through a proxy on it can be anybody.
@@ -49,12 +49,8 @@ internal sealed class Proxies
         return isOwn;
     }
 
-    /// <summary>Whether a game on this very machine has been given its name, as those on others are.</summary>
-    private static bool IsOwnName(string host) =>
-        new[] { Environment.MachineName, $"{Environment.MachineName}.local" }.Contains(host, StringComparer.OrdinalIgnoreCase);
-
     /// <summary>Some proxies say nothing of whom they speak for. But nobody on this machine would look for it under a name that the world knows.</summary>
     private static bool IsBrought(HttpRequest request, IPAddress neighbour) =>
         _traces.Any(request.Headers.ContainsKey)
-        || IPAddress.IsLoopback(neighbour) && !(Uri.TryCreate($"http://{request.Host}", UriKind.Absolute, out Uri? asked) && asked.IsLoopback);
+        || IPAddress.IsLoopback(neighbour) && !(Uri.TryCreate($"http://{request.Host}", UriKind.Absolute, out Uri? asked) && OwnNetwork.Has(asked));
 }

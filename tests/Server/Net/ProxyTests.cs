@@ -9,6 +9,7 @@ public class ProxyTests
     /// <param name="proxy">Which one the server has been told of. The requests come from 127.0.0.1.</param>
     [Theory]
     [InlineData("", "", "", Home)]
+    [InlineData("", "Host", "teacher:7000", Home)]
     [InlineData("", "X-Forwarded-For", "203.0.113.7", Anybody)]
     [InlineData("", "Forwarded", "for=203.0.113.7", Anybody)]
     [InlineData("", "Host", "play.example.org", Anybody)]
