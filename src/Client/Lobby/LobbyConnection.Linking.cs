@@ -60,7 +60,7 @@ public sealed partial class LobbyConnection
     public void LoadFacebookFriendList(string[] friends, Action<NetObject> then, Action<NetObject> refused) => Send(ServerCommand.LOAD_FACEBOOK_FRIEND_LIST, new() { [FRIEND_LIST] = friends }, then, refused);
 
     /// <summary>The device belongs to another game from the next start on. However this is interrupted, it has one that works.</summary>
-    public void KeepNewAccount(long newUserId, long newPin) => Identity.Save(newUserId, newPin);
+    public void KeepNewAccount(long newUserId, long newPin) => Identity.Replace(newUserId, newPin);
 
     /// <summary>Goes on with another game at once.</summary>
     public void LinkNewAccount(long newUserId, long newPin)

@@ -77,10 +77,12 @@ public sealed class DeviceTests : IDisposable
         string code = AskForCode();
 
         Sit(_new);
+        (string before, string? secret) = ($"before{Realm} {AccountManager.Instance.userId}", _application.Secrets.Get("pin" + Realm));
         EnterCode(code);
         Tap("Game_Continue");
         // The device belongs to the other game from here on, even if the player ends it now.
         _application.Until(() => Texts().Contains(_application.Texts.Get("Link_Device_Linking_Successful_Title")));
+        Assert.Equal(secret, _application.Secrets.Get(before));
         CheckBoth();
     }
 
