@@ -38,6 +38,7 @@ internal sealed class ConstantValues(ConstantValues? before)
             string name = row.Text(0);
             // Clans and players share one limit.
             if (name == "MAX_CLAN_NAME_LENGTH") name = nameof(GameConstants.MAX_NAME_LENGTH);
+            if (name.Contains(' ')) row.Report($"'{name}' needs a tab between name and value, not spaces");
             if (!Kinds.TryGetValue(name, out Type? kind)) continue;
             object value =
                 kind == typeof(int) ? row.Int(1) :
