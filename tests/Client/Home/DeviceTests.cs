@@ -166,6 +166,23 @@ public sealed class DeviceTests : IDisposable
         }
     }
 
+    [Fact]
+    public void WhoeverReadsThatANameIsTakenGoesOnWriting()
+    {
+        using (var other = new Player(_port))
+        {
+            other.Login(Password);
+            other.Do(ServerCommand.SET_NAME, new() { [ServerProperty.NAME] = "Layla" });
+        }
+        Sit(_old);
+        Show(Popup.ChangeNamePopup);
+        Write("Layla");
+        _application.Live(0.5);
+        _application.Tap(GameUIPopupManager.Instance.camera.WorldToScreen(Find("Game_Continue").Position));
+        _application.Until(() => Texts().Contains(_application.Texts.Get("PopupChangeName_Error_ExistsName")));
+        Assert.True(Newest.Object.GetAllBelow<InputField>()[0].HasFocus);
+    }
+
     /// <summary>Whoever waits for long closes the window and opens it again.</summary>
     [Fact]
     public void ALateAnswerKnowsWhatWasAsked()

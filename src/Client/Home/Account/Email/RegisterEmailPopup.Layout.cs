@@ -100,6 +100,9 @@ public sealed partial class RegisterEmailPopup
         }
         lblNote.Object.Active = lblDidntReceiveCode.Object.Active = false;
         CallLater(FadeWarning, seconds);
+        // The button has taken the keyboard. Only one of them is there.
+        txtEmail.Field.Focus();
+        txtVerifyCode.Focus();
     }
 
     private void FadeWarning()

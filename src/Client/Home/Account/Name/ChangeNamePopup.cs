@@ -65,6 +65,8 @@ public sealed class ChangeNamePopup : BasePopup
 
     private void EventContinue()
     {
+        // The button has taken the keyboard, and the player may have to write another.
+        txtNewName.Field.Focus();
         string name = txtNewName.Field.Text.Trim(), error = Names.ValidateUsername(name, AccountManager.Instance.displayName);
         lblError.Text = error.Length > 0 ? Application.Texts.Get(error) : "";
         if (error.Length > 0 || _isAsking) return;

@@ -56,6 +56,8 @@ public sealed class SelectNamePopup : BasePopup
 
     private void EventOK()
     {
+        // The button has taken the keyboard, and the player may have to write another.
+        txtNewName.Field.Focus();
         string name = txtNewName.Field.Text.Trim();
         if (Names.ValidateUsername(name, AccountManager.Instance.displayName) is { Length: > 0 } error)
         {
