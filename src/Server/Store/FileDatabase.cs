@@ -11,6 +11,9 @@ internal sealed class FileDatabase(string path) : Database
     /// <summary>What SQLite calls a file that is damaged, or none of its own.</summary>
     private const int Corrupt = 11, NoDatabase = 26;
 
+    /// <summary>What Linux, macOS and Windows call a file that somebody else has.</summary>
+    private static readonly int[] _taken = [11, 35, unchecked((int)0x80070020)];
+
     /// <summary>Without them nobody can log in.</summary>
     private static readonly string[] _needed = ["accounts", "devices"];
 
@@ -53,6 +56,14 @@ internal sealed class FileDatabase(string path) : Database
             // The server that was here before has taken its battles and its guests with it.
             await Do(static work => work.Run("DELETE FROM searches; DELETE FROM bookings; DELETE FROM presence"));
             foreach (string table in _needed) await Check(table);
+        }
+        catch (IOException fault) when (_taken.Contains(fault.HResult))
+        {
+            throw new IOException($"Another server already runs with the database {path}.", fault);
+        }
+        catch (DirectoryNotFoundException fault)
+        {
+            throw new DirectoryNotFoundException($"The folder for the database {path} is missing.", fault);
         }
         catch (SqliteException fault) when (fault.SqliteErrorCode is Corrupt or NoDatabase)
         {
