@@ -12,7 +12,7 @@ namespace Wadi.Client.Shell;
 /// <summary>Shows who made the game while the lobby is reached, and hands over to the loading screen and on to the home screen.</summary>
 public sealed partial class SplashScreen : BaseScreen
 {
-    private const float logoFadeTime = 0.1f, minLogoStayTime = 2, LogoDelay = 1, RoomTime = 0.2f;
+    private const float logoFadeTime = 0.1f, ChoiceFadeTime = 0.5f, minLogoStayTime = 2, LogoDelay = 1, RoomTime = 0.2f;
 
     private double startFadeInTime;
 
@@ -115,7 +115,8 @@ public sealed partial class SplashScreen : BaseScreen
         FadeOutLogo();
         while (!finishedLogoAnimation) yield return null;
         panelLogo.Alpha = 1;
-        UIHelper.Instance.FadeInScreen(logoFadeTime, Rgba.Black);
+        // Its first frame takes longer than the logo's fades.
+        UIHelper.Instance.FadeInScreen(ChoiceFadeTime, Rgba.Black);
         chooseLanguagePopup.Show();
     }
 
