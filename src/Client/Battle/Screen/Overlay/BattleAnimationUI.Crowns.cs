@@ -8,7 +8,7 @@ namespace Wadi.Client.Battles;
 // A tower has fallen: who is a crown richer, and where it flies.
 public sealed partial class BattleAnimationUI
 {
-    private readonly WinCrownView homeWinCrownView = new(isEnemy: false) { Name = "Own crowns", At = new(0, -40) };
+    private readonly WinCrownView homeWinCrownView = new(isEnemy: false) { Name = "Own crowns", At = new(0, -20) };
     private readonly WinCrownView enemyWinCrownView = new(isEnemy: true) { Name = "Opponent's crowns", At = new(0, 200) };
 
     /// <summary>One for each tower: a side's two, then its king's. The opponent's crowns come first.</summary>

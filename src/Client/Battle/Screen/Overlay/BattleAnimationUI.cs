@@ -10,7 +10,7 @@ namespace Wadi.Client.Battles;
 public sealed partial class BattleAnimationUI : Component
 {
     /// <summary>Between the crowns of both sides.</summary>
-    private const float MatchOverY = 62;
+    private const float MatchOverY = 83;
 
     private readonly FightUIManager _manager;
     private readonly Ribbon matchOverView = new("", RibbonLook.Gold) { Name = "Match over", At = new(0, MatchOverY), Size = new(420, 64) };

@@ -12,6 +12,9 @@ public sealed class WinCrownView : Widget
     private const int Crowns = 3;
     private const float Way = 96, Stays = 2.5f, Fading = 0.8f;
 
+    /// <summary>So small it leaves both bridges free, where the fight goes on.</summary>
+    private const float Scale = 0.6f;
+
     private static readonly Rgba Missing = Palette.Ink.WithAlpha(0.55f);
     private static readonly UISoundType[] Sounds = [UISoundType.FIRST_CROWN, UISoundType.SECOND_CROWN, UISoundType.THIRD_CROWN];
 
@@ -34,6 +37,7 @@ public sealed class WinCrownView : Widget
             Children.Add([emptyCrowns[i], crowns[i]]);
         }
         Children.Add(youText);
+        Object.Scale = Scale;
         Object.Active = false;
     }
 
