@@ -8,7 +8,7 @@ namespace Wadi.Client.Battles;
 // Where the battle is fought, then who fights it; on the way the hand slides in.
 public sealed partial class BattleAnimationUI
 {
-    private const float SkipSpeed = 3, VsSeconds = 2.1f, BandHeight = 112;
+    private const float SkipSpeed = 3, VsSeconds = 2.1f, HandTime = 1.55f, BandHeight = 112;
 
     private static readonly StateSet Intro = new()
     {
@@ -30,7 +30,7 @@ public sealed partial class BattleAnimationUI
                 Track.Scale("Vs/Word", (0.28f, 0), (0.44f, 1.35f), (0.56f, 1), (1.7f, 1), (1.85f, 0)),
                 Track.Alpha("Dim", (1.5f, 1), (1.8f, 0)),
             },
-            Calls = { { 1.55f, nameof(StartMoveDeckIn) }, { VsSeconds, nameof(HideVsViewCallback) } },
+            Calls = { { HandTime, nameof(StartMoveDeckIn) }, { VsSeconds, nameof(HideVsViewCallback) } },
         },
     };
 
@@ -114,14 +114,23 @@ public sealed partial class BattleAnimationUI
 
     private void EventSkipAnim() => _intro.Speed = SkipSpeed;
 
-    // Called by the intro itself.
+    /// <summary>Once the clock runs, whoever has loaded slowly misses the rest of it rather than the battle.</summary>
+    protected override void OnUpdated()
+    {
+        bool isAwaitingHand = _intro.Speed > 0 && !(_intro.IsIn("VsView") && _intro.Time >= HandTime);
+        if (isAwaitingHand && fightScreen.battle.Link is { HasBegun: true }) ShowVsView(HandTime);
+    }
 
-    private void HideArenaViewCallback()
+    private void ShowVsView(float from)
     {
         arenaView.Object.Active = false;
         vsView.Object.Active = true;
-        _intro.Play("VsView");
+        _intro.Play("VsView", from);
     }
+
+    // Called by the intro itself.
+
+    private void HideArenaViewCallback() => ShowVsView(0);
 
     private void StartMoveDeckIn()
     {
