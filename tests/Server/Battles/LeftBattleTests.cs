@@ -31,14 +31,18 @@ public sealed class LeftBattleTests : IDisposable
             player.Until(() => player.Events.Count > 0);
             using var fighter = new Fighter(me.Id, player.Events[0].Data!);
             _clock.Speed = 10;
-            fighter.Release(fighter.Hand[0], new(-66, -30));
+            DateTimeOffset next = default;
             Waiting.Until(() => fighter.Inputs.Count(static input => input[BATTLE_ERROR].Int == 0) > 6, () =>
             {
                 fighter.Pump();
-                if (fighter.LastVerdict != null) fighter.Release(fighter.Hand[0], new(-66, -30));
+                // Whoever asked without a pause would be taken for a flood.
+                if (_clock.GetUtcNow() < next) return;
+                next = _clock.GetUtcNow().AddSeconds(1);
+                fighter.Release(fighter.Hand[0], new(-66, -90));
             });
             _clock.Speed = 0;
-            played = Ask(fighter);
+            // Without the three numbers behind it. The computer may have played once more in the steps that were still due.
+            played = Ask(fighter)[..^"0;0;0".Length];
         }
         await using (GameServer server = await GameServer.Start(Settings))
         {
@@ -46,7 +50,7 @@ public sealed class LeftBattleTests : IDisposable
             NetObject way = player.Login();
             Assert.Equal(ServerError.USER_IN_BATTLE, way[ERROR_CODE].Int);
             using var fighter = new Fighter(me.Id, way);
-            Assert.Equal(played, Ask(fighter));
+            Assert.StartsWith(played, Ask(fighter));
         }
         _clock.Pass(TimeSpan.FromHours(9));
         await using (GameServer server = await GameServer.Start(Settings))
