@@ -97,6 +97,11 @@ public sealed class DeviceTests : IDisposable
         _application.Until(() => _letters.Count == 1 && !LobbyConnection.Instance.IsWaiting);
         string code = _letters[0].Subject[^6..];
         Write(code[..3]);
+        // Too early: the figures stay red until there are more of them.
+        _application.Live(0.5);
+        _application.Tap(GameUIPopupManager.Instance.camera.WorldToScreen(Find("Text_Ok").Position));
+        _application.Until(() => Texts().Contains(_application.Texts.Get("ACTIVATION_INFO_INCORRECT")));
+        Assert.Equal(3, Newest.Object.GetAllBelow<Label>().Count(static label => label.Style.Color == Palette.Red && label.Text.Length == 1));
         // After another look at the letter the player taps where it goes on.
         _application.Tap(GameUIPopupManager.Instance.camera.WorldToScreen(Newest.Object.GetAllBelow<InputField>()[0].Object.Position));
         Write(code[3..]);

@@ -133,7 +133,6 @@ public sealed partial class RegisterEmailPopup : BasePopup
             Complete(email);
             return;
         }
-        if (code is ServerError.ACTIVATION_INFO_INCORRECT or ServerError.SESSION_NOT_FOUND) ShowCode(isInvalid: true);
         ShowWarning(Application.Texts.Get(code switch
         {
             ServerError.ACTIVATION_INFO_INCORRECT or ServerError.SESSION_NOT_FOUND => "ACTIVATION_INFO_INCORRECT",
@@ -142,6 +141,8 @@ public sealed partial class RegisterEmailPopup : BasePopup
             ServerError.EMAIL_ALREADY_IN_USED => "EMAIL_ALREADY_IN_USED",
             _ => "Text_Not_Now",
         }));
+        // Only now: the warning gives the keyboard back, and with that the figures look right again.
+        if (code is ServerError.ACTIVATION_INFO_INCORRECT or ServerError.SESSION_NOT_FOUND) ShowCode(isInvalid: true);
     }
 
     private void Complete(string email)
