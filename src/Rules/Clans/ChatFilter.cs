@@ -58,8 +58,8 @@ public sealed class ChatFilter
         /// <summary>All that each letter may be written as, itself first.</summary>
         public string[] Letters { get; } = [.. text.Where(static letter => letter != ' ').Select(static letter => letter + GetStandIns(letter))];
 
-        /// <summary>Which letters begin a word, if several are listed together.</summary>
-        public HashSet<int> Beginnings { get; } = [.. text.Split(' ').Select((_, i) => text.Split(' ').Take(i).Sum(static part => part.Length))];
+        /// <summary>Which letters begin another word, if several are listed together.</summary>
+        public HashSet<int> Beginnings { get; } = [.. text.Index().Where(static letter => letter.Item == ' ').Select(static (space, before) => space.Index - before)];
 
         public char Mark => mark;
     }
@@ -132,11 +132,12 @@ public sealed class ChatFilter
             bool IsSame(int other) => other >= 0 && other < _letters.Length && _letters[other] == _letters[place];
         }
 
-        /// <summary>Letters of neighbouring words make a listed one by chance, unless it begins and ends where they do. Numbers make none.</summary>
+        /// <summary>Letters of neighbouring words make a listed one by chance, unless it begins and ends where they do. Numbers make none, and spell none.</summary>
         private bool IsMeant(Word word, int last)
         {
-            if (_isHarmless[_places[^1]] || !_places.Exists(place => char.IsLetter(_letters[place]))) return false;
-            bool isWhole = true, isSpelled = true;
+            int letters = _places.Count(place => char.IsLetter(_letters[place]));
+            if (letters == 0 || _isHarmless[_places[^1]]) return false;
+            bool isWhole = true, isSpelled = letters == _places.Count;
             for (int i = 1; i < _places.Count; i++)
             {
                 bool isBroken = _letters[(_places[i - 1] + 1).._places[i]].Any(letter => !isOfScript(letter));
