@@ -9,11 +9,8 @@ namespace Wadi.Client.Battles;
 /// </summary>
 public sealed partial class BattleAnimationUI : Component
 {
-    /// <summary>Between the crowns of both sides.</summary>
-    private const float MatchOverY = 83;
-
     private readonly FightUIManager _manager;
-    private readonly Ribbon matchOverView = new("", RibbonLook.Gold) { Name = "Match over", At = new(0, MatchOverY), Size = new(420, 64) };
+    private readonly Ribbon matchOverView = new("", RibbonLook.Gold) { Name = "Match over", Size = new(420, 64) };
 
     public BattleAnimationUI(FightUIManager manager)
     {
@@ -52,6 +49,8 @@ public sealed partial class BattleAnimationUI : Component
     {
         matchOverView.Object.Active = showText;
         if (!showText) return;
+        // On the river, between the crowns of both sides.
+        matchOverView.At = InMiddle(0);
         matchOverView.Object.Scale = 0.2f;
         matchOverView.Object.ScaleTo(1, 0.3f).With(Ease.OutBack);
     }
