@@ -13,7 +13,7 @@ public sealed class AIAttack(Battle battle, AIManager ai, AIComboQueue combos, A
 
     private static readonly Vector2[] elixirCollectorPos = [new(-4.9f, 90.6f), new(-88.8f, -8.6f), new(-41.8f, -8.6f), new(41.8f, -8.6f), new(88.8f, -8.6f)];
 
-    /// <summary>An attack on the side where the enemy has more, once elixir overflows.</summary>
+    /// <summary>An attack once elixir overflows.</summary>
     public bool FillerState()
     {
         if (ai.robotCurrentElixir < GameConstants.MAX_ELIXIR || ai.robotCurrentElixir < ai.EnemyElixir) return false;
@@ -73,7 +73,7 @@ public sealed class AIAttack(Battle battle, AIManager ai, AIComboQueue combos, A
         return false;
     }
 
-    /// <summary>Any place but the last one, unless it is the only one.</summary>
+    /// <summary>Any place but the last one, unless it is the only one. They are given for an enemy who has more on the left.</summary>
     private Vector2 Choose(Vector2[] locations)
     {
         Vector2 at = locations[random.Next(Math.Max(1, locations.Length - 1))];

@@ -30,7 +30,7 @@ public readonly record struct DropPoint(Vector2 at, bool isRelative, float? dela
 
 /// <summary>What to attack with when there is nothing else to do.</summary>
 /// <param name="troops">The cards, the best first.</param>
-/// <param name="locations">Places on the left; on the right they are mirrored. None for spells, which go to the weakest tower.</param>
+/// <param name="locations">Given for an enemy who has more on the left; otherwise they are mirrored. None for spells, which go to the weakest tower.</param>
 public sealed record AttackPriority(CardType[] troops, Vector2[] locations);
 
 /// <summary>A place at which spells are worth a thought.</summary>
