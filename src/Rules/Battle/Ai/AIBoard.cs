@@ -26,15 +26,8 @@ public sealed class AIBoard(Battle battle, AIManager ai)
     public List<BaseObject> GetObjectsInArea(Vector2 at, float radius, bool ofEnemy, bool onlyFindUnit)
     {
         _inArea.Clear();
-        at = ai.Turn(at);
-        foreach (BaseUnit unit in ofEnemy ? EnemyUnits : OwnUnits)
-            if (IsInArea(unit)) _inArea.Add(unit);
-        if (onlyFindUnit) return _inArea;
-        foreach (BaseBuilding building in ofEnemy ? EnemyBuildings : OwnBuildings)
-            if (IsInArea(building)) _inArea.Add(building);
+        battle.World.GetObjectsInArea(ai.Turn(at), radius, ofEnemy ? ai.Team.Enemy() : ai.Team, onlyFindUnit, _inArea);
         return _inArea;
-
-        bool IsInArea(BaseObject thing) => battle.Map.GetDistanceNodeToNode(at, thing.currentPosition) < thing.unitReference.collisionRadius + radius;
     }
 
     /// <summary>
