@@ -69,8 +69,8 @@ internal sealed class MatchSide(long id, string name, int level, int trophies, I
     /// <summary>Everybody and everything of this side that the other has beaten.</summary>
     public List<UnitType> Beaten { get; } = [];
 
-    /// <summary>The next object's index; the towers have those before.</summary>
-    public int NextObject { get; set; } = 4;
+    /// <summary>The next object's index.</summary>
+    public int NextObject { get; set; } = ObjectManager.LastTowerIndex + 1;
 
     /// <summary>What a mirror copies.</summary>
     public CardType? LastCard { get; set; }

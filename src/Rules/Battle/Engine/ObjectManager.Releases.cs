@@ -9,16 +9,16 @@ public sealed partial class ObjectManager
     /// <summary>Steps from the release of a card to its arrival.</summary>
     public const int ReleaseDelay = 40;
 
-    /// <summary>The towers have 1 to 3.</summary>
-    private const int FirstFreeIndex = 3;
+    /// <summary>Of each side's three towers. All others come after it.</summary>
+    public const int LastTowerIndex = 3;
 
     private readonly ReleaseQueue _releases = new(battle);
     private readonly List<CardReleaseData> _spawns = [];
     private readonly HashSet<AddedObject> _addedObjects = [];
 
     // The last index that each side has given away.
-    public int playerObjectIndex { get; private set; } = FirstFreeIndex;
-    public int opponentObjectIndex { get; private set; } = FirstFreeIndex;
+    public int playerObjectIndex { get; private set; } = LastTowerIndex;
+    public int opponentObjectIndex { get; private set; } = LastTowerIndex;
 
     /// <summary>All cards of the battle so far, those still on their way included.</summary>
     public IReadOnlyList<CardReleaseData> CardReleases => _releases.Cards;

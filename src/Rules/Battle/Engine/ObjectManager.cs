@@ -40,7 +40,7 @@ public sealed partial class ObjectManager(Battle battle) : IObjectManager
     public void Init()
     {
         battle.frameNumber = battle.frameBeforeRestore = 0;
-        playerObjectIndex = opponentObjectIndex = FirstFreeIndex;
+        playerObjectIndex = opponentObjectIndex = LastTowerIndex;
         _releases.Clear();
         _battleLogList.Clear();
         rewindLog = "";
