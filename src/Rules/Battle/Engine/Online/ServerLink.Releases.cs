@@ -7,7 +7,8 @@ namespace Wadi.Rules;
 // What players do: this device's player asks the server for it, and the server tells everybody.
 public abstract partial class ServerLink
 {
-    private const float ElixirScale = 1000;
+    /// <summary>Elixir travels as a whole number of these parts.</summary>
+    public const float ElixirScale = 1000;
 
     private readonly ReceivedReleases homeReleaseCardIndex = new(), enemyReleaseCardIndex = new();
 
