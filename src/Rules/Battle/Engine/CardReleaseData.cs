@@ -31,9 +31,8 @@ public sealed class CardReleaseData
     /// <summary>It has come, and the screen knows; a battle that goes back in time brings it again.</summary>
     public bool isReleased;
 
-    /// <summary>Servers and replays hand places on in hundredths, so nobody plays them more exactly.</summary>
     public CardReleaseData(CardType card, int objectIndex, int objectLevel, Vector2 position, ObjectTeam team, int releaseFrame)
-        : this(objectIndex, objectLevel, new(RoundToHundredth(position.X), RoundToHundredth(position.Y)), team, releaseFrame) => this.card = card;
+        : this(objectIndex, objectLevel, ToHundredths(position), team, releaseFrame) => this.card = card;
 
     public CardReleaseData(UnitType unit, int objectIndex, int objectLevel, Vector2 position, ObjectTeam team, int releaseFrame)
         : this(objectIndex, objectLevel, position, team, releaseFrame) => this.unit = unit;
@@ -55,7 +54,8 @@ public sealed class CardReleaseData
         return order != 0 ? order : objectIndex.CompareTo(other.objectIndex);
     }
 
-    private static float RoundToHundredth(float value) => MathF.Round(value * 100) / 100;
+    /// <summary>Servers and replays hand places on in hundredths, so nobody plays cards more exactly.</summary>
+    internal static Vector2 ToHundredths(Vector2 at) => new(MathF.Round(at.X * 100) / 100, MathF.Round(at.Y * 100) / 100);
 
     public override string ToString() =>
         $"objectType {(isSpawnUnit ? unit.ToString() : card.ToString())} objectLevel {objectLevel} releaseFrame {releaseFrame}";
