@@ -12,24 +12,7 @@ using Wadi.Rules;
 try
 {
     Options options = Options.Read(args);
-    if (options.Shot is { } shot)
-    {
-        string[] names = shot.Split(',');
-        if (!names.All(Screens.All.ContainsKey))
-        {
-            Console.WriteLine($"These screens can be drawn:\n{string.Join('\n', Screens.All.Keys)}");
-            return shot == "" ? 0 : 1;
-        }
-        // Several go into a folder, and so does one if the folder is there.
-        bool isFolder = names.Length > 1 || Directory.Exists(options.File);
-        foreach (string name in names)
-        {
-            string file = isFolder ? Path.Combine(options.File, $"{name.Replace('/', '-')}.png") : options.File;
-            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-            File.WriteAllBytes(file, TakeShot(options with { Shot = name }));
-        }
-        return 0;
-    }
+    if (options.Shot is { } shot) return SaveShots(shot.Split(','), options) || shot == "" ? 0 : 1;
     if (Home.Open(options) is not { } home) return 1;
     using Application application = Prepare(options, home.Player);
     Deployment servers = application.Get<Deployment>();
@@ -74,6 +57,25 @@ internal sealed partial class Program
 
     /// <summary>A process has one window, while screens can get ready side by side.</summary>
     private static readonly Lock Window = new();
+
+    /// <summary>Draws screens into files. If there is none of such a name, it lists them all instead.</summary>
+    private static bool SaveShots(string[] names, Options options)
+    {
+        if (!names.All(Screens.All.ContainsKey))
+        {
+            Console.WriteLine($"These screens can be drawn:\n{string.Join('\n', Screens.All.Keys)}");
+            return false;
+        }
+        // Several go into a folder, and so does one if the folder is there.
+        bool isFolder = names.Length > 1 || Directory.Exists(options.File);
+        foreach (string name in names)
+        {
+            string file = isFolder ? Path.Combine(options.File, $"{name.Replace('/', '-')}.png") : options.File;
+            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
+            File.WriteAllBytes(file, TakeShot(options with { Shot = name }));
+        }
+        return true;
+    }
 
     /// <summary>Opens the screen and lets it live for a second, in steps that are always the same, so that the picture is too.</summary>
     /// <returns>The bytes of a PNG file.</returns>
