@@ -59,25 +59,10 @@ public sealed partial class FightScreen : BaseScreen<BattleToShow>
     /// <summary>Sets up a battle.</summary>
     public override void Init(BattleToShow data)
     {
-        (BattleType type, fromScreen, NetObject battleData) = data;
+        fromScreen = data.From;
         if (isFirstInit) CommonSettings();
         ResetVariables();
-        arena = battleData[ARENA].Int;
-        rawData = battleData[PLAYERS].Objects;
-        (home, enemy) = ReadPlayers(rawData, type == BattleType.REPLAY);
-        battle = new() { homeTeam = home.team };
-        BattleState state = battle.State;
-        (state.battleType, state.homeLevel, state.enemyLevel) = (type, home.level, enemy.level);
-        if (type == BattleType.AI_BATTLE) (AIDeck, AIType) = (battleData[AI_DECK].Text, battleData[AI_TYPE].Text);
-        if (type == BattleType.REPLAY) state.battleTypeInReplay = (BattleType)battleData[BATTLE_MODE].Int;
-        if (state.playedType == BattleType.AI_BATTLE) FindComputer().playerName = Application.Texts.Get("Text_AI");
-        state.isFirstTraining = IsFirstTrainingBattle || IsSecondTrainingBattle;
-        if (IsSecondTrainingBattle) state.startElixir--;
-        battle.Rewind.takesSnapshots = state.BattleRequireServer;
-        if (state.BattleRequireServer) (battle.Link, Link) = (Link, null);
-        npcRef = type == BattleType.TRAINER ? FindOpponent() : null;
-        if (npcRef != null) battle.Opponent = Opponents.For(battle, npcRef, home.cards, enemy.cards, seed: Application.Dice.Next());
-
+        MakeBattle(data.Type, data.Battle);
         field.Object.Active = true;
         field.Show(battle, arena);
         battle.Notices = new ScreenNotices(field, fightUIManager);
@@ -95,7 +80,27 @@ public sealed partial class FightScreen : BaseScreen<BattleToShow>
         isScreenReady = true;
         fightUIManager.Init(this);
         battle.Link?.Open(battle);
-        if (type == BattleType.NORMAL) BattleRecords.WriteMatch(this);
+        if (data.Type == BattleType.NORMAL) BattleRecords.WriteMatch(this);
+    }
+
+    /// <summary>Who fights and by which rules. Nothing stands on the field yet.</summary>
+    private void MakeBattle(BattleType type, NetObject data)
+    {
+        arena = data[ARENA].Int;
+        rawData = data[PLAYERS].Objects;
+        (home, enemy) = ReadPlayers(rawData, type == BattleType.REPLAY);
+        battle = new() { homeTeam = home.team };
+        BattleState state = battle.State;
+        (state.battleType, state.homeLevel, state.enemyLevel) = (type, home.level, enemy.level);
+        if (type == BattleType.AI_BATTLE) (AIDeck, AIType) = (data[AI_DECK].Text, data[AI_TYPE].Text);
+        if (type == BattleType.REPLAY) state.battleTypeInReplay = (BattleType)data[BATTLE_MODE].Int;
+        if (state.playedType == BattleType.AI_BATTLE) FindComputer().playerName = Application.Texts.Get("Text_AI");
+        state.isFirstTraining = IsFirstTrainingBattle || IsSecondTrainingBattle;
+        if (IsSecondTrainingBattle) state.startElixir--;
+        battle.Rewind.takesSnapshots = state.BattleRequireServer;
+        if (state.BattleRequireServer) (battle.Link, Link) = (Link, null);
+        npcRef = type == BattleType.TRAINER ? FindOpponent() : null;
+        if (npcRef != null) battle.Opponent = Opponents.For(battle, npcRef, home.cards, enemy.cards, seed: Application.Dice.Next());
     }
 
     public override void ResetVariables()
