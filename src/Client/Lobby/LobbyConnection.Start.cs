@@ -46,15 +46,22 @@ public sealed partial class LobbyConnection
             LoadUserData(then);
             return;
         }
+        ReadAccount(reply);
+        then();
+    }
+
+    private static bool ReadAccount(NetObject data)
+    {
         try
         {
-            Account.Init(reply);
+            Account.Init(data);
+            return true;
         }
         catch (InvalidDataException fault)
         {
             Log.Error("reading the account", fault);
+            return false;
         }
-        then();
     }
 
     private IEnumerator ShowFakeLoadingScreen()
@@ -88,39 +95,27 @@ public sealed partial class LobbyConnection
     {
         Track(DOWNLOAD_DATA_SUC);
         dataFileInited = false;
-        try
+        if (Unpack(zipFile))
         {
-            tempDataFiles = DataBundle.Decompress(zipFile, Application.Data);
+            yield return null;
+            Track(INIT_DATA);
+            yield return StartRoutine(InitDataFiles());
         }
-        catch (Exception fault)
-        {
-            Log.Error("unpacking the data bundle", fault);
-            HandleConnectionLost(ServerError.DOWNLOAD_DATA_FILES_ERROR);
-            yield break;
-        }
-        yield return null;
-        Track(INIT_DATA);
-        yield return StartRoutine(InitDataFiles());
         if (!dataFileInited)
         {
-            // It broke off, and has said why.
+            // Either has broken off, and said why.
             HandleConnectionLost(ServerError.DOWNLOAD_DATA_FILES_ERROR);
             yield break;
         }
         Track(INIT_DATA_SUC);
         tempDataFiles = null;
-        try
+        if (!ReadAccount(data))
         {
-            Account.Init(data);
-            Account.pin = pin;
-            HearEarlyMessages();
-        }
-        catch (InvalidDataException fault)
-        {
-            Log.Error("reading the account", fault);
             HandleConnectionLost(ServerError.LOBBY_UNKNOWN_LOGIN);
             yield break;
         }
+        Account.pin = pin;
+        HearEarlyMessages();
         if (waitsForLogo)
         {
             Screens.PrepareHome();
@@ -130,6 +125,20 @@ public sealed partial class LobbyConnection
         ShowFirstScreen(data);
         CallLater(Ping, GameConstants.PING_INTERVAL_SECONDS);
         SetUp(data);
+    }
+
+    private bool Unpack(byte[] zipFile)
+    {
+        try
+        {
+            tempDataFiles = DataBundle.Decompress(zipFile, Application.Data);
+            return true;
+        }
+        catch (Exception fault)
+        {
+            Log.Error("unpacking the data bundle", fault);
+            return false;
+        }
     }
 
     /// <summary>A piece in each frame, so that the loading screen keeps moving.</summary>
