@@ -19,7 +19,7 @@ public sealed class HomeServerTests : IDisposable
     {
         await Play(hasLostGame: false);
         byte[] damaged = _folder.Read("server.db")!;
-        Random.Shared.NextBytes(damaged.AsSpan(from, Page));
+        new Random(1).NextBytes(damaged.AsSpan(from, Page));
         _folder.Write("server.db", damaged);
         await Play(hasLostGame: true);
         string aside = Directory.GetFiles(_folder.Path, "server.db", SearchOption.AllDirectories).Single(static file => file.Contains("damaged"));
