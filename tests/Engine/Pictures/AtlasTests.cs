@@ -74,7 +74,7 @@ public sealed class AtlasTests : IDisposable
         Rgba[] columns = [new(200, 100, 0), new(200, 100, 0), Rgba.None, new(0, 0, 80)];
         File.WriteAllBytes(Path.Combine(_content, "kit.png"), TestPictures.File(4, 2, (x, _) => columns[x]));
         Texture texture = Atlases.Load("kit", quality).Textures[0];
-        WaitForPixels();
+        _application.FrameOnceReady();
         Assert.Equal((width, height), (texture.Width, texture.Height));
         Assert.Equal([200, 100, 0, 255], texture.Pixels![..4]);
         // The clear half fades the blue one but does not darken it.
@@ -89,7 +89,7 @@ public sealed class AtlasTests : IDisposable
         Atlas kit = Atlases.Load("kit");
         Assert.Equal(2, _log.Count);
         Assert.NotNull(kit.Find("Coin"));
-        WaitForPixels();
+        _application.FrameOnceReady();
         Assert.Contains("kit.png", _log[2]);
         Assert.Same(Bitmap.Placeholder.Pixels, kit.Textures[0].Pixels);
 
@@ -106,7 +106,7 @@ public sealed class AtlasTests : IDisposable
         File.WriteAllBytes(Path.Combine(_content, "kit.png"), isWhole ? TestPictures.File(40, 20, (_, _) => Rgba.White) : []);
         Texture sheet = Atlases.Load("kit").Textures[0], own = Atlases.Solid.Texture;
         Assert.Equal(Rgba.White, new(own.Pixels![0], own.Pixels[1], own.Pixels[2], own.Pixels[3]));
-        WaitForPixels();
+        _application.FrameOnceReady();
         Assert.Same(isWhole ? sheet : own, Atlases.Solid.Texture);
     }
 
@@ -136,15 +136,5 @@ public sealed class AtlasTests : IDisposable
         Atlases.Unload(second);
         Assert.Null(Atlases.Find("Coin"));
         Assert.True(second.Textures[0].IsDisposed);
-    }
-
-    private void WaitForPixels()
-    {
-        for (int i = 0; i < 2000 && _application.Assets.IsLoading; i++)
-        {
-            Thread.Sleep(10);
-            _application.Frame(0.01);
-        }
-        Assert.False(_application.Assets.IsLoading);
     }
 }

@@ -114,11 +114,7 @@ public sealed class StorageTests : IDisposable
         AssetOperation<string> there = application.Assets.Load("a.txt", Encoding.UTF8.GetString);
         AssetOperation<string> missing = application.Assets.Load("b.txt", Encoding.UTF8.GetString);
         Assert.Same(there, application.Assets.Load("a.txt", Encoding.UTF8.GetString));
-        for (int i = 0; i < 2000 && !(there.IsDone && missing.IsDone); i++)
-        {
-            Thread.Sleep(10);
-            application.Frame(0.01);
-        }
+        application.FrameOnceReady();
         Assert.Equal("sand", there.Result);
         Assert.IsType<FileNotFoundException>(missing.Fault);
     }

@@ -25,11 +25,8 @@ public sealed class PictureTests : IDisposable
 
     private void WaitUntil(Func<bool> done)
     {
-        for (int i = 0; i < 2000 && !done(); i++)
-        {
-            _application.Frame(0.01);
-            Thread.Sleep(10);
-        }
+        // What has been fetched is then decoded.
+        for (int i = 0; i < 5 && !done(); i++) _application.FrameOnceReady();
         Assert.True(done(), "nothing came");
         _application.Frame(0.01);
     }

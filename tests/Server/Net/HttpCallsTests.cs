@@ -82,8 +82,7 @@ public sealed class HttpCallsTests : IAsyncLifetime
 
     private HttpReply Await(HttpCall call)
     {
-        for (int i = 0; i < 2000 && !call.IsDone; i++, Thread.Sleep(10)) _inbox.Run();
-        Assert.NotNull(call.Reply);
-        return call.Reply;
+        Waiting.Until(() => call.IsDone, () => _inbox.Run());
+        return call.Reply!;
     }
 }

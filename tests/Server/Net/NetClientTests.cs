@@ -126,8 +126,7 @@ public class NetClientTests
         client.ConnectionLost += _ => told.Add("lost");
         client.Logged += (level, line) => told.Add($"{level} {line}");
         client.Connect(host, port, isSecure: false, "echo", secondsAtMost: 0.5);
-        for (int i = 0; i < 2000 && told.Count < 2; i++, Thread.Sleep(10)) client.Pump();
-        Assert.Equal(2, told.Count);
+        Waiting.Until(() => told.Count == 2, client.Pump);
         Assert.StartsWith($"Warning No connection to {host}:{port}", told[0]);
         Assert.Equal("connected False", told[1]);
         Assert.Throws<InvalidOperationException>(() => client.Connect(host, port, isSecure: false, "echo"));
@@ -149,7 +148,7 @@ public class NetClientTests
         client.ConnectionLost += reason => told.Add($"lost {reason}");
         client.Logged += (level, line) => told.Add($"{level} {line}");
         client.Connect("127.0.0.1", server.Port, isSecure: false, "echo");
-        for (int i = 0; i < 2000 && told.Count < 2; i++, Thread.Sleep(10)) client.Pump();
+        Waiting.Until(() => told.Count == 2, client.Pump);
         Assert.Equal(["Error The server sent malformed bytes.", "lost Unknown"], told);
     }
 }
