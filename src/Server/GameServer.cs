@@ -74,7 +74,7 @@ public sealed class GameServer : IAsyncDisposable
         await _calendar.DisposeAsync();
         await _net.DisposeAsync();
         await _clock.DisposeAsync();
-        if (_settings.KeepsBattles) await LeftBattles.Keep(_database, _battles.Matches);
+        if (_settings.KeepsBattles) await LeftBattles.Keep(_database, _battles.Matches, _settings.Now);
         await _database.DisposeAsync();
     }
 

@@ -7,12 +7,16 @@ namespace Wadi.Server;
 /// <summary>Battles that were running when their server closed. The next one goes on with them, as if it had always been there.</summary>
 internal static class LeftBattles
 {
-    public static Task Keep(Database database, IEnumerable<Match> matches) => Background.Do("keeping the running battles", () => database.Do(async work =>
+    public static Task Keep(Database database, IEnumerable<Match> matches, long now) => Background.Do("keeping the running battles", () => database.Do(async work =>
     {
         foreach (Match match in matches.Where(static match => match is { StartTime: > 0, Battle.State.phase: not BattlePhase.END }))
+        {
+            // By the clock as it is now: a battle's own time stands still while the machine sleeps.
+            NetObject record = match.Describe([0, 0], [0, 0]).With(new() { [CREATED_AT] = match.StartTime + now - match.Now });
             await work.Run(
                 "INSERT INTO left_battles (record, inputs, luck) VALUES (@record, @inputs, @luck)",
-                ("record", match.Describe([0, 0], [0, 0]).ToJson()), ("inputs", match.WriteInputs()), ("luck", match.Luck));
+                ("record", record.ToJson()), ("inputs", match.WriteInputs()), ("luck", match.Luck));
+        }
     }));
 
     /// <param name="server">The name of the one that takes them up.</param>

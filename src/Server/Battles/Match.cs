@@ -138,10 +138,14 @@ internal sealed class Match
     public void GoOn(long startTime, string inputs)
     {
         Battle.Enter();
+        List<InputData> done = [];
+        InputData.ReadAll(inputs, done);
+        // Or the battle would stand still for as long as somebody has set the clock back.
+        startTime = Math.Min(startTime, Now - (done.LastOrDefault().releaseFrame + 1L) * Battle.StepMilliseconds);
         Begin(startTime - TimeToEnter);
-        foreach (string record in inputs.Split(';', StringSplitOptions.RemoveEmptyEntries))
+        foreach (InputData input in done)
         {
-            if (!InputData.TryParse(record, out InputData input) || Array.Find(Sides, side => side.Team == input.releaseTeam) is not { IsComputer: false } side) continue;
+            if (Array.Find(Sides, side => side.Team == input.releaseTeam) is not { IsComputer: false } side) continue;
             PlayUntil(startTime + (long)input.releaseFrame * Battle.StepMilliseconds);
             Act(side, input.actionType, new(input.cardOrUnitType, (short)input.x, (short)input.y, side.Releases + 1));
         }

@@ -17,8 +17,12 @@ public sealed class LeftBattleTests : IDisposable
 
     public void Dispose() => Directory.Delete(_folder, recursive: true);
 
-    [Fact]
-    public async Task WhoeverClosesTheGameFindsTheBattleAsItWouldHaveGoneOn()
+    /// <param name="slept">So many hours the machine has slept during the battle.</param>
+    /// <param name="setBack">By so many hours somebody sets the clock back while the game is closed.</param>
+    [Theory]
+    [InlineData(9, 0)]
+    [InlineData(0, 1)]
+    public async Task WhoeverClosesTheGameFindsTheBattleAsItWouldHaveGoneOn(int slept, int setBack)
     {
         (long Id, long Pin) me;
         string played;
@@ -43,7 +47,9 @@ public sealed class LeftBattleTests : IDisposable
             _clock.Speed = 0;
             // Without the three numbers behind it. The computer may have played once more in the steps that were still due.
             played = Ask(fighter)[..^"0;0;0".Length];
+            _clock.Set(TimeSpan.FromHours(slept));
         }
+        _clock.Set(TimeSpan.FromHours(-setBack));
         await using (GameServer server = await GameServer.Start(Settings))
         {
             using var player = new Player(server.Port, me.Id, me.Pin);
@@ -51,6 +57,7 @@ public sealed class LeftBattleTests : IDisposable
             Assert.Equal(ServerError.USER_IN_BATTLE, way[ERROR_CODE].Int);
             using var fighter = new Fighter(me.Id, way);
             Assert.StartsWith(played, Ask(fighter));
+            Assert.InRange(fighter.StartTime, 1, _clock.GetUtcNow().ToUnixTimeMilliseconds());
         }
         _clock.Pass(TimeSpan.FromHours(9));
         await using (GameServer server = await GameServer.Start(Settings))

@@ -23,7 +23,7 @@ public readonly record struct InputData(
     public Vector2 Place => new(x / scalePositionValue, y / scalePositionValue);
 
     /// <summary>Reads all that was done in a battle: records between semicolons. One that makes no sense is left out.</summary>
-    internal static void ReadAll(string text, List<InputData> inputs)
+    public static void ReadAll(string text, List<InputData> inputs)
     {
         inputs.Clear();
         foreach (string record in text.Split(';', StringSplitOptions.RemoveEmptyEntries))
