@@ -36,6 +36,10 @@ internal static class Challenges
     public static Task Begin(Transaction work, Challenge challenge, long battle) =>
         work.Run("UPDATE challenges SET battle = @battle WHERE message = @message", ("message", challenge.Message), ("battle", battle));
 
+    /// <summary>Another server goes on with the battle, and looks after what it came from.</summary>
+    public static Task Move(Transaction work, long battle, string server, long now) =>
+        work.Run("UPDATE challenges SET server = @server, seen = @now WHERE battle = @battle", ("server", server), ("now", now), ("battle", battle));
+
     /// <summary>Nothing more comes of it.</summary>
     /// <param name="change">What its message says from now on.</param>
     /// <returns>False when it is no longer as it was read: somebody has accepted it or ended it already.</returns>

@@ -30,8 +30,11 @@ internal static class LeftBattles
             // At once: one that can't be gone on with must not come back for ever.
             await work.Run("DELETE FROM left_battles");
             foreach ((NetObject record, _, _) in found)
+            {
+                await Challenges.Move(work, record[ID].Long, server, now);
                 foreach (NetObject player in record[PLAYERS].Objects.Where(static player => player[ID].Long != 0))
                     await Bookings.Book(work, player[ID].Long, record[ID].Long, server, site, now);
+            }
             return found;
         });
         foreach ((NetObject record, string inputs, int luck) in left) zone.GoOn(record, inputs, luck);
