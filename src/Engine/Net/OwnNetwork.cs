@@ -8,10 +8,13 @@ public static class OwnNetwork
     private static readonly IPNetwork[] _ranges =
         [.. new[] { "127.0.0.0/8", "10.0.0.0/8", "172.16.0.0/12", "192.168.0.0/16", "169.254.0.0/16", "::1/128", "fc00::/7", "fe80::/10" }.Select(IPNetwork.Parse)];
 
+    /// <summary>So end the names that machines at home give themselves, and those that routers give them. Nobody in the world has one.</summary>
+    private static readonly string[] _endings = [".local", ".lan", ".home.arpa", ".internal"];
+
     public static bool Has(IPAddress address) => _ranges.Any(range => range.Contains(address));
 
     public static bool Has(Uri address) => IPAddress.TryParse(address.DnsSafeHost, out IPAddress? number) ? Has(number) : HasName(address.Host);
 
-    /// <summary>The world's names have a dot, and none of them ends like those that machines at home give themselves.</summary>
-    private static bool HasName(string name) => !name.Contains('.') || name.EndsWith(".local", StringComparison.OrdinalIgnoreCase);
+    /// <summary>The world's names have a dot.</summary>
+    private static bool HasName(string name) => !name.Contains('.') || _endings.Any(ending => name.EndsWith(ending, StringComparison.OrdinalIgnoreCase));
 }

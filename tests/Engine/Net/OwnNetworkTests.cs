@@ -12,6 +12,8 @@ public class OwnNetworkTests
     [InlineData("https://[2001:db8::5]", false)]
     [InlineData("http://teacher:7000", true)]
     [InlineData("http://teacher.local:7000", true)]
+    [InlineData("http://teacher.lan:7000", true)]
+    [InlineData("http://teacher.home.arpa:7000", true)]
     [InlineData("https://play.example.org", false)]
     public void AServerUnderTheSameRoofIsKnownByItsAddress(string address, bool isNear) => Assert.Equal(isNear, OwnNetwork.Has(new Uri(address)));
 }
