@@ -155,8 +155,7 @@ public sealed class BattleTests : IAsyncLifetime
         _fighters[0].Dispose();
         _players[0].Dispose();
         _clock.Pass(TimeSpan.FromSeconds(25));
-        using var again = new Player(_server.Port, _players[0].Id, _players[0].Pin);
-        Waiting.Until(() => again.Login()[ERROR_CODE].Int == 0, static () => { });
+        Player.AwaitFreedom(_server.Port, _players[0].Id, _players[0].Pin);
     }
 
     [Fact]

@@ -62,8 +62,9 @@ public sealed class LeftBattleTests : IDisposable
         _clock.Pass(TimeSpan.FromHours(9));
         await using (GameServer server = await GameServer.Start(Settings))
         {
+            Player.AwaitFreedom(server.Port, me.Id, me.Pin);
             using var player = new Player(server.Port, me.Id, me.Pin);
-            Waiting.Until(() => player.Login()[ERROR_CODE].Int == 0, static () => { });
+            player.Login();
             NetObject log = Assert.Single(player.Do(LOAD_USER_STATE)[BATTLE_LOGS].Objects);
             Assert.True(log[PLAYERS].Objects.Single(one => one[ID].Long == me.Id)[DAGGER_GAIN].Int < 0);
         }

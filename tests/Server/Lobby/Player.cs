@@ -56,6 +56,18 @@ public sealed class Player : IDisposable
         return account;
     }
 
+    /// <summary>Waits until the last battle has let the player go. Each try has a line of its own: whoever is in can't log in again.</summary>
+    public static void AwaitFreedom(int port, long id, long pin)
+    {
+        Waiting.Until(IsFree, static () => { });
+
+        bool IsFree()
+        {
+            using var player = new Player(port, id, pin);
+            return player.Login()[ERROR_CODE].Int == 0;
+        }
+    }
+
     /// <summary>Sends a command and waits for its answer.</summary>
     public NetObject Do(string command, NetObject? data = null)
     {
