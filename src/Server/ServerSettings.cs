@@ -46,6 +46,9 @@ public sealed record ServerSettings
     /// </summary>
     public bool KeepsBattles { get; init; }
 
+    /// <summary>After this time, and each time again, whoever looks for an opponent accepts one who is further above or below.</summary>
+    public TimeSpan Patience { get; init; } = TimeSpan.FromSeconds(8);
+
     /// <summary>The address that games connect to, as in "play.example.org" or "play.example.org:4000". Only sign-ins made for it count here.</summary>
     public string Realm { get; init; } = "";
 

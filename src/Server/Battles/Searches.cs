@@ -8,11 +8,9 @@ namespace Wadi.Server;
 /// <param name="IsAlone">Asks for the computer.</param>
 internal sealed record Search(long Player, int Trophies, long Since, string Server, string Site, bool IsAlone, Trust Trust)
 {
-    /// <summary>After so many milliseconds a player accepts twice the difference in trophies, and so on.</summary>
-    private const double Patience = 8000;
-
-    public double Range(long now) =>
-        (ArenaReference.GetAllArenas().LastOrDefault(arena => arena.trophy <= Trophies)?.matchMakingMaxTrophyDelta ?? 0) * (1 + (now - Since) / Patience);
+    /// <param name="patience">After this time a player accepts twice the difference in trophies, and so on.</param>
+    public double Range(long now, TimeSpan patience) =>
+        (ArenaReference.GetAllArenas().LastOrDefault(arena => arena.trophy <= Trophies)?.matchMakingMaxTrophyDelta ?? 0) * (1 + (now - Since) / patience.TotalMilliseconds);
 }
 
 /// <summary>Who is looking for an opponent, on whichever server.</summary>
