@@ -46,7 +46,14 @@ public sealed class BattleStreakPopup : BasePopup, IShows<ShopOffer>
             At = new(0, -6), Size = new(544, 648),
             Children =
             {
-                _cloth, new Shine(330, 0xFFE9A8, 0.6f) { At = new(112, 108) }, chestAnimation, winStreakCharacter, loseStreakCharacter, lblContent1, lblContent2,
+                _cloth,
+                // Up to the title: no light falls on it, nor on the rest of the window.
+                new Widget
+                {
+                    Parts = { new Panel { Depth = 1, ClipArea = Rect.Between(-243, -50, 243, 284) } },
+                    Children = { new Shine(330, 0xFFE9A8, 0.6f) { At = new(112, 108) }, chestAnimation, winStreakCharacter, loseStreakCharacter },
+                },
+                lblContent1, lblContent2,
                 new TextButton("") { At = new(0, -232), Size = new(300, 88), Clicked = { GoToShop } }.Says("Streak_Shop"),
             },
         };
