@@ -27,7 +27,7 @@ public sealed class QuickTipPopup : BasePopup, IShows<TipBeforeBattle>
 
     private readonly ElixirBarUI elixirBarView = new() { At = new(22, -136), Object = { Scale = 0.86f } };
     private readonly TextButton btnBegin = new TextButton("", ButtonLook.Orange).Says("QuickTip_Begin");
-    private readonly Widget topTipbox = Tip("Top", new(-40, 128), -109, "QuickTip_Cost"), bottomTipbox = Tip("Bottom", new(0, -74), -100, "QuickTip_Source");
+    private readonly Widget topTipbox = Tip("Top", new(-40, 132), -109, "QuickTip_Cost"), bottomTipbox = Tip("Bottom", new(0, -74), -100, "QuickTip_Source");
     private readonly StatePlayer animator = new(Reveal);
     private Action? _closed;
 
@@ -77,7 +77,7 @@ public sealed class QuickTipPopup : BasePopup, IShows<TipBeforeBattle>
         CardType[] cards = [CardType.Archer, CardType.Giant, CardType.Knight];
         return new()
         {
-            Name = "Cards", At = new(0, 34), Size = default,
+            Name = "Cards", At = new(0, 24), Size = default,
             Children = { cards.Select(static (card, i) => new CardPicture(BaseCardReference.Get(card)!) { At = new((i - 1) * 112, 0), Object = { Scale = 0.8f } }) },
         };
     }
