@@ -23,6 +23,7 @@ public sealed class PlayerFeature : Feature
         ("arenas/first", static () => ShowArenas(Arena.TrainingCamp)), ("arenas/fifth", static () => ShowArenas(Arena.Arena5)), ("arenas/last", static () => ShowArenas(Arena.Arena9)),
         ("arenas/info", static () => Show(Popup.ArenaInfoPopup, ArenaReference.Get(Arena.Arena7)!)),
         ("camp", static () => GameUIPopupManager.Instance.Show(Popup.BattleCamp)),
+        ("streak/won", static () => ShowStreak(ShopOffer.OfferType.WIN_STREAK)), ("streak/lost", static () => ShowStreak(ShopOffer.OfferType.LOSE_STREAK)),
         ("season", static () =>
         {
             EndSeason();
@@ -39,6 +40,9 @@ public sealed class PlayerFeature : Feature
     }
 
     private static void Show<T>(Popup popup, T content) => GameUIPopupManager.Instance.Show(popup, content);
+
+    private static void ShowStreak(ShopOffer.OfferType streak) =>
+        Show(Popup.BattleStreakPopup, new ShopOffer(streak, (int)ChestType.Super, AccountManager.Instance.arena, 0, ShopStatus.AVAILABLE, false, 0));
 
     private static void ShowArenas(Arena own)
     {
