@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using System.Net.WebSockets;
 using System.Threading.Channels;
-using Wadi.Engine;
 using Wadi.Rules;
 
 namespace Wadi.Server.Benchmarks;

@@ -1,6 +1,5 @@
 using System.Globalization;
 using Npgsql;
-using Wadi.Engine;
 
 namespace Wadi.Server.Benchmarks;
 

@@ -1,7 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
 using System.Numerics;
-using Wadi.Engine;
 using Wadi.Rules;
 
 namespace Wadi.Server.Benchmarks;

@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Globalization;
-using Wadi.Engine;
 using Wadi.Rules;
 using static Wadi.Rules.ServerCommand;
 using static Wadi.Rules.ServerProperty;

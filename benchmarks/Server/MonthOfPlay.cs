@@ -1,5 +1,4 @@
 using System.Globalization;
-using Wadi.Engine;
 using Wadi.Rules;
 using static Wadi.Rules.ServerProperty;
 

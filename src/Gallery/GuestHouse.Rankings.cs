@@ -1,4 +1,3 @@
-using Wadi.Engine;
 using Wadi.Rules;
 using Wadi.Server;
 using static Wadi.Rules.ServerProperty;

@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Net;
 using Microsoft.AspNetCore.Builder;
 using Microsoft.AspNetCore.Http;
-using Wadi.Engine;
 using Wadi.Server;
 
 namespace Wadi.Gallery;

@@ -1,5 +1,3 @@
-using Wadi.Engine;
-
 namespace Wadi.Game.Tests;
 
 public sealed class HomeTests : IDisposable

@@ -1,5 +1,3 @@
-using Wadi.Engine;
-
 namespace Wadi.Client.Lobby;
 
 /// <summary>What the lobby asks of the screens, which stand above it: where the player is, and to bring the player elsewhere.</summary>

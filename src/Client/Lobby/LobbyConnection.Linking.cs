@@ -1,6 +1,5 @@
 using Wadi.Client.Base;
 using Wadi.Client.Ui;
-using Wadi.Engine;
 using Wadi.Rules;
 using static Wadi.Rules.ServerProperty;
 

@@ -1,6 +1,5 @@
 using Wadi.Client.Account;
 using Wadi.Client.Platform;
-using Wadi.Engine;
 using Wadi.Rules;
 using static Wadi.Rules.ServerProperty;
 

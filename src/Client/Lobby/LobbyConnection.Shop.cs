@@ -1,5 +1,4 @@
 using Wadi.Client.Platform;
-using Wadi.Engine;
 using Wadi.Rules;
 using static Wadi.Rules.ServerProperty;
 

@@ -36,14 +36,6 @@ public sealed class Assets(string folder, Inbox inbox, Errands errands)
 
     public string Folder { get; } = Path.GetFullPath(folder);
 
-    /// <summary>Where "content" lies: beside the program, or in a folder above it when it runs from its source.</summary>
-    public static string FindContent()
-    {
-        for (DirectoryInfo? at = new(AppContext.BaseDirectory); at != null; at = at.Parent)
-            if (File.Exists(Path.Combine(at.FullName, "content", "README.md"))) return Path.Combine(at.FullName, "content");
-        throw new DirectoryNotFoundException($"The folder 'content' lies neither beside the program nor above {AppContext.BaseDirectory}.");
-    }
-
     /// <summary>Whether something is still on its way.</summary>
     public bool IsLoading => _loading.Count > 0;
 

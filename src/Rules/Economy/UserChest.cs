@@ -1,4 +1,3 @@
-using Wadi.Engine;
 using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Rules;

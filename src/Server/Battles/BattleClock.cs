@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using Wadi.Engine;
 using Wadi.Rules;
 
 namespace Wadi.Server;

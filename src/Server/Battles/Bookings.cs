@@ -1,6 +1,5 @@
 using System.Security.Cryptography;
 using System.Text;
-using Wadi.Engine;
 using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Server;

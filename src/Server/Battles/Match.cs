@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using Wadi.Engine;
 using Wadi.Rules;
 using static Wadi.Rules.ServerProperty;
 

@@ -1,4 +1,3 @@
-using Wadi.Engine;
 using Wadi.Rules;
 using static Wadi.Rules.ServerProperty;
 

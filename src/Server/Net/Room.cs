@@ -1,5 +1,3 @@
-using Wadi.Engine;
-
 namespace Wadi.Server;
 
 /// <summary>Users who share variables and hear the same, in the same order.</summary>

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Wadi.Engine;
 using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Rules.Tests;

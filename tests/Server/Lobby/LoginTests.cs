@@ -3,7 +3,6 @@ using System.Net.WebSockets;
 using System.Security.Cryptography;
 using System.Security.Cryptography.X509Certificates;
 using Microsoft.Data.Sqlite;
-using Wadi.Engine;
 using Wadi.Rules;
 using static Wadi.Rules.ServerCommand;
 using static Wadi.Rules.ServerProperty;

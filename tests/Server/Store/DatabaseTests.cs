@@ -1,7 +1,6 @@
 using System.Data.Common;
 using Microsoft.Data.Sqlite;
 using Npgsql;
-using Wadi.Engine;
 using Wadi.Rules;
 using static Wadi.Rules.ServerProperty;
 

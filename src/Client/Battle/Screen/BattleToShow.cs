@@ -1,5 +1,4 @@
 using Wadi.Client.Base;
-using Wadi.Engine;
 using Wadi.Rules;
 
 namespace Wadi.Client.Battles;

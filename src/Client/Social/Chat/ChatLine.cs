@@ -1,5 +1,4 @@
 using Wadi.Client.Ui;
-using Wadi.Engine;
 using Wadi.Rules;
 using static Wadi.Rules.ServerProperty;
 

@@ -1,5 +1,3 @@
-using Wadi.Engine;
-
 namespace Wadi.Rules;
 
 /// <summary>What an opponent by rules knows: its table, and the cards of both decks at their levels.</summary>

@@ -1,5 +1,3 @@
-using Wadi.Engine;
-
 namespace Wadi.Rules;
 
 public abstract partial class BaseObject

@@ -1,5 +1,3 @@
-using Wadi.Engine;
-
 namespace Wadi.Rules;
 
 /// <summary>What it takes to raise a card of a rarity to a level.</summary>

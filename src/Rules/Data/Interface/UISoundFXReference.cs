@@ -1,5 +1,3 @@
-using Wadi.Engine;
-
 namespace Wadi.Rules;
 
 /// <summary>The clip of an interface sound or a piece of music.</summary>

@@ -1,5 +1,3 @@
-using Wadi.Engine;
-
 namespace Wadi.Rules;
 
 /// <summary>What the opponent of one of the first battles plays, and when.</summary>

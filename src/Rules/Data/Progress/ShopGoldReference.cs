@@ -1,5 +1,3 @@
-using Wadi.Engine;
-
 namespace Wadi.Rules;
 
 /// <summary>A pack of gold that the shop sells for gems.</summary>

@@ -1,5 +1,4 @@
 using System.Net;
-using Wadi.Engine;
 using Wadi.Rules;
 using static Wadi.Rules.ServerCommand;
 using static Wadi.Rules.ServerProperty;

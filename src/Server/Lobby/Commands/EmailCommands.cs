@@ -1,6 +1,5 @@
 using System.Net.Mail;
 using System.Security.Cryptography;
-using Wadi.Engine;
 using Wadi.Rules;
 using static Wadi.Rules.ServerCommand;
 using static Wadi.Rules.ServerProperty;

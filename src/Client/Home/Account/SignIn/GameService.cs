@@ -3,7 +3,6 @@ using Wadi.Client.Lobby;
 using Wadi.Client.Platform;
 using Wadi.Client.Services;
 using Wadi.Client.Ui;
-using Wadi.Engine;
 using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Client.Home;

@@ -1,5 +1,4 @@
 using System.Globalization;
-using Wadi.Engine;
 using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Rules;

@@ -1,6 +1,6 @@
 using System.Diagnostics;
 
-namespace Wadi.Engine;
+namespace Wadi.Core;
 
 /// <summary>Web addresses from outside: http and https only.</summary>
 public static class WebAddress

@@ -1,4 +1,4 @@
-namespace Wadi.Engine;
+namespace Wadi.Core;
 
 /// <summary>The folder in which an application keeps its own files between runs.</summary>
 public sealed class DataFolder

@@ -1,6 +1,6 @@
 using System.IO.Compression;
 
-namespace Wadi.Engine;
+namespace Wadi.Core;
 
 /// <summary>Reads archives that come from outside, with a limit on what they may unpack to.</summary>
 public static class ZipFile

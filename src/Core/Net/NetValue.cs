@@ -1,7 +1,7 @@
 using System.Numerics;
 using System.Text;
 
-namespace Wadi.Engine;
+namespace Wadi.Core;
 
 /// <summary>
 /// One value of a <see cref="NetObject"/> or <see cref="NetArray"/>. Reading never fails: what is missing or of

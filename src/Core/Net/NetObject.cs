@@ -3,7 +3,7 @@ using System.Collections.Frozen;
 using System.Diagnostics.CodeAnalysis;
 using System.Text.Json;
 
-namespace Wadi.Engine;
+namespace Wadi.Core;
 
 /// <summary>
 /// Named values in the order in which they were first set: the parameters of every network message, and the records

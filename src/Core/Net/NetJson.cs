@@ -4,7 +4,7 @@ using System.Text.Encodings.Web;
 using System.Text.Json;
 using System.Text.Unicode;
 
-namespace Wadi.Engine;
+namespace Wadi.Core;
 
 /// <summary>Objects and arrays as JSON text, for logs and files.</summary>
 internal static class NetJson

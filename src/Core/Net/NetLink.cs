@@ -2,7 +2,7 @@ using System.Buffers;
 using System.Net.WebSockets;
 using System.Threading.Channels;
 
-namespace Wadi.Engine;
+namespace Wadi.Core;
 
 /// <summary>
 /// One WebSocket that carries whole messages both ways; client and server each hold an end. Sending and closing never

@@ -1,4 +1,4 @@
-namespace Wadi.Engine;
+namespace Wadi.Core;
 
 /// <summary>
 /// All that a client and a server say to each other. A message is one binary WebSocket message: a

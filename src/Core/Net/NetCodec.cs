@@ -1,7 +1,7 @@
 using System.Buffers;
 using MessagePack;
 
-namespace Wadi.Engine;
+namespace Wadi.Core;
 
 /// <summary>What a peer may send at most. Whatever exceeds it is refused before memory is spent on it.</summary>
 public sealed record NetLimits

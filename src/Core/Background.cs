@@ -1,6 +1,6 @@
 using System.Collections.Concurrent;
 
-namespace Wadi.Engine;
+namespace Wadi.Core;
 
 /// <summary>Work that nobody waits for, or that must go on with the next whatever happens.</summary>
 public static class Background

@@ -1,6 +1,6 @@
 using System.Net;
 
-namespace Wadi.Engine;
+namespace Wadi.Core;
 
 /// <summary>What stands under the same roof: this machine and its neighbours, which nobody in the wide world can reach.</summary>
 public static class OwnNetwork

@@ -1,7 +1,7 @@
 using System.Collections.ObjectModel;
 using System.Text.Json;
 
-namespace Wadi.Engine;
+namespace Wadi.Core;
 
 /// <summary>Values in a row, of one kind or mixed.</summary>
 public sealed class NetArray : Collection<NetValue>
