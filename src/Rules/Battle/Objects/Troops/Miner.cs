@@ -10,7 +10,7 @@ public sealed class Miner : BaseUnit
 {
     private const float multiplierSpeed = 5, backToNormalTime = 1, DiggingRadius = 2;
 
-    private ObjectView? _marker;
+    private IObjectView? _marker;
     private bool isSwim = true;
 
     /// <summary>He has come up and catches his breath, until that step.</summary>
