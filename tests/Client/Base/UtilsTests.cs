@@ -21,7 +21,7 @@ public sealed class UtilsTests : IDisposable
     public void ACodeToCopyStandsInBlocksOfFour(string code, string shown) => Assert.Equal(shown, Utils.AddSpaceToLinkCode(code));
 
     [Theory]
-    [InlineData("١٢٣", "123")]
+    [InlineData("١٢٣۴", "1234")]
     [InlineData("سـليـم٩", "سليم9")]
     [InlineData("Salim 7", "Salim 7")]
     public void NamesAreKeptWithWesternDigitsAndWithoutStrokes(string typed, string kept) => Assert.Equal(kept, Utils.ConvertArabicNumber(typed));
