@@ -74,7 +74,7 @@ internal sealed class MouseAndKeyboard(Application application)
             var code = (KeyboardKey)next;
             shift |= code is KeyboardKey.LeftShift or KeyboardKey.RightShift;
             command |= code == LeftCommand || code == RightCommand;
-            if (Keys.TryGetValue(code, out Key key))
+            if (Keys.TryGetValue(KeyLetters.Find(code), out Key key))
             {
                 _input.Feed(new KeyEvent(key, true, false, shift, command));
                 _held.Add((code, key));

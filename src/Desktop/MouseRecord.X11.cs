@@ -59,7 +59,7 @@ internal static unsafe partial class MouseRecord
     }
 
     [LibraryImport("libGL.so.1", EntryPoint = "glXGetCurrentDisplay")]
-    private static partial nint GetWindowConnection();
+    internal static partial nint GetWindowConnection();
 
     [LibraryImport("libX11.so.6")]
     private static partial nint XESetWireToEvent(nint connection, int type, delegate* unmanaged[Cdecl]<nint, Event*, nint, int> unpack);

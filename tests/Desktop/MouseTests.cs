@@ -116,7 +116,7 @@ public sealed unsafe partial class MouseTests
     }
 
     /// <summary>From a connection of its own, as the display itself would.</summary>
-    private static void Send(string title, uint button, params ReadOnlySpan<(int Type, int X, int Y, int Held)> events)
+    internal static void Send(string title, uint button, params ReadOnlySpan<(int Type, int X, int Y, int Held)> events)
     {
         nint display = XOpenDisplay(null);
         nuint root = XDefaultRootWindow(display);
@@ -144,7 +144,7 @@ public sealed unsafe partial class MouseTests
     }
 
     [LibraryImport(Xlib, StringMarshalling = StringMarshalling.Utf8)]
-    private static partial nint XOpenDisplay(string? name);
+    internal static partial nint XOpenDisplay(string? name);
 
     [LibraryImport(Xlib)]
     private static partial nuint XDefaultRootWindow(nint display);
@@ -162,5 +162,5 @@ public sealed unsafe partial class MouseTests
     private static partial int XSendEvent(nint display, nuint window, int propagates, nint mask, MouseRecord.Event* e);
 
     [LibraryImport(Xlib)]
-    private static partial int XCloseDisplay(nint display);
+    internal static partial int XCloseDisplay(nint display);
 }
