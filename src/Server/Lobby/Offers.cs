@@ -51,7 +51,9 @@ internal static class Offers
             : AddOnce(me, OfferType.EPIC_BANNER_OFFER, ChestType.EpicBanner, end, now);
         if (banner == null) return;
         banner.featuredCard = cards[weekend / 2 % cards.Length];
-        (banner.legendaryFactor, banner.epicFactor) = isLegendary ? (FeaturedPercent, 0) : (0, FeaturedPercent);
+        // Where no other can be found, all of them are.
+        int percent = cards.Length == 1 ? 100 : FeaturedPercent;
+        (banner.legendaryFactor, banner.epicFactor) = isLegendary ? (percent, 0) : (0, percent);
     }
 
     /// <returns>Null where the shop is still shut, or has such an offer already.</returns>

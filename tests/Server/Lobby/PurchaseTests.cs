@@ -30,6 +30,7 @@ public sealed class PurchaseTests(Postgres postgres) : IAsyncLifetime
 
     [Theory]
     [InlineData(Arena.TrainingCamp, "")]
+    [InlineData(Arena.Arena1, "Tu CHEST_OFFER Epic, Sa EPIC_BANNER_OFFER EpicBanner, Su EPIC_BANNER_OFFER EpicBanner, Tu CHEST_OFFER Epic, Sa EPIC_BANNER_OFFER EpicBanner, Su EPIC_BANNER_OFFER EpicBanner")]
     [InlineData(Arena.Arena2, "Tu CHEST_OFFER Epic, Sa EPIC_BANNER_OFFER EpicBanner, Su EPIC_BANNER_OFFER EpicBanner, Tu CHEST_OFFER Epic, Sa EPIC_BANNER_OFFER EpicBanner, Su EPIC_BANNER_OFFER EpicBanner")]
     [InlineData(Arena.Arena5, "Tu CHEST_OFFER Epic, Th CHEST_OFFER Legend, Sa EPIC_BANNER_OFFER EpicBanner, Su EPIC_BANNER_OFFER EpicBanner, Tu CHEST_OFFER Epic, Th CHEST_OFFER Legend, Sa LEGENDARY_BANNER_OFFER LegendBanner, Su LEGENDARY_BANNER_OFFER LegendBanner")]
     public async Task EachDayBringsItsOffers(Arena arena, string expected)
@@ -43,6 +44,8 @@ public sealed class PurchaseTests(Postgres postgres) : IAsyncLifetime
                 seen.Add($"{_clock.Now.DayOfWeek.ToString()[..2]} {offer.offerType} {(ChestType)offer.itemType}");
             // Each banner has a card that players of the arena can find.
             Assert.All(account[EVENTS].Objects, banner => Assert.True(BaseCardReference.Get(banner[CARD_ID].Int)!.unlockArena <= arena));
+            // In the first arena with epic cards there is only one.
+            Assert.All(account[EVENTS].Objects, banner => Assert.Equal(arena == Arena.Arena1 ? 100 : 50, banner[EPIC_FACTOR].Int + banner[LEGENDARY_FACTOR].Int));
             int epics = account[SHOP].Objects.Count(static card => BaseCardReference.Get(card[ID].Int)!.rarity == Rarity.Epic);
             Assert.Equal(_clock.Now.DayOfWeek == DayOfWeek.Friday ? Math.Min(3, CardPool.Of(Rarity.Epic, arena).Length) : 1, epics);
         }
