@@ -55,7 +55,9 @@ internal static class QuestChoice
             PURCHASE_SPECIAL_OFFER => If(me.Offers.Exists(offer => !offer.IsPurchased() && CanPay((ChestType)offer.itemType, offer.arena, offer))),
             OPEN_CHEST_ADVANCE => If(me.Chests.Any(static chest => chest != null && BigChests.Contains(chest.type)) || canShop && BigChests.Any(chest => CanPay(chest, me.Arena))),
 
-            DONATE_ANY or DONATE_COMMON or DONATE_RARE or RECEIVE_DONATE_ANY or RECEIVE_DONATE_COMMON or RECEIVE_DONATE_RARE => If(me.ClanSize > 1),
+            // In an evening everybody asks once, and each of the others gives so many.
+            DONATE_ANY or DONATE_COMMON or DONATE_RARE or RECEIVE_DONATE_ANY or RECEIVE_DONATE_COMMON or RECEIVE_DONATE_RARE =>
+                If((me.ClanSize - 1) * CardGifts.GetMostPerRequest(me.Arena, Rarity.Common) >= quest.threshold),
             DONATE_EPIC or RECEIVE_DONATE_EPIC => If(me.ClanSize > 1 && (int)today == GameConstants.EPIC_FRIDAY_TIME),
 
             _ when !fights => null,

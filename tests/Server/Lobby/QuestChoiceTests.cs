@@ -51,6 +51,19 @@ public sealed class QuestChoiceTests
         Assert.Equal(canFind, Enumerable.Range(0, 500).Any(_ => QuestChoice.Next(account, dice).questId == QuestId.UNLOCK_CARD));
     }
 
+    /// <param name="size">Of the player's clan.</param>
+    [Theory]
+    [InlineData(2, Arena.Arena1, 1)]
+    [InlineData(3, Arena.Arena1, 2)]
+    [InlineData(2, Arena.Arena2, 2)]
+    public void NobodyIsAskedForMoreGiftsThanTheClanCanGive(int size, Arena arena, int most)
+    {
+        var dice = new Random(1);
+        var account = new Account { Arena = arena, ClanSize = size };
+        Assert.Equal(most, Enumerable.Range(0, 500).Select(_ => DailyQuestReference.Get(QuestChoice.Next(account, dice).questId)!)
+            .Where(static quest => quest.questType is QuestType.DONATE_CARD or QuestType.RECEIVE_CARD).Max(static quest => quest.threshold));
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(1200)]
