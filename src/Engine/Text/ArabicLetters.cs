@@ -43,6 +43,13 @@ public static class ArabicLetters
         _ => '\0',
     };
 
+    /// <summary>Keyboards have a key for lam with each alef, and some systems give its code instead of the two letters.</summary>
+    public static string SplitLam(string typed)
+    {
+        foreach (char alef in "\u0622\u0623\u0625\u0627") typed = typed.Replace($"{LamWith(alef)}", $"{Lam}{alef}");
+        return typed;
+    }
+
     /// <summary>The letter's code for that place in a word; anything else comes back as it is.</summary>
     public static char Shape(char letter, bool joinsPrevious, bool joinsNext)
     {

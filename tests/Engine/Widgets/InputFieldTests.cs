@@ -63,6 +63,7 @@ public sealed class InputFieldTests : IDisposable
     // A family of joined pictures, and letters with signs over and under them, count once each.
     [InlineData(3, "👨‍👩‍👧🇸🇦e\u0301x", "👨‍👩‍👧🇸🇦e\u0301")]
     [InlineData(2, "مَرحبا", "مَر")]
+    [InlineData(0, "س\uFEFBم، \uFEF7", "سلام، لأ")]
     [InlineData(0, "line one\r\nline two", "line one line two")]
     [InlineData(0, "a\u202Egpj.exe\uD800\u0007", "agpj.exe")]
     public void TextIsCleanedAndCutBetweenCharacters(int limit, string written, string kept)

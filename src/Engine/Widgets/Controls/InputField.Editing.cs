@@ -32,7 +32,7 @@ public sealed partial class InputField : ITyped, ITouched, IDraggable
         FocusChanged.Tell(hasFocus);
     }
 
-    void ITyped.OnText(string text) => Insert(text);
+    void ITyped.OnText(string text) => Insert(ArabicLetters.SplitLam(text));
 
     bool ITyped.OnKey(KeyEvent key)
     {
