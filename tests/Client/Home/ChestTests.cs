@@ -104,6 +104,19 @@ public sealed class ChestTests : GuestTests
         Assert.False(IsRevealing);
     }
 
+    /// <summary>As for whoever is called into a battle meanwhile.</summary>
+    [Fact]
+    public void AChestThatWasBrokenOffComesAgainAlone()
+    {
+        Open((CardType.Knight, 12));
+        _application.Live(3);
+        Assert.True(Shows("Text_Gold"));
+        Popups.HideAll();
+        Popups.Show(AnimatePopup.OpenChest, new ChestToReveal(ChestType.Gold));
+        _application.Live(0.5);
+        Assert.False(Shows("Text_Gold"));
+    }
+
     [Fact]
     public void AChestTappedTwiceInASlowFrameShowsWhatItHolds()
     {
