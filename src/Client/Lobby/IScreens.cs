@@ -11,6 +11,9 @@ public interface IScreens
     /// <summary>The player fights or watches, and is not on the way home yet.</summary>
     bool IsInBattle();
 
+    /// <summary>The player sees how a battle has ended, or a replay, which needs no server until the way home.</summary>
+    bool IsWatching();
+
     /// <summary>The logo has stood long enough to go, and has gone.</summary>
     bool ShouldFadeOutLogo();
     bool HasFinishedLogo();

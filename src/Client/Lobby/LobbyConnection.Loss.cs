@@ -80,8 +80,14 @@ public sealed partial class LobbyConnection
     /// <summary>This machine's own server ends with the window that has it, and one of the others takes over.</summary>
     private void GoOver()
     {
-        if (_hasEntered) RestartGame();
-        else WaitForNextServer();
+        if (!_hasEntered) WaitForNextServer();
+        else if (!Screens.IsWatching()) RestartGame();
+        else
+        {
+            // The way home begins anew.
+            gameClient = null;
+            ResetServerRequest();
+        }
     }
 
     /// <summary>If something keeps the server from going over, the next try tells it.</summary>

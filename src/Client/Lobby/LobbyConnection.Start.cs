@@ -32,11 +32,20 @@ public sealed partial class LobbyConnection
 
     /// <summary>Fetches the account anew, as after a battle.</summary>
     /// <param name="then">The account is up to date, as far as it could be had. A player goes home all the same with what was known before.</param>
-    public void LoadUserData(Action then) => Send(ServerCommand.LOAD_USER_STATE, new() { [SAYS_WHAT_WAS_SEEN] = true }, reply => LoadUserDataCallback(reply, then), refusal =>
+    public void LoadUserData(Action then)
     {
-        Log.Error($"LoadUserDataErrorCallback {refusal}");
-        then();
-    });
+        // The server has gone over to another window while the player watched.
+        if (_hasEntered && gameClient == null)
+        {
+            RestartGame();
+            return;
+        }
+        Send(ServerCommand.LOAD_USER_STATE, new() { [SAYS_WHAT_WAS_SEEN] = true }, reply => LoadUserDataCallback(reply, then), refusal =>
+        {
+            Log.Error($"LoadUserDataErrorCallback {refusal}");
+            then();
+        });
+    }
 
     private void LoadUserDataCallback(NetObject reply, Action then)
     {

@@ -9,6 +9,7 @@ public sealed partial class Director : IScreens
 {
     string IScreens.CurrentName => currentType.ToString();
     bool IScreens.IsInBattle() => IsOnFightScreen() && !fightScreen.isMovingToGameScreen;
+    bool IScreens.IsWatching() => IsOnFightScreen() && !fightScreen.isMovingToGameScreen && (fightScreen.IsReplay() || fightScreen.resultStatus != BattleEndStatus.None);
     bool IScreens.ShouldFadeOutLogo() => splashScreen.ShouldFadeOutLogo();
     bool IScreens.HasFinishedLogo() => splashScreen.finishedLogoAnimation;
     void IScreens.FadeOutLogo() => splashScreen.FadeOutLogo();

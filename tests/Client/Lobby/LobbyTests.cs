@@ -2,6 +2,7 @@ using System.Net;
 using System.Net.Sockets;
 using Wadi.Client.Account;
 using Wadi.Client.Base;
+using Wadi.Client.Battles;
 using Wadi.Client.Home;
 using Wadi.Client.Lobby;
 using Wadi.Client.Platform;
@@ -407,6 +408,22 @@ public sealed class LobbyTests : IDisposable
         _ = Task.Run(closing.Dispose);
         _application.Until(Director.Instance.IsOnGameScreen);
         answer.SetResult();
+    }
+
+    [Fact]
+    public void WhoeverReadsAResultThenReadsItToTheEnd()
+    {
+        _lobby.ArmPlayer();
+        ComeHome();
+        FightScreen screen = Director.Instance.fightScreen;
+        Director.Instance.SetScreen(screen, new(BattleType.TRAINER, ScreenType.Splash, Director.Instance.DescribeTraining(Arena.Arena1)!));
+        screen.EndBattle(new BattleResultData(77, 1, 0));
+        _lobby.Player.End(DisconnectReason.Manual);
+        _application.Until(() => _log.Contains("Lost connection Reason: Manual"));
+        _application.Live(1);
+        Assert.True(Director.Instance.IsOnFightScreen());
+        screen.BackToGameScreen();
+        _application.Until(Director.Instance.IsOnGameScreen);
     }
 
     [Theory]
