@@ -25,7 +25,15 @@ public sealed class Mailer(Uri server, string from)
         using var client = new SmtpClient { Timeout = Patience };
         await client.ConnectAsync(server.Host, Math.Max(server.Port, 0), Safety);
         if (server.UserInfo.Split(':') is [var name, var password]) await client.AuthenticateAsync(Uri.UnescapeDataString(name), Uri.UnescapeDataString(password));
-        await client.SendAsync(mail);
+        try
+        {
+            await client.SendAsync(mail);
+        }
+        catch (SmtpCommandException refusal)
+        {
+            // It repeats whom the letter was for, and the log need not know.
+            throw new SmtpCommandException(refusal.ErrorCode, refusal.StatusCode, refusal.Message.Replace(letter.To, "***", StringComparison.OrdinalIgnoreCase));
+        }
         await client.DisconnectAsync(quit: true);
     });
 
