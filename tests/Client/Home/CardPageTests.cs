@@ -30,7 +30,7 @@ public sealed partial class CardPageTests : IDisposable
         _application.Screen.SetWindow(640, 1024);
         _house.Receive(_application, static account =>
         {
-            (account.Level, account.Exp, account.Gold, account.Gems) = (3, 0, 30_000, 5000);
+            (account.Level, account.Exp, account.Gold, account.Gems) = (3, 0, 20_000, 5000);
             foreach (PlayerCard card in account.Cards) card.currentCardNumber = card.nextLevel?.cardNeeded ?? 0;
         });
         ClientScene.Open(_application);
