@@ -26,9 +26,9 @@ if (args is ["talk"])
     return;
 }
 
-if (args is ["month"])
+if (args is ["month", ..])
 {
-    await MonthOfPlay.Play();
+    await MonthOfPlay.Play(weeks: args.Length > 1 ? int.Parse(args[1], CultureInfo.InvariantCulture) : 4, isEveningOnly: args.Contains("evenings"));
     return;
 }
 
