@@ -51,6 +51,17 @@ public sealed class QuestChoiceTests
         Assert.Equal(canFind, Enumerable.Range(0, 500).Any(_ => QuestChoice.Next(account, dice).questId == QuestId.UNLOCK_CARD));
     }
 
+    [Theory]
+    [InlineData(ChestType.Silver, false)]
+    [InlineData(ChestType.Gold, true)]
+    public void AGoldenChestIsAskedForWhereThereIsOne(ChestType won, bool isAsked)
+    {
+        var dice = new Random(1);
+        var account = new Account { Wins = 1, Cards = [new(CardType.Knight, 1, 0, CardStatus.Active, isNewUnlock: false)] };
+        account.AddChest(won);
+        Assert.Equal(isAsked, Enumerable.Range(0, 500).Any(_ => QuestChoice.Next(account, dice).questId == QuestId.OPEN_CHEST_GOLD));
+    }
+
     /// <param name="size">Of the player's clan.</param>
     [Theory]
     [InlineData(2, Arena.Arena1, 1)]
