@@ -66,8 +66,8 @@ internal sealed class MouseAndKeyboard(Application application)
 
     private void FeedKeys()
     {
-        bool shift = IsDown(KeyboardKey.LeftShift, KeyboardKey.RightShift);
-        bool command = IsDown(LeftCommand, RightCommand);
+        bool shift = IsHeld(KeyboardKey.LeftShift, KeyboardKey.RightShift);
+        bool command = IsHeld(LeftCommand, RightCommand);
         // Only the queue knows of keys that went down and up again within a frame, and which came first.
         for (int next = Raylib.GetKeyPressed(); next != 0; next = Raylib.GetKeyPressed())
         {
@@ -100,5 +100,7 @@ internal sealed class MouseAndKeyboard(Application application)
         return code != 0;
     }
 
-    private static bool IsDown(KeyboardKey left, KeyboardKey right) => Raylib.IsKeyDown(left) || Raylib.IsKeyDown(right);
+    /// <summary>Also when it was let go within this frame: whatever was pressed shortly before still belongs to it.</summary>
+    private static bool IsHeld(KeyboardKey left, KeyboardKey right) =>
+        Raylib.IsKeyDown(left) || Raylib.IsKeyReleased(left) || Raylib.IsKeyDown(right) || Raylib.IsKeyReleased(right);
 }
