@@ -74,15 +74,18 @@ internal sealed class MouseAndKeyboard(Application application)
             var code = (KeyboardKey)next;
             shift |= code is KeyboardKey.LeftShift or KeyboardKey.RightShift;
             command |= code == LeftCommand || code == RightCommand;
+            // Letters stand in a queue of their own. One for each key that writes, so that none comes after the enter key.
+            int letter = code is >= KeyboardKey.Space and <= KeyboardKey.Grave or >= KeyboardKey.Kp0 and < KeyboardKey.KpEnter ? Raylib.GetCharPressed() : 0;
+            // A shortcut writes nothing.
+            command &= letter == 0;
             if (Keys.TryGetValue(KeyLetters.Find(code), out Key key))
             {
                 _input.Feed(new KeyEvent(key, true, false, shift, command));
                 _held.Add((code, key));
             }
-            // Letters stand in a queue of their own. One for each key that writes, so that none comes after the enter key.
-            if (!command && code is >= KeyboardKey.Space and <= KeyboardKey.Grave or >= KeyboardKey.Kp0 and < KeyboardKey.KpEnter) FeedLetter();
+            FeedLetter(letter);
         }
-        while (FeedLetter()) { }
+        while (FeedLetter(Raylib.GetCharPressed())) { }
         for (int i = _held.Count - 1; i >= 0; i--)
         {
             (KeyboardKey code, Key key) = _held[i];
@@ -93,9 +96,8 @@ internal sealed class MouseAndKeyboard(Application application)
         }
     }
 
-    private bool FeedLetter()
+    private bool FeedLetter(int code)
     {
-        int code = Raylib.GetCharPressed();
         if (Rune.IsValid(code) && code != 0) _input.FeedText(new Rune(code).ToString());
         return code != 0;
     }

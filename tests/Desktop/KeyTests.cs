@@ -46,8 +46,10 @@ public sealed unsafe partial class KeyTests
         Assert.Equal(Key.A, pressed);
     }
 
-    [Fact]
-    public void AShortcutCountsWhoseKeysAreBothLetGoWithinOneFrame()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void WithinOneFrameOnlyALetterPressedBeforeControlIsLetGoIsAShortcut(bool isLetGoFirst)
     {
         if (!OperatingSystem.IsLinux()) return;
         using var application = new Application { RunsInBackground = true };
@@ -61,13 +63,15 @@ public sealed unsafe partial class KeyTests
         {
             if (++frames == 10)
             {
-                MouseTests.Send(title, PlaceOfA, (Press, 0, 0, ControlIsHeld), (Release, 0, 0, ControlIsHeld));
-                MouseTests.Send(title, Control, (Release, 0, 0, ControlIsHeld));
+                int held = isLetGoFirst ? 0 : ControlIsHeld;
+                if (isLetGoFirst) MouseTests.Send(title, Control, (Release, 0, 0, ControlIsHeld));
+                MouseTests.Send(title, PlaceOfA, (Press, 0, 0, held), (Release, 0, 0, held));
+                if (!isLetGoFirst) MouseTests.Send(title, Control, (Release, 0, 0, ControlIsHeld));
             }
             if (pressed != null || frames > 1000) application.Quit();
         };
         window.Run();
-        Assert.Equal(new KeyEvent(Key.A, IsDown: true, Command: true), pressed);
+        Assert.Equal(new KeyEvent(Key.A, IsDown: true, Command: !isLetGoFirst), pressed);
     }
 
     [LibraryImport("libX11.so.6")]
