@@ -34,6 +34,14 @@ public sealed class ClanMessageTests : GuestTests
             Card = CardType.Knight, RequestSize = 3, Donations = gifts ?? [], ExpiresAt = ServerClock.Instance.Now + 1000, Chest = ChestType.Silver,
         });
 
+    /// <summary>Whoever only watches has the first of them at the bottom.</summary>
+    [Fact]
+    public void ASharedBattleShowsTheSamePlayerInRedAsItsReplay()
+    {
+        NetObject battle = new() { [ServerProperty.PLAYERS] = new NetObject[] { new() { [ServerProperty.ID] = Omar }, new() { [ServerProperty.ID] = 2001L } } };
+        Assert.Equal(Omar, new ChatShareReplayScrollData(new(ClanMessageType.SHARED_REPLAY_MESSAGE, Omar, "Omar") { Battle = battle }).left.Id);
+    }
+
     [Fact]
     public void LinesOfOneMemberShareARowForAMinute()
     {

@@ -17,12 +17,12 @@ public sealed class ChatShareReplayScrollData : ClanMessageData
     {
         Contestant[] both = [.. message.Battle![PLAYERS].Objects.Select(Contestant.Read)];
         long first = isFriendlyBattle ? message.SenderId : Account.userId;
-        (left, right) = both[0].Id == first ? (both[0], both[1]) : (both[1], both[0]);
+        (left, right) = both[1].Id == first ? (both[1], both[0]) : (both[0], both[1]);
     }
 
     public bool isFriendlyBattle => message.Type == ClanMessageType.NEW_FRIENDLY_BATTLE;
 
-    /// <summary>The challenger or, if the player has fought in it, the player; shown in red.</summary>
+    /// <summary>The challenger or, in a shared battle, whoever is at the bottom of its replay; shown in red.</summary>
     public Contestant left { get; }
     public Contestant right { get; }
 
