@@ -1,4 +1,5 @@
 using System.Numerics;
+using Wadi.Client.Account;
 using Wadi.Client.Home;
 using Wadi.Client.Lobby;
 using Wadi.Client.Shell;
@@ -60,6 +61,7 @@ public sealed class PackOfferTests : IDisposable
         _lobby.Answer = (_, _) => new() { [SHOP_OFFER] = new[] { Offer(MAD_DEALS, 1, end), Offer(STARTER_PACK, 1, long.MaxValue) } };
         LobbyConnection.Instance.UpdateCardShop(static () => { }, static () => { });
         _application.Until(() => Said.Contains("Mad deal") && Said.Contains("Starter pack"));
+        Assert.True(AccountManager.Instance.IsShopOfferViewed(), "The shop's tab points at what the player is looking at.");
         _application.Until(() => Said.Contains("5s"));
         _application.Until(() => !Said.Contains("Mad deal"));
         Assert.Contains("Starter pack", Said);
