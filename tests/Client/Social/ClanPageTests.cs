@@ -72,6 +72,24 @@ public sealed class ClanPageTests : GuestTests
     }
 
     [Fact]
+    public void AfterASearchAnotherNameCanBeWritten()
+    {
+        ((MainClanPage)GameUIManager.Instance!.contentGameUI.clanPage!).ShowSearch();
+        TextBox name = Page.GetAllBelow<TextBox>().First(static box => box.Object.IsActive);
+        name.Field.Text = "Camel";
+        Tap(Page, "Clan_Search");
+        _application.Input.FeedText("s");
+        _application.Live(0.1);
+        Assert.Equal("Camels", name.Field.Text);
+        name.Field.Unfocus();
+        Button cross = Page.GetAllBelow<Sprite>().Single(static sprite => sprite.Source.Name == "SignCross" && sprite.IsActive).Get<Button>()!;
+        cross.Click();
+        _application.Input.FeedText("Oasis");
+        _application.Live(0.1);
+        Assert.Equal("Oasis", name.Field.Text);
+    }
+
+    [Fact]
     public void EpicCardsCanBeAskedForFromMidnightToMidnight()
     {
         Assert.False(OffersEpics());

@@ -78,6 +78,8 @@ internal sealed class SearchClanPage : Widget
 
     private void SearchClan()
     {
+        // The button has taken the keyboard, and the player may look for another.
+        searchClanName.Field.Focus();
         if (!CanSearch) return;
         (string country, int trophies, bool onlyMine) = (_location.Country, _trophies.Value, onOffBtn.Toggle.IsOn);
         HideAdvancedSearch();
@@ -121,7 +123,11 @@ internal sealed class SearchClanPage : Widget
         OnChangeSearchClanInfo();
     }
 
-    private void ClearSearchText() => searchClanName.Field.Text = "";
+    private void ClearSearchText()
+    {
+        searchClanName.Field.Text = "";
+        searchClanName.Field.Focus();
+    }
 
     /// <summary>There cannot be more at least than at most.</summary>
     private void PushMost()
