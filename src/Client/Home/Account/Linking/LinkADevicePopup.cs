@@ -172,7 +172,7 @@ public sealed partial class LinkADevicePopup : BasePopup
         string code = newDevice_codeInput.Field.Text;
         if (isLinkingDevice || !CorrecCodeFormat(code)) return;
         isLinkingDevice = true;
-        LobbyConnection.Instance.LoadAccountByLinkDeviceCode(Utils.RemoveSpaceFromString(code), HandleAfterInputValidCode, LoadAccountByLinkDeviceCodeError);
+        LobbyConnection.Instance.LoadAccountByLinkDeviceCode(Utils.ConvertArabicNumber(Utils.RemoveSpaceFromString(code)), HandleAfterInputValidCode, LoadAccountByLinkDeviceCodeError);
     }
 
     private void HandleAfterInputValidCode(NetObject reply)
