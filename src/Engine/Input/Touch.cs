@@ -69,6 +69,9 @@ public sealed class Touch
     /// <summary>It has done its work, such as stopping a moving list: lifting it is no tap.</summary>
     public bool IsSpent { get; set; }
 
+    /// <summary>What has taken its drag does not go that way, such as a list pushed to the side, or a short one.</summary>
+    internal bool OnlySlips { get; set; }
+
     /// <summary>Units per second over the last moments; 0 when the finger rests.</summary>
     public Vector2 Velocity { get; private set; }
 

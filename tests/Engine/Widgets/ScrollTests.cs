@@ -52,6 +52,22 @@ public sealed class ScrollTests : IDisposable
         Assert.Equal((1, 0), (stops, clicks));
     }
 
+    [Theory]
+    [InlineData(100, 20, 4, 1)]
+    [InlineData(100, 4, 20, 0)]
+    // There is nothing to scroll.
+    [InlineData(2, 4, 20, 1)]
+    public void ASlipOnARowTapsItUnlessTheListGoesAlong(int rows, float x, float y, int taps)
+    {
+        ScrollView view = AddList(rows, new(0, 1));
+        int clicks = 0;
+        view.Children[0].Get<TapTrigger>()!.Clicked.Add(() => clicks++);
+        _hand.Press(0, 150);
+        _hand.MoveTo(x, 150 + y, 6);
+        _hand.Lift();
+        Assert.Equal(taps, clicks);
+    }
+
     [Fact]
     public void TheWayIsTheSameAtEveryFrameRate()
     {

@@ -105,6 +105,7 @@ public abstract class Scroller : Component, IDraggable, IWheeled
     {
         if (Movement == default) return false;
         _holder = _dragger = touch;
+        touch.OnlySlips = true;
         DragStarted.Tell();
         return true;
     }
@@ -113,6 +114,7 @@ public abstract class Scroller : Component, IDraggable, IWheeled
     {
         // Of several fingers, the last one leads.
         if (touch != _dragger) return;
+        touch.OnlySlips &= !IsPushedBy(touch);
         Vector2 way = -touch.ToSpace(delta, Space) * Movement;
         Read();
         if (way.X != 0) _x.Drag(way.X);
@@ -182,6 +184,13 @@ public abstract class Scroller : Component, IDraggable, IWheeled
     {
         Stop();
         _holder = _dragger = null;
+    }
+
+    /// <summary>The finger has gone a way that it can go, too.</summary>
+    private bool IsPushedBy(Touch touch)
+    {
+        Vector2 way = (touch.Position - touch.Start) * Movement;
+        return new Vector2(_x.High > _x.Low ? way.X : 0, _y.High > _y.Low ? way.Y : 0).Length() > Application.Input.DragThreshold;
     }
 
     private bool IsStill => (!_movesX || _x.IsStill) && (!_movesY || _y.IsStill);
