@@ -25,6 +25,8 @@ internal sealed class MouseAndKeyboard(Application application)
 
     private readonly Input _input = application.Input;
     private readonly List<(KeyboardKey Code, Key Key)> _held = [];
+    private readonly Queue<KeyboardKey> _pressed = [];
+    private readonly Queue<int> _letters = [];
     private readonly List<(TouchPhase Phase, Vector2 Pixel)> _recorded = [];
     private bool _isPressed;
 
@@ -66,26 +68,28 @@ internal sealed class MouseAndKeyboard(Application application)
 
     private void FeedKeys()
     {
-        bool shift = IsHeld(KeyboardKey.LeftShift, KeyboardKey.RightShift);
-        bool command = IsHeld(LeftCommand, RightCommand);
-        // Only the queue knows of keys that went down and up again within a frame, and which came first.
-        for (int next = Raylib.GetKeyPressed(); next != 0; next = Raylib.GetKeyPressed())
+        bool shift = WasHeld(KeyboardKey.LeftShift, KeyboardKey.RightShift);
+        bool command = WasHeld(LeftCommand, RightCommand);
+        // Only the queues know of keys that went down and up again within a frame, and which came first.
+        for (int next; (next = Raylib.GetKeyPressed()) != 0;) _pressed.Enqueue((KeyboardKey)next);
+        for (int next; (next = Raylib.GetCharPressed()) != 0;) _letters.Enqueue(next);
+        int writing = _pressed.Count(Writes);
+        while (_pressed.TryDequeue(out KeyboardKey code))
         {
-            var code = (KeyboardKey)next;
             shift |= code is KeyboardKey.LeftShift or KeyboardKey.RightShift;
             command |= code == LeftCommand || code == RightCommand;
-            // Letters stand in a queue of their own. One for each key that writes, so that none comes after the enter key.
-            int letter = code is >= KeyboardKey.Space and <= KeyboardKey.Grave or >= KeyboardKey.Kp0 and < KeyboardKey.KpEnter ? Raylib.GetCharPressed() : 0;
-            // A shortcut writes nothing.
-            command &= letter == 0;
+            bool writes = Writes(code);
+            // A shortcut writes nothing: only while letters are missing is it one.
+            if (writes) command &= _letters.Count < writing--;
             if (Keys.TryGetValue(KeyLetters.Find(code), out Key key))
             {
                 _input.Feed(new KeyEvent(key, true, false, shift, command));
                 _held.Add((code, key));
             }
-            FeedLetter(letter);
+            // One for each key that writes, so that none comes after the enter key.
+            if (writes && !command) FeedLetter();
         }
-        while (FeedLetter(Raylib.GetCharPressed())) { }
+        while (FeedLetter()) { }
         for (int i = _held.Count - 1; i >= 0; i--)
         {
             (KeyboardKey code, Key key) = _held[i];
@@ -96,13 +100,16 @@ internal sealed class MouseAndKeyboard(Application application)
         }
     }
 
-    private bool FeedLetter(int code)
+    private bool FeedLetter()
     {
-        if (Rune.IsValid(code) && code != 0) _input.FeedText(new Rune(code).ToString());
-        return code != 0;
+        if (!_letters.TryDequeue(out int code)) return false;
+        if (Rune.IsValid(code)) _input.FeedText(new Rune(code).ToString());
+        return true;
     }
 
-    /// <summary>Also when it was let go within this frame: whatever was pressed shortly before still belongs to it.</summary>
-    private static bool IsHeld(KeyboardKey left, KeyboardKey right) =>
-        Raylib.IsKeyDown(left) || Raylib.IsKeyReleased(left) || Raylib.IsKeyDown(right) || Raylib.IsKeyReleased(right);
+    private static bool Writes(KeyboardKey code) => code is >= KeyboardKey.Space and < KeyboardKey.Escape or >= KeyboardKey.Kp0 and < KeyboardKey.KpEnter;
+
+    /// <summary>When this frame began. What has been pressed since stands in the queue.</summary>
+    private static bool WasHeld(KeyboardKey left, KeyboardKey right) => WasHeld(left) || WasHeld(right);
+    private static bool WasHeld(KeyboardKey key) => Raylib.IsKeyReleased(key) || Raylib.IsKeyDown(key) && !Raylib.IsKeyPressed(key);
 }
