@@ -81,6 +81,16 @@ public sealed class StorageTests : IDisposable
     }
 
     [Fact]
+    public void WhatAGameHadHalfWrittenWhenItWasKilledGoesWithTheNextOne()
+    {
+        string half = _folder.PathOf("identity.json.killed.new");
+        File.WriteAllText(half, "a secret");
+        File.SetLastWriteTimeUtc(half, DateTime.UtcNow.AddDays(-1));
+        _folder.Write("identity.json", "{}"u8);
+        Assert.False(File.Exists(half));
+    }
+
+    [Fact]
     public void TextsAreFoundInTheCurrentLanguageAndReplacedWhileRunning()
     {
         var texts = new Texts();
