@@ -41,10 +41,10 @@ public sealed partial class LogManager
     public void WriteErrorLog(Type type, DateTime time, NetObject data) => Keep((int)type, time, data, isTrackingData: false);
     public void WriteServerLog(ServerLogType type, DateTime time, NetObject data) => Keep((int)type, time, data, isTrackingData: true);
 
-    /// <summary>Sends all that is kept. What comes meanwhile waits for the next time.</summary>
+    /// <summary>Sends all that is kept. What comes meanwhile waits for the next time, as does everything until this machine's own server stands.</summary>
     public void SendLog()
     {
-        if (!GameConstants.ENABLE_LOG || isSending) return;
+        if (!GameConstants.ENABLE_LOG || isSending || !Application.Get<Deployment>().Ready.IsCompleted) return;
         Dictionary<string, List<NetObject>> kept = Records;
         if (kept.Count == 0) return;
         isSending = true;

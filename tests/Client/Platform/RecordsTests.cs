@@ -67,6 +67,24 @@ public sealed class RecordsTests : IDisposable
     }
 
     [Fact]
+    public void NothingIsSentBeforeItIsKnownWhere()
+    {
+        Deployment deployment = _application.Get<Deployment>();
+        (Task stands, string dev, string prod) = (deployment.Ready, deployment.STATUS_SERVER_IP_DEV, deployment.STATUS_SERVER_IP_PROD);
+        Note("before");
+        (deployment.Ready, deployment.STATUS_SERVER_IP_DEV, deployment.STATUS_SERVER_IP_PROD) = (new TaskCompletionSource().Task, "127.0.0.1:9", "127.0.0.1:9");
+        LogManager.Instance.SendLog();
+
+        (deployment.Ready, deployment.STATUS_SERVER_IP_DEV, deployment.STATUS_SERVER_IP_PROD) = (stands, dev, prod);
+        LogManager.Instance.SendLog();
+        Assert.True(SpinWait.SpinUntil(() =>
+        {
+            _application.Live(1);
+            return Kept.Length == 0;
+        }, TimeSpan.FromSeconds(30)));
+    }
+
+    [Fact]
     public void RecordsOutliveARestartAndAnUnreadableFile()
     {
         Note("first");
