@@ -55,8 +55,9 @@ public sealed class ScrollTests : IDisposable
     [Theory]
     [InlineData(100, 20, 4, 1)]
     [InlineData(100, 4, 20, 0)]
-    // There is nothing to scroll.
+    // There is nothing to scroll, but it can be pulled.
     [InlineData(2, 4, 20, 1)]
+    [InlineData(2, 4, 30, 0)]
     public void ASlipOnARowTapsItUnlessTheListGoesAlong(int rows, float x, float y, int taps)
     {
         ScrollView view = AddList(rows, new(0, 1));

@@ -186,11 +186,11 @@ public abstract class Scroller : Component, IDraggable, IWheeled
         _holder = _dragger = null;
     }
 
-    /// <summary>The finger has gone a way that it can go, too.</summary>
+    /// <summary>The finger has taken it along. Where there is nothing to scroll, it gives way about half as far.</summary>
     private bool IsPushedBy(Touch touch)
     {
         Vector2 way = (touch.Position - touch.Start) * Movement;
-        return new Vector2(_x.High > _x.Low ? way.X : 0, _y.High > _y.Low ? way.Y : 0).Length() > Application.Input.DragThreshold;
+        return new Vector2(_x.High > _x.Low ? way.X : way.X / 2, _y.High > _y.Low ? way.Y : way.Y / 2).Length() > Application.Input.DragThreshold;
     }
 
     private bool IsStill => (!_movesX || _x.IsStill) && (!_movesY || _y.IsStill);
