@@ -56,6 +56,8 @@ public sealed unsafe partial class KeyTests
         using var application = new Application { RunsInBackground = true };
         string title = $"{Guid.NewGuid()}";
         using var window = new GameWindow(application, title, isHidden: true);
+        KeyEvent shortcut = new(Key.A, IsDown: true, Command: true), letter = new(Key.A, IsDown: true);
+        KeyEvent[] expected = isPressedBefore && isPressedAfter ? [shortcut, letter] : isPressedBefore ? [shortcut] : [letter];
         var pressed = new List<KeyEvent>();
         application.Input.KeyChanged += e =>
         {
@@ -71,11 +73,10 @@ public sealed unsafe partial class KeyTests
                 MouseTests.Send(title, Control, (Release, 0, 0, ControlIsHeld));
                 if (isPressedAfter) MouseTests.Send(title, PlaceOfA, (Press, 0, 0, 0), (Release, 0, 0, 0));
             }
-            if (pressed.Count > 0 || frames > 1000) application.Quit();
+            if (pressed.Count >= expected.Length || frames > 1000) application.Quit();
         };
         window.Run();
-        KeyEvent shortcut = new(Key.A, IsDown: true, Command: true), letter = new(Key.A, IsDown: true);
-        Assert.Equal([.. isPressedBefore ? [shortcut] : Array.Empty<KeyEvent>(), .. isPressedAfter ? [letter] : Array.Empty<KeyEvent>()], pressed);
+        Assert.Equal(expected, pressed);
     }
 
     [LibraryImport("libX11.so.6")]
