@@ -21,7 +21,11 @@ internal sealed partial class ChestContents
             if (turned == count) continue;
             // It has had its chance already.
             if (card == featured) card = dice.GetItems([.. others.Where(other => !_cards.Exists(one => one.Card == other)).DefaultIfEmpty(others[0])], 1)[0];
-            _cards.Insert(i, (card, count - turned));
+            count -= turned;
+            // Where there are only two, it may be the one that lies there already.
+            int same = _cards.FindIndex(i, one => one.Card == card);
+            if (same < 0) _cards.Insert(i, (card, count));
+            else _cards[same] = (card, _cards[same].Copies + count);
         }
         if (copies > 0) _cards.Add((featured, copies));
         return this;

@@ -190,6 +190,18 @@ public sealed class PurchaseTests(Postgres postgres) : IAsyncLifetime
         Assert.InRange((featured - 2000 * bonus) / (double)(all - 2000 * bonus), 0.47, 0.53);
     }
 
+    [Fact]
+    public void ABannersChestHoldsEachCardOnce()
+    {
+        // There are two epic cards in that arena.
+        var dice = new Random(1);
+        for (int opened = 0; opened < 200; opened++)
+        {
+            ChestContents chest = ChestContents.Draw(ChestType.EpicBanner, Arena.Arena2, dice).Favour(CardType.Balloon, 50, 4, Arena.Arena2, dice);
+            Assert.Distinct(chest.Cards.Select(static one => one.Card));
+        }
+    }
+
     private long Now => _clock.Now.ToUnixTimeMilliseconds();
 
     private Task Enter(Action<Account> change, long who = Me) => _one.Do(work =>
