@@ -6,7 +6,7 @@ namespace Wadi.Gallery;
 // The guest's clan, and others that one could join.
 public sealed partial class GuestHouse
 {
-    private const long OwnClan = 600_000_000_007;
+    private const long OwnClan = 600_000_000_007, FirstMember = 2000;
 
     private static readonly (string English, string Arabic, ClanRole Role, int Level, int Trophies, int Given, int Crowns, bool IsHere)[] _members =
     [
@@ -23,6 +23,10 @@ public sealed partial class GuestHouse
         ("Old Lantern", "الفانوس القديم", 54, ClanPolicy.PUBLIC, 9, 8915), ("Two Fish", "سمكتان", 35, ClanPolicy.PUBLIC, 27, 20480),
         ("Night Owls", "سهارى", 45, ClanPolicy.INVITE_ONLY, 31, 19480),
     ];
+
+    /// <summary>Karim, a member of the guest's clan, wins a battle.</summary>
+    public void LetKarimWin(int crowns) => _server.Prepare(async work =>
+        await ClanChests.AddBattle(work, [await work.Load<Account>(FirstMember + 1)], [crowns], [0], Noon.ToUnixTimeMilliseconds())).GetAwaiter().GetResult();
 
     private static async Task FurnishClan(Transaction work, long guest, bool isArabic)
     {
@@ -56,7 +60,7 @@ public sealed partial class GuestHouse
         for (int i = 0; i < _members.Length; i++)
         {
             (string english, string arabic, ClanRole role, int level, int trophies, int given, int crowns, bool isHere) = _members[i];
-            var member = new Account { Id = 2000 + i, Name = isArabic ? arabic : english, Level = level, Trophies = trophies, MostTrophies = trophies, Arena = Arena.Arena7 };
+            var member = new Account { Id = FirstMember + i, Name = isArabic ? arabic : english, Level = level, Trophies = trophies, MostTrophies = trophies, Arena = Arena.Arena7 };
             work.Add(member);
             await Join(work, member.Id, OwnClan, role, given, crowns, now);
             if (isHere) await work.Run("INSERT INTO presence (account, server) VALUES (@member, 'elsewhere')", ("member", member.Id));
