@@ -72,6 +72,22 @@ public sealed class ChestTests : GuestTests
         Assert.True(Shows("Card_Knight_Name"));
     }
 
+    /// <summary>Its button for going on stands over the home screen's tabs.</summary>
+    [Fact]
+    public void ASecondClickOnAChestsEndIsNotForWhatLayUnderIt()
+    {
+        Widget shop = GameUIManager.Instance!.topGameUI.bottomBar.GetTabWidget(Pages.Shop);
+        Vector2 tab = _application.Drawing.Cameras.Last(camera => camera.Layers.Has(shop.Object.Layer)).WorldToScreen(shop.WorldPoint(Pivot.Center));
+        Open((CardType.Knight, 12));
+        _application.Live(3);
+        while (IsRevealing) _application.Tap(tab);
+        _application.Tap(tab);
+        Assert.Equal((int)Pages.Battle, ScrollerManager.Instance.GetActivePageIndex());
+        _application.Live(0.5);
+        _application.Tap(tab);
+        Assert.Equal((int)Pages.Shop, ScrollerManager.Instance.GetActivePageIndex());
+    }
+
     [Theory]
     [InlineData(4)]
     // In a hurry.
