@@ -1,3 +1,4 @@
+using Wadi.Client.Base;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -20,6 +21,7 @@ internal sealed class BattleArenaCard : Widget
         _face = new(card);
         Size = new(118, 150);
         Parts.Add(new Button { Clicked = { OnClickCard } });
+        Parts.Add(new UIButtonSound());
         Children.Add(_face);
         string back = card.rarity switch { Rarity.Epic => "Card_Gen_Back", Rarity.Legend => "Card_Legendary_Back", _ => "" };
         if (back.Length > 0) Children.Add(_back = new(back));

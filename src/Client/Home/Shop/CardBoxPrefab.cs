@@ -1,5 +1,6 @@
 using System.Numerics;
 using Wadi.Client.Account;
+using Wadi.Client.Base;
 using Wadi.Client.Lobby;
 using Wadi.Client.Platform;
 using Wadi.Client.Ui;
@@ -27,6 +28,7 @@ public sealed partial class CardBoxPrefab : Widget
         Size = isOffer ? new(2 * Cell.X + CardPanel.Gap, Cell.Y) : Cell;
         Children.Add(isOffer ? BuildOffer() : BuildCard());
         Parts.Add(new Button { Clicked = { OnCardBoxPrefabClick } });
+        Parts.Add(new UIButtonSound());
         _price.Clicked.Add(OnCardBoxPrefabClick);
         UpdateCardLeft();
     }

@@ -1,4 +1,5 @@
 using Wadi.Client.Account;
+using Wadi.Client.Base;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -35,6 +36,7 @@ public sealed class GoldBoxPrefab : Sprite
             _price,
         ]);
         Parts.Add(new Button { Clicked = { EventBuyPackage } });
+        Parts.Add(new UIButtonSound());
         Parts.Add(new Follows(AccountPart.Money, CheckMaxGold));
     }
 

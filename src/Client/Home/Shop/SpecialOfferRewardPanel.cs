@@ -1,3 +1,4 @@
+using Wadi.Client.Base;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -27,6 +28,7 @@ public abstract class SpecialOfferRewardPanel : Widget
         (shopOfferItem, _ended) = (offer, ended);
         Size = new(ShopPage.RoomForGoods, High);
         Parts.Add(new Button { Clicked = { Choose } });
+        Parts.Add(new UIButtonSound());
     }
 
     protected ShopOffer shopOfferItem { get; }

@@ -18,6 +18,7 @@ internal sealed class TopDirodisClanRowPrefab : EnhanceScrollPrefab<TopDirodisCl
     {
         (fixedHeight, Size) = (false, background.Size);
         Parts.Add(new Button { PressedScale = 0.98f, Clicked = { ShowClanInfoPanel } });
+        Parts.Add(new UIButtonSound());
         Children.Add([background, _line, _first]);
     }
 

@@ -24,6 +24,7 @@ internal sealed class TopDirodisFriendRowPrefab : EnhanceScrollPrefab<TopDirodis
         (_tipbox, Size) = (tipbox, background.Size);
         (lblLevel.At, lblLevel.Object.LocalScale) = (new(104, 0), new Vector3(0.84f));
         Parts.Add(new Button { PressedScale = 0.98f, Clicked = { ShowTipbox } });
+        Parts.Add(new UIButtonSound());
         Children.Add([background, _place, avatar, lblName, clanIcon, lblClan, lblLevel, _trophies]);
     }
 

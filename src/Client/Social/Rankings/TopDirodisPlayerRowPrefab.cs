@@ -14,6 +14,7 @@ internal sealed class TopDirodisPlayerRowPrefab : EnhanceScrollPrefab<TopDirodis
     {
         Size = new(TallPopup.RowWidth, 61);
         Parts.Add(new Button { PressedScale = 0.98f, Clicked = { ShowPlayerProfilePanel } });
+        Parts.Add(new UIButtonSound());
         Children.Add([new ListRow { Size = Size }, _line]);
     }
 
