@@ -17,6 +17,7 @@ public class PlayerBubble : BaseTipBox
     /// <param name="ways">By their keys in the tables of texts. The bubble closes before it goes there.</param>
     public PlayerBubble(params (string Key, ButtonLook Look, Action Go)[] ways)
     {
+        HasButtons = true;
         Ways = [.. ways.Select(way => new TextButton("", way.Look) { Size = new(176, 52), Clicked = { Hide, way.Go } }.Says(way.Key))];
         Children.Add([_body, _tail, _name, .. Ways]);
         // What lies behind it can't be touched through it.
@@ -76,12 +77,6 @@ public class PlayerBubble : BaseTipBox
     {
         base.OnDisabled();
         Application.Input.TouchStarted -= HearTap;
-    }
-
-    /// <summary>A touch on one of its own buttons is none elsewhere.</summary>
-    public override void Hide(SceneObject? clickedObj)
-    {
-        if (!IsPartOf(clickedObj, Object)) base.Hide(clickedObj);
     }
 
     private static float HeightOf(IEnumerable<TextButton> ways) => 62 + ways.Count(static way => way.Object.Active) * Step;
