@@ -27,36 +27,7 @@ public sealed class LeftBattleTests : IDisposable
     [InlineData(0, 1)]
     public async Task WhoeverClosesTheGameFindsTheBattleAsItWouldHaveGoneOn(int slept, int setBack)
     {
-        (long Id, long Pin) me;
-        string played;
-        await using (GameServer server = await GameServer.Start(Settings))
-        {
-            me = await server.Invite(static account =>
-            {
-                (account.Name, account.TrainingStep, account.Trophies, account.Arena) = ("Noor", GameConstants.MAX_TRAINING_STEP, Trophies, Arena.Arena2);
-                account.Cards = [.. _deck.Select(static card => new PlayerCard(card, 1, 0, CardStatus.Active, isNewUnlock: false))];
-                account.Decks[0] = [.. _deck.Select(static card => (int)card)];
-            });
-            using var player = new Player(server.Port, me.Id, me.Pin);
-            player.Login();
-            player.Do(CREATE_AI_BATTLE);
-            player.Until(() => player.Events.Count > 0);
-            using var fighter = new Fighter(me.Id, player.Events[0].Data!);
-            _clock.Speed = 10;
-            DateTimeOffset next = default;
-            Waiting.Until(() => fighter.Inputs.Count(static input => input[BATTLE_ERROR].Int == 0) > 6, () =>
-            {
-                fighter.Pump();
-                // Whoever asked without a pause would be taken for a flood.
-                if (_clock.GetUtcNow() < next) return;
-                next = _clock.GetUtcNow().AddSeconds(1);
-                fighter.Release(fighter.Hand[0], new(-66, -90));
-            });
-            _clock.Speed = 0;
-            // Without the three numbers behind it. The computer may have played once more in the steps that were still due.
-            played = Ask(fighter)[..^"0;0;0".Length];
-            _clock.Set(TimeSpan.FromHours(slept));
-        }
+        ((long Id, long Pin) me, string played) = await LeaveInTheMidst(slept);
         _clock.Set(TimeSpan.FromHours(-setBack));
         await using (GameServer server = await GameServer.Start(Settings))
         {
@@ -76,6 +47,48 @@ public sealed class LeftBattleTests : IDisposable
             NetObject log = Assert.Single(player.Do(LOAD_USER_STATE)[BATTLE_LOGS].Objects);
             Assert.True(log[PLAYERS].Objects.Single(one => one[ID].Long == me.Id)[DAGGER_GAIN].Int < 0);
         }
+    }
+
+    [Fact]
+    public async Task ABattleThatWouldNowGoOtherwiseLetsItsPlayerGo()
+    {
+        ((long Id, long Pin) me, _) = await LeaveInTheMidst(slept: 0);
+        await using (Database database = await Database.Open(Settings.Database)) await database.Do(static work => work.Run("UPDATE left_battles SET edition = 'older'"));
+        await using GameServer server = await GameServer.Start(Settings);
+        using var player = new Player(server.Port, me.Id, me.Pin);
+        Assert.Equal(ServerError.SUCCESS, player.Login()[ERROR_CODE].Int);
+    }
+
+    /// <returns>The player, and what was done in the battle.</returns>
+    private async Task<((long Id, long Pin) Me, string Played)> LeaveInTheMidst(int slept)
+    {
+        await using GameServer server = await GameServer.Start(Settings);
+        (long Id, long Pin) me = await server.Invite(static account =>
+        {
+            (account.Name, account.TrainingStep, account.Trophies, account.Arena) = ("Noor", GameConstants.MAX_TRAINING_STEP, Trophies, Arena.Arena2);
+            account.Cards = [.. _deck.Select(static card => new PlayerCard(card, 1, 0, CardStatus.Active, isNewUnlock: false))];
+            account.Decks[0] = [.. _deck.Select(static card => (int)card)];
+        });
+        using var player = new Player(server.Port, me.Id, me.Pin);
+        player.Login();
+        player.Do(CREATE_AI_BATTLE);
+        player.Until(() => player.Events.Count > 0);
+        using var fighter = new Fighter(me.Id, player.Events[0].Data!);
+        _clock.Speed = 10;
+        DateTimeOffset next = default;
+        Waiting.Until(() => fighter.Inputs.Count(static input => input[BATTLE_ERROR].Int == 0) > 6, () =>
+        {
+            fighter.Pump();
+            // Whoever asked without a pause would be taken for a flood.
+            if (_clock.GetUtcNow() < next) return;
+            next = _clock.GetUtcNow().AddSeconds(1);
+            fighter.Release(fighter.Hand[0], new(-66, -90));
+        });
+        _clock.Speed = 0;
+        // Without the three numbers behind it. The computer may have played once more in the steps that were still due.
+        string played = Ask(fighter)[..^"0;0;0".Length];
+        _clock.Set(TimeSpan.FromHours(slept));
+        return (me, played);
     }
 
     private static string Ask(Fighter fighter)
