@@ -70,7 +70,7 @@ public sealed partial class LobbyConnection
         }, reply =>
         {
             if (reply.Has(SHARE_REPLAY_EXPIRED_AT)) WaitToShare(reply);
-            else HUD.Say("Replay_Gone");
+            else SayWhyNotShown(reply);
         });
         WriteServerLog(LogManager.ServerLogType.REPLAY_SHARED, () => WithClan(new() { [ID] = battleId }));
     }

@@ -74,6 +74,7 @@ internal static class ChallengeCommands
         if (Read(call) is not { } words) return ServerError.MESSAGE_REJECTED;
         if (await Clans.Visit(call.Work, me.Id, call.Now) is not { } there) return ServerError.OPERATION_UNAVAILABLE;
         if (await Replays.Describe(call.Work, battle, me.Id) is not var (record, views)) return ServerError.DATA_NOT_FOUND;
+        if (!await Replays.IsAlike(call.Work, battle)) return ServerError.REPLAY_OUTDATED;
         ClanMessage[] said = await ClanMessages.Add(call.Work, there.Clan.Id, call.Now,
             new ClanMessage(ClanMessageType.SHARED_REPLAY_MESSAGE, me.Id, me.ShownName) { Text = words, Battle = record, Views = views });
         await Replays.ShowIn(call.Work, battle, said[0].Id, there.Clan.Id);

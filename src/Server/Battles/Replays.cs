@@ -45,19 +45,8 @@ internal static class Replays
     /// </summary>
     public static async Task<Answer> Watch(Call call, long id)
     {
-        List<Kept> found = await call.Work.Rows(
-            "SELECT record, inputs, hash, edition, is_alike FROM replays WHERE id = @id",
-            static row => new Kept(NetObject.Parse(row.GetString(0)), row.GetString(1), unchecked((ulong)row.GetInt64(2)), row.GetString(3), row.GetInt32(4) != 0),
-            ("id", id));
-        if (found is not [var replay]) return ServerError.DATA_NOT_FOUND;
-        bool isAlike = replay.IsAlike;
-        if (replay.Edition != ReplayCheck.Edition)
-        {
-            isAlike = ReplayCheck.EndsAlike(replay.Record, replay.Inputs, replay.Hash);
-            await call.Work.Run(
-                "UPDATE replays SET edition = @edition, is_alike = @alike WHERE id = @id", ("edition", ReplayCheck.Edition), ("alike", isAlike ? 1 : 0), ("id", id));
-        }
-        if (!isAlike) return ServerError.REPLAY_OUTDATED;
+        if (await Find(call.Work, id) is not { } replay) return ServerError.DATA_NOT_FOUND;
+        if (!replay.IsAlike) return ServerError.REPLAY_OUTDATED;
         if (await call.Work.Run("INSERT INTO viewers (battle, player) VALUES (@id, @me) ON CONFLICT DO NOTHING", ("id", id), ("me", call.Me.Id)) > 0)
             await CountView(call.Work, id);
         List<long> watched = call.Me.WatchedBattles;
@@ -77,9 +66,25 @@ internal static class Replays
         return found is [var only] ? only : null;
     }
 
+    /// <summary>Whether it would still end as it did.</summary>
+    public static async Task<bool> IsAlike(Transaction work, long id) => await Find(work, id) is { IsAlike: true };
+
     /// <summary>A clan has the battle in its chat, and is told how many have watched it.</summary>
     public static Task ShowIn(Transaction work, long battle, long message, long clan) =>
         work.Run("INSERT INTO shares (battle, message, clan) VALUES (@battle, @message, @clan)", ("battle", battle), ("message", message), ("clan", clan));
+
+    /// <summary>After cards or code have changed it is played again, once.</summary>
+    private static async Task<Kept?> Find(Transaction work, long id)
+    {
+        List<Kept> found = await work.Rows(
+            "SELECT record, inputs, hash, edition, is_alike FROM replays WHERE id = @id",
+            static row => new Kept(NetObject.Parse(row.GetString(0)), row.GetString(1), unchecked((ulong)row.GetInt64(2)), row.GetString(3), row.GetInt32(4) != 0),
+            ("id", id));
+        if (found is not [var replay] || replay.Edition == ReplayCheck.Edition) return found.FirstOrDefault();
+        bool isAlike = ReplayCheck.EndsAlike(replay.Record, replay.Inputs, replay.Hash);
+        await work.Run("UPDATE replays SET edition = @edition, is_alike = @alike WHERE id = @id", ("edition", ReplayCheck.Edition), ("alike", isAlike ? 1 : 0), ("id", id));
+        return replay with { IsAlike = isAlike };
+    }
 
     private static async Task CountView(Transaction work, long id)
     {
