@@ -1,5 +1,6 @@
 using Wadi.Client.Account;
 using Wadi.Client.Ui;
+using Wadi.Engine;
 using Wadi.Rules;
 using static Wadi.Rules.ServerProperty;
 
@@ -35,8 +36,9 @@ public sealed class ShopFeature : Feature
         })),
         ("shop/tips", AtShop(static page =>
         {
-            foreach (ShopTipbox tip in page.Object.GetAllBelow<ShopTipbox>(evenInactive: true)) tip.Show();
             page.MoveToOfferTab();
+            Application.Current.Pass(1);
+            foreach (ShopTipbox tip in page.Object.GetAllBelow<ShopTipbox>(evenInactive: true)) tip.Show();
         })),
         ("shop/end", AtShop(static page => page.MoveToGemTab())),
         ("shop/sold-out", AtShop(static _ =>
