@@ -117,7 +117,8 @@ public sealed class ClanMessageTests : GuestTests
     public void CardsThatTheClanGivesAreCountedOnce()
     {
         Assert.Equal(Popup.ReceivedCardInfoPopup, GameUIPopupManager.Instance.listOpenningPopup.Single().GetPopupType());
-        Assert.Equal("Layla  x3\nOmar  x1", GameUIPopupManager.Instance.listOpenningPopup[0].Object.GetAllBelow<Label>().Single(static label => label.Text.Contains('\n')).Text);
+        IEnumerable<string> lines = GameUIPopupManager.Instance.listOpenningPopup[0].Object.GetAllBelow<Label>().Select(static label => label.Text);
+        Assert.Equal(["Layla  x3", "Omar  x1"], lines.Where(static line => line.Contains("  x")));
 
         int before = Copies();
         Tell(1, ClanMessageType.REQUEST_CARD_MESSAGE, from: Account.userId);

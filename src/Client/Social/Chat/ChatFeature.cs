@@ -38,8 +38,10 @@ public sealed class ChatFeature : Feature
             GameUIPopupManager.Instance.Show(Popup.RequestCardPopup);
         }),
         ("chat/thanks", static () => GameUIPopupManager.Instance.Show(Popup.SelectEmoPopup, new ChestToClaim(1, ChestType.Silver))),
-        ("chat/received", static () => GameUIPopupManager.Instance.Show(Popup.ReceivedCardInfoPopup, new CardsFromClan(CardType.Knight,
-            [new() { [NAME] = Say("Layla", "ليلى"), [COUNT] = 4 }, new() { [NAME] = Say("Omar", "عمر"), [COUNT] = 2 }, new() { [NAME] = Say("Huda", "هدى"), [COUNT] = 1 }]))),
+        ("chat/received", static () => ShowGifts(("Layla", "ليلى"), ("Omar", "عمر"), ("Huda", "هدى"))),
+        ("chat/received/many", static () => ShowGifts(
+            ("Layla", "ليلى"), ("Omar", "عمر"), ("Huda", "هدى"), ("Abdulrahman_07", "عبد الرحمن"), ("Salma", "سلمى"), ("Yusuf", "يوسف"), ("Noura", "نورة"), ("Zayd", "زيد"),
+            ("Maryam", "مريم"), ("Khalid", "خالد"), ("Amal", "أمل"), ("Faris", "فارس"), ("Rim", "ريم"))),
         ("chat/received/now", static () => EventManager.Instance.TriggerEvent(new CardsReceived(CardType.Knight, Say("Layla", "ليلى"), 1))),
         ("chat/global", static () =>
         {
@@ -85,6 +87,10 @@ public sealed class ChatFeature : Feature
             [MESSAGE] = Say(text, arabicText), [CHAT_TYPE] = (int)type, [CREATED_AT] = time, [TIME] = time,
         });
     }
+
+    /// <summary>The first gives the most.</summary>
+    private static void ShowGifts(params (string Name, string ArabicName)[] from) => GameUIPopupManager.Instance.Show(Popup.ReceivedCardInfoPopup, new CardsFromClan(CardType.Knight,
+        [.. from.Select(static (giver, i) => new NetObject { [NAME] = Say(giver.Name, giver.ArabicName), [COUNT] = Math.Max(1, 4 - 2 * i) })]));
 
     private static string Say(string english, string arabic) => IsArabic ? arabic : english;
 }
