@@ -57,6 +57,7 @@ public sealed unsafe class GameWindow : IDisposable
         if (isHidden) return;
         _speaker = new(application.Sounds);
         FitMonitor(keepsSize);
+        _monitor = FindMonitor().Size;
         Raylib.SetTargetFPS(FramesPerSecond);
     }
 
