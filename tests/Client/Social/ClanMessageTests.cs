@@ -1,6 +1,7 @@
 using Wadi.Client.Account;
 using Wadi.Client.Base;
 using Wadi.Client.Home;
+using Wadi.Client.Lobby;
 using Wadi.Client.Social;
 using Wadi.Client.Ui;
 using Wadi.Engine;
@@ -158,5 +159,19 @@ public sealed class ClanMessageTests : GuestTests
 
         static void Tap(Widget button) => button.Get<Button>()!.Click();
         static int Count() => Chat.GetListEnhanceRow().Count(static row => row.data is ChatRequestCardData);
+    }
+
+    /// <summary>The button goes on saying why, as the lobby has.</summary>
+    [Fact]
+    public void WhoeverCameAfterAChestIsNotToldOfHavingOpenedIt()
+    {
+        GameUIPopupManager.Instance.HideAll();
+        GameUIManager.Instance!.MoveToPage(Pages.Clan, immediate: true);
+        EnhanceRow chest = Chat.Find<ChatFreeChestData>(static _ => true)!;
+        Chat.MoveScrollerTo(chest.index, 0);
+        _application.Live(0.2);
+        EventManager.Instance.TriggerEvent(new FreeChestRefused(((ChatFreeChestData)chest.data).message.Id));
+        chest.view!.Object.GetBelow<TextButton>()!.Get<Button>()!.Click();
+        Assert.Equal(_application.Texts.Get("Text_Can_Not_Claim_Free_Social_After_Join_Tribe"), HUD.Instance.Showing.Single().text);
     }
 }

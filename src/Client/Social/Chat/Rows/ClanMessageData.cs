@@ -80,7 +80,9 @@ public sealed class ChatRequestCardData : ClanMessageData, IAsksPlayer
 /// <param name="isRefused">It does not open for the player, as the lobby has said.</param>
 public sealed class ChatFreeChestData(ClanMessage message, bool isRefused) : ClanMessageData(message)
 {
+    public bool isRefused { get; } = isRefused;
+
     public override Enum type => EnhanceScrollType.ChatFreeChestRow;
 
-    public bool IsClaimed() => isRefused || message.Claims.Any(static claim => Account.IsThisPlayer(claim.Member));
+    public bool IsClaimed() => message.Claims.Any(static claim => Account.IsThisPlayer(claim.Member));
 }
