@@ -1,4 +1,5 @@
 using Wadi.Client.Account;
+using Wadi.Client.Base;
 using Wadi.Client.Services;
 using Wadi.Client.Ui;
 using Wadi.Engine;
@@ -42,7 +43,7 @@ public sealed partial class TopDirodisPopup
         _own = new ListRow(RowLook.Gold)
         {
             At = new(0, -365), Size = new(TallPopup.RowWidth, 70), Children = { _ownPlayer, _ownClan },
-            Parts = { new UIDragScrollViewExtension { scrollView = _list.scrollView } },
+            Parts = { new Button { PressedScale = 0.98f, Clicked = { ShowWhoseRow } }, new UIButtonSound(), new UIDragScrollViewExtension { scrollView = _list.scrollView } },
         };
         PopupFrame frame = TallPopup.Make("", RibbonLook.Red,
             _tabs, _scope, _clock = MakeClock(), _back = MakeBack(), _friendsOnline = MakeFriendsOnline(), _list, _own, _state, disconnectedPanel = MakeOasis(), tipbox).Says("Rank_Title");

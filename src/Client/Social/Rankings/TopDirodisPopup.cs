@@ -191,6 +191,13 @@ public sealed partial class TopDirodisPopup : BasePopup
             }));
     }
 
+    /// <summary>A tap on it leads where one on any other row does.</summary>
+    private void ShowWhoseRow()
+    {
+        if (currentTab == TabType.Players) popupManager.Show(Popup.BattlePlayerInfo, new PlayerToShow(AccountManager.Instance.userId, Popup.TopDirodis));
+        else if (AccountManager.Instance.clanInfo is { } clan) popupManager.Show(Popup.ClanInfo, new ClanToShow(clan.clanId, Popup.TopDirodis));
+    }
+
     /// <summary>Shows friends with the player among them. Where no service knows any, the player stands alone.</summary>
     private void ShowFacebookFriendList(IReadOnlyList<TopDirodisFriendScrollData> friends)
     {
