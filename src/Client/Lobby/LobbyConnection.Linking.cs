@@ -40,16 +40,17 @@ public sealed partial class LobbyConnection
     /// <summary>Asks for the game that the account is bound to.</summary>
     public void LinkGooglePlay(string token, Action<NetObject> then, Action<NetObject> refused) => Send(ServerCommand.LINK_GOOGLE_PLAY, new() { [TOKEN] = token }, then, refused);
 
-    /// <summary>Tells who the player is in the network of friends. If they know another game there, the player decides.</summary>
-    public void LoadFacebook(string token)
+    /// <summary>Tells who the player is in the network of friends.</summary>
+    /// <param name="hasJustSignedIn">If friends know another game there, the player decides, and need not do so again at each start.</param>
+    public void LoadFacebook(string token, bool hasJustSignedIn)
     {
-        if (token.Length > 0) Send(ServerCommand.LOAD_FACEBOOK, new() { [TOKEN] = token }, reply => LoadFacebookCallback(reply, token));
+        if (token.Length > 0) Send(ServerCommand.LOAD_FACEBOOK, new() { [TOKEN] = token }, reply => LoadFacebookCallback(reply, token, hasJustSignedIn));
     }
 
-    private void LoadFacebookCallback(NetObject reply, string token)
+    private void LoadFacebookCallback(NetObject reply, string token, bool hasJustSignedIn)
     {
-        if (reply[STATUS].Int != 2) Account.facebookId = reply[FACEBOOK_ID].Text;
-        else if (Screens.IsOnGameScreen()) GameUIPopupManager.Instance.Show(Popup.FacebookAlertPopup, new FriendsToMove(token));
+        Account.facebookId = reply[FACEBOOK_ID].Text;
+        if (reply[STATUS].Int == 2 && hasJustSignedIn && Screens.IsOnGameScreen()) GameUIPopupManager.Instance.Show(Popup.FacebookAlertPopup, new FriendsToMove(token));
     }
 
     /// <summary>From now on friends find this game of the player's.</summary>

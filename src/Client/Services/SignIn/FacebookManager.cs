@@ -42,7 +42,7 @@ public sealed class FacebookManager : MySingleton<FacebookManager>
     /// <summary>Reports a standing login to the lobby, once in each session.</summary>
     public void CheckFacebookAccount()
     {
-        if (IsLoggedIn()) Renew(static answer => LobbyConnection.Instance.LoadFacebook(answer.Identity), static () => { });
+        if (IsLoggedIn()) Renew(static answer => LobbyConnection.Instance.LoadFacebook(answer.Identity, hasJustSignedIn: false), static () => { });
     }
 
     /// <param name="cancelled">The player has said no in the browser.</param>
@@ -56,7 +56,7 @@ public sealed class FacebookManager : MySingleton<FacebookManager>
             if (answer.Error.Length > 0) return;
             Kept = answer.Renewing;
             SetFBConnectStatus();
-            LobbyConnection.Instance.LoadFacebook(answer.Identity);
+            LobbyConnection.Instance.LoadFacebook(answer.Identity, hasJustSignedIn: true);
         });
     }
 
