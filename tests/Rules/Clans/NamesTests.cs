@@ -21,6 +21,7 @@ public sealed class NamesTests : IDisposable
     [InlineData("Sаlım", "Salim", true)]
     [InlineData("ΝΙΚΟΣ", "Νίκος", true)]
     [InlineData("Nguyễn", "nguyen", true)]
+    [InlineData("Al  Ain", "Al\u00A0Ain", true)]
     [InlineData("Salim", "Salima", false)]
     [InlineData("Иван", "Илан", false)]
     [InlineData("سليم", "سليمة", false)]
