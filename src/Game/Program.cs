@@ -65,7 +65,7 @@ internal sealed partial class Program
     }
 
     /// <summary>Decoded once for all pictures that one process takes.</summary>
-    private static readonly KeptBitmaps Sheets = new(700 << 20);
+    private static readonly KeptAssets Files = new(700 << 20);
 
     /// <summary>A process has one window, while screens can get ready side by side.</summary>
     private static readonly Lock Window = new();
@@ -94,7 +94,7 @@ internal sealed partial class Program
     public static byte[] TakeShot(Options options, Action<LogLevel, string>? log = null)
     {
         using Application application = Prepare(options);
-        application.Atlases.Kept = Sheets;
+        application.Assets.Kept = Files;
         application.Dice = new(1);
         if (options.Density < 1) application.Atlases.Quality = PictureQuality.Half;
         application.Logged += log;

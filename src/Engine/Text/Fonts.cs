@@ -18,7 +18,7 @@ public sealed class Fonts
 
     internal Fonts(Application application) : this(Encoding.UTF8.GetString(application.Assets.Read(List)))
     {
-        application.Assets.Load(Folder + Texture.Name, GlyphSheet.Decode).Then(operation =>
+        application.Assets.Load(Folder + Texture.Name, Bitmap.DecodeField).Then(operation =>
         {
             if (operation.Result is { } sheet) Fill(sheet);
         });
@@ -28,7 +28,7 @@ public sealed class Fonts
     public static Fonts ReadAll(string content)
     {
         var fonts = new Fonts(File.ReadAllText(Path.Combine(content, List)));
-        fonts.Fill(GlyphSheet.Decode(File.ReadAllBytes(Path.Combine(content, Folder, fonts.Texture.Name))));
+        fonts.Fill(Bitmap.DecodeField(File.ReadAllBytes(Path.Combine(content, Folder, fonts.Texture.Name))));
         return fonts;
     }
 
@@ -45,5 +45,5 @@ public sealed class Fonts
         return Faces[0];
     }
 
-    private void Fill(GlyphSheet sheet) => Texture.SetPixels(sheet.Pixels, sheet.Width, sheet.Height);
+    private void Fill(Bitmap sheet) => Texture.SetPixels(sheet.Pixels, sheet.Width, sheet.Height);
 }

@@ -15,6 +15,7 @@ public abstract class StageTests : IDisposable
 
     protected StageTests()
     {
+        _application.Prepare();
         _application.Atlases.Load("pictures/kit");
         _field = _application.Scene.Add(new FightField());
         _battle.Rewind.takesSnapshots = true;

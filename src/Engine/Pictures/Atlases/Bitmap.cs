@@ -3,13 +3,20 @@ using StbImageSharp;
 
 namespace Wadi.Engine;
 
-/// <summary>A decoded picture: rows from the top, four bytes a pixel, straight alpha.</summary>
+/// <summary>A decoded picture: rows from the top, four bytes a pixel with straight alpha, or one in a field of distances.</summary>
 public sealed record Bitmap(int Width, int Height, byte[] Pixels)
 {
     /// <summary>Reads a PNG or JPEG file. Throws when it is damaged.</summary>
     public static Bitmap Decode(byte[] file)
     {
         ImageResult image = ImageResult.FromMemory(file, ColorComponents.RedGreenBlueAlpha);
+        return new(image.Width, image.Height, image.Data);
+    }
+
+    /// <summary>Reads a grey PNG file that holds distances.</summary>
+    public static Bitmap DecodeField(byte[] file)
+    {
+        ImageResult image = ImageResult.FromMemory(file, ColorComponents.Grey);
         return new(image.Width, image.Height, image.Data);
     }
 
