@@ -67,9 +67,6 @@ internal sealed partial class Program
     /// <summary>Decoded once for all pictures that one process takes.</summary>
     private static readonly KeptAssets Files = new(700 << 20);
 
-    /// <summary>A process has one window, while screens can get ready side by side.</summary>
-    private static readonly Lock Window = new();
-
     /// <summary>Draws screens into files. If there is none of such a name, it lists them all instead.</summary>
     private static bool SaveShots(string[] names, Options options)
     {
@@ -80,18 +77,19 @@ internal sealed partial class Program
         }
         // Several go into a folder, and so does one if the folder is there.
         bool isFolder = names.Length > 1 || Directory.Exists(options.File);
+        using var darkroom = new Darkroom();
         foreach (string name in names)
         {
             string file = isFolder ? Path.Combine(options.File, $"{name.Replace('/', '-')}.png") : options.File;
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(file))!);
-            File.WriteAllBytes(file, TakeShot(options with { Shot = name }));
+            File.WriteAllBytes(file, TakeShot(options with { Shot = name }, darkroom.TakePicture));
         }
         return true;
     }
 
     /// <summary>Opens the screen and lets it live for a second, in steps that are always the same, so that the picture is too.</summary>
-    /// <returns>The bytes of a PNG file.</returns>
-    public static byte[] TakeShot(Options options, Action<LogLevel, string>? log = null)
+    /// <param name="take">Turns the last frame into the bytes of a PNG file.</param>
+    public static byte[] TakeShot(Options options, Func<Application, byte[]> take, Action<LogLevel, string>? log = null)
     {
         using Application application = Prepare(options);
         application.Assets.Kept = Files;
@@ -104,11 +102,7 @@ internal sealed partial class Program
         Load(application);
         application.Pass(1);
         Load(application);
-        lock (Window)
-        {
-            using var window = new GameWindow(application, "Wadi", isHidden: true);
-            return window.TakePicture();
-        }
+        return take(application);
     }
 
     /// <summary>Lets come what is on its way, while the game's time stands still.</summary>
