@@ -1,7 +1,7 @@
 #!/usr/bin/env bash
 # Publishes the game as players on Linux get it, starts it as one of them would for the first time, and waits until its
 # window shows the same first page that is drawn from the sources. Wants an empty screen that is 1124 high, since the window
-# then has the picture's size, and the game built.
+# then has the picture's size, and the game built as a release.
 set -euo pipefail
 cd "$(dirname "${BASH_SOURCE[0]}")/.."
 scratch=$(mktemp -d)
@@ -26,7 +26,7 @@ shows_first_page() {
 }
 
 dotnet publish src/Game -c Release -r linux-x64 --self-contained -o "$scratch/wadi" -v quiet
-dotnet run --no-build --project src/Game -- --shot splash/language "$scratch/first.png" >/dev/null
+dotnet run -c Release --no-build --project src/Game -- --shot splash/language "$scratch/first.png" >/dev/null
 
 mkdir "$scratch/home"
 cd "$scratch/home"
