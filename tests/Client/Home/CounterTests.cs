@@ -45,8 +45,11 @@ public sealed class CounterTests : IDisposable
         Assert.Contains("1,000", Shown);
         Account.AddGold(-300);
         Assert.Contains("700", Shown);
+        // Part of what still flies is spent.
+        Account.AddGold(-900);
+        Assert.Contains("0", Shown);
         _application.Live(4);
-        Assert.Contains("1,200", Shown);
+        Assert.Contains("300", Shown);
         Assert.False(Bars.IsAnythingAirborne);
     }
 

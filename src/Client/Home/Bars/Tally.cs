@@ -23,7 +23,8 @@ internal sealed class Tally(SceneObject counter, Func<int> account, Action<int> 
     /// <summary>It counts what has arrived. Behind the first stop it only goes on.</summary>
     public bool IsTakingIn => IsRunning && !_goesOn;
 
-    private int Goal => account() - _airborne;
+    /// <summary>Nothing while more is on its way than there is: the player has spent some of it already.</summary>
+    private int Goal => Math.Max(0, account() - _airborne);
     private bool IsRunning => _run is { IsRunning: true };
 
     /// <summary>Leaves something out from now on.</summary>

@@ -119,7 +119,7 @@ public sealed partial class TopGameUI
 
     private void ShowExp(int totalExp)
     {
-        (int level, int exp) = Economy.AddExp(1, 0, Math.Max(0, totalExp));
+        (int level, int exp) = Economy.AddExp(1, 0, totalExp);
         bool isHighest = level >= GameConstants.PLAYER_MAX_LEVEL;
         int most = isHighest ? GameConstants.PLAYER_MAX_EXP : TowerLevelReference.Get(level)?.expForNextLevel ?? 0;
         topBar.SetLevelProgressBar(level, isHighest ? most : exp, most);
