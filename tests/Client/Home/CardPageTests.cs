@@ -135,6 +135,19 @@ public sealed partial class CardPageTests : IDisposable
     }
 
     [Fact]
+    public void TheKeyForGoingBackClosesTheBubbleOverACardsWindowFirst()
+    {
+        GameUIPopupManager.Instance.Show(Popup.CardInfo, new CardToShow(CardType.Golem, 1, IsFromCardPage: true));
+        _application.Live(0.5);
+        BasePopup window = GameUIPopupManager.Instance.GetOpeningPopupByType(Popup.CardInfo)!;
+        SceneObject summoned = window.Object.GetBelow<SummonedInfo>(evenInactive: true)!.Object;
+        DoubleClick(window.Object.GetAllBelow<CardInfoRow>().First(static row => row.HasInfo).Object.GetBelow<Knob>()!.Object);
+        Assert.True(summoned.Active);
+        _application.Press(Key.Back);
+        Assert.Equal((false, true), (summoned.Active, window.isOpening));
+    }
+
+    [Fact]
     public void ACardStillToBeFoundTellsAboutItselfOnceItIsWithinReachUnlessItIsALegend()
     {
         foreach (PlayerCard missing in Account.GetCardNotFoundList())
