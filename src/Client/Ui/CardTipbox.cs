@@ -19,8 +19,6 @@ public sealed class CardTipbox : Widget
     {
         Size = default;
         Object.Active = false;
-        _tail.Object.LocalScale = new(1, -1, 1);
-        _tail.At = new(0, _tail.Height / 2);
         _bubble.Children.Add([_name, .. _facts]);
         Children.Add([_bubble, _tail]);
         Parts.Add(new Panel { Depth = 50 });
@@ -29,16 +27,21 @@ public sealed class CardTipbox : Widget
 
     /// <param name="card">At its level; for the mirror what it repeats.</param>
     /// <param name="at">What it points at, from the middle of the screen.</param>
-    public void Show(BaseCardLevelReference card, Vector2 at)
+    /// <param name="way">From there down to what it can point at from below, where it has no room above.</param>
+    public void Show(BaseCardLevelReference card, Vector2 at, float way = 0)
     {
         if (card.unitLevelReference is not { } unit) return;
         Statistic[] statistics = card.cardReference.miniStatistic;
         float height = 46 + (statistics.Length + 1) / 2 * RowHeight, top = height / 2;
         // Near the edge the bubble keeps inside the window, and only its tail points at the card.
-        float edge = (InterfaceCamera.SizeOn(Application.Screen).X - Wide) / 2 - 10;
-        At = at;
+        Vector2 room = InterfaceCamera.SizeOn(Application.Screen);
+        float edge = (room.X - Wide) / 2 - 10;
+        bool hangs = way > 0 && at.Y + _tail.Height + height > room.Y / 2;
+        float side = hangs ? -1 : 1;
+        At = hangs ? at - new Vector2(0, way) : at;
+        (_tail.At, _tail.Object.LocalScale) = (new(0, side * _tail.Height / 2), new(1, -side, 1));
         _bubble.Size = new(Wide, height);
-        _bubble.At = new(Math.Clamp(at.X, -edge, edge) - at.X, _tail.Height - 2 + top);
+        _bubble.At = new(Math.Clamp(at.X, -edge, edge) - at.X, side * (_tail.Height - 2 + top));
         _name.Text = Utils.GetCardName(card.cardReference);
         _name.At = new(0, top - 22);
         for (int i = 0; i < MostFacts; i++)

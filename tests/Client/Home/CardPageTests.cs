@@ -135,6 +135,21 @@ public sealed partial class CardPageTests : IDisposable
     }
 
     [Fact]
+    public void WhatAHeldCardTellsIsWholeInTheFirstRow()
+    {
+        CardPrefab card = Page.GetCardPrefabByType(Account.GetCardCollection(Account.currentDeck)![1].cardType)!;
+        ScrollerManager.Instance.ScrollBy(0.1f, card.Object.Position.Y - ScrollerManager.Instance.camera.Object.Position.Y - 370);
+        _application.Live(0.3);
+        Vector2 at = PlaceOf(card.Object);
+        Assert.Equal(882, at.Y, 1f);
+        _application.Input.Feed(new TouchEvent(0, TouchPhase.Began, at));
+        _application.Live(1);
+        Widget tip = GameUIManager.Instance!.Object.GetBelow<CardTipbox>()!;
+        Rect bounds = tip.Object.BoundsOfWidgets(tip.Object.Parent!)!.Value;
+        Assert.InRange(bounds.EndY, 0, 512);
+    }
+
+    [Fact]
     public void TheKeyForGoingBackClosesTheBubbleOverACardsWindowFirst()
     {
         GameUIPopupManager.Instance.Show(Popup.CardInfo, new CardToShow(CardType.Golem, 1, IsFromCardPage: true));

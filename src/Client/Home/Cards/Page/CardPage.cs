@@ -79,7 +79,7 @@ public sealed partial class CardPage : BasePage
     {
         if (BaseCardLevelReference.Get(cardPrefab.cardType, cardPrefab.playerCard.currentCardLevel) is not { } card) return;
         Vector3 way = cardPrefab.Object.Position - ScrollerManager.Instance.camera.Object.Position;
-        cardTipbox.Show(card, new(way.X, way.Y + cardPrefab.Height / 2));
+        cardTipbox.Show(card, new(way.X, way.Y + cardPrefab.Height / 2), cardPrefab.Height / 2 - cardPrefab.Covered.Y);
     }
 
     public void HideTipbox() => cardTipbox.Hide();
