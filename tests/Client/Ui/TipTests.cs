@@ -110,6 +110,9 @@ public sealed class TipTests : IDisposable
             bubble.Open(_gold.Object, "Omar", default);
             Assert.False(bubble.IsShowing);
         }
+        // One that stands above a name leaves it free.
+        Assert.True(BoundsWhenOpenAt(0, -480).Y > -460);
+        bubble.Hide();
         bubble.Ways[0].Object.Active = false;
         BoundsWhenOpenAt(0, 0);
         Vector3 way = bubble.Ways[1].Object.Position;
