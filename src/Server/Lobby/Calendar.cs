@@ -63,6 +63,7 @@ internal sealed class Calendar(Database database, ServerSettings settings) : IAs
         });
         await Once(OfChannel, hour, (work, _) => ReplayChannel.Choose(work, now));
         _hour = hour;
+        await ReplayChannel.Review(database, now);
     }
 
     /// <summary>
