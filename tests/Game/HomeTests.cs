@@ -15,7 +15,7 @@ public sealed class HomeTests : IDisposable
         if (Directory.Exists(_path)) Directory.Delete(_path, recursive: true);
     }
 
-    [Fact]
+    [Fact(DisableParallelization = true)]
     public void ThereIsNoHomeUntilSomethingCanBeSaved()
     {
         if (!OperatingSystem.IsLinux()) return;

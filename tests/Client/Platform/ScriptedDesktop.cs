@@ -1,6 +1,6 @@
 namespace Wadi.Client.Tests;
 
-/// <summary>Stands in for the session of a Linux desktop, and notes which timers it is asked for.</summary>
+/// <summary>Stands in for the session of a Linux desktop, and notes which timers it is asked for. Whatever runs meanwhile in this process finds it, too.</summary>
 internal sealed class ScriptedDesktop : IDisposable
 {
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory();
