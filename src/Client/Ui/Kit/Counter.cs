@@ -1,3 +1,4 @@
+using System.Numerics;
 using Wadi.Engine;
 
 namespace Wadi.Client.Ui;
@@ -23,7 +24,8 @@ public sealed class Counter : Sprite
 
     protected override void OnResized()
     {
-        Label.At = Area.Middle;
-        Label.Size = new(Width - 62, Height);
+        // In the midst of what button and picture leave free.
+        Label.At = Area.Middle - new Vector2(6, 0);
+        Label.Size = new(Width - 66, Height);
     }
 }
