@@ -58,6 +58,8 @@ internal static class CharacterSet
             foreach (var second in all.Where(shape => shape.Form is LetterForm.Last or LetterForm.Middle))
             {
                 if (first.Letter == ArabicLetters.Lam && ArabicLetters.LamWith(second.Letter) != 0) continue;
+                // What such a join leaves of a meem disappears in an outline.
+                if (second.Letter == 'م') continue;
                 string text = (first.Form == LetterForm.Middle ? Joiner : "") + first.Letter + second.Letter + (second.Form == LetterForm.Middle ? Joiner : "");
                 if (font.Shape(text).Parts.Length == 1) yield return (next++, text, [first.Code, second.Code]);
             }
