@@ -70,7 +70,8 @@ internal static class Daily
     {
         me.NextQuests = Days.Next(now);
         me.CanRerollQuest = true;
-        me.Quests.Clear();
+        // What was done in the evening can still be collected, in the place of a new one.
+        me.Quests.RemoveAll(static quest => quest.status != DailyQuest.QuestStatus.CLAIM_REWARD || DailyQuestReference.Get(quest.questId) == null);
         while (me.Quests.Count < Quests) me.Quests.Add(QuestChoice.Next(me, dice));
     }
 }
