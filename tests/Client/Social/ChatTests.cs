@@ -133,6 +133,28 @@ public sealed class ChatTests : IDisposable
     }
 
     [Fact]
+    public void WhoeverSavesTheClansSettingsLeavesWhatAnotherHasSetMeanwhile()
+    {
+        long layla = 0;
+        _layla.Do(() => layla = AccountManager.Instance.userId);
+        foreach (ClanRoleAction step in (ClanRoleAction[])[ClanRoleAction.PROMOTE_ELDER, ClanRoleAction.PROMOTE_COLEADER]) _salim.Do(() => LobbyConnection.Instance.Promote(step, layla));
+        Until(_layla, static () => AccountManager.Instance.clanRole == ClanRole.COLEADER);
+        _salim.Do(static () => GameUIPopupManager.Instance.Show(Popup.ClanSettingsPopup));
+        _layla.Do(static () => LobbyConnection.Instance.UpdateClanProfile("Bring tea!", ClanPolicy.PUBLIC, 4, 400, "SA", static () => { }));
+        Until(_salim, static () => AccountManager.Instance.clanInfo!.requiredTrophy == 400);
+        _salim.Do(static () =>
+        {
+            SceneObject window = GameUIPopupManager.Instance.GetOpeningPopupByType(Popup.ClanSettingsPopup)!.Object;
+            Knob next = window.GetAllBelow<Stepper>()[0].More;
+            next.Clicked.Run(next);
+            TextButton save = window.GetAllBelow<TextButton>().Single(static button => button.Label.Text == "Save");
+            save.Clicked.Run(save);
+        });
+        Until(_layla, static () => AccountManager.Instance.clanInfo!.clanType == ClanPolicy.CLOSED);
+        _layla.Do(static () => Assert.Equal(("bring tea!", 400), (AccountManager.Instance.clanInfo!.clanDescription, AccountManager.Instance.clanInfo.requiredTrophy)));
+    }
+
+    [Fact]
     public void WhoeverComesBackFindsTheClansThatWereFoundedMeanwhile()
     {
         _layla.Do(static () => LobbyConnection.Instance.LeaveClan());
