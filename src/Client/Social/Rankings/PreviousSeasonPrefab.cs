@@ -61,7 +61,7 @@ internal sealed class PreviousSeasonPrefab : EnhanceScrollPrefab<TopDirodisArena
 
         public void Show(TopDirodisPlayerScrollData? player)
         {
-            _name.Text = player?.name ?? "?";
+            _name.Text = player?.name ?? (Application.Texts.IsArabic ? "؟" : "?");
             _pot.Object.Active = player != null;
             _trophies.Text = player == null ? "" : $"{player.trophy:N0}";
         }
