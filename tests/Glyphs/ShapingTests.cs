@@ -18,7 +18,7 @@ public sealed class ShapingTests
         foreach (string word in Words())
         {
             var layout = new TextLayout(Fonts) { Text = word, Style = new() { Font = name, Size = FontFile.Resolution }, Markup = false };
-            float expected = font.Shape(word).Advance;
+            float expected = font.Shape(SetOffMeem(word)).Advance;
             if (Math.Abs(layout.Size.X - expected) > 0.3f) wrong.Add($"{word}: {layout.Size.X:0.0} instead of {expected:0.0}");
         }
         Assert.True(wrong.Count == 0, string.Join('\n', wrong));
@@ -43,6 +43,10 @@ public sealed class ShapingTests
         float Width(string word) => new TextLayout(Fonts) { Text = word, Style = new() { Font = font, Size = FontFile.Resolution }, Markup = false }.Size.X;
         Assert.True(Width("الله") > Width("لله"), $"{Width("الله")} is no more than {Width("لله")}");
     }
+
+    /// <summary>The library would write a meem and the letter before it as one. Here each stays what it is.</summary>
+    private static string SetOffMeem(string word) =>
+        string.Concat(word.Select((letter, i) => letter == 'م' && i > 0 && ArabicLetters.JoinsNext(word[i - 1]) ? $"{ArabicLetters.Joiner}{letter}" : $"{letter}"));
 
     /// <summary>Every word of the game's texts, and some of the neighbours' languages.</summary>
     private static IEnumerable<string> Words() =>
