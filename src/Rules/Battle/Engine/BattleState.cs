@@ -82,6 +82,7 @@ public sealed partial class BattleState(Battle battle)
         _startFrame = BattleRequireServer ? 0 : int.MaxValue;
         homeCrown = enemyCrown = _shownHomeCrown = _shownEnemyCrown = 0;
         _payments.Clear();
+        _gifts.Clear();
         currentElixir = currentEnemyElixir = startElixir;
     }
 
