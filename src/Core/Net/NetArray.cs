@@ -1,5 +1,4 @@
 using System.Collections.ObjectModel;
-using System.Text.Json;
 
 namespace Wadi.Core;
 
@@ -11,7 +10,4 @@ public sealed class NetArray : Collection<NetValue>
 
     /// <summary>JSON for logs, with secrets masked.</summary>
     public override string ToString() => NetJson.Write(this, NetObject.Secrets);
-
-    /// <exception cref="JsonException">The text is no JSON array.</exception>
-    public static NetArray Parse(string json) => NetJson.Parse(json).Array ?? throw new JsonException("The text is no JSON array.");
 }

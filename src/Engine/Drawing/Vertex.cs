@@ -32,7 +32,6 @@ public struct Effect
     /// <summary>Pictures: 255 adds light and covers nothing. Text: the blur of the edge, 255 the whole spread. Rims: their share of half the height.</summary>
     public byte Soft;
 
-    public static Effect Grey(float amount) => new() { Amount = ToByte(amount) };
     public static Effect Light => new() { Soft = 255 };
 
     /// <param name="grow">Share of the distance field's spread by which the letters grow, for outlines.</param>

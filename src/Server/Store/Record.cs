@@ -17,8 +17,6 @@ public abstract class Record
     /// <summary>As it was loaded.</summary>
     [JsonIgnore] internal string Kept { get; set; } = "";
 
-    [JsonIgnore] internal bool IsDeleted { get; set; }
-
     [JsonIgnore] internal abstract (string Name, object Value)[] Columns { get; }
 
     /// <summary>Makes up for what has come over everybody since it was saved.</summary>

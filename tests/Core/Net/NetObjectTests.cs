@@ -78,7 +78,6 @@ public class NetObjectTests
         NetObject data = Everything(), back = NetObject.Parse(data.ToJson());
         Assert.Equal(data.ToJson(), back.ToJson());
         Assert.Equal(long.MinValue, back["long"].Long);
-        Assert.Equal([1, 0, 0], NetArray.Parse("[1,\"2\",null]").Select(value => value.Int));
         Assert.False(NetObject.TryParse("<html>", out _));
         Assert.False(NetObject.TryParse("[1]", out _));
         Assert.False(NetObject.TryParse("""{"name":"\ud83d"}""", out _));

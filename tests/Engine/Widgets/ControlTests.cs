@@ -40,7 +40,7 @@ public sealed class ControlTests : IDisposable
         _hand.Tap(0, 0);
         _hand.Tap(0, 0);
         Assert.Equal("down, up, down, up, changed", TakeLog());
-        button.Clicked.Remove(Log);
+        button.Clicked.Clear();
         button.LooksDisabled = true;
         button.Clicked.Add(Log, $"refused, grey: {button.Object.IsGrey}");
         _hand.Tap(0, 0);

@@ -7,8 +7,6 @@ public static class Ease
 
     public static float Linear(float t) => t;
 
-    public static float InSine(float t) => 1 - MathF.Cos(t * MathF.PI / 2);
-    public static float OutSine(float t) => MathF.Sin(t * MathF.PI / 2);
     public static float InOutSine(float t) => (1 - MathF.Cos(t * MathF.PI)) / 2;
 
     public static float InQuad(float t) => t * t;
@@ -22,9 +20,6 @@ public static class Ease
     /// <summary>Draws back before it sets off.</summary>
     public static float InBack(float t) => t * t * ((Overshoot + 1) * t - Overshoot);
     public static float OutBack(float t) => 1 - InBack(1 - t);
-    public static float InOutBack(float t) => InOut(InBack, t);
-
-    public static float InElastic(float t) => 1 - OutElastic(1 - t);
 
     /// <summary>Springs past the end and swings to rest.</summary>
     public static float OutElastic(float t) => t switch
@@ -33,10 +28,6 @@ public static class Ease
         >= 1 => 1,
         _ => 1 + MathF.Pow(2, -10 * t) * MathF.Sin((t * 10 - 0.75f) * MathF.Tau / 3),
     };
-
-    public static float InOutElastic(float t) => InOut(InElastic, t);
-
-    public static float InBounce(float t) => 1 - OutBounce(1 - t);
 
     /// <summary>Falls and bounces three times, each a parabola narrower than the last.</summary>
     public static float OutBounce(float t)
@@ -52,8 +43,6 @@ public static class Ease
         t -= middle;
         return steepness * t * t + low;
     }
-
-    public static float InOutBounce(float t) => InOut(InBounce, t);
 
     private static float InOut(Func<float, float> halfIn, float t) => t < 0.5f ? halfIn(2 * t) / 2 : 1 - halfIn(2 - 2 * t) / 2;
 }
