@@ -35,8 +35,6 @@ public sealed class PlaceMark : Widget
         Children.Add([_medal, _place, _arrow, _steps]);
     }
 
-    public PlaceMark(int place, int? change = null) : this(change != null) => Show(place, change);
-
     public void Show(int place, int? change = null)
     {
         bool isFirst = place is >= 1 and <= 3;

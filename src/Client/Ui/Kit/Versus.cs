@@ -46,8 +46,6 @@ public sealed class Versus : Widget
         Children.Add([_left, _right, _star, _score]);
     }
 
-    public Versus(float width, float height, Rival left, Rival right, Widget? middle = null, float top = 26) : this(width, height, middle, top) => Show(left, right);
-
     /// <param name="score">The crowns of both, once the player may know them.</param>
     public void Show(Rival left, Rival right, (int Left, int Right)? score = null, bool isOld = false)
     {
