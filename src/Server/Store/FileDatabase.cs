@@ -103,9 +103,15 @@ internal sealed class FileDatabase(string path) : Database
         }
         finally
         {
-            // Whoever comes last commits for all.
-            if (_next is { } last && (last.IsLost || last.Count == MostInCommit || Volatile.Read(ref _waiting) == 0)) await Finish(last);
-            _free.Release();
+            try
+            {
+                // Whoever comes last commits for all.
+                if (_next is { } last && (last.IsLost || last.Count == MostInCommit || Volatile.Read(ref _waiting) == 0)) await Finish(last);
+            }
+            finally
+            {
+                _free.Release();
+            }
         }
         // Nobody is answered before it is certain, not even who has only read: it may have been what another has just written.
         await commit.Done.Task;
