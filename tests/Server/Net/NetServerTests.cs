@@ -81,7 +81,7 @@ public class NetServerTests
         Assert.Empty(outside);
         Assert.Equal(["2 came"], late);
 
-        wire.Zone.Patience.SetResult();
+        wire.Zone.Pause.SetResult();
         wire.Until(() => late.Count == 4 && outside.Count == 2);
         Assert.Equal(["first {\"waits\":true}", "second {}"], late.Where(line => line.Contains('{')));
     }
