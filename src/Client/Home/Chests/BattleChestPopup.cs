@@ -196,7 +196,7 @@ public sealed partial class BattleChestPopup : BasePopup, IShows<ChestToShow>, I
     private void EventBuyGemsToUnlockChest()
     {
         if (Account.OpenChestNow(userChest!)) popupManager.Hide(Popup.BattleChest);
-        else SayTooFewPearls();
+        else popupManager.Show(Popup.NotEnoughResource, new MissingMoney());
     }
 
     /// <summary>The window stays, so that the player can come back to it.</summary>
