@@ -60,6 +60,7 @@ public sealed partial class OpenChestPopup
 
     private void StartCardFlyInAnimation()
     {
+        _stage.Chest.Smoke();
         _left.Object.Active = true;
         _left.Label.Text = $"{queue.Count - 1}";
         switch (currentItem.queueType)
