@@ -137,7 +137,7 @@ public abstract class RollingShape : BaseShape
 
     public override void AddPositionToBattleLog(Vector2 pos, string moreInfo)
     {
-        if (battle.isFlip) pos = -pos;
+        pos = SeenByFirst(pos);
         Log(string.Create(CultureInfo.InvariantCulture, $"{moreInfo} {(double)pos.X:R},{(double)pos.Y:R}\n"));
     }
 
