@@ -62,6 +62,7 @@ public sealed class BattleStreakPopup : BasePopup, IShows<ShopOffer>
 
     private void GoToShop()
     {
+        Log.Info("Go To Shop!!!");
         popupManager.Hide(Popup.BattleStreakPopup);
         GameUIManager.Instance!.MoveToPage(Pages.Shop, immediate: false);
         GameUIManager.Instance.contentGameUI.shopPage?.MoveToOfferTab();
