@@ -81,7 +81,7 @@ public sealed partial class ShopCardInfoPopup : BasePopup, IShows<ShopCardToShow
         else
         {
             popupManager.Hide(Popup.ShopCardInfo, keepDim: true);
-            ShopTalk.LackPearls();
+            popupManager.Show(Popup.NotEnoughResource, new MissingMoney());
         }
     }
 
