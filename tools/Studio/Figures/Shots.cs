@@ -76,7 +76,7 @@ internal static class Shots
         {
             using var _ = clay.At(0, 0, 0, roll: angle);
             Rocket(clay, time);
-        }) { Rate = 24 }),
+        }) { Rate = 42 }),
         new("BrawlersSack_Attack", 84, Turns, 30, (clay, time) => FullSack(clay, time)),
         new("OilPipe_w_1", 190, Turns, Camera.BattleTilt, (clay, time) => Pipe(clay, -time)),
         new("OilPipe_w_9", 190, Turns, Camera.BattleTilt, Pipe),
