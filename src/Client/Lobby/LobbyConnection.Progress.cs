@@ -55,7 +55,11 @@ public sealed partial class LobbyConnection
     }
 
     /// <summary>Exchanges a quest for another.</summary>
-    public void RerollDailyQuest(QuestId questId) => SendOnce(ServerCommand.REROLL_QUEST, new() { [ID] = (int)questId }, RerollDailyQuestCallback, TakeBack);
+    public void RerollDailyQuest(QuestId questId)
+    {
+        Log.Info($"questId: {(int)questId}");
+        SendOnce(ServerCommand.REROLL_QUEST, new() { [ID] = (int)questId }, RerollDailyQuestCallback, TakeBack);
+    }
 
     private void RerollDailyQuestCallback(NetObject reply) => TakeQuests(reply, canRerollQuest: false);
 
