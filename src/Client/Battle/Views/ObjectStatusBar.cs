@@ -97,6 +97,8 @@ public sealed class ObjectStatusBar : Component
         string side = isEnemy ? "_Blue" : "_Red", kind = isTower ? "Tower" : "Unit";
         _measures = isTower ? Tower : IsLight(unitType) ? Swarm : Unit;
         bool isShield = iconType == LevelIconType.Shield && hasBar;
+        // Whoever else has no star has one as long as his shield holds: the bar tells of that alone.
+        if (isShield) _measures = _measures with { Star = Unit.Star };
         _star.Source = isShield ? "UnitHealth" + side + "_Shield" : "UnitLevel" + side;
         _star.Size = isShield ? new(38, 44) : new(42, 42);
         _star.Object.Scale = _measures.Star;
