@@ -161,6 +161,19 @@ public sealed class LobbyTests : IDisposable
         Directory.CreateDirectory(folder);
     }
 
+    /// <summary>In a battle, two lines break, one after the other.</summary>
+    [Fact]
+    public void AServerInAWindowThatHangsIsCalledSoAndLeadsToOneNewStart()
+    {
+        ComeHome();
+        _application.Get<Deployment>().IsOpenElsewhere = true;
+        Connection.HandleConnectionLost(ServerError.REQUEST_TIME_OUT);
+        Connection.HandleConnectionLost(ServerError.SERVER_BATTLE_NO_UPDATE_FROM_SERVER, isInBattle: true);
+        Assert.False(UIHelper.Instance.IsShowingConnectionLost());
+        CustomAlertManager.Instance.Object.GetAllBelow<TextButton>()[0].Get<Button>()!.Click();
+        Assert.Single(_log, "RestartGame==");
+    }
+
     [Theory]
     [InlineData("errorCode", 7)]
     [InlineData("cards", null)]
