@@ -29,6 +29,7 @@ public sealed partial class RegisterEmailPopup : BasePopup
     {
         base.Show();
         lblNote.Text = Application.Texts.Get("Text_Register_Email_Note", GameConstants.ACTIVATION_CODE_MAIL_PEARLS_BONUS);
+        gemLabel.Text = $"+{GameConstants.ACTIVATION_CODE_MAIL_PEARLS_BONUS}";
         (txtEmail.Field.Text, emailValue, _waitsUntil, sendingRequest) = ("", Account.emailSent, 0, false);
         txtVerifyCode.Text = "";
         HideWarning();
