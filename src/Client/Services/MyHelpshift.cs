@@ -40,6 +40,7 @@ public static class MyHelpshift
         void Answer(string button)
         {
             MyAlert.ShowAlertCallback(Answer);
+            Log.Info($"alertToRateAppAction=== {button}");
             if (button == yes) OtherPrograms.OpenPage(GameConstants.RATE_GAME_LINK_ANDROID);
         }
     }
@@ -53,6 +54,7 @@ public static class MyHelpshift
         yield return new("Player Name", account.displayName);
         yield return new("Language", Texts.IsArabic ? "Arabic" : "English");
         yield return new("IP Address", account.ipAddress);
+        yield return new("Device Language", SystemRegion.Language);
         yield return new("System", RuntimeInformation.OSDescription);
         yield return new("Country", account.countryCode);
         if (account.clanInfo is { } clan)
