@@ -18,8 +18,11 @@ public sealed class DeviceNotices : IDisposable
 
     public int Count => _planned.Count;
 
-    public void Send(TimeSpan delay, string title, string message) =>
+    public void Send(TimeSpan delay, string title, string message)
+    {
+        Log.Info($"SENT - id = {Count} time = {delay.TotalSeconds} title = {title} message = {message}");
         _planned.Add(new(_ => Put(title, message), null, delay > TimeSpan.Zero ? delay : TimeSpan.Zero, Timeout.InfiniteTimeSpan));
+    }
 
     public void CancelAll()
     {
