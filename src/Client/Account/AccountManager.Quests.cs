@@ -70,7 +70,13 @@ public sealed partial class AccountManager
     private void Count(QuestDeed deed)
     {
         if (dailyQuest == null) return;
+        int[] before = [.. dailyQuest.Select(static quest => quest.progress)];
         deed.Advance(dailyQuest);
+        foreach ((DailyQuest quest, int old) in dailyQuest.Zip(before).Where(static one => one.First.progress != one.Second))
+        {
+            Log.Info($"UpdateQuestProgress: old progress {old} of {quest.questId}");
+            Log.Info($"UpdateQuestProgress: new progress {quest.progress}");
+        }
         Tell(AccountPart.Quests);
     }
 

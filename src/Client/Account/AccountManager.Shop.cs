@@ -42,6 +42,7 @@ public sealed partial class AccountManager
         ];
         shopOffer = offers.Count > 0 ? offers : null;
 
+        if (data.Has(EVENTS)) Log.Info($"events === {data[EVENTS]}");
         foreach (NetObject entry in data[EVENTS].Objects)
         {
             ShopOffer.OfferType? banner = (GameEventTypeEnum)entry[ID].Int switch

@@ -86,6 +86,7 @@ public sealed partial class AccountManager
         if (entries.Count > chests.Length) Log.Warning($"There is no place for {entries.Count - chests.Length} chests.");
 
         (crownChestNumb, freeChestTime, crownChestTime) = (data[CROWN_CHEST_NUMB].Int, data[LAST_OPEN_FREE_CHEST].Long, data[LAST_OPEN_CROWN_CHEST].Long);
+        if (data.Has(PURCHASED_CHEST)) Log.Info($"Purchased_Chest {data[PURCHASED_CHEST]}");
         purchasedChestCount = data.Has(PURCHASED_CHEST) ? PurchasedChestCount.Read(data[PURCHASED_CHEST].Objects) : null;
     }
 
