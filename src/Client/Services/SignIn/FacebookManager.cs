@@ -36,6 +36,7 @@ public sealed class FacebookManager : MySingleton<FacebookManager>
     public void Learn(NetObject? offer)
     {
         (_offer, _pages) = (SignInOffer.Read(offer), offer?[ServerProperty.URL].Text.TrimEnd('/') ?? "");
+        if (IsThere()) Log.Info($"FB.Init completed: Is user logged in? {IsLoggedIn()}");
         SetFBConnectStatus();
     }
 
@@ -49,9 +50,15 @@ public sealed class FacebookManager : MySingleton<FacebookManager>
     public void Login(Action cancelled)
     {
         if (_offer == null) return;
+        Log.Info("FB Login");
         SignIn.Begin(_offer, answer =>
         {
-            Log.Info($"Facebook Login {answer.Error}");
+            Log.Info(answer.Error switch
+            {
+                "" => "Facebook Login Success Response",
+                BrowserSignIn.Declined => "Facebook Login Cancelled Response",
+                _ => $"Facebook Login Error Response: {answer.Error}",
+            });
             if (answer.Error == BrowserSignIn.Declined) cancelled();
             if (answer.Error.Length > 0) return;
             Kept = answer.Renewing;
@@ -63,6 +70,7 @@ public sealed class FacebookManager : MySingleton<FacebookManager>
     public void Logout()
     {
         if (Kept.Length > 0) Kept = "";
+        Log.Info($"FB Logout {IsLoggedIn()}");
         SetFBConnectStatus();
     }
 

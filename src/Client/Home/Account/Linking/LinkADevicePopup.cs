@@ -98,6 +98,7 @@ public sealed partial class LinkADevicePopup : BasePopup
             return;
         }
         isSendingRequest = true;
+        Log.Info("Sending Request for a code");
         LobbyConnection.Instance.GetLinkDeviceCode(GetLinkDeviceCodeSuccess, GetLinkDeviceCodeError);
     }
 
@@ -184,6 +185,7 @@ public sealed partial class LinkADevicePopup : BasePopup
 
     internal void OpenConfirmLinkDevicePanel(NetObject reply)
     {
+        Log.Info($"OpenConfirmLinkDevicePanel ++++ {reply}");
         (tempID, tempPIN, timeExpiredAt) = (reply[ID].Long, reply[PIN].Long, reply[EXPIRED_AT].Long);
         _exchange.Show(reply[NAME].Text, reply[LEVEL].Int);
         lblDescription.Says("Device_Replace");

@@ -29,6 +29,7 @@ public static class GameService
 
     public static void LogOutGameService()
     {
+        Log.Info("----LogOutGameService-----");
         Service.SignOut();
         AccountManager.Instance.TellOfLinks();
     }
@@ -69,9 +70,11 @@ public static class GameService
 
     private static void LoadGameServiceCallback(NetObject reply)
     {
+        Log.Info($"###LoadUsingGameCenterSuccess {reply}");
         switch (reply[STATUS].Int)
         {
             case 0 or 1:
+                Log.Info(reply[STATUS].Int == 0 ? "This game service is new" : "This game service already added");
                 Service.Token = "";
                 AccountManager.Instance.googleId = reply[GOOGLE_PLAY_ID].Text;
                 KeyChainManager.SaveToKeyChain(MyGooglePlay.PreventAutoLogin, "false");
@@ -79,6 +82,7 @@ public static class GameService
                 AccountManager.Instance.TellOfLinks();
                 break;
             case 2:
+                Log.Info("Game center linked to another account");
                 GameUIPopupManager.Instance.Show(Popup.GameServiceAlertPopup, new GameToLoad(reply[NAME].Text, reply[LEVEL].Int));
                 break;
             default:
