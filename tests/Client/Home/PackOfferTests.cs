@@ -62,7 +62,7 @@ public sealed class PackOfferTests : IDisposable
         LobbyConnection.Instance.UpdateCardShop(static () => { }, static () => { });
         _application.Until(() => Said.Contains("Mad deal") && Said.Contains("Starter pack"));
         Assert.True(AccountManager.Instance.IsShopOfferViewed(), "The shop's tab points at what the player is looking at.");
-        _application.Until(() => Said.Contains("5s"));
+        _application.Until(() => Said.Contains("Ends in 5s"));
         _application.Until(() => !Said.Contains("Mad deal"));
         Assert.Contains("Starter pack", Said);
     }
