@@ -112,7 +112,7 @@ public sealed partial class ChestOfferPanel
             new CardPicture(card) { At = new(-64, 0), Object = { Scale = 0.98f, LocalAngles = new(0, 0, 4) }, Cost = { Object = { Active = false } } },
             new Sprite("BadgeGreen") { At = new(-14, -54), Size = new(54, 54), Children = { new Label(Application.Current.Texts.Get("Text_Percentage", percent), TextStyles.Caption.At(19)) } },
             new Sprite("SignMore") { At = new(18, 10) }.FitInto(new(26)), Chest(86, 0, 118),
-            .. chestData.bonusQuantity > 0 ? (Widget[])[new Label($"+{chestData.bonusQuantity}", TextStyles.Number.At(26)) { At = new(-108, -58) }] : [],
+            .. chestData.bonusQuantity > 0 ? (Widget[])[new Label(Utils.GetTimesText(chestData.bonusQuantity), TextStyles.Number.At(26)) { At = new(-108, -58) }] : [],
             btnInfo, tip,
         ];
     }
