@@ -23,4 +23,7 @@ public static class Device
             return preferences.GetText(IdKey);
         }
     }
+
+    /// <summary>Passes for another installation from now on.</summary>
+    public static void Forget() => Application.Current.Preferences.SetText(IdKey, Guid.NewGuid().ToString("N"));
 }

@@ -19,6 +19,11 @@ public sealed class PlayerFeature : Feature
         ("profile/other", static () => LobbyConnection.Instance.GetUserLeaderboardGlobal(static reply =>
             Show(Popup.BattlePlayerInfo, new PlayerToShow(reply[ServerProperty.LEADER_BOARD].Objects[0][ServerProperty.ID].Long, Popup.TopDirodis)))),
         ("settings", static () => GameUIPopupManager.Instance.Show(Popup.BattleSettings)),
+        ("settings/tests", static () =>
+        {
+            GameUIPopupManager.Instance.Show(Popup.BattleSettings);
+            GameUIPopupManager.Instance.GetOpeningPopupByType(Popup.BattleSettings)!.Object.GetBelow<TestButtons>(evenInactive: true)!.Object.Active = true;
+        }),
         ("arenas", static () => GameUIAnimatePopupManager.Instance.Show(AnimatePopup.ArenaList)),
         ("arenas/first", static () => ShowArenas(Arena.TrainingCamp)), ("arenas/fifth", static () => ShowArenas(Arena.Arena5)), ("arenas/last", static () => ShowArenas(Arena.Arena9)),
         ("arenas/info", static () => Show(Popup.ArenaInfoPopup, ArenaReference.Get(Arena.Arena7)!)),

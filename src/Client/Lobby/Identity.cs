@@ -28,6 +28,9 @@ internal static class Identity
             ("id" + Server, Write(id)), ("pin" + Server, Write(pin)), (Lost + Write(id), null), (Before + Write(id), null));
     }
 
+    /// <summary>The next login is that of a new player. Nobody finds the last account again.</summary>
+    public static void Forget() => Application.Current.Secrets.Set(("id" + Server, null), ("pin" + Server, null));
+
     /// <summary>The device goes over to another account. Whoever wants the last one back finds it in the file.</summary>
     public static void Replace(long id, long pin)
     {

@@ -5,7 +5,9 @@ namespace Wadi.Server;
 /// <summary>What each day brings: new cards in the shop, new quests.</summary>
 internal static class Daily
 {
-    private const int Quests = 3, CopiesOfOffer = 10, EpicsOnTheirDay = 3;
+    public const int Quests = 3;
+
+    private const int CopiesOfOffer = 10, EpicsOnTheirDay = 3;
 
     /// <summary>Cards that the shop sells for gold in a day, by rarity.</summary>
     private static readonly (Rarity Rarity, int Count)[] ShopCards = [(Rarity.Common, 3), (Rarity.Rare, 2), (Rarity.Epic, 1)];

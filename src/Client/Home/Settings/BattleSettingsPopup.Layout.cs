@@ -46,6 +46,7 @@ public sealed partial class BattleSettingsPopup
         _content.Children.Add([MakeStage(), MakePlayer(), _divider, _links]);
         frame = new PopupFrame("", RibbonLook.Teal) { At = new(0, -16), Size = new(548, 780), Children = { _content } }.Says("Settings_Title");
         frame.Parts.Add(new Follows(AccountPart.Links, ArrangeTiles));
+        Children.Add(new TestButtons { At = new(0, -458) });
     }
 
     private void AddTiles()

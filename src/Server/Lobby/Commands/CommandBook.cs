@@ -26,6 +26,7 @@ internal sealed class CommandBook
         GiftCommands.Register(this);
         ChestCommands.Register(this);
         QuestCommands.Register(this);
+        TestCommands.Register(this, settings);
         TrainingCommands.Register(this);
         RankingCommands.Register(this);
         InboxCommands.Register(this);

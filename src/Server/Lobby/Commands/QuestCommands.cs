@@ -76,5 +76,5 @@ internal static class QuestCommands
         return Answer.Done;
     }
 
-    private static NetObject WriteQuests(Account me) => new() { [DAILY_QUEST] = UserData.Quests(me), [QUEST_STARS] = me.QuestStars };
+    public static NetObject WriteQuests(Account me) => new() { [DAILY_QUEST] = UserData.Quests(me), [QUEST_STARS] = me.QuestStars };
 }

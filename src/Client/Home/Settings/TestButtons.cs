@@ -1,0 +1,46 @@
+using Wadi.Client.Base;
+using Wadi.Client.Lobby;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Home;
+
+/// <summary>Spares evenings to whoever tries out the game: quests by their number, many chests, no lessons. Only for builds under development.</summary>
+public sealed class TestButtons : Widget
+{
+    private const int Chests = 15;
+
+    private readonly TextBox inputQuestId = new("Quest", limit: 4) { At = new(-222, -26), Size = new(106, 46) };
+
+    public TestButtons()
+    {
+        Size = default;
+        Object.Active = !ServerConfig.IsProd();
+        ServerConfig config = ServerConfig.Instance!;
+        Children.Add([
+            Make("Reset", -222, 26, static () => LobbyConnection.Instance.ResetAccountForTest(), ButtonLook.Red),
+            Make("Chests", -112, 26, OpenChests), Make("No lessons", -2, 26, static () => LobbyConnection.Instance.BypassTutorialForTest()),
+            new Label($"v:{config.GetVersion()} - {(Global.isRetina ? "UHD" : "HD")}\nserver:{config.GetEnvironment()}\n{config.GetBuildCode()}", TextStyles.Small)
+            {
+                At = new(62, 0), Pivot = Pivot.Left, Size = new(200, 90), Fit = LabelFit.Shrink,
+            },
+            inputQuestId,
+            Make("Add", -112, -26, () => ChangeQuests(LobbyConnection.Instance.AddOneDailyQuestForTest)),
+            Make("Remove", -2, -26, () => ChangeQuests(LobbyConnection.Instance.RemoveOneDailyQuestForTest)),
+        ]);
+    }
+
+    private static void OpenChests()
+    {
+        for (int i = 0; i < Chests; i++) LobbyConnection.Instance.PurchaseChestForTest(ChestType.Super);
+    }
+
+    private void ChangeQuests(Action<int> change)
+    {
+        if (int.TryParse(inputQuestId.Field.Text, out int questId)) change(questId);
+        else HUD.Instance.ShowText("Please input correct quest id!!!", Rgba.White);
+    }
+
+    private static TextButton Make(string text, float x, float y, Action clicked, ButtonLook look = ButtonLook.Blue) => new(text, look) { At = new(x, y), Size = new(106, 48), Clicked = { clicked } };
+}

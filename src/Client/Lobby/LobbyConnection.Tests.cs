@@ -1,0 +1,44 @@
+using Wadi.Client.Base;
+using Wadi.Client.Platform;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Lobby;
+
+// What spares evenings to whoever tries out the game. Quests can only be chosen on this machine's own server.
+public sealed partial class LobbyConnection
+{
+    public void AddOneDailyQuestForTest(int questId) => ChangeQuestsForTest(ServerCommand.ADD_DAILY_QUEST, questId, "Add quest");
+    public void RemoveOneDailyQuestForTest(int questId) => ChangeQuestsForTest(ServerCommand.REMOVE_DAILY_QUEST, questId, "Remove quest");
+
+    /// <summary>Buys a chest that nobody wants to see open.</summary>
+    public void PurchaseChestForTest(ChestType chestId) => Send(ServerCommand.PURCHASE_CHEST, new() { [ID] = (int)chestId }, reply =>
+    {
+        Account.AddGem(-ChestData.Get(chestId, Account.arena)!.shopGemPrice);
+        Account.TakeChest(reply);
+        if (reply.Has(PEARL)) RecordGain(LogManager.ActionType.OPEN_CHEST, reply[PEARL].Int);
+    });
+
+    /// <summary>Wins all battles that are left before the first one against others.</summary>
+    public void BypassTutorialForTest()
+    {
+        for (int step = Account.trainingStep + 1; step <= GameConstants.MAX_TRAINING_STEP; step++)
+            UpdateTutorialStep(step, step == GameConstants.MAX_TRAINING_STEP ? _ => RestartGame() : static _ => { });
+    }
+
+    /// <summary>Begins with a new account, as on a new machine.</summary>
+    public void ResetAccountForTest()
+    {
+        Identity.Forget();
+        Device.Forget();
+        RestartGame();
+    }
+
+    private void ChangeQuestsForTest(string command, int questId, string deed) => Send(command, new() { [ID] = questId }, reply =>
+    {
+        HUD.Instance.ShowText($"{deed} successfully!", Rgba.White);
+        TakeQuests(reply, Account.canRerollQuest);
+    }, _ => HUD.Instance.ShowText($"{deed} fail!", Palette.Red));
+}

@@ -1,0 +1,78 @@
+using System.Globalization;
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Home;
+using Wadi.Client.Lobby;
+using Wadi.Client.Shell;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+using Wadi.Server;
+
+namespace Wadi.Client.Tests;
+
+public sealed class TestButtonsTests : IDisposable
+{
+    private readonly Application _application = new();
+    private readonly GameServer _server = GameServer.Start(new() { BelievesPlayers = true, Dice = new(5) }).GetAwaiter().GetResult();
+    private readonly long _player;
+
+    public TestButtonsTests()
+    {
+        (_player, long pin) = _server.Invite(static account =>
+            (account.Language, account.TrainingStep, account.Arena, account.Trophies, account.Gems) = ("en", 2, Arena.Arena3, 900, 100_000)).GetAwaiter().GetResult();
+        _application.Prepare();
+        _application.Secrets.Set(("id", _player.ToString(CultureInfo.InvariantCulture)), ("pin", pin.ToString(CultureInfo.InvariantCulture)));
+        _application.Get<Deployment>().Use(new($"http://127.0.0.1:{_server.Port}"), isOwn: true);
+    }
+
+    public void Dispose()
+    {
+        _application.Dispose();
+        _server.DisposeAsync().AsTask().GetAwaiter().GetResult();
+    }
+
+    [Fact]
+    public void WhoeverTriesOutTheGameHasWhatOthersPlayForInEvenings()
+    {
+        ClientScene.Open(_application);
+        ComeHome();
+        Assert.False(Buttons().Object.Active);
+
+        AccountManager account = AccountManager.Instance;
+        Press("Add", $"{(int)QuestId.SEND_EMOTE}");
+        Assert.Equal((QuestId.SEND_EMOTE, 3), (account.dailyQuest![0].questId, account.dailyQuest.Count));
+        Press("Remove", $"{(int)QuestId.SEND_EMOTE}");
+        Assert.DoesNotContain(account.dailyQuest!, static quest => quest.questId == QuestId.SEND_EMOTE);
+        int cards = account.GetCardFoundList().Count;
+        Press("Chests");
+        Assert.True(account.GetCardFoundList().Count > cards);
+        int gems = account.gem;
+
+        Press("No lessons");
+        ComeHome();
+        Assert.Equal((_player, true, gems), (account.userId, account.IsFinishedTraining(), account.gem));
+        Press("Reset");
+        _application.Until(() => account.userId != 0 && account.userId != _player);
+    }
+
+    private void ComeHome()
+    {
+        _application.Until(static () => Director.Instance.IsOnGameScreen());
+        _application.Until(static () => LobbyConnection.Instance.CanSendRequest());
+    }
+
+    private static TestButtons Buttons()
+    {
+        GameUIPopupManager.Instance.Show(Popup.BattleSettings);
+        return GameUIPopupManager.Instance.GetOpeningPopupByType(Popup.BattleSettings)!.Object.GetBelow<TestButtons>(evenInactive: true)!;
+    }
+
+    private void Press(string button, string quest = "")
+    {
+        TestButtons buttons = Buttons();
+        buttons.Object.GetBelow<InputField>(evenInactive: true)!.Text = quest;
+        buttons.Object.GetAllBelow<TextButton>(evenInactive: true).First(one => one.Text == button).Get<Button>()!.Click();
+        _application.Until(static () => !LobbyConnection.Instance.IsWaiting);
+    }
+}
