@@ -90,6 +90,8 @@ public sealed class DailyQuestPrefab : Widget
             badge.At = new(-247, 72);
             made.Children.Add(badge);
         }
+        // For whoever tries them out: the lobby, too, knows quests by their numbers.
+        if (!ServerConfig.IsProd()) made.Children.Add(new Label($"Quest Id: {(int)row.questId}", TextStyles.Small) { At = new(-190, -66), Depth = 1 });
         return made;
     }
 
