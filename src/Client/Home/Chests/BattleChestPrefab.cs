@@ -53,7 +53,7 @@ public sealed class BattleChestPrefab : Widget
     private UserChest? chestData;
     private bool _isAwaited;
 
-    /// <summary>When the price falls again.</summary>
+    /// <summary>When the price falls again; 0 to look at it anew.</summary>
     private long _priceHoldsUntil;
 
     public BattleChestPrefab()
@@ -62,6 +62,7 @@ public sealed class BattleChestPrefab : Widget
         background.Parts.Add(new UIButtonSound());
         Parts.Add(chestDropInAnimator);
         gemsToOpenNow.Clicked.Add(OnClickChest);
+        gemsToOpenNow.Parts.Add(new Follows(AccountPart.Money, () => _priceHoldsUntil = 0));
         timeCountDownLabel.Parts.Add(_left);
         background.Children.Add([
             new Widget { Name = "Chest", Children = { new Widget { Parts = { _breath }, Children = { chestIcon } } } },
@@ -161,6 +162,7 @@ public sealed class BattleChestPrefab : Widget
         if (!gemsToOpenNow.Object.Active || Now < _priceHoldsUntil || chestData is not { } chest) return;
         int seconds = (int)chest.GetSecondsLeft(Now), price = Economy.ConvertTimeToGem(seconds);
         gemsToOpenNow.Price.Text = $"{price:N0}";
+        gemsToOpenNow.IsTooDear = AccountManager.Instance.gem < price;
         _priceHoldsUntil = Now + Math.Max(1, seconds - (int)((price - 1) * GameConstants.CONVERT_1_GEM_TO_SECONDS)) * 1000L;
     }
 
