@@ -9,7 +9,10 @@ internal sealed class BattleResultPanel : BasePopup, IShows<ChatShareReplayScrol
     private readonly BattleSides _sides = new(532) { At = new(0, 12) };
     private readonly Label lblViews = new("", TextStyles.Note.At(19)) { At = new(-222, -124), Pivot = Pivot.Left }, lblTime = new("", TextStyles.Note.At(19)) { At = new(260, -124), Pivot = Pivot.Right };
 
-    public BattleResultPanel() => frame = new("") { At = new(0, 20), Size = new(590, 330), Children = { _sides, new Sprite("SignEye") { At = new(-244, -124) }, lblViews, lblTime } };
+    public BattleResultPanel() => frame = new("")
+    {
+        At = new(0, 20), Size = new(590, 330), Children = { Line.Icon("Battle", -270, 148, 66), _sides, new Sprite("SignEye") { At = new(-244, -124) }, lblViews, lblTime },
+    };
 
     public override Popup GetPopupType() => Popup.BattleResult;
 
