@@ -8,7 +8,7 @@ namespace Wadi.Client.Social;
 /// <summary>Which arena's battles are shown, between the ways to the previous and to the next one.</summary>
 internal sealed class TiviHeaderPrefab : EnhanceScrollPrefab<TiviHeaderScrollData>
 {
-    private const float LanternHeight = 128;
+    private const float LanternHeight = 128, InfoTime = 0.05f;
 
     private static readonly StateSet Moves = new()
     {
@@ -27,9 +27,9 @@ internal sealed class TiviHeaderPrefab : EnhanceScrollPrefab<TiviHeaderScrollDat
         Size = new(604, 282);
         _moving = [MakeLantern(-246), MakeLantern(246), MakeArrow("ArrowLeft", -212, previous), MakeArrow("ArrowRight", 212, next)];
         var info = new Knob("Info") { At = new(-170, 40), Size = new(36, 36), Clicked = { OnClickInfo } };
-        var text = new Bubble("") { TailAt = -110 };
+        var text = new Bubble("") { At = new(110, 0), TailAt = -110 };
         text.Label.Says("Channel_Info");
-        tiviInfoPanel = new() { At = new(-60, -26), triggerParent = info.Object, Children = { text } };
+        tiviInfoPanel = new() { At = new(-170, -26), triggerParent = info.Object, Children = { text } };
         Children.Add([
             new Sprite("Glow") { At = new(0, -16), Size = new(430, 300), Color = Palette.Brass, Alpha = 0.55f },
             TvIcon, subTitle, channelTitle, info, .. _moving, tiviInfoPanel,
@@ -50,7 +50,14 @@ internal sealed class TiviHeaderPrefab : EnhanceScrollPrefab<TiviHeaderScrollDat
         tiviInfoPanel.Hide();
     }
 
-    public void OnClickInfo() => tiviInfoPanel.Toggle();
+    public void OnClickInfo()
+    {
+        bool wasOpen = tiviInfoPanel.IsShowing;
+        tiviInfoPanel.Toggle();
+        if (wasOpen) return;
+        tiviInfoPanel.Object.Scale = 0;
+        tiviInfoPanel.Object.ScaleTo(1, InfoTime);
+    }
 
     private void Move(bool isOn)
     {
