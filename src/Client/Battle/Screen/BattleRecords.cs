@@ -11,7 +11,7 @@ namespace Wadi.Client.Battles;
 internal static class BattleRecords
 {
     /// <summary>Reports a battle that ended otherwise here than on the server.</summary>
-    public static void Compare(FightScreen screen, BattleResultData result) => Guard.Run((screen, result), static at => Report(at.screen, at.result), static _ => "EndBattle WriteErrorLog");
+    public static void Compare(FightScreen screen, BattleResultData result) => Guard.Run((screen, result), static at => Report(at.screen, at.result), static _ => "EndBattle WriteErrorLog error");
 
     /// <summary>An opponent has been found.</summary>
     public static void WriteMatch(FightScreen screen) => LobbyConnection.Instance.WriteServerLog(LogManager.ServerLogType.BATTLE_MATCH_OPPONENT, () =>
