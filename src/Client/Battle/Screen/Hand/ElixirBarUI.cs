@@ -53,12 +53,9 @@ public sealed class ElixirBarUI : Component
         }
         _use.Color = currentElixir < _cost ? Palette.TooDear : Palette.Brass;
         if (whole == _shown) return;
-        // A point that has come springs into its place; what is spent goes without a word.
-        if (_shown >= 0 && whole > _shown && whole <= _pieces.Length)
-        {
-            Pop(_pieces[(int)whole - 1].Object, 1.3f);
-            Pop(elixirLabel.Object, 1.45f);
-        }
+        if (_shown >= 0) Pop(elixirLabel.Object, 1.45f);
+        // A point that has come springs into its place; what is spent is gone at once.
+        if (_shown >= 0 && whole > _shown && whole <= _pieces.Length) Pop(_pieces[(int)whole - 1].Object, 1.3f);
         _shown = whole;
         elixirLabel.Text = $"{Math.Max(0, whole):0}";
         _glow.Object.Active = whole >= GameConstants.MAX_ELIXIR;
@@ -71,8 +68,9 @@ public sealed class ElixirBarUI : Component
         _use.Width = (Width - 2 * Inset) * Math.Min(cost, _pieces.Length) / _pieces.Length;
     }
 
-    private static void Pop(SceneObject o, float from)
+    private void Pop(SceneObject o, float from)
     {
+        Application.Tweens.Stop(o);
         o.Scale = from;
         o.ScaleTo(1, 0.3f).With(Ease.OutElastic);
     }
