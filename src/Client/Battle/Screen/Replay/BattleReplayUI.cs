@@ -36,8 +36,8 @@ public sealed partial class BattleReplayUI : BattleHud
         Object.Active = true;
         timeText.Says("Text_TimeLeft");
         (replaySpeed, _shownSecond) = (ReplayManager.ReplaySpeed.Normal, -1);
-        homeDeckPanel.Init(fightScreen.home);
-        enemyDeckPanel.Init(fightScreen.enemy);
+        homeDeckPanel.Init(fightScreen.home, State.currentElixir);
+        enemyDeckPanel.Init(fightScreen.enemy, State.currentEnemyElixir);
         bottomView.Alpha = topView.Alpha = timeCountDownView.Alpha = 0;
         crownCountView.Alpha = 1;
         ShowPause();
