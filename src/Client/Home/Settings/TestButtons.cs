@@ -26,8 +26,8 @@ public sealed class TestButtons : Widget
                 At = new(62, 0), Pivot = Pivot.Left, Size = new(200, 90), Fit = LabelFit.Shrink,
             },
             inputQuestId,
-            Make("Add", -112, -26, () => ChangeQuests(LobbyConnection.Instance.AddOneDailyQuestForTest)),
-            Make("Remove", -2, -26, () => ChangeQuests(LobbyConnection.Instance.RemoveOneDailyQuestForTest)),
+            Make("Add", -112, -26, () => ChangeQuests("Add", LobbyConnection.Instance.AddOneDailyQuestForTest)),
+            Make("Remove", -2, -26, () => ChangeQuests("Remove", LobbyConnection.Instance.RemoveOneDailyQuestForTest)),
         ]);
     }
 
@@ -36,10 +36,15 @@ public sealed class TestButtons : Widget
         for (int i = 0; i < Chests; i++) LobbyConnection.Instance.PurchaseChestForTest(ChestType.Super);
     }
 
-    private void ChangeQuests(Action<int> change)
+    private void ChangeQuests(string deed, Action<int> change)
     {
-        if (int.TryParse(inputQuestId.Field.Text, out int questId)) change(questId);
-        else HUD.Instance.ShowText("Please input correct quest id!!!", Rgba.White);
+        if (!int.TryParse(inputQuestId.Field.Text, out int questId))
+        {
+            HUD.Instance.ShowText("Please input correct quest id!!!", Rgba.White);
+            return;
+        }
+        Log.Info($"{deed} Daily Quest --- quest id: {questId}");
+        change(questId);
     }
 
     private static TextButton Make(string text, float x, float y, Action clicked, ButtonLook look = ButtonLook.Blue) => new(text, look) { At = new(x, y), Size = new(106, 48), Clicked = { clicked } };
