@@ -10,7 +10,7 @@ public sealed partial class SearchOpponentPopup
     private readonly ArenaIsland _arena = new() { At = new(0, 130), Parts = { new Floating() } };
     private readonly Ribbon arenaLabel = new("", RibbonLook.Teal) { At = new(0, -26), Size = new(240, 42) };
     private readonly Label lblEstimateTime = new("", TextStyles.Caption) { At = new(0, -164) };
-    private readonly Label tipLabel = new("", TextStyles.Body) { Size = new(430, 84), Fit = LabelFit.Shrink };
+    private readonly Label tipLabel = new("", TextStyles.Body) { At = new(0, -11), Size = new(430, 60), Fit = LabelFit.Shrink };
     private readonly TextButton btnCancel, btnAI;
 
     public SearchOpponentPopup() => Children.Add([
@@ -23,6 +23,6 @@ public sealed partial class SearchOpponentPopup
         lblEstimateTime,
         btnCancel = new TextButton("", ButtonLook.Red) { Size = new(250, 80), Clicked = { EventCancel } }.Says("Text_Cancel"),
         btnAI = new TextButton("", ButtonLook.Blue) { Size = new(250, 80), Clicked = { EventBattleWithAI } }.Says("Text_Battle_Computer"),
-        new Frame { At = new(0, -390), Size = new(510, 130), Parts = { new TapTrigger { Clicked = { EventNextTip } } }, Children = { tipLabel } },
+        new Frame { At = new(0, -390), Size = new(510, 130), Parts = { new TapTrigger { Clicked = { EventNextTip } } }, Children = { new Label("", TextStyles.Note.At(18)) { At = new(0, 33) }.Says("Text_Tip"), tipLabel } },
     ]);
 }
