@@ -102,7 +102,7 @@ public sealed partial class FightScreen : BaseScreen<BattleToShow>
         battle.Rewind.takesSnapshots = state.BattleRequireServer;
         if (state.BattleRequireServer) (battle.Link, Link) = (Link, null);
         if (Global.isStateCompare) battle.Comparison = new(battle) { Parted = static words => HUD.Instance.ShowText(words, Palette.Red) };
-        if (Global.isSimulBattle) battle.Simulation = new(battle, Global.battleNumber++);
+        if (Global.isSimulBattle && state.BattleRequireServer) battle.Simulation = new(battle, Global.battleNumber++);
         npcRef = type == BattleType.TRAINER ? FindOpponent() : null;
         if (npcRef != null) battle.Opponent = Opponents.For(battle, npcRef, home.cards, enemy.cards, seed: Application.Dice.Next());
     }
