@@ -164,6 +164,11 @@ internal sealed class Match
         [PLAYERS] = new NetObject[] { Sides[0].Record(crowns[0], gains[0]), Sides[1].Record(crowns[1], gains[1]) },
     };
 
+    /// <summary>Which opponent the computer is, and with which cards, in any order. Devices note it with the result, for those who balance it.</summary>
+    public NetObject DescribeComputer() => Sides[1] is { IsComputer: true } computer && NPCReference.GetAIDeckByTrophy(Sides[0].Trophies) is { } profile
+        ? new() { [AI_TYPE] = profile.type.ToString(), [AI_DECK] = string.Join(',', computer.Deck.Select(static card => (int)card.cardType).Order()) }
+        : [];
+
     /// <summary>All that was done up to now, as a replay reads it.</summary>
     public string WriteInputs() => _replay.Write();
 

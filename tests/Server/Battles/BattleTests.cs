@@ -119,6 +119,8 @@ public sealed class BattleTests : IAsyncLifetime
         Fighter fighter = Follow(player);
         _clock.Speed = 50;
         Waiting.Until(() => fighter.End != null, fighter.Pump);
+        Assert.StartsWith("AI", fighter.Battle![AI_TYPE].Text);
+        Assert.Equal(8, fighter.Battle[AI_DECK].Text.Split(',').Length);
         Assert.All(fighter.Inputs, static input => Assert.Equal((0, 0), (input[PLAYER_ID].Long, input[BATTLE_ERROR].Int)));
         Assert.Equal(0, fighter.End![WINNER_ID].Long);
         Assert.Equal(fighter.End![BATTLE_END_FRAME].Int, PlayAgain(fighter, player.Id).lastFrame);
