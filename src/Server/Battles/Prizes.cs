@@ -97,9 +97,13 @@ internal static class Prizes
         end[GOLD] = gold;
         int won = account.WonChests ?? account.Wins;
         ChestType chest = Chests[won % Chests.Length];
-        bool hasPlace = account.AddChest(chest);
-        if (hasPlace) end[CHEST_ID] = (int)chest;
-        account.WonChests = hasPlace ? won + 1 : won;
+        if (account.AddChest(chest))
+        {
+            end[CHEST_ID] = (int)chest;
+            // Whoever balances the game wants to know who has come through all of them, and how often.
+            if (++won % Chests.Length == 0) end[CYCLE_NUMBER] = (double)(won / Chests.Length);
+        }
+        account.WonChests = won;
 
         account.Wins++;
         if (crowns >= GameConstants.MAX_CROW) account.ThreeCrownWins++;
