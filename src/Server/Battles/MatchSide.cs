@@ -8,10 +8,11 @@ namespace Wadi.Server;
 /// <param name="X">In hundredths, as the player sees the field.</param>
 /// <param name="Y">In hundredths, as the player sees the field.</param>
 /// <param name="Number">The player's own count.</param>
-internal readonly record struct ReleaseRequest(int Card, short X, short Y, int Number)
+/// <param name="Frame">The step after which it was played in a battle that is being tried out again; 0 for one played now.</param>
+internal readonly record struct ReleaseRequest(int Card, short X, short Y, int Number, int Frame = 0)
 {
     public static ReleaseRequest Read(NetObject action) =>
-        new(action[OBJECT_ID].Int, action[START_TILE_X].Short, action[START_TILE_Y].Short, action[REQUEST_INDEX].Int);
+        new(action[OBJECT_ID].Int, action[START_TILE_X].Short, action[START_TILE_Y].Short, action[REQUEST_INDEX].Int, action[RELEASE_FRAME].Int);
 }
 
 /// <summary>One of the two who fight: who that is, and what the server counts for them.</summary>

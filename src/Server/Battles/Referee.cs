@@ -19,10 +19,11 @@ internal sealed class Referee(Battle battle)
     public string Commands => string.Join(';', _commands);
 
     /// <summary>Judges a release between two steps.</summary>
-    /// <returns>What everybody is told; null while less than a point of elixir is missing, which the release may wait for.</returns>
+    /// <returns>What everybody is told; null while less than a point of elixir is missing, which the release may wait for, or its step has not come.</returns>
     public NetObject? Judge(MatchSide side, in ReleaseRequest request)
     {
-        (int type, short x, short y, int rqi) = request;
+        (int type, short x, short y, int rqi, int frame) = request;
+        if (battle.frameNumber < frame && battle.State.phase != BattlePhase.END) return null;
         PlayerCard? held = side.FindInHand(type);
         Play? play = held == null ? null : Read(side, held);
         if (play is not { } card || battle.State.phase == BattlePhase.END || BaseCardReference.Get(card.Card) is not { } row
