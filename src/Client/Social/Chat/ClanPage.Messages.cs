@@ -113,7 +113,9 @@ public sealed partial class ClanPage
             clanContent.MergeMessage(message.Text, message.CreatedAt);
             return;
         }
-        clanContent.Add(data, isNew && message.Type == ClanMessageType.NEW_FRIENDLY_BATTLE ? AnimateType.ScaleUp : AnimateType.None);
+        // Whoever comes into the clan sees at once that somebody waits there.
+        bool springsUp = data is ChatFriendlyBattleData || isNew && message.Type == ClanMessageType.NEW_FRIENDLY_BATTLE;
+        clanContent.Add(data, springsUp ? AnimateType.ScaleUp : AnimateType.None);
     }
 
     /// <returns>Null for a message that has no row, or none any more.</returns>
