@@ -112,8 +112,8 @@ public sealed class SoundInfo : Component
     /// <summary>Goes by the clip's own time: the game's runs faster while somebody hurries a chest.</summary>
     private void FadeOutAtEnd(Sound source)
     {
-        float left = clipLength - source.Time;
-        if (useFades && !loop && left < fadeOutTime && fadeOutTime < clipLength) source.FadeTo(0, left);
+        float done = 1 - (clipLength - source.Time) / fadeOutTime;
+        if (useFades && !loop && done > 0 && fadeOutTime < clipLength) source.Volume = volume * (1 - done * done);
     }
 
     private void FadeTo(float from, float to, float seconds)
