@@ -31,7 +31,8 @@ public sealed class TestGooglePlay : Component
             service.SignOut();
             return;
         }
-        Log.Info($"========success======={service.IsConnectedToGooglePlay()}");
+        Log.Info("========success=======");
+        Log.Info($"==========IsConnectedToGooglePlay()========{service.IsConnectedToGooglePlay()}");
     }
 
     private static void Login()
