@@ -23,15 +23,16 @@ public sealed class KingTower : Tower
         SetState(ObjectState.Idle);
     }
 
-    /// <summary>Wakes him. Who is awake or waking already only jumps up.</summary>
+    /// <summary>Wakes him with his horn. Who is awake jumps up and is heard again, who is just waking only jumps up.</summary>
     public void ActiveKingTower()
     {
         if (isDie) return;
         unitPrefab?.PlayAnimation(objectDirection, UnitAnimationType.React, 1);
-        if (isKingTowerActive || startShowCannon) return;
+        if (startShowCannon) return;
+        if (sound != null) battle.Effects.PlaySound(sound.springUpEvent);
+        if (isKingTowerActive) return;
         startShowCannon = true;
         frameToActive = ConvertTimeToFrame(TimeToActive, true);
-        if (sound != null) battle.Effects.PlaySound(sound.springUpEvent);
     }
 
     public override void DoUpdate()
