@@ -6,7 +6,7 @@ namespace Wadi.Client.Tests;
 
 public sealed class SfxManagerTests : IDisposable
 {
-    private const string Tap = "interface/tap", Tab = "interface/tab";
+    private const string Tap = "interface/tap", Tab = "interface/tab", Beam = "buildings/sun_tower_beam";
 
     private readonly Application _application = new();
     private readonly List<string> _log = [];
@@ -62,6 +62,11 @@ public sealed class SfxManagerTests : IDisposable
         Sfx.StopSound([Tap, Tab]);
         Live(0.02);
         Assert.Equal(Tab, Assert.Single(Playing()).clipPath);
+
+        SoundInfo loading = Sfx.PlaySound(Beam);
+        Sfx.StopSound(Beam);
+        Live(0.1);
+        Assert.False(loading.IsPlaying());
     }
 
     [Fact]

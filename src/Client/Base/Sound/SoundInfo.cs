@@ -38,8 +38,12 @@ public sealed class SoundInfo : Component
     public void PlaySound(SfxManager soundManager, string clipPath) => Play(soundManager, clipPath, isSound: true, soundManager.SoundVolume);
     public void PlayMusic(SfxManager soundManager, string clipPath) => Play(soundManager, clipPath, isSound: false, soundManager.MusicVolume);
 
-    /// <summary>One that still loads is not stopped by it.</summary>
-    public void Stop() => audioSource?.Stop();
+    /// <summary>One that still loads will not be heard.</summary>
+    public void Stop()
+    {
+        if (isLoadingFile) Unload();
+        else audioSource?.Stop();
+    }
 
     public void Pause() => SetPaused(true);
     public void UnPause() => SetPaused(false);
