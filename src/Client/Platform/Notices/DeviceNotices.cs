@@ -20,7 +20,7 @@ public sealed class DeviceNotices : IDisposable
 
     public void Send(TimeSpan delay, string title, string message)
     {
-        Log.Info($"SENT - id = {Count} time = {delay.TotalSeconds} title = {title} message = {message}");
+        Note(Count, delay, title, message);
         _planned.Add(new(_ => Put(title, message), null, delay > TimeSpan.Zero ? delay : TimeSpan.Zero, Timeout.InfiniteTimeSpan));
     }
 
@@ -31,4 +31,8 @@ public sealed class DeviceNotices : IDisposable
     }
 
     public void Dispose() => CancelAll();
+
+    /// <summary>Tells whoever misses a notice that it was planned.</summary>
+    internal static void Note(int id, TimeSpan delay, string title, string message) =>
+        Log.Info($"SENT - id = {id} time = {delay.TotalSeconds} title = {title} message = {message}");
 }
