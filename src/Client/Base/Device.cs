@@ -25,5 +25,5 @@ public static class Device
     }
 
     /// <summary>Passes for another installation from now on.</summary>
-    public static void Forget() => Application.Current.Preferences.SetText(IdKey, Guid.NewGuid().ToString("N"));
+    public static void Forget() => Application.Current.Preferences.Remove(IdKey);
 }

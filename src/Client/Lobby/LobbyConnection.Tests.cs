@@ -33,6 +33,10 @@ public sealed partial class LobbyConnection
     {
         Identity.Forget();
         Device.Forget();
+        // There all sounds are on, and nobody has been asked to rate the game yet.
+        foreach (string key in (string[])["music", "sfx", "rated"]) Application.Preferences.Remove(key);
+        SfxManager.Instance.SetMusicVolume(isOn: true);
+        SfxManager.Instance.SetSoundVolume(isOn: true);
         RestartGame();
     }
 

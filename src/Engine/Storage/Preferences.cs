@@ -6,6 +6,7 @@ namespace Wadi.Engine;
 public sealed class Preferences(KeyStore store)
 {
     public bool Has(string key) => store.Has(key);
+    public void Remove(string key) => store.Set((key, null));
 
     public string GetText(string key, string missing = "") => store.Get(key) ?? missing;
     public void SetText(string key, string value) => store.Set(key, value);

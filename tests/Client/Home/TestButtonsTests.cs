@@ -52,8 +52,10 @@ public sealed class TestButtonsTests : IDisposable
         Press("No lessons");
         ComeHome();
         Assert.Equal((_player, true, gems), (account.userId, account.IsFinishedTraining(), account.gem));
+        _application.Preferences.SetInt("rated", 1);
         Press("Reset");
         _application.Until(() => account.userId != 0 && account.userId != _player);
+        Assert.False(_application.Preferences.Has("rated"));
     }
 
     private void ComeHome()
