@@ -63,6 +63,8 @@ public sealed partial class LobbyConnection
                 Log.Info($"Download error: {reply} from {service}");
                 return;
             }
+            // Addresses themselves stay out of the log.
+            Log.Info("GetIPAddressCallback");
             string address = AccountManager.Instance.ipAddress = answer[IP_ADDRESS].Text;
             SetUserIPAddress(address);
             KeyChainManager.SaveToKeyChain("ip", address);
