@@ -8,11 +8,13 @@ namespace Wadi.Server;
 /// <param name="X">In hundredths, as the player sees the field.</param>
 /// <param name="Y">In hundredths, as the player sees the field.</param>
 /// <param name="Number">The player's own count.</param>
-/// <param name="Frame">The step after which it was played in a battle that is being tried out again; 0 for one played now.</param>
-internal readonly record struct ReleaseRequest(int Card, short X, short Y, int Number, int Frame = 0)
+/// <param name="Frame">The step after which it was played in a battle that is being tried out again; null for one played now.</param>
+internal readonly record struct ReleaseRequest(int Card, short X, short Y, int Number, int? Frame = null)
 {
-    public static ReleaseRequest Read(NetObject action) =>
-        new(action[OBJECT_ID].Int, action[START_TILE_X].Short, action[START_TILE_Y].Short, action[REQUEST_INDEX].Int, action[RELEASE_FRAME].Int);
+    /// <param name="isTest">Nobody else may play what is not in the hand.</param>
+    public static ReleaseRequest Read(NetObject action, bool isTest) => new(
+        action[OBJECT_ID].Int, action[START_TILE_X].Short, action[START_TILE_Y].Short, action[REQUEST_INDEX].Int,
+        isTest && action[IS_SIMULATED].Bool ? action[RELEASE_FRAME].Int : null);
 }
 
 /// <summary>One of the two who fight: who that is, and what the server counts for them.</summary>
@@ -82,6 +84,9 @@ internal sealed class MatchSide(long id, string name, int level, int trophies, I
     public void Deal(IEnumerable<CardType> order) => Deck = [.. order.Select(type => Deck.First(card => card.cardType == type))];
 
     public PlayerCard? FindInHand(int card) => _cards.Take(HandSize).FirstOrDefault(one => (int)one.cardType == card);
+
+    /// <summary>A battle that is being tried out again has been dealt otherwise.</summary>
+    public PlayerCard? FindInDeck(int card) => Array.Find(_cards, one => (int)one.cardType == card);
 
     /// <summary>The next card takes the place of one that has been played, which goes to the back.</summary>
     public void PlayFromHand(PlayerCard card)

@@ -22,9 +22,9 @@ internal sealed class Referee(Battle battle)
     /// <returns>What everybody is told; null while less than a point of elixir is missing, which the release may wait for, or its step has not come.</returns>
     public NetObject? Judge(MatchSide side, in ReleaseRequest request)
     {
-        (int type, short x, short y, int rqi, int frame) = request;
+        (int type, short x, short y, int rqi, int? frame) = request;
         if (battle.frameNumber < frame && battle.State.phase != BattlePhase.END) return null;
-        PlayerCard? held = side.FindInHand(type);
+        PlayerCard? held = frame == null ? side.FindInHand(type) : side.FindInDeck(type);
         Play? play = held == null ? null : Read(side, held);
         if (play is not { } card || battle.State.phase == BattlePhase.END || BaseCardReference.Get(card.Card) is not { } row
             || !battle.World.MayDrop(row, new(x / ReleaseCommand.PlaceScale, y / ReleaseCommand.PlaceScale), side.Team))

@@ -40,7 +40,8 @@ public sealed class StateComparisonTests
         var line = new Line();
         field.battle.Link = line;
         field.battle.Simulation = new(field.battle);
-        field.battle.Simulation.ReadData($"0,{(int)CardType.Knight},1,-6000,-3000,{(int)ObjectTeam.PlayerTeam},110;nonsense");
+        string knight = $"0,{(int)CardType.Knight},1,-6000,-3000";
+        field.battle.Simulation.ReadData($"{knight},{(int)ObjectTeam.PlayerTeam},110;{knight},{(int)ObjectTeam.OpponentTeam},110;nonsense");
         field.Step(9);
         Assert.Empty(line.Sent);
         field.Step(20);

@@ -103,7 +103,7 @@ internal sealed class SimulatedBattle
         MatchSide side = _sides[i];
         _devices[i] = new(side.Id, _sides, _type, _dice, () => _now, joinedAt: _now - _dice.NextDouble() * 0.4)
         {
-            Up = action => _up[i].Send(_now, () => side.Waiting.Enqueue(ReleaseRequest.Read(action))),
+            Up = action => _up[i].Send(_now, () => side.Waiting.Enqueue(ReleaseRequest.Read(action, isTest: false))),
             AskForCommands = _ => _up[i].Send(_now, () => Answer(i)),
         };
         _devices[i].SetBattleStartTime((long)(Begin * 1000));
