@@ -41,12 +41,7 @@ public abstract class SpecialOfferRewardPanel : Widget
         ShopPackReference.Get(offer) is { } pack ? new PackOfferPanel(offer, pack, ended) : new ChestOfferPanel(offer, ended);
 
     /// <summary>It may speak of a chest or a pack that no table knows.</summary>
-    public static bool CanShow(ShopOffer offer)
-    {
-        if (ChestOfferPanel.FindChest(offer) != null || ShopPackReference.Get(offer) != null) return true;
-        Log.Warning($"The shop cannot show an offer of {offer.offerType} {offer.itemType} in arena {offer.arena}.");
-        return false;
-    }
+    public static bool CanShow(ShopOffer offer) => ChestOfferPanel.FindChest(offer) != null || ShopPackReference.Get(offer) != null;
 
     /// <summary>A tap while it is not sold out.</summary>
     protected abstract void OnClickOffer();
