@@ -45,8 +45,8 @@ public sealed class BattlePageWiningCrown : Sprite
     private IEnumerator MoveToTarget(SceneObject target, Action arrived)
     {
         yield return WhileShining;
-        Object.ScaleTo(0.3f, FlightTime).With(Ease.InQuad);
-        yield return Object.MoveWorldTo(target.Position, FlightTime).With(Ease.InQuad);
+        Object.ScaleTo(0.3f, FlightTime);
+        yield return Object.MoveWorldTo(target.Position, FlightTime);
         SfxManager.Instance.PlayUISound(UISoundType.RECEIVING_CROWN);
         arrived();
         Hide();
