@@ -87,7 +87,7 @@ public sealed class TopDirodisFriendScrollData : EnhanceScrollData
         AccountManager account = AccountManager.Instance;
         return new()
         {
-            friendId = account.facebookId, userId = account.userId, username = Names.Show(account.displayName, account.userId),
+            friendId = account.isFacebookConnected ? account.facebookId : "", userId = account.userId, username = Names.Show(account.displayName, account.userId),
             clanId = account.clanInfo?.clanId ?? 0, clanSprite = account.clanInfo?.clanSymbol ?? 0, clanName = account.clanInfo?.clanName ?? "",
             level = account.level, trophy = account.trophy,
         };
