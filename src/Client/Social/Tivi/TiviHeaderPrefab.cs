@@ -14,8 +14,10 @@ internal sealed class TiviHeaderPrefab : EnhanceScrollPrefab<TiviHeaderScrollDat
     {
         new State("Swing", 3.6f) { Loops = true, Tracks = { Track.Turn("", (0, -5), (1.8f, 5), (3.6f, -5)) } },
         new State("Beckon", 1) { Loops = true, Tracks = { Track.Scale("", (0, 1), (0.5f, 1.1f), (1, 1)) } },
+        new State("Breathe", 3.6f) { Loops = true, Tracks = { Track.Scale("", (0, 1), (1.8f, 1.06f), (3.6f, 1)) } },
     };
 
+    private readonly Label TvTitle = new Label("", TextStyles.Title) { At = new(0, 106), OneLine = new(380, 50), Parts = { new StatePlayer(Moves, "Breathe") } }.Says("Channel_Title");
     private readonly Sprite TvIcon = new() { At = new(0, 0) };
     private readonly Label subTitle = new("", TextStyles.Caption) { At = new(0, -54) };
     private readonly Ribbon channelTitle = new("", RibbonLook.Teal) { At = new(0, -90), Size = new(290, 44) };
@@ -25,7 +27,7 @@ internal sealed class TiviHeaderPrefab : EnhanceScrollPrefab<TiviHeaderScrollDat
     public TiviHeaderPrefab(Action previous, Action next)
     {
         Size = new(604, 282);
-        _moving = [MakeLantern(-246), MakeLantern(246), MakeArrow("ArrowLeft", -212, previous), MakeArrow("ArrowRight", 212, next)];
+        _moving = [TvTitle, MakeLantern(-246), MakeLantern(246), MakeArrow("ArrowLeft", -212, previous), MakeArrow("ArrowRight", 212, next)];
         var info = new Knob("Info") { At = new(-170, 40), Size = new(36, 36), Clicked = { OnClickInfo } };
         var text = new Bubble("") { At = new(110, 0), TailAt = -110 };
         text.Label.Says("Channel_Info");
