@@ -209,11 +209,14 @@ public sealed partial class TopDirodisPopup : BasePopup
     {
         _state.Hide();
         ShowFriendsOnline(friends);
-        int place = 0;
-        foreach (TopDirodisFriendScrollData friend in friends.Append(TopDirodisFriendScrollData.OfPlayer()).OrderByDescending(static friend => friend.trophy))
+        TopDirodisFriendScrollData[] ranked = [.. friends, TopDirodisFriendScrollData.OfPlayer()];
+        for (int place = 0; place < ranked.Length; place++)
         {
-            friend.index = ++place;
-            _list.Add(friend);
+            // Whoever has more changes places with the one who stands there, which also settles how equals stand.
+            for (int other = place + 1; other < ranked.Length; other++)
+                if (ranked[other].trophy > ranked[place].trophy) (ranked[place], ranked[other]) = (ranked[other], ranked[place]);
+            ranked[place].index = place + 1;
+            _list.Add(ranked[place]);
         }
     }
 
