@@ -88,7 +88,7 @@ public sealed partial class ShopCardInfoPopup : BasePopup, IShows<ShopCardToShow
     private bool HasRoomFor(int copies)
     {
         PlayerCard? mine = Account.GetPlayerCardByType(cardType);
-        return copies + (mine?.currentCardNumber ?? 0) <= Economy.GetMaxCardPlayerCanKeep(Card.rarity, mine?.currentCardLevel ?? 1);
+        return mine is not { nextLevel: null } && copies + (mine?.currentCardNumber ?? 0) <= Economy.GetMaxCardPlayerCanKeep(Card.rarity, mine?.currentCardLevel ?? 1);
     }
 
     /// <summary>The card that it showed is no longer sold.</summary>
