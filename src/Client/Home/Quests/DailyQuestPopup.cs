@@ -26,7 +26,6 @@ public sealed class DailyQuestPopup : BasePopup
     public override void Show()
     {
         base.Show();
-        HideInfoTipbox();
         TellSeen();
     }
 
@@ -86,6 +85,7 @@ public sealed class DailyQuestPopup : BasePopup
 
     private void SetContent()
     {
+        HideInfoTipbox();
         AccountManager account = AccountManager.Instance;
         int stars = account.GetDailyQuestStar();
         for (int i = 0; i < questCountNodes.Length; i++) questCountNodes[i].Source = i < stars ? "Scroll_QuestScroll" : "Scroll_Empty";
