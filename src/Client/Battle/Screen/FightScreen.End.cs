@@ -12,8 +12,12 @@ namespace Wadi.Client.Battles;
 // From the last blow to the home screen.
 public sealed partial class FightScreen
 {
-    /// <summary>On the way home.</summary>
-    public bool isMovingToGameScreen { get; private set; }
+    /// <summary>On the way home, which the account knows, too.</summary>
+    public bool isMovingToGameScreen
+    {
+        get => AccountManager.Instance.IsBackingToGameScreen();
+        private set => AccountManager.Instance.SetIsBackingToGameScreenStatus(value);
+    }
 
     /// <summary>How the battle ended for the player at the bottom.</summary>
     public BattleEndStatus resultStatus { get; private set; }
