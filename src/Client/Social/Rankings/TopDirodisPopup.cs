@@ -136,7 +136,10 @@ public sealed partial class TopDirodisPopup : BasePopup
 
         void Fail()
         {
-            if (question == _question) _state.Fail();
+            if (question != _question) return;
+            // Nobody knows how many there are.
+            _friendsOnline.Object.Active = false;
+            _state.Fail();
         }
     }
 
