@@ -13,7 +13,7 @@ internal sealed class TiviHeaderPrefab : EnhanceScrollPrefab<TiviHeaderScrollDat
     private static readonly StateSet Moves = new()
     {
         new State("Swing", 3.6f) { Loops = true, Tracks = { Track.Turn("", (0, -5), (1.8f, 5), (3.6f, -5)) } },
-        new State("Beckon", 1) { Loops = true, Tracks = { Track.Scale("", (0, 1), (0.5f, 1.1f), (1, 1)) } },
+        new State("Beckon", 1) { Loops = true, Tracks = { Track.Scale("", Curve.Straight((0, 1), (0.5f, 1.1f), (1, 1))) } },
         new State("Breathe", 3.6f) { Loops = true, Tracks = { Track.Scale("", (0, 1), (1.8f, 1.06f), (3.6f, 1)) } },
     };
 
