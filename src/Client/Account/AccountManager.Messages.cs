@@ -25,7 +25,7 @@ public sealed partial class AccountManager
     public long lastLogOutTime { get; private set; }
 
     /// <summary>Friends' thanks for a shared chest, still to be collected.</summary>
-    public int socialSpendingMsgCount { get; set; }
+    public int socialSpendingMsgCount => CountMessages(InboxMessageTypeEnum.SOCIAL_SPENDING);
 
     private NetObject[] battleLog = [];
 
@@ -49,7 +49,6 @@ public sealed partial class AccountManager
     {
         AddGold(thanks.BonusGold);
         AddExp(thanks.BonusExp);
-        socialSpendingMsgCount--;
     }
 
     /// <summary>The player has seen all there is.</summary>

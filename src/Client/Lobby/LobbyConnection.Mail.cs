@@ -38,6 +38,7 @@ public sealed partial class LobbyConnection
     {
         Account.TakeThanks(message);
         Account.RemoveInboxMessage(message.Id);
+        Log.Info($"CollectBonusInboxMessage Callback Success: {message.Id}, socialSpendingMsgCount: {Account.socialSpendingMsgCount}");
         collected(message);
     }, reply =>
     {
