@@ -54,7 +54,7 @@ internal static class NetJson
                 foreach ((string key, NetValue member) in members)
                 {
                     writer.WritePropertyName(key);
-                    Write(writer, secrets?.Contains(key) == true ? "***" : member, secrets);
+                    Write(writer, secrets?.Contains(key) == true && !IsFault(key, member) ? "***" : member, secrets);
                 }
                 writer.WriteEndObject();
                 break;
@@ -62,6 +62,9 @@ internal static class NetJson
             default: writer.WriteNullValue(); break;
         }
     }
+
+    /// <summary>Codes that open something are texts or have six digits; shorter ones say what went wrong.</summary>
+    private static bool IsFault(string key, NetValue value) => key == "code" && value.Raw is long and < 10_000;
 
     private static NetValue Read(JsonElement element)
     {
