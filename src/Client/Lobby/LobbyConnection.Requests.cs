@@ -25,6 +25,7 @@ public sealed partial class LobbyConnection
     public bool IsWaiting => gameClient != null && !_hasEntered || isRequesting || IsDownloading;
 
     public bool IsConnected() => gameClient is { IsConnected: true };
+    public bool IsUsingHttpTunnel() => gameClient is { IsConnected: true, IsTunnelled: true };
     public bool CanSendRequest() => IsConnected() && _hasEntered && !isRequesting;
 
     /// <summary>Puts a request in line, or to its head, and sends the next one if there is none under way.</summary>

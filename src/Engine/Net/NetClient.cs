@@ -25,6 +25,9 @@ public sealed partial class NetClient(Errands? errands = null) : IDisposable
     /// <summary>False as soon as the line has broken, even before the listeners are told.</summary>
     public bool IsConnected => _link is { IsOpen: true };
 
+    /// <summary>The line runs through a proxy, as in many schools and offices.</summary>
+    public bool IsTunnelled { get; private set; }
+
     /// <summary>Starts to connect; <see cref="Connected"/> tells how it went.</summary>
     public void Connect(string host, int port, bool isSecure, string zone, double secondsAtMost = 15)
     {
@@ -123,7 +126,9 @@ public sealed partial class NetClient(Errands? errands = null) : IDisposable
     private async Task Open(ClientWebSocket socket, Uri address, TimeSpan timeToConnect)
     {
         socket.Options.KeepAliveInterval = socket.Options.KeepAliveTimeout = KeepAlive;
-        socket.Options.Proxy = new OutwardProxy();
+        var proxy = new OutwardProxy();
+        IsTunnelled = !proxy.IsBypassed(address) && proxy.GetProxy(address) != null;
+        socket.Options.Proxy = proxy;
         using var end = CancellationTokenSource.CreateLinkedTokenSource(_over.Token);
         end.CancelAfter(timeToConnect);
         await socket.ConnectAsync(address, end.Token);

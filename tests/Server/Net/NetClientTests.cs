@@ -43,6 +43,30 @@ public class NetClientTests
         Assert.Empty(told);
     }
 
+    /// <summary>Many schools let nobody out otherwise.</summary>
+    [Fact]
+    public async Task TheSystemsProxyLeadsOutAndTheClientKnowsIt()
+    {
+        await using Wire wire = await new Wire().Start();
+        using var proxy = new TcpListener(IPAddress.Loopback, 0);
+        proxy.Start();
+        IWebProxy before = HttpClient.DefaultProxy;
+        HttpClient.DefaultProxy = new WebProxy(new Uri($"http://{proxy.LocalEndpoint}"), BypassOnLocal: true);
+        using var client = new NetClient();
+        client.Connect("play.example.org", wire.Server.Port, isSecure: false, "echo");
+        using TcpClient asked = await proxy.AcceptTcpClientAsync(), server = new();
+        HttpClient.DefaultProxy = before;
+        using var question = new StreamReader(asked.GetStream());
+        Assert.StartsWith($"CONNECT play.example.org:{wire.Server.Port}", question.ReadLine());
+        while (question.ReadLine() is { Length: > 0 }) { }
+        await server.ConnectAsync(IPAddress.Loopback, wire.Server.Port);
+        await asked.GetStream().WriteAsync("HTTP/1.1 200 OK\r\n\r\n"u8.ToArray());
+        _ = asked.GetStream().CopyToAsync(server.GetStream());
+        _ = server.GetStream().CopyToAsync(asked.GetStream());
+        Waiting.Until(() => client.IsConnected, client.Pump);
+        Assert.Equal((true, false), (client.IsTunnelled, wire.Connect().Client.IsTunnelled));
+    }
+
     [Fact]
     public async Task AFailingListenerIsLoggedAndStopsNothing()
     {
