@@ -17,6 +17,9 @@ public sealed record ServerRequest(
     /// <summary>It tells what has been done or said already.</summary>
     public bool isReport { get; init; }
 
+    /// <summary>For logs.</summary>
+    public override string ToString() => $"{type} {commandId} {requestData}";
+
     /// <summary>Nobody is told who has been destroyed meanwhile.</summary>
     internal static void Answer(Action<NetObject>? callback, NetObject reply)
     {
