@@ -8,7 +8,7 @@ public sealed partial class BattleReplayUI
     private const float Beyond = 22;
 
     private readonly Widget _view = new() { Name = "Replay", Size = new(InterfaceCamera.Width, InterfaceCamera.Height) };
-    private readonly Widget bottomView = new() { Name = "Bottom", Size = new(640, 112) }, topView = new() { Name = "Top", Size = new(640, 112) };
+    private readonly Widget bottomView = new() { Name = "Bottom", Size = new(704, 112) }, topView = new() { Name = "Top", Size = new(704, 112) };
 
     /// <summary>They slide within the places that hold to the screen.</summary>
     private readonly Widget _bottomPlace = new(), _topPlace = new();
