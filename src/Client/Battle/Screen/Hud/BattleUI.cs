@@ -60,7 +60,7 @@ public sealed partial class BattleUI : BattleHud
         enemyClanSymbol.FitInto(new(40));
         enemyTrophyLabel.Text = $"{enemy.trophy:N0}";
         trophiesSection.Object.Active = !isTrainer && State.battleType != BattleType.AI_BATTLE;
-        enemyClanName.Size = enemyClanName.Size with { X = trophiesSection.Object.Active ? RoomBesideTrophies : RoomForNames };
+        FitOpponent();
         btnClose.Object.Active = isTrainer && !fightScreen.IsTutorialBattle;
         elixirBarUI.Init(State.currentElixir);
         if (isTrainer) battleChatUI.HideChat();
