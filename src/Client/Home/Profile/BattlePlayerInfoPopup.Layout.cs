@@ -66,7 +66,7 @@ public sealed partial class BattlePlayerInfoPopup
             ("Profile_Given", lblTotalDonations), ("Profile_Favourite", lblFavoriteCard), ("Profile_Best_Season", lblBestSeason), ("Profile_Last_Season", lblPreviousSeason),
             ("Profile_Legend_Trophies", lblLegenDagger));
         _legendTip = new("Profile_Legend_Tip", lblLegenDagger, side: -1);
-        lblLegenDagger.Children.Add(new Knob("Info") { At = new(77, -10), Size = new(24, 24), Clicked = { _legendTip.Toggle } });
+        lblLegenDagger.Children.Add(new Knob("Info") { At = new(78, -11), Size = new(22, 22), Clicked = { _legendTip.Toggle } });
         _towers = new() { Size = default, Children = { _king, _princess } };
         _actions = new(btnGift, btnClan, btnInvite, btnPromote, btnDemote, btnKick) { At = new(0, 161) };
         contentWidget.Children.Add([_stage, _actions, battleDeck, _facts, _towers]);
