@@ -10,6 +10,7 @@ public sealed partial class LobbyConnection
     /// <summary>The shop's cards have run out: fetches those of the new day.</summary>
     public void UpdateCardShop(Action then, Action refused) => Send(ServerCommand.UPDATE_SHOP, null, reply =>
     {
+        Log.Info($"UpdateCardShopCallback == {reply[SHOP]}");
         then();
         Account.ReadShop(reply);
     }, _ => refused());
@@ -18,7 +19,7 @@ public sealed partial class LobbyConnection
     /// <param name="gemUsed">Gems that stood in for missing gold.</param>
     public void PurchaseCard(CardType cardType, int quantity, int cost, int gemUsed, int goldUsed)
     {
-        Report(ServerCommand.PURCHASE_CARD, new() { [ID] = (int)cardType, [PEARL] = gemUsed, [QUANTITY] = quantity }, null, TakeBack);
+        Report(ServerCommand.PURCHASE_CARD, new() { [ID] = (int)cardType, [PEARL] = gemUsed, [QUANTITY] = quantity }, PurchaseCardCallback, TakeBack);
         WriteServerLog(
             quantity < 2 ? LogManager.ServerLogType.PURCHASE_CARD_SINGLE : LogManager.ServerLogType.PURCHASE_CARD_BULK,
             () => DescribePurchase(cardType, quantity, cost).WithPayment(cost, goldUsed, gemUsed));
@@ -27,11 +28,13 @@ public sealed partial class LobbyConnection
     /// <param name="cost">In gems.</param>
     public void PurchaseCardOffer(CardType cardType, int quantity, int cost)
     {
-        Report(ServerCommand.PURCHASE_CARD_PACK, new() { [ID] = (int)cardType }, null, TakeBack);
+        Report(ServerCommand.PURCHASE_CARD_PACK, new() { [ID] = (int)cardType }, PurchaseCardCallback, TakeBack);
         WriteServerLog(LogManager.ServerLogType.PURCHASE_CARD_OFFER, () => DescribePurchase(cardType, quantity, cost).WithGems(cost));
     }
 
-    public void ViewedShopOffer() => Send(ServerCommand.VIEWED_SHOP_OFFER);
+    private static void PurchaseCardCallback(NetObject reply) => Log.Info($"PurchaseCardCallback == {reply}");
+
+    public void ViewedShopOffer() => Send(ServerCommand.VIEWED_SHOP_OFFER, null, static reply => Log.Info($"ViewedShopOfferCallback == {reply}"));
 
     public void PurchaseGoldPackage(ShopGoldItemType goldPackage, int gemPrice)
     {
