@@ -35,8 +35,7 @@ public sealed partial class AccountManager
         Array.Clear(chests);
         (freeChestTime, crownChestTime, crownChestNumb) = (0, 0, 0);
         (cardsInShop, nextShopTime, madDealNoti) = ([], 0, null);
-        achievements = [];
-        starDailyQuestNumber = 0;
+        (achievements, dailyQuest, starDailyQuestNumber) = ([], [], 0);
 
         (clanInfo, clanRole, newTribeMessageList) = (null, ClanRole.MEMBER, []);
         (offlineReceivedCardsList, offlineReceivedCardType) = (null, null);
