@@ -49,6 +49,8 @@ public sealed partial class LobbyConnection
     public void OpenChestCallback(NetObject objData, bool isFromOffer = false, bool isBonusChest = false, bool isStreakOfferChest = false)
     {
         var type = (ChestType)objData[ID].Int;
+        // The records tell only of cards.
+        Log.Info($"OpenChestCallback+++++++{type}: {objData[GOLD].Int} gold, {objData[PEARL].Int} pearls");
         (int oldGold, int oldGem) = (Account.gold, Account.gem);
         Account.TakeChest(objData);
         RecordChest(type, objData, isFromOffer || isBonusChest, isStreakOfferChest);
