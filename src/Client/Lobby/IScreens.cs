@@ -46,7 +46,7 @@ public interface IScreens
     /// <summary>The player is back: the battle catches up with what has happened since.</summary>
     void ThawBattle(int frame, float secondsAway);
 
-    /// <summary>For the record of a fault: which battle it was, and against whom.</summary>
+    /// <summary>For the record of a fault: in which battle it was, if any, and against whom.</summary>
     NetObject DescribeBattle();
 
     /// <summary>Begins anew from the logo.</summary>
