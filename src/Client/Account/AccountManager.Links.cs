@@ -11,6 +11,10 @@ public sealed partial class AccountManager
 
     public string facebookId { get; set; } = "";
     public bool isFacebookConnected { get; private set; }
+
+    /// <summary>When the lobby last told which friends play; 0 where it must be asked anew.</summary>
+    public long lastLoadedFacebookFriend { get; set; }
+
     public bool isLinkedByCode { get; set; }
 
     /// <summary>The server has told how the account stands with its e-mail address; the next three say how.</summary>
@@ -23,6 +27,8 @@ public sealed partial class AccountManager
 
     public void SetFacebookConnected(bool isConnected)
     {
+        // Whoever signs in next may have other friends.
+        if (isConnected != isFacebookConnected) lastLoadedFacebookFriend = 0;
         isFacebookConnected = isConnected;
         TellOfLinks();
     }

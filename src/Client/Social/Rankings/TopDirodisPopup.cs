@@ -1,4 +1,5 @@
 using Wadi.Client.Account;
+using Wadi.Client.Base;
 using Wadi.Client.Lobby;
 using Wadi.Client.Services;
 using Wadi.Client.Ui;
@@ -21,9 +22,8 @@ public sealed partial class TopDirodisPopup : BasePopup
     private TabType currentTab = TabType.Null;
     private ShowType showType;
 
-    /// <summary>Friends who play, and until when nobody asks for them again.</summary>
+    /// <summary>Friends who play.</summary>
     private TopDirodisFriendScrollData[] facebookFriendListInGame = [];
-    private double _friendsHoldUntil;
     private bool _knowsFriends;
 
     /// <summary>Goes up with each question, so that an answer to an earlier one is dropped.</summary>
@@ -108,12 +108,13 @@ public sealed partial class TopDirodisPopup : BasePopup
     /// <summary>The network names the player's friends, the lobby knows which of them play.</summary>
     private void AskForFriends(int question)
     {
-        if (!AccountManager.Instance.isFacebookConnected)
+        AccountManager account = AccountManager.Instance;
+        if (!account.isFacebookConnected)
         {
             ShowFacebookFriendList([]);
             return;
         }
-        if (_friendsHoldUntil > Clock.RealTime)
+        if (ServerClock.Instance.Now - account.lastLoadedFacebookFriend < GameConstants.RELOAD_FRIENDS_INTERVAL * 1000L)
         {
             ShowFacebookFriendList(facebookFriendListInGame);
             return;
@@ -130,7 +131,7 @@ public sealed partial class TopDirodisPopup : BasePopup
         {
             if (question != _question) return;
             facebookFriendListInGame = [.. reply[FRIEND_LIST].Objects.Select(static friend => TopDirodisFriendScrollData.Read(TopDirodisFriendScrollData.FriendType.Facebook, friend))];
-            _friendsHoldUntil = Clock.RealTime + GameConstants.RELOAD_FRIENDS_INTERVAL;
+            account.lastLoadedFacebookFriend = ServerClock.Instance.Now;
             ShowFacebookFriendList(facebookFriendListInGame);
         }
 
@@ -149,7 +150,7 @@ public sealed partial class TopDirodisPopup : BasePopup
     private void UpdateConnectFacebookStatus()
     {
         if (_knowsFriends == AccountManager.Instance.isFacebookConnected) return;
-        (_knowsFriends, _friendsHoldUntil) = (!_knowsFriends, 0);
+        _knowsFriends = !_knowsFriends;
         if (currentTab == TabType.Friends) Ask(showType);
     }
 
