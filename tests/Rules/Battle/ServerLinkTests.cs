@@ -173,6 +173,15 @@ public sealed class ServerLinkTests
         Assert.Equal(1, _link.Ends);
     }
 
+    [Fact]
+    public void NobodyWondersAboutTheEndThatOneSeesWhoComesAfterIt()
+    {
+        var link = new Link();
+        link.OnRoomVariable(BATTLE_END_EVENT, new NetObject { [BATTLE_ID_2] = 5, [BATTLE_END_FRAME] = 100 });
+        link.Open(_field.battle);
+        Assert.True(link.shouldIgnoreWrongBattle);
+    }
+
     private void Resume(string cards) => _link.OnAnswer("bmi", new() { [DATA] = $"{cards};0;0;0".TrimStart(';') });
 
     private void Play(long player, CardType card, int frame, int request = 0, int number = 1, int elixir = 0) => _link.OnRoomVariable(INPUT_DATA, new NetObject
