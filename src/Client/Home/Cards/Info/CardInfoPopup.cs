@@ -89,7 +89,7 @@ public sealed partial class CardInfoPopup : BasePopup, IShows<CardToShow>, IGuid
         buttonUpgrade.Object.Active = step != null;
         expGainedGameObj.Object.Active = step != null && hasCopies;
         if (step == null) return;
-        lblExpGained.Text = $"+{step.expGained}";
+        lblExpGained.Text = Utils.GetGainText(step.expGained);
         buttonUpgrade.Price.Text = $"{step.cost:N0}";
         buttonUpgrade.Look = hasCopies ? ButtonLook.Green : ButtonLook.Grey;
         buttonUpgrade.IsTooDear = hasCopies && Account.gold < step.cost;
