@@ -58,6 +58,17 @@ public sealed partial class CardPrefab
         Parts.Add(new UIButtonSound());
     }
 
+    /// <summary>Tells beside the arrow that the next level is within reach, where a card stands alone: on a page full of them it would be too much.</summary>
+    public BaseEffect? upgradableAnim
+    {
+        get;
+        init
+        {
+            field = value;
+            progressBarExp.Children.Add(value!);
+        }
+    }
+
     public void ShowExpBar()
     {
         bottomBar.Object.Active = true;
@@ -82,9 +93,15 @@ public sealed partial class CardPrefab
         spriteUpArrow.Source = readyToUprade ? "UpgradeGreen" : "UpgradeBlue";
     }
 
-    /// <summary>The arrow beckons if something would be left of the player's gold.</summary>
-    private void AnimateExpBar() => upArrowScale.Play(_shown is { IsRich: true } ? "Pulse" : "Still");
-    private void StopAnimateExpBar() => upArrowScale.Play("Still");
+    /// <summary>The bar beckons if something would be left of the player's gold.</summary>
+    private void AnimateExpBar() => Beckon(_shown is { IsRich: true });
+    private void StopAnimateExpBar() => Beckon(false);
+
+    private void Beckon(bool isOn)
+    {
+        upArrowScale.Play(isOn ? "Pulse" : "Still");
+        upgradableAnim?.Object.Active = isOn;
+    }
 
     /// <summary>Where a card waits that the player has not found yet.</summary>
     private sealed class Whereabouts : Widget
