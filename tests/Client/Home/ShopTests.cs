@@ -129,6 +129,17 @@ public sealed class ShopTests : GuestTests
     }
 
     [Fact]
+    public void WhoeverGivesAChestKeepsTheOneThatWasEarned()
+    {
+        ComeHome();
+        while (!Account.purchasedChestCount!.HasEarnedChest(ChestType.Giant)) Account.AddPurchaseChestCount(ChestType.Giant);
+        GameUIPopupManager popups = GameUIPopupManager.Instance;
+        BasePopup gifts = popups.Show(Popup.GiftChestPopup, new GiftsToShow(new(2000, "Layla"), Account.arena))!;
+        gifts.Object.GetAllBelow<ChestsBoxPrefab>()[0].Get<Button>()!.Click();
+        Assert.NotNull(popups.GetOpeningPopupByType(Popup.BattleChest));
+    }
+
+    [Fact]
     public void ADoubleClickSpendsNoPearls()
     {
         ComeHome();
