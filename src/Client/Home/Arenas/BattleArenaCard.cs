@@ -8,7 +8,7 @@ namespace Wadi.Client.Home;
 /// <summary>A card that an arena brings. Rare ones stay a secret until the player gets there.</summary>
 internal sealed class BattleArenaCard : Widget
 {
-    private const float Full = 0.58f, Small = 0.545f;
+    private const float Full = 0.58f, Small = 0.9f * Full;
 
     private readonly BaseCardReference _card;
     private readonly CardPicture _face;
