@@ -4,10 +4,12 @@ using Wadi.Rules;
 
 namespace Wadi.Client.Ui;
 
-/// <summary>An arena as the island that stands for it. Each has a large sheet of its own, which is there only for as long as somebody shows it.</summary>
+/// <summary>An arena as the island that stands for it, afloat. Each has a large sheet of its own, which is there only for as long as somebody shows it.</summary>
 public sealed class ArenaIsland : Sprite
 {
     private Atlas? _sheet;
+
+    public ArenaIsland() => Parts.Add(new Floating());
 
     public void Show(Arena arena)
     {

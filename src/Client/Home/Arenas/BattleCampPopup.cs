@@ -19,7 +19,7 @@ public sealed class BattleCampPopup : QuestionPopup
     {
         base.Show();
         _island.Show(Arena.TrainingCamp);
-        _island.FitInto(new(300, 190));
+        _island.FitInto(new(280, 176));
     }
 
     protected override void EventConfirm()

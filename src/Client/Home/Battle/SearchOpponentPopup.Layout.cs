@@ -7,7 +7,7 @@ public sealed partial class SearchOpponentPopup
 {
     private const float ButtonHeight = -241;
 
-    private readonly ArenaIsland _arena = new() { At = new(0, 130), Parts = { new Floating() } };
+    private readonly ArenaIsland _arena = new() { At = new(0, 130) };
     private readonly Ribbon arenaLabel = new("", RibbonLook.Teal) { At = new(0, -26), Size = new(240, 42) };
     private readonly Label lblEstimateTime = new("", TextStyles.Caption) { At = new(0, -164) };
     private readonly Label tipLabel = new("", TextStyles.Body) { At = new(0, -11), Size = new(430, 60), Fit = LabelFit.Shrink };

@@ -76,7 +76,7 @@ public sealed partial class BattlePlayerInfoPopup : BasePopup, IShows<PlayerToSh
         lblCardsFound.Value.Text = Utils.GetShareText(profile[UNLOCKED_CARDS].Int, profile[TOTAL_CARDS].Int);
         FillTowers();
         _island.Show(userArena);
-        _island.FitInto(new(206, 132));
+        _island.FitInto(new(206, 124));
     }
 
     private void FillDeeds(NetObject profile)
