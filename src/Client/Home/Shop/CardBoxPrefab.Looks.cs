@@ -16,7 +16,11 @@ public sealed partial class CardBoxPrefab
     /// <summary>Shown while the card can be bought.</summary>
     private readonly Widget _sale = new() { Size = default };
     private readonly SoldOutStamp soldOutLabel = new();
-    private readonly CountBar _limit = new("", BarLook.Gold) { At = new(0, -91), Size = new(120, 29), Value = 1 };
+    private readonly CountBar _limit = new("", BarLook.Gold)
+    {
+        At = new(8, -91), Size = new(116, 29), Value = 1, Label = { At = new(9, 0), Size = new(84, 29) },
+        Children = { new Sprite("Icon_Cards_New") { At = new(-57, 0) }.FitInto(new(34)) },
+    };
     private readonly Countdown _timeLeft = new(over: "Offer_Expired");
     private readonly Label lblOffcerCardNumber = new("", TextStyles.Number.At(24)) { At = new(0, 1) };
     private Sprite _ground = null!, _dusk = null!, spriteUpArrow = null!;
@@ -60,7 +64,7 @@ public sealed partial class CardBoxPrefab
             _price,
         ]);
         soldOutLabel.At = new(73, -60);
-        _limit.At = new(73, -72);
+        _limit.At = new(79, -72);
         return
         [
             _ground = new("Shop_SpecialOfferPanel") { Size = Size }, _picture, Dusk(140, 176, -73, 2),
