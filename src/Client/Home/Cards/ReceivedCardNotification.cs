@@ -63,7 +63,7 @@ public sealed class ReceivedCardNotification : Component
         lblDonationName.Text = news.From;
         Application.Tweens.Stop(mainTranform.Object);
         mainTranform.At = default;
-        mainTranform.Object.MoveYTo(-Tall - 10, SlideIn).With(Ease.OutBack).Unscaled();
+        mainTranform.Object.MoveYTo(-Tall - 10, SlideIn).Unscaled();
         CancelCall(nameof(Hide));
         CallLater(Hide, Stay);
         if (news.WasAway) LobbyConnection.Instance.MarkGiftsAsSeen(news.Card, new NetObject { [ServerProperty.NAME] = news.From, [ServerProperty.COUNT] = news.Count });

@@ -41,7 +41,7 @@ public sealed class ReceivedGiftChestNotificationPanel : Component
         _chest.FitInto(new(110));
         Application.Tweens.Stop(mainTranform.Object);
         mainTranform.At = default;
-        mainTranform.Object.MoveYTo(-Tall - 10, SlideIn).With(Ease.OutBack).Unscaled();
+        mainTranform.Object.MoveYTo(-Tall - 10, SlideIn).Unscaled();
         CancelCall(nameof(Hide));
         CallLater(Hide, Stay);
     }
