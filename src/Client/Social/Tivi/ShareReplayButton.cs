@@ -17,6 +17,7 @@ public sealed class ShareReplayButton : Widget
         _button = new("SignShare", ButtonLook.Blue) { Size = new(56, 50), Clicked = { ShowSharePopup } };
         _look = _button.Get<Button>()!;
         Parts.Add(new Hears<ReplayShared>(_ => Refresh()));
+        Parts.Add(new Follows(AccountPart.Clan, ShowToMembers));
         Children.Add(_button);
     }
 
@@ -24,7 +25,7 @@ public sealed class ShareReplayButton : Widget
     public void Show(ReplayToShare? replay)
     {
         _replay = replay;
-        _button.Object.Active = replay != null && AccountManager.Instance.IsInClan();
+        ShowToMembers();
         Refresh();
     }
 
@@ -36,6 +37,8 @@ public sealed class ShareReplayButton : Widget
 
     /// <summary>Whole seconds until the next replay may be shared.</summary>
     private static int Left => (int)Math.Max(0, (AccountManager.Instance.expiredShareReplay - ServerClock.Instance.Now) / 1000);
+
+    private void ShowToMembers() => _button.Object.Active = _replay != null && AccountManager.Instance.IsInClan();
 
     private void Refresh()
     {
