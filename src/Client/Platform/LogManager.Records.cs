@@ -54,7 +54,7 @@ public sealed partial class LogManager
             isSending = false;
             if (reply is not { Error: null, Status: 200 })
             {
-                Log.Info($"SendLog Error {reply.Error ?? reply.Status.ToString()}");
+                Log.Info($"SendLog Error {(reply.Status == 0 ? $"100 {reply.Error}" : reply.Error ?? $"{reply.Status}")}");
                 return;
             }
             Log.Info("SendLogSuccessed====");
