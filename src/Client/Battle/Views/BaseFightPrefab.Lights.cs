@@ -43,7 +43,8 @@ public abstract partial class BaseFightPrefab
     public void HighlightRed()
     {
         Switch(Light.Target, true);
-        objectStatusBar.ShowExclaimMark();
+        // One for a house and whoever stands on it.
+        if (owner.unitPrefab != this) objectStatusBar.ShowExclaimMark();
     }
 
     public void EndHighlightRed()
