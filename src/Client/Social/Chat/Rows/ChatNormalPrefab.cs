@@ -3,7 +3,7 @@ using Wadi.Engine;
 
 namespace Wadi.Client.Social;
 
-/// <summary>What a member has said, as high as the text. The player's own lines stand at the other side.</summary>
+/// <summary>What a member has said, as high as the text. A tap anywhere on it tells more about the member. The player's own lines stand at the other side.</summary>
 internal class ChatNormalPrefab : EnhanceScrollPrefab<ChatNormalData>
 {
     private const float Wide = 512, Margin = 18, TextTop = -38;
@@ -19,8 +19,8 @@ internal class ChatNormalPrefab : EnhanceScrollPrefab<ChatNormalData>
         (fixedHeight, Pivot, Size) = (false, Pivot.Top, new(ChatRow.Across, 70));
         float middle = (isOwn ? 1 : -1) * (ChatRow.Across - Wide) / 2, left = middle - Wide / 2 + Margin, right = middle + Wide / 2 - Margin;
         Children.Add([
-            background = new(isOwn ? RowLook.Own : RowLook.Plain) { At = new(middle, 0), Pivot = Pivot.Top },
-            _speaker = new(left, -21, ShowPopupRight), lblTime = ChatRow.Time(right, -21),
+            background = new(isOwn ? RowLook.Own : RowLook.Plain) { At = new(middle, 0), Pivot = Pivot.Top, Parts = { new TapTrigger { Clicked = { ShowPopupRight } } } },
+            _speaker = new(left, -21, _ => ShowPopupRight()), lblTime = ChatRow.Time(right, -21),
             lblContent = new("", TextStyles.Body.At(20)) { At = new(left, TextTop), Pivot = Pivot.TopLeft, Width = Wide - 2 * Margin, Fit = LabelFit.Grow, Markup = false },
         ]);
     }
@@ -34,7 +34,7 @@ internal class ChatNormalPrefab : EnhanceScrollPrefab<ChatNormalData>
         background.Size = new(Wide, Height);
     }
 
-    private void ShowPopupRight(Speaker name) => ChatRow.ShowTipbox(name, data.userId, data.userName, name.Tip);
+    private void ShowPopupRight() => ChatRow.ShowTipbox(this, data.userId, data.userName, _speaker.Tip);
 }
 
 /// <inheritdoc/>
