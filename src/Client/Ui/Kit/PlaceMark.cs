@@ -24,7 +24,7 @@ public sealed class PlaceMark : Widget
     private static readonly Rgba Risen = Rgba.Hex(0x3E8F1E);
 
     private readonly Medal _medal = new(1);
-    private readonly Label _place = new("", TextStyles.Strong), _steps = new("", TextStyles.Strong.At(18)) { At = new(26, -12) };
+    private readonly Label _place = new("", TextStyles.Strong), _steps = new("", TextStyles.Strong.In(Rgba.White).At(18)) { At = new(26, -12) };
     private readonly Sprite _arrow = new() { At = new(26, 9) };
 
     /// <param name="hasChange">Leaves room for how far he has come.</param>
