@@ -77,10 +77,16 @@ public sealed class ChatRequestCardData : ClanMessageData, IAsksPlayer
 }
 
 /// <summary>A chest for everybody.</summary>
-/// <param name="isRefused">It does not open for the player, as the lobby has said.</param>
-public sealed class ChatFreeChestData(ClanMessage message, bool isRefused) : ClanMessageData(message)
+public sealed class ChatFreeChestData : ClanMessageData
 {
-    public bool isRefused { get; } = isRefused;
+    /// <param name="isRefused">It does not open for the player, as the lobby has said.</param>
+    public ChatFreeChestData(ClanMessage message, bool isRefused) : base(message)
+    {
+        this.isRefused = isRefused;
+        Log.Info($"----: {message.Write()}");
+    }
+
+    public bool isRefused { get; }
 
     public override Enum type => EnhanceScrollType.ChatFreeChestRow;
 
