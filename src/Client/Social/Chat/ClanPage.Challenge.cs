@@ -23,6 +23,9 @@ public sealed partial class ClanPage
     /// <summary>The player's own challenge stands.</summary>
     public bool isRequestingFriendlyBattle { get; private set; }
 
+    /// <summary>Hears when the player begins to wait for somebody to accept it, and when that is over.</summary>
+    public Action<bool>? WaitChanged { get; set; }
+
     /// <summary>Calls for somebody to fight, and waits from now on.</summary>
     public void Challenge(Arena arena, string words)
     {
@@ -54,6 +57,7 @@ public sealed partial class ClanPage
         isRequestingFriendlyBattle = stands;
         (friendlyBattleTopWidget.Object.Active, normalTopWidget.Object.Active) = (stands, !stands);
         ShowCancel("BtnCancel");
+        WaitChanged?.Invoke(stands);
         BottomBar tabs = home.topGameUI.bottomBar;
         if (stands)
         {
