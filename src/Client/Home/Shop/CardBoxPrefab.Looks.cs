@@ -59,10 +59,8 @@ public sealed partial class CardBoxPrefab
         _price = new("", Money.Pearls) { At = new(73, -72), Size = new(132, 66) };
         Mark lblNew = Mark.Tag("");
         lblNew.Label.Says("Cards_Tag_New");
-        _sale.Children.Add([
-            new Widget { At = new(-116, -84), Object = { LocalAngles = new(0, 0, 7), Scale = 1.1f }, Children = { lblNew } },
-            _price,
-        ]);
+        _picture.Children.Add(new Widget { At = new(-43, -86), Object = { LocalAngles = new(0, 0, 7), Scale = 1.1f }, Children = { lblNew } });
+        _sale.Children.Add(_price);
         soldOutLabel.At = new(73, -60);
         _limit.At = new(79, -72);
         return
