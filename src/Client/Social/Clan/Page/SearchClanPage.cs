@@ -15,7 +15,7 @@ internal sealed class SearchClanPage : Widget
     private const float ListBottom = -266, SimpleTop = 136, AdvancedTop = -72;
 
     private readonly EnhanceScrollContent searchClanContent;
-    private readonly TextBox searchClanName = new("", GameConstants.MAX_NAME_LENGTH) { At = new(-65, 222), Size = new(386, 56) };
+    private readonly TextBox searchClanName = new TextBox("", GameConstants.MAX_NAME_LENGTH) { At = new(-65, 222), Size = new(386, 56) }.Says("Clan_Wanted");
     private readonly TextButton btnSearch;
     private readonly Sprite btnClearSearchText, _fold;
     private readonly Widget advancedSearchInfo;
