@@ -5,8 +5,8 @@ namespace Wadi.Client.Base;
 // What is heard of a battle: objects say what they do, their tables say how it sounds.
 public sealed partial class SfxManager
 {
-    /// <summary>The kinds with heavy steps whose next blow is not heard, whoever strikes it.</summary>
-    private readonly HashSet<UnitType> _skipped = [];
+    /// <summary>The kinds of which only every second blow is heard, whoever strikes it, and the next one is not.</summary>
+    private readonly HashSet<UnitType> _heard = [];
 
     public void OnUnitActionEvent(UnitActionEvent e)
     {
@@ -17,9 +17,11 @@ public sealed partial class SfxManager
         {
             case ObjectState.Deploy: AddToQueue(sound.startDeployEvent); break;
             case ObjectState.FinishDeploy: AddToQueue(sound.endDeployEvent); break;
-            case ObjectState.StartAttack when look.IsHeavy && !_skipped.Add(type) && _skipped.Remove(type): break;
+            case ObjectState.StartAttack when look.IsHeavy && WasHeard(type): break;
             case ObjectState.StartAttack: AddToQueue(sound.startAttackAnimationEvent); break;
-            // Who flies and shoots nothing is heard when he strikes; the balloon's baskets creak once more behind it.
+            // Who flies and shoots nothing tells of each hit twice.
+            case ObjectState.DealDamage when look.EndOfBlow == BlowSound.AtHit && WasHeard(type): break;
+            // He is heard when he strikes; the balloon's baskets creak once more behind it.
             case ObjectState.DealDamage when look.EndOfBlow != BlowSound.After:
             case ObjectState.FinishAttack when look.EndOfBlow != BlowSound.AtHit:
                 AddToQueue(sound.endAttackAnimationEvent);
@@ -48,4 +50,7 @@ public sealed partial class SfxManager
     }
 
     public void OnSpellActionEvent(SpellActionEvent e) => AddToQueue(e.sound?.projectileHitEvent ?? []);
+
+    /// <summary>Every second time.</summary>
+    private bool WasHeard(UnitType type) => !_heard.Add(type) && _heard.Remove(type);
 }
