@@ -192,7 +192,11 @@ public sealed class DeviceTests : IDisposable
         }
         Sit(_old);
         Show(Popup.ChangeNamePopup);
-        Write("Layla");
+        // Her own name is no new one, however she types it.
+        Write("Nouـra");
+        _application.Press(Key.Enter);
+        Assert.Contains(_application.Texts.Get("PopupChangeName_Error_SameName"), Texts());
+        Newest.Object.GetAllBelow<InputField>()[0].Text = "Layla";
         _application.Live(0.5);
         _application.Tap(GameUIPopupManager.Instance.camera.WorldToScreen(Find("Game_Continue").Position));
         _application.Until(() => Texts().Contains(_application.Texts.Get("PopupChangeName_Error_ExistsName")));

@@ -19,6 +19,9 @@ public sealed class SelectNamePopup : BasePopup
 
     public override Popup GetPopupType() => Popup.SelectNamePopup;
 
+    /// <summary>What the player writes, as it would be kept.</summary>
+    private string Written => Utils.ConvertArabicNumber(txtNewName.Field.Text).Trim();
+
     public override void Show()
     {
         base.Show();
@@ -52,13 +55,13 @@ public sealed class SelectNamePopup : BasePopup
         });
     }
 
-    private void OnChangeLblNameText() => btnOk.Object.Grey = txtNewName.Field.Text.Trim().Length < GameConstants.MIN_NAME_LENGTH;
+    private void OnChangeLblNameText() => btnOk.Object.Grey = Written.Length < GameConstants.MIN_NAME_LENGTH;
 
     private void EventOK()
     {
         // The button has taken the keyboard, and the player may have to write another.
         txtNewName.Field.Focus();
-        string name = txtNewName.Field.Text.Trim();
+        string name = Written;
         if (Names.ValidateUsername(name, AccountManager.Instance.displayName) is { Length: > 0 } error)
         {
             HUD.Say(error, Palette.Red);
@@ -66,7 +69,7 @@ public sealed class SelectNamePopup : BasePopup
         }
         if (sendingRequest) return;
         sendingRequest = true;
-        finalName = Utils.ConvertArabicNumber(name);
+        finalName = name;
         ShowError("");
         LobbyConnection.Instance.CheckNewName(finalName, CheckNewNameCallback, Refuse);
     }
