@@ -6,7 +6,7 @@ public static class MyAndroidPlugins
     /// <summary>What the graphics chip can do. Sheets come in the form that every desktop card reads.</summary>
     public static string GPUInfo() => "GL_EXT_texture_compression_s3tc";
 
-    /// <summary>Takes back the notices that were put up while the player was away.</summary>
+    /// <summary>Would take notices that the player has seen off a phone's list. A desktop keeps that list itself, and tells no program what is on it.</summary>
     public static void ClearAllNotifications() { }
 }
 

@@ -38,6 +38,8 @@ public sealed class DesktopTimers(string owner)
     {
         if (_isTakenBack) return;
         _isTakenBack = true;
-        if (IsThere) SystemNotice.Run(["systemctl", "--user", "--quiet", "stop", "--", $"{_name}-*.timer"]);
+        if (!IsThere) return;
+        Log.Info($"Cancel Notification {_name}-*");
+        SystemNotice.Run(["systemctl", "--user", "--quiet", "stop", "--", $"{_name}-*.timer"]);
     }
 }

@@ -26,7 +26,11 @@ public sealed class DeviceNotices : IDisposable
 
     public void CancelAll()
     {
-        foreach (Timer timer in _planned) timer.Dispose();
+        foreach ((int id, Timer timer) in _planned.Index())
+        {
+            Log.Info($"Cancel Notification {id}");
+            timer.Dispose();
+        }
         _planned.Clear();
     }
 
