@@ -80,7 +80,11 @@ public sealed class FacebookManager : MySingleton<FacebookManager>
         Application application = Application;
         Task.Run(() => Fetch($"{_pages}/me/friends", answer.Access)).ContinueWith(list => application.Post(() =>
         {
-            if (list.IsCompletedSuccessfully) then(list.Result);
+            if (list.IsCompletedSuccessfully)
+            {
+                Log.Info($"Facebook RequestFriendlist Success Response: {list.Result.Length} friends");
+                then(list.Result);
+            }
             else
             {
                 Log.Info($"Facebook RequestFriendlist Error Response: {list.Exception?.InnerException?.Message}");
