@@ -41,7 +41,7 @@ public sealed partial class LobbyConnection
     }
 
     /// <summary>Lets the lobby keep the name of something that counts once for an account.</summary>
-    public void AddTrackedData(string eventName) => Send(ServerCommand.ADD_TRACKED_DATA, new() { [DATA] = eventName });
+    public void AddTrackedData(string eventName) => Report(ServerCommand.ADD_TRACKED_DATA, new() { [DATA] = eventName });
 
     /// <param name="pushToken">Where notices reach this device; null when nowhere.</param>
     public void UpdateDeviceInfo(string? pushToken)
