@@ -104,7 +104,9 @@ public sealed class NoticesTests : GuestTests
         Assert.All(timers, timer => Assert.StartsWith($"--unit={takesBack[^1].Split('*')[0]}", timer[3]));
         Assert.Equal(timers.Length, timers.DistinctBy(static timer => timer[3]).Count());
         string[] chest = Assert.Single(timers, static timer => timer[^1] == "$$HOME is ready");
-        Assert.Equal(["--", "notify-send", "--app-name", "--help", "--", "--help"], chest[^7..^1]);
+        Assert.Equal(["--", "notify-send", "--icon"], chest[^11..^8]);
+        Assert.True(File.Exists(chest[^8]));
+        Assert.Equal(["--app-name", "--help", "--", "--help"], chest[^5..^1]);
         var when = DateTime.ParseExact(chest[4], "'--on-calendar='yyyy-MM-dd HH:mm:ss 'UTC'", null);
         Assert.Equal(SecondsOf(CHEST_UNLOCKED)[0], (when - DateTime.UtcNow).TotalSeconds, 60.0);
     }
