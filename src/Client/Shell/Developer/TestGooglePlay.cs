@@ -6,9 +6,18 @@ using Wadi.Engine;
 
 namespace Wadi.Client.Shell;
 
-/// <summary>Signs in to the device's game service, and lets one sign in and out by hand.</summary>
+/// <summary>
+/// Signs in to the device's game service, and lets one sign in and out by hand. Only the lobby knows where that is: the
+/// buttons stand over the running game.
+/// </summary>
 public sealed class TestGooglePlay : Component
 {
+    protected override void OnCreated()
+    {
+        Object.Layer = Layer.UIHelper;
+        Parts.Add(new Panel { Depth = UIHelper.AlertDepth + 1 });
+    }
+
     protected override void OnStarted()
     {
         Log.Info("=======Start========");
