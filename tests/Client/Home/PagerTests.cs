@@ -203,6 +203,18 @@ public sealed class PagerTests : IDisposable
     }
 
     [Fact]
+    public void OnlyTheClansTabGivesWayWhileTheClanIsChallenged()
+    {
+        BottomBar bar = _home.topGameUI.bottomBar;
+        Pages[] Felt() => [.. Enumerable.Range(0, 5).Select(static page => (Pages)page)
+            .Where(page => _application.Input.Find(_home.topGameUI.camera.WorldToScreen(bar.GetTabWidget(page).WorldPoint(Pivot.Center))) == bar.GetTabWidget(page).Object)];
+        bar.DisableAllTabsWhenRequestFriendlyBattle();
+        Assert.Equal([Pages.Clan], Felt());
+        bar.EnableAllTabsWhenCancelRequestFriendlyBattle();
+        Assert.Equal(5, Felt().Length);
+    }
+
+    [Fact]
     public void PagesThatNeedTheRoomFadeTheUpperStrip()
     {
         Pager.MoveToPage(Pages.Clan);

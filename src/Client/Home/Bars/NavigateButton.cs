@@ -34,10 +34,10 @@ public sealed class NavigateButton : Widget
 
     public Handlers Clicked => Get<TapTrigger>()!.Clicked;
 
-    /// <summary>Grey, and deaf to taps.</summary>
+    /// <summary>Grey, and deaf to taps: it neither clicks nor gives way.</summary>
     public bool IsLocked
     {
-        set => (Object.Grey, Get<TapTrigger>()!.Enabled) = (value, !value);
+        set => (Object.Grey, Get<TouchBox>()!.Enabled) = (value, !value);
     }
 
     public bool HasArrows
