@@ -40,6 +40,9 @@ public sealed class TutorialManager : MySingleton<TutorialManager>
 
     private static AccountManager Account => AccountManager.Instance;
 
+    /// <summary>Some card of the deck has been raised already.</summary>
+    private static bool HasBetterCard => Account.GetCurrentDeck().Exists(static card => card.currentCardLevel > 1);
+
     public Step GetCurrentStep() => currentStep;
     public bool IsUpgradeCardStep() => currentStep == Step.UPGRADE_CARD;
     public bool IsReceiveFirstChestStep() => currentStep == Step.RECEIVE_FIRST_CHEST;
@@ -54,7 +57,8 @@ public sealed class TutorialManager : MySingleton<TutorialManager>
             step = Step.BATTLE_AFTER_UPGRADE_CARD;
         if (step == currentStep) return;
         if (step == Step.UPGRADE_CARD) Account.SendGameAnalyticEvent("A_Tutorial_Battle_1_First_Chest_Unlocked");
-        if (currentStep == Step.UPGRADE_CARD && step == Step.BATTLE_AFTER_UPGRADE_CARD) Account.SendGameAnalyticEvent("A_Tutorial_Battle_1_First_Card_Upgraded");
+        // Another deck may have ended the step, too.
+        if (currentStep == Step.UPGRADE_CARD && HasBetterCard) Account.SendGameAnalyticEvent("A_Tutorial_Battle_1_First_Card_Upgraded");
         currentStep = step;
     }
 
@@ -63,11 +67,8 @@ public sealed class TutorialManager : MySingleton<TutorialManager>
     /// </summary>
     public static CardType? GetUpgradableCard()
     {
-        if (Account.IsFinishedTraining() || Account.trainingStep <= 0) return null;
-        List<PlayerCard> deck = Account.GetCurrentDeck();
-        foreach (PlayerCard card in deck) if (card.currentCardLevel > 1) return null;
-        foreach (PlayerCard card in deck) if (card.CanUpgrade(Account.gold)) return card.cardType;
-        return null;
+        if (Account.IsFinishedTraining() || Account.trainingStep <= 0 || HasBetterCard) return null;
+        return Account.GetCurrentDeck().Find(static card => card.CanUpgrade(Account.gold))?.cardType;
     }
 
     public static bool ShouldShowUpgradeCardTutorial() => GetUpgradableCard() != null;
