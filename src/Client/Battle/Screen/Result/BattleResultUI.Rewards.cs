@@ -16,8 +16,8 @@ public sealed partial class BattleResultUI
         if (!IsForTrophies && !fightScreen.IsTutorialBattle) return;
 
         bool hasWon = Status == BattleEndStatus.PlayerWin;
-        int clanCrowns = hasWon ? _result.WinnerClanChestCrown : _result.LooserClanChestCrown;
-        int forClan = Status == BattleEndStatus.Draw && clanCrowns > 0 ? homeStars : clanCrowns;
+        bool comesFirst = Status == BattleEndStatus.Draw ? fightScreen.home.team == ObjectTeam.PlayerTeam : hasWon;
+        int forClan = comesFirst ? _result.WinnerClanChestCrown : _result.LooserClanChestCrown;
         trophyNumbLabel.Text = Status switch
         {
             BattleEndStatus.PlayerWin => $"+{_result.DaggerGain}",
@@ -27,7 +27,7 @@ public sealed partial class BattleResultUI
         };
         trophyNumbLabel.Color = hasWon ? Rgba.Hex(0xC8F58A) : Rgba.White;
         chestItem.Object.Active = goldItem.Object.Active = hasWon;
-        crownItem.Object.Active = forClan > 0 && (hasWon || homeStars > 0);
+        crownItem.Object.Active = forClan > 0;
         lblTribeCrownNumber.Text = $"+{forClan}";
         if (hasWon)
         {

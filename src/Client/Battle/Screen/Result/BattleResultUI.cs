@@ -12,6 +12,7 @@ namespace Wadi.Client.Battles;
 /// <summary>How a battle ended and what it brought.</summary>
 /// <param name="WinnerUID">-1 for a draw.</param>
 /// <param name="ChestId">-1 for none.</param>
+/// <param name="WinnerClanChestCrown">In a draw, what has counted for the clan of the server's first player, and the next that of the second.</param>
 public sealed record BattleResultData(
     long WinnerUID, int WinnerStar, int LooserStar, int DaggerGain = 0, int DaggerLoose = 0, int ChestId = -1, int GoldAmount = 0,
     int WinnerClanChestCrown = 0, int LooserClanChestCrown = 0);
