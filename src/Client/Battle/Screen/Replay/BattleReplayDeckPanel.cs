@@ -77,7 +77,7 @@ public sealed class BattleReplayDeckPanel : Component
                 SfxManager.Instance.PlayUISound(UISoundType.GRAB_CARD);
                 cardHolders[i].Object.Scale = GrabbedScale;
             }
-            Move(i, 0.1f);
+            Move(i, 0.1f, 0.1f);
         }
     }
 
@@ -134,16 +134,16 @@ public sealed class BattleReplayDeckPanel : Component
         picture.Object.Active = true;
         picture.Object.Position = nextCardHolder.Object.Position;
         picture.Object.Scale = NextScale;
-        Move(place, 0.3f);
+        Move(place, 0.5f, 0.3f);
     }
 
     /// <summary>Wherever a card is, also on its way into the hand, it goes where it belongs now: a chosen one is lifted.</summary>
-    private void Move(int place, float seconds)
+    private void Move(int place, float seconds, float secondsToGrow)
     {
         SceneObject card = cardHolders[place].Object;
         Application.Tweens.Stop(card);
-        card.MoveTo(new Vector2(0, _covers[place].IsSelected ? _lift : 0), seconds).With(Ease.OutBack);
-        card.ScaleTo(CardScale, seconds);
+        card.MoveTo(new Vector2(0, _covers[place].IsSelected ? _lift : 0), seconds).With(Ease.OutBack).Unscaled();
+        card.ScaleTo(CardScale, secondsToGrow).Unscaled();
     }
 
     private void ShowNext()
