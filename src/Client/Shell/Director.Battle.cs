@@ -153,6 +153,7 @@ public sealed partial class Director
             SetScreen(gameScreen, StateAfter(battleType));
             yield return new WaitSeconds(0.1f);
             loading.HideLoadingScreen(gameScreen.Arrive);
+            AccountManager.Instance.SetIsBackingToGameScreenStatus(false);
         }
     }
 
