@@ -100,6 +100,7 @@ public sealed partial class FightScreen : BaseScreen<BattleToShow>
         state.isFirstTraining = IsFirstTrainingBattle || IsSecondTrainingBattle;
         if (IsSecondTrainingBattle) state.startElixir--;
         battle.Rewind.takesSnapshots = state.BattleRequireServer;
+        battle.keepsObjectLogs = GameConstants.ENABLE_SMALL_BATTLELOG;
         if (state.BattleRequireServer) (battle.Link, Link) = (Link, null);
         if (Global.isStateCompare) battle.Comparison = new(battle) { Parted = static words => HUD.Instance.ShowText(words, Palette.Red) };
         if (Global.isSimulBattle && state.BattleRequireServer) battle.Simulation = new(battle, Global.battleNumber++);

@@ -24,7 +24,6 @@ public sealed class FightManager(Battle battle)
         battle.State.Init();
         battle.Projectiles.Clear();
         isFirstPlayerTowerReceiveDamage = isFirstEnemyTowerReceiveDamage = false;
-        battle.keepsObjectLogs |= GameConstants.ENABLE_SMALL_BATTLELOG;
         Drops.Init();
         battle.World.Init();
     }
