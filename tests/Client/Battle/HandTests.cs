@@ -233,7 +233,8 @@ public sealed class HandTests : FighterTests
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
-    public void WhatAFallenTowerHasOpenedShowsForAMoment(bool isReplay)
+    [InlineData(false, true)] // It may fall anywhere.
+    public void WhatAFallenTowerHasOpenedShowsForAMoment(bool isReplay, bool holdsSpell = false)
     {
         NetObject record = Shots.FightBattle().Record;
         // Nobody plays a card, which would end it, too.
@@ -242,6 +243,11 @@ public sealed class HandTests : FighterTests
         else Enter();
         _application.Until(static () => Director.Instance.IsOnFightScreen() && Battle.State.battleStarted);
         Battle.Opponent = null;
+        if (holdsSpell)
+        {
+            Hud.playerCardHolders[0].Init(BaseCardLevelReference.Get(CardType.Fireball, 1)!);
+            Hud.playerCardHolders[0].SelectCard();
+        }
         Battle.World.opponentBuilding.First(static building => building.currentPosition.X < -50).ForceDieBuilding();
         _application.Live(0.5);
         Assert.True(Battle.BlockArea.isShowing);
