@@ -106,11 +106,11 @@ public sealed partial class FightScreen
         LobbyConnection.Instance.LoadUserData(StartMoveToGameScreen);
     }
 
-    /// <summary>Asks whether to leave a replay. At its result there is nothing left to ask.</summary>
+    /// <summary>Leaves a replay, as its button does. At its result there is nothing left to ask.</summary>
     public void EventBackToGameScreen()
     {
         if (isEnded) BackToGameScreen();
-        else ShowLeaveBattleConfirmPopup();
+        else fightUIManager.choosenBattleReplayUI.EventBackToGameScreen();
     }
 
     public void ShowLeaveBattleConfirmPopup()
