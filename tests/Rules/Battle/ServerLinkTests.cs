@@ -148,14 +148,15 @@ public sealed class ServerLinkTests
     }
 
     [Theory]
-    [InlineData(2, null)]
-    [InlineData(3, 511)]
-    public void CardsBeyondAGapAreWaitedForAndThenEndTheLine(int last, int? loss)
+    [InlineData(2, true, null)]
+    [InlineData(3, true, 511)]
+    [InlineData(3, false, null, true)] // All that was played before is still on its way.
+    public void CardsBeyondAGapAreWaitedForAndThenEndTheLine(int last, bool isWeak, int? loss, bool hasJustCome = false)
     {
-        Resume("");
+        if (!hasJustCome) Resume("");
         for (int number = 2; number <= last; number++) Play(Other, CardType.Knight, frame: number, number: number);
         _link.DoUpdate();
-        Assert.Equal((true, loss), (_link.IsWeak, _link.Lost));
+        Assert.Equal((isWeak, loss), (_link.IsWeak, _link.Lost));
     }
 
     [Fact]

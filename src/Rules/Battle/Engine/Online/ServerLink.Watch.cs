@@ -16,10 +16,13 @@ public abstract partial class ServerLink
     private double WaitForResume => _isWaiting ? RealTime - startGetMinimizeDataTime : 0;
     private double WaitForEnemyCard => enemyNumbReleasedOnServer > enemyReleaseCardIndex.Count && !_isWaiting ? RealTime - lastUpdateEnemyReleasedOnServer : 0;
 
+    /// <summary>What was played before this device came, or came back, is still on its way.</summary>
+    private int CardsBeyondGap => _isWaiting ? 0 : enemyReleaseCardIndex.CountBeyondGap();
+
     private bool IsWeak => resultDataFromServer == null && (WaitForRelease > GameConstants.BATTLE_SHOW_WEAK_CONNECTION_SECONDS
         || WaitForResume >= GameConstants.BATTLE_SHOW_WEAK_CONNECTION_SECONDS_WHEN_GET_MINIMIZE
         || WaitForEnemyCard >= GameConstants.BATTLE_WEAK_CONNECTION_MISSING_ENEMY_CARD
-        || enemyReleaseCardIndex.CountBeyondGap() > 0);
+        || CardsBeyondGap > 0);
 
     /// <summary>Once in a frame, also while the battle stands still.</summary>
     public void DoUpdate()
@@ -45,7 +48,7 @@ public abstract partial class ServerLink
             || WaitForResume >= 2 * GameConstants.BATTLE_SHOW_WEAK_CONNECTION_SECONDS_WHEN_GET_MINIMIZE) Lose(SERVER_BATTLE_REQUEST_TIME_OUT);
         else if (GameConstants.ENABLE_CHECK_ENEMY_RELEASE_CARD && WaitForEnemyCard >= GameConstants.BATTLE_MISSING_ENEMY_CARD_TIMEOUT)
             Lose(SERVER_BATTLE_MISSING_ENEMY_COMMAND_NEW);
-        else if (GameConstants.ENABLE_CONNECTION_LOST_WHEN_MISSING_ENEMY_COMMAND && enemyReleaseCardIndex.CountBeyondGap() > 1)
+        else if (GameConstants.ENABLE_CONNECTION_LOST_WHEN_MISSING_ENEMY_COMMAND && CardsBeyondGap > 1)
             Lose(SERVER_BATTLE_MISSING_ENEMY_COMMAND, GetReleaseCardLog(true));
     }
 }
