@@ -102,6 +102,17 @@ public sealed class ServerLinkTests
     }
 
     [Fact]
+    public void AnAnswerThatTheEndHasOvertakenIsNotMissed()
+    {
+        Resume("");
+        _link.SendRelease(CardType.Knight, Home);
+        _field.State.SetResult(BattleEndStatus.PlayerWin, 3, 0);
+        _link.Now = 8;
+        _link.DoUpdate();
+        Assert.Null(_link.Lost);
+    }
+
+    [Fact]
     public void ARefusedCardGivesBackItsPriceOnceAlsoWhenTheBattleGoesBack()
     {
         Resume("");

@@ -29,6 +29,8 @@ public abstract partial class ServerLink
     {
         if (battle == null || isRestarting) return;
         if (resultDataFromServer != null) ServerEndBattle();
+        // Over on this device: now it is the end that is awaited, and whoever shows it gives the server longer for that.
+        else if (battle.State.phase == BattlePhase.END && !_isWaiting) return;
         // Who has just come back hears in a moment what came meanwhile.
         else if (!justBecomeActive) Watch();
         if (_isShownWeak != IsWeak) ShowWeakConnection(_isShownWeak = IsWeak);
