@@ -11,7 +11,8 @@ public sealed partial class FightScreen
 {
     private const int ServerIsSilent = 507;
 
-    private bool isWaitingForServerResponse;
+    /// <summary>The battle stands still, or is over here, until the server says something.</summary>
+    public bool isWaitingForServerResponse { get; private set; }
 
     /// <summary>In real time: the battle's own may stand still.</summary>
     private double pauseStartTime;

@@ -33,7 +33,8 @@ public abstract partial class ServerLink
         else if (battle.State.phase == BattlePhase.END && !_isWaiting) return;
         // Who has just come back hears in a moment what came meanwhile.
         else if (!justBecomeActive) Watch();
-        if (_isShownWeak != IsWeak) ShowWeakConnection(_isShownWeak = IsWeak);
+        // Again and again: the screen shows the same sign, and takes it away, for a reason of its own.
+        if (_isShownWeak | IsWeak) ShowWeakConnection(_isShownWeak = IsWeak);
     }
 
     /// <summary>Ends the connection, once.</summary>
