@@ -12,6 +12,7 @@ namespace Wadi.Client.Battles;
 /// </summary>
 public sealed class DropPreview(FightField field) : Component
 {
+    /// <summary>A little more than half: pale clothes would be lost on the sand.</summary>
     private const float SeeThrough = 0.62f;
 
     /// <summary>Nearer to the eye than everybody on the field.</summary>
@@ -21,6 +22,10 @@ public sealed class DropPreview(FightField field) : Component
 
     private readonly Sprite _outline = new("DropPoint") { Depth = OutlineDepth }, _reach = new("Circle") { Depth = OutlineDepth - 1 };
     private readonly Sprite _dead = new("CircleInverse") { Depth = OutlineDepth - 1 }, _way = new("TheLogRadius") { Depth = OutlineDepth - 1 };
+    private readonly ScenePicture _pipe = new()
+    {
+        Sprite = "OilPipe_w_1_0", Variant = 1, Stretch = OilPipeProjectile.Size, Color = Rgba.White.WithAlpha(SeeThrough), Object = { LocalPosition = new(0, 0, Near) },
+    };
     private readonly UnitNameTopBar _name = new(field) { Name = "Name" };
     private readonly List<BaseFightPrefab> _figures = [];
     private BaseCardLevelReference? _shown;
@@ -43,7 +48,7 @@ public sealed class DropPreview(FightField field) : Component
         Circle(_reach, isSpell && !isLog ? unit.radius : ObjectKinds.IsBuilding(unit.type) ? unit.range + unit.collisionRadius : 0);
         Circle(_dead, unit.type == UnitType.Mortar ? unit.minAttackRange : 0);
         ShowWay(isLog ? ProjectileReference.Get(unit.projectile) : null);
-        _outline.Object.Active = !isSpell || isLog;
+        _outline.Object.Active = !isSpell;
         _outline.Size = 3.2f * new Vector2(unit.sizeOnMapX * (float)MapManager.nodeSizeX, unit.sizeOnMapY * (float)MapManager.nodeSizeY);
         for (int i = 0; !isSpell && i < played.cardReference.summonUnitNumber; i++) field.Views!.SpawnPreview(unit, _figures);
         foreach (BaseFightPrefab figure in _figures) figure.SetSpriteAlpha(SeeThrough);
@@ -78,15 +83,16 @@ public sealed class DropPreview(FightField field) : Component
 
     protected override void OnCreated()
     {
-        Children.Add([_reach, _dead, _way, _outline, _name]);
+        Children.Add([_reach, _dead, _way, _outline, _pipe, _name]);
         Object.Active = false;
     }
 
     /// <summary>Something that rolls up the field hits whoever is on its way there.</summary>
     private void ShowWay(ProjectileReference? rolling)
     {
-        _way.Object.Active = rolling != null;
+        _way.Object.Active = _pipe.Object.Active = rolling != null;
         if (rolling == null) return;
+        Application.Atlases.Load("pictures/shots");
         float length = rolling.range * 2 * (float)MapManager.nodeSizeY;
         _way.Size = new(rolling.radius * 4 * (float)MapManager.nodeSizeX, length);
         _way.At = new(0, length / 2);
