@@ -53,6 +53,12 @@ public readonly record struct InputData(
         ? FormattableString.Invariant($"{(int)actionType},{cardOrUnitType},{objectLevel},{x},{y},{(int)releaseTeam},{releaseFrame}")
         : FormattableString.Invariant($"{(int)actionType},{cardOrUnitType},{(int)releaseTeam},{releaseFrame}");
 
+    /// <summary>The same in words, for logs.</summary>
+    public string GetLog() =>
+        $"Action type {(int)actionType} - object type : {cardOrUnitType} , {What} - position {x} , {y} - team {releaseTeam} - release Frame {releaseFrame}";
+
+    private Enum What => actionType == InputAction.Say ? (ChatType)cardOrUnitType : (CardType)cardOrUnitType;
+
     private bool IsPossible => releaseTeam is ObjectTeam.PlayerTeam or ObjectTeam.OpponentTeam && releaseFrame >= 0 && actionType switch
     {
         InputAction.ReleaseCard => BaseCardLevelReference.Get(cardOrUnitType, objectLevel) != null,
