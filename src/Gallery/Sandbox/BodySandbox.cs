@@ -21,7 +21,7 @@ public sealed class BodySandbox : Component
     private static readonly UnitType[] Troops =
         [UnitType.Knight, UnitType.Giant, UnitType.Goblin, UnitType.Archer, UnitType.Barbarian, UnitType.Skeleton, UnitType.HogRider, UnitType.Valkyrie];
 
-    private readonly Mesh _rims = new() { Name = "Rims", Sprite = "Ring", Depth = 1 };
+    private readonly Mesh _rims = new() { Name = "Rims", Sprite = "Ring", Depth = 1 }, _looks = new() { Name = "Looks", Depth = 1 };
     private readonly ScenePicture _tile = new() { Name = "Tile", Sprite = "DropPoint", Depth = BaseFightPrefab.ShadowDepth + 2 };
     private readonly List<ScenePicture> _logs = [];
     private Battle _battle = null!;
@@ -35,6 +35,7 @@ public sealed class BodySandbox : Component
         Field.Touch.Tapped += at => SetDown(at, at.Y < 0 ? ObjectTeam.PlayerTeam : ObjectTeam.OpponentTeam);
         Children.Add(Field);
         Field.Children.Add(_rims);
+        Field.Children.Add(_looks);
         Field.Children.Add(_tile);
         _tile.Object.Scale = 0.6f;
         // The whole field shows, without a hand of cards.
@@ -99,10 +100,11 @@ public sealed class BodySandbox : Component
         _battle.World.ObjectRelease(type, _battle.World.GetAndIncreaseObjectIndex(team, 1), Level, at, team, ignoreDeployTime: true);
     }
 
-    /// <summary>How much room each body takes.</summary>
+    /// <summary>How much room each body takes, and at what angle it looks, of which its picture has only the nearest one drawn.</summary>
     private void ShowRims()
     {
         _rims.Clear();
+        _looks.Clear();
         foreach (BaseObject thing in _battle.World.objectList)
         {
             if (thing.shapeType != BaseShape.ShapeType.Circle) continue;
@@ -110,6 +112,9 @@ public sealed class BodySandbox : Component
             float r = thing.circle.radius;
             Rgba color = thing.IsPlayerTeam() ? Palette.Player : Palette.Opponent;
             _rims.AddQuad(at + new Vector2(-r, -r), at + new Vector2(r, -r), at + new Vector2(r, r), at + new Vector2(-r, r), color);
+            (float right, float up) = MathF.SinCos(thing.angle / Angles.PerRadian);
+            Vector2 ahead = new(right, up), aside = new(up, -right), tip = at + ahead * (r + 4), foot = at + ahead * r;
+            _looks.AddQuad(foot - aside * 2, foot + aside * 2, tip, tip, color);
         }
     }
 
