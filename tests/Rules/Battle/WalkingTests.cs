@@ -31,6 +31,9 @@ public sealed class WalkingTests
         Assert.Equal([0, 3, 6, 9], knight.OptimizePath(straight).Select(static n => n.yPos));
         Assert.Equal(3, knight.OptimizePath([new(5, 5), new(5, 6), new(6, 6)]).Count);
         Assert.Equal(10, straight.Count);
+        // Who leaps over the water needs to know all of it.
+        List<Node> over = [.. Enumerable.Range(22, 19).Select(static y => new Node(17, y))];
+        Assert.Equal([22, 26, 29, 30, 31, 32, 33, 34, 37, 40], _field.Unit(UnitType.HogRider, new(0, -100)).OptimizePath(over).Select(static n => n.yPos));
     }
 
     [Theory]

@@ -40,6 +40,33 @@ public sealed class HogRider : BaseUnit
         if (IsJumping()) ShowJump();
     }
 
+    /// <summary>Keeps the water with both its banks, so that he still finds where to leap, the corners, and every fourth node of a straight run.</summary>
+    public override List<Node> OptimizePath(List<Node> path)
+    {
+        List<Node> thinned = [path[0]];
+        int run = 0;
+        for (int i = 1; i < path.Count - 1; i++)
+        {
+            run++;
+            if (IsTileOnRiverTile(path[i]))
+            {
+                KeepOnce(path[i - 1]);
+                thinned.Add(path[i]);
+                if (!IsTileOnRiverTile(path[i + 1])) KeepOnce(path[i + 1]);
+            }
+            else if (run > 3 || GetDirectionNodeToNode(path[i - 1], path[i]) != GetDirectionNodeToNode(path[i], path[i + 1])) KeepOnce(path[i]);
+        }
+        KeepOnce(path[^1]);
+        return thinned;
+
+        void KeepOnce(Node node)
+        {
+            if (thinned[^1] == node) return;
+            thinned.Add(node);
+            run = 0;
+        }
+    }
+
     private void EnterJumpAnimation()
     {
         if (GetJumpDistance() == 0) return;
