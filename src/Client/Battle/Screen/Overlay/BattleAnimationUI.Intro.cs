@@ -48,7 +48,7 @@ public sealed partial class BattleAnimationUI
     private void BuildIntro()
     {
         Parts.Add(_intro);
-        skipAnimBackground.Children.Add(new Box { Size = skipAnimBackground.Size, Color = Palette.Ink.WithAlpha(0.45f) });
+        skipAnimBackground.Children.Add(new Box { Size = skipAnimBackground.Size, Color = Palette.Ink.WithAlpha(0.3f) });
         skipAnimBackground.Get<TapTrigger>()!.Pressed.Add(EventSkipAnim);
         arenaView.Children.Add([arenaLabel, arenaNumberLabel]);
         vsView.Children.Add([
