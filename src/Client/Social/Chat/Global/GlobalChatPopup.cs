@@ -1,3 +1,4 @@
+using System.Numerics;
 using Wadi.Client.Account;
 using Wadi.Client.Lobby;
 using Wadi.Client.Ui;
@@ -107,12 +108,12 @@ internal sealed class GlobalChatPopup : BasePopup
         ShowEmpty();
     }
 
-    private void ShowTipBox(GlobalChatNormalData data, Speaker name)
+    private void ShowTipBox(GlobalChatNormalData data, SceneObject row, Vector3 tip)
     {
         if (AccountManager.Instance.IsThisPlayer(data.userId)) return;
         (userId, clanId) = (data.userId, data.clanId);
         _options.Ways[1].Object.Active = clanId > 0;
-        _options.Open(name.Object, data.userName, name.Tip);
+        _options.Open(row, data.userName, tip);
     }
 
     private void ShowViewProfile() => popupManager.Show(Popup.BattlePlayerInfo, new PlayerToShow(userId));

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Wadi.Client.Account;
 using Wadi.Client.Base;
 using Wadi.Client.Ui;
@@ -28,7 +29,7 @@ internal sealed class GlobalChatAnnouncementData(NetObject message) : EnhanceScr
     public override Enum type => EnhanceScrollType.GlobalChatAnnouncementRow;
 }
 
-/// <summary>A line beside its speaker's flag. The player's own stands at the other side.</summary>
+/// <summary>A line beside its speaker's flag. A tap anywhere on it tells more about the speaker. The player's own stands at the other side.</summary>
 internal sealed class GlobalChatNormalPrefab : EnhanceScrollPrefab<GlobalChatNormalData>
 {
     private const float Across = 540, Flag = 62, Margin = 18, TextTop = -37;
@@ -37,15 +38,17 @@ internal sealed class GlobalChatNormalPrefab : EnhanceScrollPrefab<GlobalChatNor
     private readonly Sprite tribeFlagSprite;
     private readonly Speaker _speaker;
     private readonly Label lblContent, lblTime;
+    private readonly Action<GlobalChatNormalData, SceneObject, Vector3> _tapped;
 
-    public GlobalChatNormalPrefab(bool isOwn, Action<GlobalChatNormalData, Speaker> tapped)
+    /// <param name="tapped">Hears who it was, and where a bubble about him points.</param>
+    public GlobalChatNormalPrefab(bool isOwn, Action<GlobalChatNormalData, SceneObject, Vector3> tapped)
     {
-        (fixedHeight, Pivot, Size) = (false, Pivot.Top, new(Across, 82));
+        (fixedHeight, Pivot, Size, _tapped) = (false, Pivot.Top, new(Across, 82), tapped);
         float side = isOwn ? -1 : 1, left = -Across / 2 + (isOwn ? 0 : Flag), right = left + Across - Flag;
         Children.Add([
-            background = new(isOwn ? RowLook.Own : RowLook.Plain) { At = new(side * Flag / 2, 0), Pivot = Pivot.Top },
+            background = new(isOwn ? RowLook.Own : RowLook.Plain) { At = new(side * Flag / 2, 0), Pivot = Pivot.Top, Parts = { new TapTrigger { Clicked = { ShowTipBox } } } },
             tribeFlagSprite = new() { At = new(side * (30 - Across / 2), -32) },
-            _speaker = new(left + Margin, -21, name => tapped(data, name)), lblTime = ChatRow.Time(right - Margin, -21),
+            _speaker = new(left + Margin, -21, _ => ShowTipBox()), lblTime = ChatRow.Time(right - Margin, -21),
             lblContent = new("", TextStyles.Body.At(20)) { At = new(left + Margin, TextTop), Pivot = Pivot.TopLeft, Width = Across - Flag - 2 * Margin, Fit = LabelFit.Grow, Markup = false },
         ]);
     }
@@ -60,6 +63,8 @@ internal sealed class GlobalChatNormalPrefab : EnhanceScrollPrefab<GlobalChatNor
         Height = Math.Max(66, lblContent.Height - TextTop + 12);
         background.Size = new(Across - Flag, Height);
     }
+
+    private void ShowTipBox() => _tapped(data, Object, _speaker.Tip);
 }
 
 internal sealed class GlobalChatAnnouncementPrefab : EnhanceScrollPrefab<GlobalChatAnnouncementData>
