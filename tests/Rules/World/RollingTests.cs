@@ -49,6 +49,7 @@ public sealed class RollingTests
     [InlineData(45)]
     public void GoingBackHurtsNobodyTwice(int frame)
     {
+        _arena.battle.keepsObjectLogs = true;
         Standing(1, Opponent, new(0, -80));
         _arena.Roll(Log() with { startDealDamageTime = 0.25f });
         _arena.Step(frame);
@@ -59,6 +60,7 @@ public sealed class RollingTests
 
         _arena.Restore(snapshot);
         Assert.Equal(before, _arena.battle.GetStateHash());
+        Assert.Equal("0 0-0 Deploy: TheLog-12-0\n", Assert.Single(_arena.rolls).battleLog.log);
         _arena.Step(30);
         Assert.Equal(after, _arena.battle.GetStateHash());
         Assert.Equal(440, _arena.walkers[0].hitPoints);

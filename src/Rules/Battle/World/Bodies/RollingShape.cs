@@ -46,15 +46,10 @@ public abstract class RollingShape : BaseShape
     {
         this.roll = roll;
         objectTeam = roll.team;
-        objectTestName = battle.keepsObjectLogs ? TestName() : "";
         _pushedUnits.Clear();
         _isDealingDamage = _shouldDestroy = false;
         _initFrame = battle.frameNumber;
-        if (!battle.keepsObjectLogs) return;
-        (battleLog.objectTeam, battleLog.objectIndex, battleLog.parentIndex) = (objectTeam, roll.bulletIndex, roll.parentIndex);
-        battleLog.objectTestName = objectTestName;
-        addedToBattleLog = false;
-        AddPositionToBattleLog("Deploy: " + objectTestName);
+        BeginLog();
     }
 
     /// <summary>Gives the shape its body and its direction.</summary>
@@ -126,26 +121,35 @@ public abstract class RollingShape : BaseShape
     {
         base.SetSavedData(data);
         roll.team = objectTeam;
-        objectTestName = battle.keepsObjectLogs ? TestName() : "";
+        BeginLog();
         if (!_isDealingDamage) return;
         // To make the body begins a new life, over which the saved one is laid again.
         InitShape(currentPosition);
         base.SetSavedData(data);
     }
 
-    public override void AddPositionToBattleLog(string moreInfo) => Log($"{moreInfo}\n");
+    /// <summary>A body that comes back with a snapshot is noted down again, in the step in which it set out.</summary>
+    private void BeginLog()
+    {
+        if (!battle.keepsObjectLogs) return;
+        objectTestName = string.Create(CultureInfo.InvariantCulture, $"{roll.parentType}-{roll.parentIndex}-{roll.bulletIndex}");
+        (battleLog.objectTeam, battleLog.objectIndex, battleLog.parentIndex) = (objectTeam, roll.bulletIndex, roll.parentIndex);
+        battleLog.objectTestName = objectTestName;
+        addedToBattleLog = false;
+        Log(_initFrame, $"Deploy: {objectTestName}\n");
+    }
+
+    public override void AddPositionToBattleLog(string moreInfo) => Log(battle.frameNumber, $"{moreInfo}\n");
 
     public override void AddPositionToBattleLog(Vector2 pos, string moreInfo)
     {
         pos = SeenByFirst(pos);
-        Log(string.Create(CultureInfo.InvariantCulture, $"{moreInfo} {(double)pos.X:R},{(double)pos.Y:R}\n"));
+        Log(battle.frameNumber, string.Create(CultureInfo.InvariantCulture, $"{moreInfo} {(double)pos.X:R},{(double)pos.Y:R}\n"));
     }
 
-    private void Log(string line)
+    private void Log(int frame, string line)
     {
         if (battle.keepsObjectLogs)
-            battleLog.AddLog(string.Create(CultureInfo.InvariantCulture, $"{battle.frameNumber} {(int)objectType}-{objectIndex} {line}"));
+            battleLog.AddLog(string.Create(CultureInfo.InvariantCulture, $"{frame} {(int)objectType}-{objectIndex} {line}"));
     }
-
-    private string TestName() => string.Create(CultureInfo.InvariantCulture, $"{roll.parentType}-{roll.parentIndex}-{roll.bulletIndex}");
 }
