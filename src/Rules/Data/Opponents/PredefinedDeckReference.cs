@@ -19,7 +19,7 @@ public sealed class PredefinedDeckReference
 
     public static PredefinedDeckReference? Get(PredefinedDeckType type) => Get((int)type);
 
-    /// <summary>How the opponent of a training battle would be written into a log.</summary>
+    /// <summary>How the opponent of a training battle is written into the log.</summary>
     public override string ToString()
     {
         var text = new StringBuilder($"type: {(int)type} cards: ");
