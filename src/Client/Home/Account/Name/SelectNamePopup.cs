@@ -12,7 +12,7 @@ namespace Wadi.Client.Home;
 public sealed class SelectNamePopup : BasePopup
 {
     private readonly TextBox txtNewName = new() { At = new(0, 62), Size = new(440, 72) };
-    private readonly Label lblNote = Note(TextStyles.Note.At(19)).Says("Name_Length"), lblError = Note(TextStyles.Strong.In(Palette.Red));
+    private readonly Label lblNote = Note(TextStyles.Note.At(19)).Says("Name_Letters", static () => GameConstants.MIN_NAME_LENGTH, static () => GameConstants.MAX_NAME_LENGTH), lblError = Note(TextStyles.Strong.In(Palette.Red));
     private readonly TextButton btnOk = new TextButton("") { At = new(0, -68), Size = new(260, 80) }.Says("Text_Ok");
     private string finalName = "";
     private bool sendingRequest;
