@@ -55,6 +55,7 @@ public static class KindLooks
         [UnitType.TheLog] = new() { Shot = "OilPipeProjectile" },
         [UnitType.RageBarbarianBottle] = new() { Ground = "VxRagespell" },
         [UnitType.Graveyard] = new() { Ground = "VxScorpionMound" },
+        [UnitType.FreezeIceGolemite] = new() { Ground = "VxOilPool" },
     };
 
     public static KindLook Of(UnitType type) => Looks.GetValueOrDefault(type, Plain);

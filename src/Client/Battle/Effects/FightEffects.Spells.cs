@@ -39,6 +39,7 @@ public static partial class FightEffects
             Wave(100, Poison), Ground("VxPatch", 84, Poison, 0.36f, 5), Ground("VxRing", 86, 0x4A9A2E, 0.9f),
             Rising("VxBubble", 18, 36, 11, 0xA8F060, 12, 1), Rising("VxPuff0_3", 5, 34, 20, 0x9ADF5A, 8, 1.4f, 30),
         ],
+        ["VxOilPool"] = [Ground("VxPool", 50, Oil)],
         ["VxScorpionMound"] =
         [
             Wave(110), Ground("VxPatch", 96, 0xC88A4A, 0.45f), Burrows(), Rising("VxPuff1_3", 7, 42, 13, Sand, 6, 0.8f, 40),

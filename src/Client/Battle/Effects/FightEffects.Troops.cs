@@ -30,10 +30,7 @@ public static partial class FightEffects
             Flutter(4, 18, 12, Feathers, life: 1.4f),
         ],
         ["VxFlyingGoatDie"] = [Smoke(8, 17, 12, rise: 6), Flutter(16, 20, 11, Feathers, life: 1.5f), Flutter(6, 14, 9, Straw)],
-        ["VxOilGiantDeath"] =
-        [
-            Mark("VxPool", 50, 1.7f, Oil), Wave(60, Oil), Splash(48, Oil, 0.5f), Drops(14, 24, Oil, 9), Smoke(6, 16, 14, Soot, rise: 8),
-        ],
+        ["VxOilGiantDeath"] = [Wave(60, Oil), Splash(48, Oil, 0.5f), Drops(14, 24, Oil, 9), Smoke(6, 16, 14, Soot, rise: 8)],
         ["VxWorldWarTankDead"] =
         [
             Flash(26), Mark("VxScorch", 44), Blast(40), Smoke(8, 19, 18, Soot, 1, 14, 0.1f), Mark("VxPool", 34, 2, Oil),
