@@ -19,8 +19,8 @@ internal readonly record struct ChestProgress(int Part, int Whole, ChestData? Re
             int last = CrownsFor(GameConstants.HIGHEST_TRIBE_CHEST_LEVEL) - CrownsFor(GameConstants.HIGHEST_TRIBE_CHEST_LEVEL - 1);
             return new(last, last, ChestData.Get(ChestType.TribeChest, GameConstants.HIGHEST_TRIBE_CHEST_LEVEL));
         }
-        int next = Math.Max(level + 1, GameConstants.LOWEST_TRIBE_CHEST_LEVEL), reached = level < GameConstants.LOWEST_TRIBE_CHEST_LEVEL ? 0 : CrownsFor(level);
-        return new(Math.Max(0, crowns - reached), CrownsFor(next) - reached, ChestData.Get(ChestType.TribeChest, next));
+        int next = Math.Max(level + 1, GameConstants.LOWEST_TRIBE_CHEST_LEVEL);
+        return new(Math.Max(0, ChestData.GetRedundantCrownInLevel(level, crowns)), CrownsFor(next) - CrownsFor(level), ChestData.Get(ChestType.TribeChest, next));
     }
 
     private static int CrownsFor(int level) => ChestData.Get(ChestType.TribeChest, level)?.crownRequired ?? 0;
