@@ -114,7 +114,7 @@ public sealed class BodySandbox : Component
             _rims.AddQuad(at + new Vector2(-r, -r), at + new Vector2(r, -r), at + new Vector2(r, r), at + new Vector2(-r, r), color);
             (float right, float up) = MathF.SinCos(thing.angle / Angles.PerRadian);
             Vector2 ahead = new(right, up), aside = new(up, -right), tip = at + ahead * (r + 4), foot = at + ahead * r;
-            _looks.AddQuad(foot - aside * 2, foot + aside * 2, tip, tip, color);
+            _looks.AddQuad(foot - aside * 2, foot + aside * 2, tip, tip, Palette.Ink);
         }
     }
 
