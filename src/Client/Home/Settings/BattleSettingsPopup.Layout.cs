@@ -89,6 +89,7 @@ public sealed partial class BattleSettingsPopup
         Choice[] there = [.. _tiles.Where(static one => one.IsThere())];
         foreach (Choice choice in _tiles) choice.Tile.Object.Active = there.Contains(choice);
         foreach ((Label label, Func<string> address) in _pages) label.Object.Active = address().Length > 0;
+        _links.RepositionSoon();
         bool hasLinks = _pages.Any(static page => page.Label.Object.Active), hasService = ShowService();
         int rows = (there.Length + 1) / 2;
         float above = Above + (hasService ? ForService : 0), foot = rows * Step + (hasLinks ? ForLinks : 0) + BelowTiles, height = above + foot, shift = height / 2 - 390;
