@@ -18,8 +18,8 @@ internal sealed class TiviHeaderPrefab : EnhanceScrollPrefab<TiviHeaderScrollDat
     };
 
     private readonly Label TvTitle = new Label("", TextStyles.Title) { At = new(0, 106), OneLine = new(380, 50), Parts = { new StatePlayer(Moves, "Breathe") } }.Says("Channel_Title");
-    private readonly Sprite TvIcon = new() { At = new(0, 0), Parts = { new Floating() } };
-    private readonly Label subTitle = new("", TextStyles.Caption) { At = new(0, -54) };
+    private readonly Sprite TvIcon = new() { At = new(0, 18), Parts = { new Floating() } };
+    private readonly Label subTitle = new("", TextStyles.Caption) { At = new(0, -57) };
     private readonly Ribbon channelTitle = new("", RibbonLook.Teal) { At = new(0, -90), Size = new(290, 44) };
     private readonly Widget[] _moving;
     private readonly BaseTipBox tiviInfoPanel;
@@ -46,7 +46,7 @@ internal sealed class TiviHeaderPrefab : EnhanceScrollPrefab<TiviHeaderScrollDat
     protected override void SetContent(TiviHeaderScrollData data)
     {
         TvIcon.Source = Utils.GetArenaThumbnailPopupName(data.channel) ?? "";
-        TvIcon.FitInto(new(236, 152));
+        TvIcon.FitInto(new(220, 126));
         subTitle.Text = Application.Texts.Get("TEXT_ARENA_LEVEL", (int)data.channel);
         channelTitle.Label.Text = Application.Texts.Get($"Text_Arena{(int)data.channel}");
         tiviInfoPanel.Hide();
