@@ -22,7 +22,7 @@ public static class KindLooks
 
         [UnitType.Giant] = new() { IsHeavy = true },
         [UnitType.Minion] = new() { Shot = "Ottoman_Bullet", AimsFlash = true, EndOfBlow = BlowSound.AtHit },
-        [UnitType.Balloon] = new() { Shakes = true, EndOfBlow = BlowSound.Both },
+        [UnitType.Balloon] = new() { Shakes = true, EndOfBlow = BlowSound.Both, Gun = new(0, 0.2f, 0) },
         [UnitType.Witch] = new() { Shot = "Knife" },
         [UnitType.Skeleton] = new() { SharesDust = true },
         [UnitType.Golem] = new() { Shot = "VxPoetBall" },
