@@ -17,6 +17,11 @@ public sealed class SpellBuffManager(Battle battle)
         EffectStatus effectStatus, BaseObject baseObject, int speedBuff, int frameToEndSpell, int unitMoveOutsideAffectFrame,
         int damage = 0, int crownTownDamage = 0)
     {
+        if (effectStatus is not (EffectStatus.Rage or EffectStatus.PoisonSlow or EffectStatus.IceWizardSlow))
+        {
+            Log.Error($"<color=red> Effect not define. Please check !!!</color> {effectStatus}");
+            return;
+        }
         if (baseObject.IsIgnoreSpeedBuff() || baseObject.IsSwimming()) return;
         int end = Math.Min(frameToEndSpell, battle.frameNumber + unitMoveOutsideAffectFrame);
         for (int i = 0; i < _affected.Count; i++)
