@@ -176,6 +176,7 @@ public sealed partial class UnitPrefab : BaseFightPrefab
         _body.Children.Add(_through);
         _figure.Player.Ended += Rest;
         _figure.Player.Ended += FlyOn;
+        _figure.Player.Ended += CalmDown;
         Parts.Add(_states);
         base.OnCreated();
     }
