@@ -19,8 +19,10 @@ public sealed partial class UIHelper : MySingleton<UIHelper>
         HideConnectionLostPopup();
     }
 
+    /// <summary>Whoever is told that the line is lost needs no sign that it is bad.</summary>
     public void ShowHideWeakConnection(bool enable)
     {
+        enable &= !IsShowingConnectionLost();
         if (weakConnectionPanel.Object.Active != enable) weakConnectionPanel.Object.Active = enable;
     }
 
