@@ -110,6 +110,10 @@ public sealed class ServerLinkTests
         _link.Now = 8;
         _link.DoUpdate();
         Assert.Null(_link.Lost);
+        // Without all of the opponent's cards, it may be no end at all.
+        for (int number = 2; number <= 3; number++) Play(Other, CardType.Knight, frame: number, number: number);
+        _link.DoUpdate();
+        Assert.Equal(511, _link.Lost);
     }
 
     [Fact]

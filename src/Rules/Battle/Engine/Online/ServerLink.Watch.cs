@@ -29,8 +29,6 @@ public abstract partial class ServerLink
     {
         if (battle == null || isRestarting) return;
         if (resultDataFromServer != null) ServerEndBattle();
-        // Over on this device: now it is the end that is awaited, and whoever shows it gives the server longer for that.
-        else if (battle.State.phase == BattlePhase.END && !_isWaiting) return;
         // Who has just come back hears in a moment what came meanwhile.
         else if (!justBecomeActive) Watch();
         // Again and again: the screen shows the same sign, and takes it away, for a reason of its own.
@@ -47,7 +45,9 @@ public abstract partial class ServerLink
 
     private void Watch()
     {
-        if (WaitForRelease > GameConstants.BATTLE_SHOW_WEAK_CONNECTION_SECONDS + GameConstants.BATTLE_REQUEST_TIMEOUT
+        // Over on this device: now it is the end that is awaited, and whoever shows it gives the server longer for that.
+        bool isOver = battle!.State.phase == BattlePhase.END;
+        if (!isOver && WaitForRelease > GameConstants.BATTLE_SHOW_WEAK_CONNECTION_SECONDS + GameConstants.BATTLE_REQUEST_TIMEOUT
             || WaitForResume >= 2 * GameConstants.BATTLE_SHOW_WEAK_CONNECTION_SECONDS_WHEN_GET_MINIMIZE) Lose(SERVER_BATTLE_REQUEST_TIME_OUT);
         else if (GameConstants.ENABLE_CHECK_ENEMY_RELEASE_CARD && WaitForEnemyCard >= GameConstants.BATTLE_MISSING_ENEMY_CARD_TIMEOUT)
             Lose(SERVER_BATTLE_MISSING_ENEMY_COMMAND_NEW);
