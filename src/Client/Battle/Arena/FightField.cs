@@ -39,6 +39,8 @@ public sealed class FightField : Component
     protected override void OnCreated()
     {
         Application.Atlases.Load("pictures/signs");
+        // They take a moment, and an oil pipe may be held over the field before anybody has shot.
+        Application.Atlases.Load("pictures/shots");
         Application.Atlases.Load(BaseEffect.Sheet);
         Children.Add(Touch);
         Children.Add(Map);

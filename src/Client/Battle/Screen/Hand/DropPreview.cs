@@ -92,7 +92,6 @@ public sealed class DropPreview(FightField field) : Component
     {
         _way.Object.Active = _pipe.Object.Active = rolling != null;
         if (rolling == null) return;
-        Application.Atlases.Load("pictures/shots");
         float length = rolling.range * 2 * (float)MapManager.nodeSizeY;
         _way.Size = new(rolling.radius * 4 * (float)MapManager.nodeSizeX, length);
         _way.At = new(0, length / 2);
