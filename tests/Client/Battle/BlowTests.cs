@@ -74,6 +74,33 @@ public sealed class BlowTests : StageTests
     }
 
     [Fact]
+    public void ALateCardLeavesTheKingAtHisJump()
+    {
+        Add(UnitType.Knight, _battle.World.GetBuildingByIndex(3, isPlayer: false)!.currentPosition - new Vector2(0, 40));
+        while (Look().Clip != "Sheikh_React_5") Live(1);
+        Live(20);
+        // Back to before he was woken, and to after it.
+        foreach (int steps in (int[])[40, 10])
+        {
+            (string? Clip, int Frame) before = Look();
+            Assert.True(before.Frame > 2);
+            GoBack(steps);
+            Assert.Equal(before, Look());
+        }
+        Live(40);
+        GoBack(80);
+        Assert.Equal("Sheikh_i_5", Look().Clip);
+
+        void GoBack(int steps) => _battle.World.ReWind(_battle.Rewind.LoadFrameData(_battle.frameNumber - steps)!, _battle.frameNumber);
+        (string? Clip, int Frame) Look()
+        {
+            var king = (UnitPrefab)_battle.World.GetBuildingByIndex(3, isPlayer: false)!.unitPrefab!;
+            ClipPlayer player = king.Drawn.First(static part => !part.isShadow).Player;
+            return (player.Clip?.Name, player.Frame);
+        }
+    }
+
+    [Fact]
     public void TheCobraBitesWhenItsVenomFliesAndHits()
     {
         EffectManager.Instance.Init();

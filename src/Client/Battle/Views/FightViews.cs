@@ -31,6 +31,10 @@ public sealed class FightViews : BattleViews
 
     /// <summary>How far aside everybody stood, and how high his bar hung, when a late card sent the battle back: all get new pictures, but the crowd is the same.</summary>
     private readonly Dictionary<(string Name, int Index, ObjectTeam Team), (float Aside, float Lift)> _spread = [];
+
+    /// <summary>Which kings were jumping up then, and how far they had come.</summary>
+    private readonly Dictionary<ObjectTeam, (ObjectDirection Direction, int Frame)> _jumps = [];
+
     private readonly CrowdSpread _crowd = new();
     private readonly BarSpread _bars = new();
     private readonly FlyingShots _shots;
@@ -64,6 +68,7 @@ public sealed class FightViews : BattleViews
         if (look.Rider == null) return null;
         BaseFightPrefab rider = Spawn(look.Rider, building, 1);
         rider.Init();
+        if (look.Rider == KindLooks.King && _jumps.Remove(building.objectTeam, out var jump)) ((UnitPrefab)rider).JumpOn(jump.Direction, jump.Frame);
         float height = building.IsPlayerTeam() ? look.RiderHeight.Own : look.RiderHeight.Enemy;
         // A little nearer to the eye than the roof.
         rider.Stand = ((BaseFightPrefab)building.prefab).Stand + new Vector3(0, height, -0.01f);
@@ -115,7 +120,11 @@ public sealed class FightViews : BattleViews
     {
         if (view is not BaseFightPrefab picture || !_living.Remove(picture) && !_markers.Remove(picture)) return;
         _fallen.RemoveAll(fallen => fallen.Body == picture);
-        if (_battle.isRewind) _spread[(picture.prefabName, picture.owner.objectIndex, picture.owner.objectTeam)] = (picture.Aside, picture.objectStatusBar.Lift);
+        if (_battle.isRewind)
+        {
+            _spread[(picture.prefabName, picture.owner.objectIndex, picture.owner.objectTeam)] = (picture.Aside, picture.objectStatusBar.Lift);
+            if (picture is UnitPrefab { Jump: { } jump }) _jumps[picture.owner.objectTeam] = jump;
+        }
         MyPoolManager.Instance.Despawn(picture.Object);
     }
 
@@ -147,6 +156,7 @@ public sealed class FightViews : BattleViews
             if (_battle.frameNumber < _fallen[i].From || _battle.frameNumber >= _fallen[i].To) Despawn(_fallen[i].Body);
         _standing.Clear();
         _spread.Clear();
+        _jumps.Clear();
         _crowd.Spread(_living);
         foreach (BaseFightPrefab view in _living)
         {

@@ -27,7 +27,8 @@ public sealed class KingTower : Tower
     public void ActiveKingTower()
     {
         if (isDie) return;
-        unitPrefab?.PlayAnimation(objectDirection, UnitAnimationType.React, 1);
+        // When a late card has sent the battle back, he has done so already.
+        if (!battle.IsUnseen) unitPrefab?.PlayAnimation(objectDirection, UnitAnimationType.React, 1);
         // In the ice he has to wait for it.
         if (objectState == ObjectState.Freeze) unitPrefab?.PauseAnimations();
         if (startShowCannon) return;
