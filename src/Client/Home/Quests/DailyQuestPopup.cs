@@ -14,7 +14,10 @@ public sealed class DailyQuestPopup : BasePopup
     private readonly DailyQuestPrefab[] dailyQuests = [.. Enumerable.Range(0, 3).Select(static i => new DailyQuestPrefab { At = new(0, 62 - 174 * i) })];
     private readonly Sprite[] questCountNodes = [.. Enumerable.Range(0, 5).Select(static i => new Sprite("Scroll_Empty") { At = new((i - 2) * 40, 1) }.FitInto(new(38)))];
     private readonly Widget _news = new(), infofTipbox = new() { Object = { Active = false } };
+
+    /// <summary>It stands in a white bubble, where the light violet of other clocks can't be read.</summary>
     private readonly Countdown _left = new() { ColorHex = "7B52D6" };
+
     private readonly Mark chestNotifSection = Mark.Badge("!");
     private readonly Breathing chestAnim = new() { Enabled = false };
 
