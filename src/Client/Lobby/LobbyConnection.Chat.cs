@@ -72,12 +72,6 @@ public sealed partial class LobbyConnection
     }
 
     public void SetEmoAfterClaimFreeChest(Emo emo, long messageID) => Send(ServerCommand.SET_EMO, new() { [ID] = (int)emo, [MESSAGE_ID] = messageID });
-
-    private static NetObject WithClan(NetObject record)
-    {
-        if (Account.clanInfo is { } clan) record[TRIBE_ID] = clan.clanId;
-        return record;
-    }
 }
 
 /// <summary>A shared chest does not open for this player, and never will.</summary>

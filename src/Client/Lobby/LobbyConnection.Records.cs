@@ -46,6 +46,13 @@ public sealed partial class LobbyConnection
 
     /// <summary>What the player is worth comparing with others by.</summary>
     internal static NetObject DescribePlayer() => new() { [LEVEL] = AccountManager.Instance.level, [ARENA] = (int)AccountManager.Instance.arena };
+
+    /// <summary>Adds the player's clan, if there is one.</summary>
+    private static NetObject WithClan(NetObject record)
+    {
+        if (Account.clanInfo is { } clan) record[TRIBE_ID] = clan.clanId;
+        return record;
+    }
 }
 
 internal static class Payments
