@@ -50,7 +50,7 @@ public sealed partial class CardBoxPrefab : Widget
         bool isSoldOut = isOffer ? now.IsPurchased : sold.GetCopiesLeft() < 1;
         string? full = FindLimit(mine);
         ShowState(isSoldOut, full);
-        if (!isOffer && !isSoldOut && full == null) ShowCopies(mine);
+        if (!isOffer && !isSoldOut && full == null) _copies!.Show(mine.currentCardNumber, mine.nextLevel!.cardNeeded);
         if (isOffer) ShowOffer(sold);
     }
 
