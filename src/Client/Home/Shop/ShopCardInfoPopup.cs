@@ -85,11 +85,7 @@ public sealed partial class ShopCardInfoPopup : BasePopup, IShows<ShopCardToShow
         }
     }
 
-    private bool HasRoomFor(int copies)
-    {
-        PlayerCard? mine = Account.GetPlayerCardByType(cardType);
-        return mine is not { nextLevel: null } && copies + (mine?.currentCardNumber ?? 0) <= Economy.GetMaxCardPlayerCanKeep(Card.rarity, mine?.currentCardLevel ?? 1);
-    }
+    private bool HasRoomFor(int copies) => copies <= cardInShop?.GetRoom(Account.GetPlayerCardByType(cardType));
 
     /// <summary>The card that it showed is no longer sold.</summary>
     private void Leave(ShopRenewed news) => popupManager.Hide(Popup.ShopCardInfo);
