@@ -5,7 +5,7 @@ namespace Wadi.Client.Base;
 // What is heard of a battle: objects say what they do, their tables say how it sounds.
 public sealed partial class SfxManager
 {
-    /// <summary>The kinds of which only every second blow is heard, whoever strikes it, and the next one is not.</summary>
+    /// <summary>The kinds whose next blow is not heard, whoever strikes it: of some, only every second one is.</summary>
     private readonly HashSet<UnitType> _heard = [];
 
     public void OnUnitActionEvent(UnitActionEvent e)

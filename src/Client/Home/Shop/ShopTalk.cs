@@ -7,7 +7,7 @@ namespace Wadi.Client.Home;
 /// <summary>What the merchants say in several places.</summary>
 internal static class ShopTalk
 {
-    /// <summary>The diver knows where there are some.</summary>
+    /// <summary>For whoever wants a chest or gold: the diver knows where there are some. Elsewhere his window opens without a word.</summary>
     public static void LackPearls()
     {
         GameUIPopupManager.Instance.Show(Popup.NotEnoughResource, new MissingMoney());
