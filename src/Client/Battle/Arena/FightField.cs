@@ -39,8 +39,6 @@ public sealed class FightField : Component
     protected override void OnCreated()
     {
         Application.Atlases.Load("pictures/signs");
-        // They take a moment, and an oil pipe may be held over the field before anybody has shot.
-        Application.Atlases.Load("pictures/shots");
         Application.Atlases.Load(BaseEffect.Sheet);
         Children.Add(Touch);
         Children.Add(Map);
@@ -55,6 +53,8 @@ public sealed class FightField : Component
     public void Show(Battle battle, int mapLevel)
     {
         Unload();
+        // They take a moment, and an oil pipe may be held over the field before anybody has shot.
+        Application.Atlases.Load("pictures/shots");
         _isHeld = false;
         Battle = BlockArea.Battle = Camera.Battle = battle;
         battle.Views = Views = new(Things, battle);
