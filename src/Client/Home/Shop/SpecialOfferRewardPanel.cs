@@ -98,7 +98,7 @@ public abstract class SpecialOfferRewardPanel : Widget
             new Sprite("Tag") { Size = new(100, 24), Object = { Scale = 1.4f }, Depth = 4 },
             new Label("", TextStyles.Caption.At(18))
             {
-                OneLine = new(128, 30), Depth = 5, Parts = { new Countdown("Clan_Ends_In") { Until = shopOfferItem.endTimeLong, Ended = Hide } },
+                OneLine = new(128, 30), Depth = 5, Parts = { new Countdown("Clan_Ends_In", "Offer_Expired") { Until = shopOfferItem.endTimeLong, Ended = Hide } },
             },
         },
     };
