@@ -53,11 +53,8 @@ public sealed class HomeFeature : Feature
             GameUIAnimatePopupManager.Instance.Show(AnimatePopup.SearchOpponent);
             GameUIPopupManager.Instance.Show(Popup.SelectOpponentPopup);
         }),
-        ("home/lost", static () =>
-        {
-            UIHelper.Instance.ShowHideWeakConnection(true);
-            UIHelper.Instance.ShowConnectionLostPopup(500, LobbyConnection.Instance.RestartGame);
-        }),
+        ("home/weak", static () => UIHelper.Instance.ShowHideWeakConnection(true)),
+        ("home/lost", static () => UIHelper.Instance.ShowConnectionLostPopup(500, LobbyConnection.Instance.RestartGame)),
         .. Enumerable.Range(1, 10).Select(static picture => ($"home/back/{picture}", (Action)(() => ComeBack(picture)))),
         .. Enumerable.Range(1, 4).Select(static picture => ($"home/experience/{picture}", (Action)(() => EarnExperience(0.2f + picture * 0.3f)))),
         ("home/guide/chest", static () => Learn(static account => account.UpdateChestUnlockTime(0, UserChest.NotStarted))),

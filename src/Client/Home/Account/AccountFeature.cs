@@ -41,17 +41,34 @@ public sealed class AccountFeature : Feature
             MyGooglePlay.Instance.Learn(offer);
             FacebookManager.Instance.Learn(offer);
             AccountManager.Instance.isReceivedEmailFromServer = true;
+            OfferHelp();
             GameUIPopupManager.Instance.Show(Popup.BattleSettings);
         }),
         ("friends/move", static () => GameUIPopupManager.Instance.Show(Popup.FacebookAlertPopup, new FriendsToMove(""))),
         ("friends/declined", static () => GameUIPopupManager.Instance.Show(Popup.FacebookErrorPopup)),
         ("languages", static () => GameUIPopupManager.Instance.Show(Popup.PopupChangeLanguage)),
         ("languages/question", static () => GameUIPopupManager.Instance.Show(Popup.LanguageSettings, new LanguageToSpeak(Application.Current.Texts.IsArabic ? "English" : "Arabic"))),
-        ("help", static () => GameUIPopupManager.Instance.Show(Popup.HelpPopup)),
+        ("help", static () =>
+        {
+            OfferHelp();
+            GameUIPopupManager.Instance.Show(Popup.HelpPopup);
+        }),
         ("credits", static () => GameUIPopupManager.Instance.Show(Popup.CreditPopup)),
     ];
 
     private static void Open<T>(Popup kind, Action<T> goOn) where T : BasePopup => goOn((T)GameUIPopupManager.Instance.Show(kind)!);
+
+    /// <summary>As a server does whose constants name a desk and its pages.</summary>
+    private static void OfferHelp() => GameData.Current = new(DataFiles.Packaged.With("GameConstants.csv", """
+        name	value
+        SUPPORT_MAIL	help@example.org
+        HELP_LINK_EN	https://example.org
+        HELP_LINK_ARAB	https://example.org
+        PRIVACY_LINK_EN	https://example.org
+        PRIVACY_LINK_ARAB	https://example.org
+        TERMS_LINK_EN	https://example.org
+        TERMS_LINK_ARAB	https://example.org
+        """), GameData.Current);
 
     private static void OpenEmail(Action<AccountManager> state)
     {
