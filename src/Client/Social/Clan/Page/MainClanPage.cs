@@ -73,7 +73,6 @@ public sealed class MainClanPage : BasePage
     {
         base.Init(parentPanel);
         foreach (ScrollView view in (ScrollView[])[joinClanPage.scrollView, searchPage.scrollView, chatPage.clanContent.scrollView]) ScrollerManager.Instance.AddToSubScrollViews(view);
-        searchPage.Open();
         chatPage.WaitOn();
         ShowGifts();
     }
