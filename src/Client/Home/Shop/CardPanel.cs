@@ -70,7 +70,6 @@ public sealed class CardPanel : Widget
 
     /// <summary>Offers first, then by rarity and by what they cost in battle.</summary>
     private static IEnumerable<ShopCard> SortUnlocksCard() => AccountManager.Instance.CardsInShop
-        .Where(static card => BaseCardReference.Get(card.cardType) != null)
         .OrderBy(static card => card.sortInShop).ThenBy(static card => BaseCardReference.Get(card.cardType)!.rarity)
         .ThenBy(static card => BaseCardReference.Get(card.cardType)!.manaCost);
 
