@@ -52,7 +52,7 @@ internal static class ClanCommands
     private static async Task<Answer> Edit(Call call)
     {
         if (await Clans.Enter(call.Work, call.Me.Id, call.Now) is not var (clan, me) || !me.IsDeputy) return ServerError.TRIBE_INVALID_ROLE;
-        if (ReadProfile(call.Data) is not { } profile) return ServerError.MESSAGE_REJECTED;
+        if (ReadProfile(call.Data, clan) is not { } profile) return ServerError.MESSAGE_REJECTED;
         await call.Work.Run(
             "UPDATE clans SET description = @description, symbol = @symbol, policy = @policy, required = @required, country = @country WHERE id = @id",
             [("id", clan.Id), .. profile]);
@@ -102,15 +102,17 @@ internal static class ClanCommands
         await Clan.Find(call.Work, id) is { } clan ? await ClanData.Describe(call.Work, clan, call.Now, forMember) : null;
 
     /// <summary>All that a leader can change.</summary>
+    /// <param name="before">The clan as it is: that may stay, also if the tables no longer offer it.</param>
     /// <returns>Null if something in it cannot be.</returns>
-    private static (string, object)[]? ReadProfile(NetObject data)
+    private static (string, object)[]? ReadProfile(NetObject data, Clan? before = null)
     {
         string? description = PlayerTexts.Check(data[DESCRIPTION].Text, LongestDescription);
         string country = data[LOCATION].Text;
         int symbol = data[SYMBOL].Int, required = data[DAGGER].Int;
         var policy = (ClanPolicy)data[TYPE].Int;
         bool isValid = description != null && Enum.IsDefined(policy) && symbol >= 0 && symbol < ClanSymbol.GetFlagSize()
-            && required >= 0 && required <= GameConstants.MAXIMUM_REQUIRED_TROHIES && CountryCodeReference.GetList().Any(one => one.countryCode2 == country);
+            && (required == before?.RequiredTrophies || required >= 0 && required <= GameConstants.MAXIMUM_REQUIRED_TROHIES)
+            && (country == before?.Country || CountryCodeReference.GetList().Any(one => one.countryCode2 == country));
         return isValid ? [("description", description!), ("symbol", symbol), ("policy", (int)policy), ("required", required), ("country", country)] : null;
     }
 }

@@ -32,6 +32,8 @@ internal static class ClanSearch
     {
         NetObject wanted = call.Data;
         string key = Names.GetKey(wanted[NAME].Text);
+        // As many as a clan may have is no limit: some had more already when the tables changed.
+        int largest = wanted[UPPER_BOUND].Int is > 0 and var most && most < GameConstants.MAXIMUM_CLAN_MEMBERS ? most : int.MaxValue;
         List<string> filters = ["members BETWEEN @least AND @largest"];
         if (key.Length > 0) filters.Add("name_key >= @key AND name_key < @last");
         if (wanted.Has(LOCATION)) filters.Add("country = @country");
@@ -40,7 +42,7 @@ internal static class ClanSearch
         return Write(await call.Work.Rows(
             $"SELECT {Columns} FROM clans WHERE {string.Join(" AND ", filters)} ORDER BY {(key.Length > 0 ? "name_key" : "trophies DESC, id")} LIMIT {MostFound}", Read,
             [
-                ("least", Math.Max(1, wanted[LOWER_BOUND].Int)), ("largest", wanted.Has(UPPER_BOUND) ? wanted[UPPER_BOUND].Int : int.MaxValue),
+                ("least", Math.Max(1, wanted[LOWER_BOUND].Int)), ("largest", largest),
                 ("key", key), ("last", key + LastLetter), ("country", wanted[LOCATION].Text), ("trophies", wanted[DAGGER].Int), .. Mine(call),
             ]));
     }

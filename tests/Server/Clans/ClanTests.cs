@@ -186,6 +186,18 @@ public sealed class ClanTests : IAsyncLifetime
         Assert.Equal(0, await _settlers.Try(1, SEND_TRIBE_MAIL, mail));
     }
 
+    /// <summary>Whoever only writes other words for it would not know what is wrong.</summary>
+    [Fact]
+    public async Task AClanMayKeepWhatTheTablesNoLongerOffer()
+    {
+        await Found(1, "Falcons");
+        await _settlers.Work(static work => work.Run("UPDATE clans SET country = 'ZZ', required = 9000"));
+        Assert.Equal<int[]>([20, 20, 0, 0, 20], [await Edit(9200, "ZZ"), await Edit(9000, "YY"), await Edit(9000, "ZZ"), await Edit(0, "SA"), await Edit(0, "ZZ")]);
+
+        Task<int> Edit(int required, string country) => _settlers.Try(
+            1, UPDATE_TRIBE_PROFILE, new NetObject { [DESCRIPTION] = "Bring tea!", [TYPE] = (int)ClanPolicy.PUBLIC, [SYMBOL] = 3, [DAGGER] = required, [LOCATION] = country });
+    }
+
     [Fact]
     public async Task ClansAreFoundByTheBeginningOfTheirNamesAndByWhatTheyAreLike()
     {
@@ -200,6 +212,10 @@ public sealed class ClanTests : IAsyncLifetime
         Assert.Equal<string[]>([], await Find(new() { [NAME] = "' OR 1=1 --" }));
         Assert.Equal<string[]>(["صقور الواحة"], await Find(new() { [NAME] = "", [ONLY_CAN_JOIN] = true }, player: 4));
         Assert.Equal<string[]>([], await Find(new() { [NAME] = "", [LOWER_BOUND] = 2 }));
+        // Whoever wants any number of members asks for as many as a clan may have. This one had more before the tables changed.
+        await _settlers.Work(static work => work.Run("UPDATE clans SET members = 60 WHERE name = 'Nightfall'"));
+        Assert.Equal<string[]>(["Nightfall"], await Find(new() { [NAME] = "Nightf", [UPPER_BOUND] = GameConstants.MAXIMUM_CLAN_MEMBERS }));
+        await _settlers.Work(static work => work.Run("UPDATE clans SET members = 1 WHERE name = 'Nightfall'"));
         Assert.Equal<string[]>(["Nightfall", "صقور الواحة"], [.. (await _settlers.Do(5, GET_RANDOMIZED_TRIBE))[TRIBE].Objects.Select(static clan => clan[NAME].Text).Order()]);
 
         async Task<string[]> Find(NetObject wanted, long player = 9) => [.. (await _settlers.Do(player, FIND_TRIBE, wanted))[TRIBE].Objects.Select(static clan => clan[NAME].Text)];
