@@ -28,12 +28,8 @@ public static partial class Economy
     }
 
     /// <summary>The arena of a player with so many trophies. A few may be lost before the player falls back out of it.</summary>
-    public static Arena GetArena(Arena current, int trophies)
-    {
-        while (ArenaReference.Get(current) is { } here && trophies < here.demoteTrophyLimit) current--;
-        while (ArenaReference.Get(current + 1) is { } next && trophies >= next.trophy) current++;
-        return current;
-    }
+    public static Arena GetArena(Arena current, int trophies) =>
+        ArenaReference.GetAllArenas().LastOrDefault(arena => trophies >= (arena.type > current ? arena.trophy : arena.demoteTrophyLimit))?.type ?? current;
 
     /// <summary>The highest in which a player may fight friends. The first is open to whoever has yet to come there, too.</summary>
     public static Arena GetHighestFriendlyArena(Arena own) => own > Arena.Arena1 ? own : Arena.Arena1;

@@ -37,6 +37,21 @@ public sealed class PlayerTests : IDisposable
         Assert.Equal((8, 2), (full.Count, open.Count));
     }
 
+    /// <summary>The table leaves out the third arena, which would lead from 800 trophies to 1,199.</summary>
+    [Theory]
+    [InlineData(Arena.Arena2, 900, Arena.Arena2)]
+    [InlineData(Arena.Arena2, 1200, Arena.Arena4)]
+    [InlineData(Arena.Arena4, 1150, Arena.Arena4)]
+    [InlineData(Arena.Arena4, 1149, Arena.Arena2)]
+    [InlineData(Arena.Arena3, 900, Arena.Arena2)]
+    [InlineData(Arena.Arena1, 0, Arena.Arena1)]
+    [InlineData(Arena.TrainingCamp, 9999, Arena.Arena9)]
+    public void TrophiesLeadPastAnArenaThatIsNotThere(Arena current, int trophies, Arena reached)
+    {
+        using var test = new TestData(("Arena.csv", string.Join('\n', DataFiles.Packaged.GetDataString("Arena.csv").Split('\n').Where(static row => !row.StartsWith("Arena3")))));
+        Assert.Equal(reached, Economy.GetArena(current, trophies));
+    }
+
     [Theory]
     [InlineData(new[] { 0, 1 }, true)]
     [InlineData(new[] { 0 }, false)]
