@@ -16,7 +16,6 @@ internal static class Daily
     public static void Refresh(Account me, long now, Random dice)
     {
         ForgetFuture(me, now);
-        me.FillDecks();
         if (Days.HasCome(me.NextShop, now)) RefreshShop(me, now, dice);
         // Quests may ask for an offer.
         Offers.Refresh(me, now);

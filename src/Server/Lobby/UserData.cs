@@ -29,7 +29,7 @@ internal static class UserData
             [DAILY_WIN_RESET] = me.DailyWinsReset,
 
             [CARDS] = me.Cards.Select(static card => card.Write()).ToArray(),
-            [DECKS] = new NetArray(me.Decks.Select(static deck => (NetValue)deck.ToArray())),
+            [DECKS] = new NetArray(me.Decks.Select(deck => (NetValue)Array.ConvertAll(me.GetCards(deck), static card => (int)card.cardType))),
             [CURRENT_DECK] = me.CurrentDeck,
             [SORT] = me.CardSort,
 
