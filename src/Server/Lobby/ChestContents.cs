@@ -27,7 +27,7 @@ internal sealed partial class ChestContents
         {
             Rarity only = chest == ChestType.Legend ? Rarity.Legend : Rarity.Epic;
             // Whoever has such a chest before its cards can be found gets the first of them.
-            while (CardPool.Of(only, arena).Length == 0) arena++;
+            while (arena < Arena.Total && CardPool.Of(only, arena).Length == 0) arena++;
             contents.Add(only, row.totalCards, 1, arena, dice);
             return contents;
         }
