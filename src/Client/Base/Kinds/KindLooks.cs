@@ -58,6 +58,9 @@ public static class KindLooks
         [UnitType.FreezeIceGolemite] = new() { Ground = "VxOilPool" },
     };
 
+    /// <summary>Whoever stands on a building.</summary>
+    public static IEnumerable<string> Riders => Looks.Values.Select(static look => look.Rider).OfType<string>();
+
     public static KindLook Of(UnitType type) => Looks.GetValueOrDefault(type, Plain);
 
     public static string GetProjectileName(UnitType unitType) => Of(unitType).Shot;

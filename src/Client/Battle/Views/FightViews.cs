@@ -224,7 +224,7 @@ public sealed class FightViews : BattleViews
         }
         foreach (string shield in (string[])["Shield", "ArmoredScorpionShield"])
             templates.Add(paths[shield], Layer.Default, () => new FallingItem(shield));
-        // The king is no troop of the tables.
-        templates.Add(paths[KindLooks.King], Layer.Default, static () => new UnitPrefab { prefabName = KindLooks.King });
+        // The king is no troop of the tables, and a server's may lack others.
+        foreach (string rider in KindLooks.Riders) templates.Add(paths[rider], Layer.Default, () => new UnitPrefab { prefabName = rider });
     }
 }
