@@ -16,6 +16,8 @@ internal static class Daily
     public static void Refresh(Account me, long now, Random dice)
     {
         ForgetFuture(me, now);
+        // The tables may have lost the arena: nothing is paid there, and no clan gives anything.
+        if (ArenaReference.Get(me.Arena) == null) me.AddTrophies(0);
         if (Days.HasCome(me.NextShop, now)) RefreshShop(me, now, dice);
         // Quests may ask for an offer.
         Offers.Refresh(me, now);

@@ -235,6 +235,17 @@ public sealed class CommandTests : IAsyncLifetime
         Assert.Equal(before, account.BattleDeck);
     }
 
+    /// <summary>Whoever only fights friends would stay in it, and get no card from the clan.</summary>
+    [Fact]
+    public void WhoeverIsInAnArenaThatTheTablesHaveLostComesHomeToAnother()
+    {
+        var account = new Account { Arena = Arena.Arena3, Trophies = 900 };
+        GameData.Current = new(DataFiles.Packaged.With("Arena.csv", DataFiles.Packaged.GetDataString("Arena.csv").Replace("\nArena3\t", "\n?\t")));
+        Daily.Refresh(account, 0, new Random(1));
+        GameData.Current = GameData.Standard;
+        Assert.Equal(Arena.Arena2, account.Arena);
+    }
+
     [Fact]
     public async Task DecksLanguageAndEventsStayAsTheyWereSet()
     {
