@@ -53,6 +53,18 @@ public sealed class ReplayTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task BattlesComeBackIntoTheChannelWithTheirTables()
+    {
+        (NetObject record, string inputs, ulong hash) = Fight();
+        await _database.Do(work => work.Run(
+            "INSERT INTO replays (id, arena, grade, score, views, record, inputs, hash, edition, is_alike) VALUES (1, 3, @grade, 0, 0, @record, @inputs, @hash, 'of other cards', 0)",
+            ("grade", (int)ReplayGrade.Full), ("record", record.ToJson()), ("inputs", inputs), ("hash", unchecked((long)hash))));
+        await _database.Do(work => ReplayChannel.Choose(work, Now));
+        await ReplayChannel.Review(_database, Now);
+        Assert.Equal([1], await _database.Do(static work => work.Rows<long>("SELECT battle FROM channel")));
+    }
+
+    [Fact]
     public async Task WhatWasFoughtWhileTheClockWasAheadHidesNoLaterBattle()
     {
         const long Year = 365 * 86_400_000L;
