@@ -273,7 +273,12 @@ public sealed class CommandTests : IAsyncLifetime
     public async Task TheBestPlayersOfACountryAndOfAllAreRanked()
     {
         foreach ((string name, int trophies, string country) in ((string, int, string)[])[("Noor", 30, "QA"), ("Sami", 50, "XW"), ("", 90, "QA")])
-            await _server.Invite(account => (account.Name, account.Trophies, account.Country) = (name, trophies, country));
+            await _server.Invite(account =>
+            {
+                (account.Name, account.Trophies, account.Country) = (name, trophies, country);
+                // The tables have lost it.
+                account.Cards.Add(new(CardType.Total, 1, 0, CardStatus.Active, isNewUnlock: false));
+            });
         Player player = await Enter(static account => account.Trophies = 40);
         // With a name or without; whoever has won nothing yet has no place.
         await _server.Invite(static account => account.Name = "Huda");
@@ -281,7 +286,7 @@ public sealed class CommandTests : IAsyncLifetime
         Assert.Equal(["1 ", "2 Noor"], Names(new() { [LOCATION] = "QA"u8.ToArray() }));
         Assert.Equal((2, 3), (player.Do(LOAD_USER_STATE)[RANK].Int, player.Do(GET_TOP_USER)[RANK].Int));
         NetObject profile = player.Do(GET_USER_PROFILE, new() { [ID] = player.Do(GET_TOP_USER)[LEADER_BOARD].Objects[1][ID] });
-        Assert.Equal(("Sami", 8), (profile[NAME].Text, profile[BATTLE_DECK].Objects.Length));
+        Assert.Equal(("Sami", 8, 8), (profile[NAME].Text, profile[BATTLE_DECK].Objects.Length, profile[UNLOCKED_CARDS].Int));
 
         string[] Names(NetObject request) => [.. player.Do(GET_TOP_USER, request)[LEADER_BOARD].Objects.Select(static row => $"{row[RANK].Int} {row[NAME].Text}")];
     }
