@@ -125,8 +125,10 @@ public sealed partial class BattlePlayerInfoPopup : BasePopup, IShows<PlayerToSh
 
     private void FillTowers()
     {
-        if (TowerLevelReference.Get(_level) is not { } towers) return;
         lblPlayerLevel.Text = $"{_level}";
+        TowerLevelReference? towers = TowerLevelReference.Get(_level);
+        _towers.Object.Active = towers != null;
+        if (towers == null) return;
         _king.Fill(UnitType.KingTower, towers.kingTowerHP, towers.kingTowerDamage);
         _princess.Fill(UnitType.PrincessTower, towers.arenaTowerHP, towers.arenaTowerDamage);
     }
