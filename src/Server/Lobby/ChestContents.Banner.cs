@@ -8,7 +8,8 @@ internal sealed partial class ChestContents
     /// <summary>Makes so many in a hundred cards of its rarity the featured one, and adds copies of it.</summary>
     public ChestContents Favour(CardType featured, int percent, int bonus, Arena arena, Random dice)
     {
-        Rarity rarity = BaseCardReference.Get(featured)!.rarity;
+        // The tables may have lost it since the banner was hung out.
+        if (BaseCardReference.Get(featured)?.rarity is not { } rarity) return this;
         CardType[] others = [.. CardPool.Of(rarity, arena).Where(card => card != featured)];
         int copies = bonus;
         for (int i = _cards.Count - 1; i >= 0; i--)

@@ -201,6 +201,8 @@ public sealed class PurchaseTests(Postgres postgres) : IAsyncLifetime
             ChestContents chest = ChestContents.Draw(ChestType.EpicBanner, Arena.Arena2, dice).Favour(CardType.Balloon, 50, 4, Arena.Arena2, dice);
             Assert.Distinct(chest.Cards.Select(static one => one.Card));
         }
+        // The tables may have lost the card since.
+        Assert.NotEmpty(ChestContents.Draw(ChestType.EpicBanner, Arena.Arena2, dice).Favour(CardType.Total, 50, 4, Arena.Arena2, dice).Cards);
     }
 
     private long Now => _clock.Now.ToUnixTimeMilliseconds();
