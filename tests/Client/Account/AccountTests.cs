@@ -31,7 +31,7 @@ public sealed class AccountTests : IDisposable
         _data[DECKS] = new NetArray { new int[] { 101, 102, 100 }, new int[] { 101 }, new int[] { } };
         _data[SHOP_OFFER] = new NetObject[] { Offer(EPIC_BANNER_OFFER, 5, 1), Offer(CHEST_OFFER, 5, 1L << 33), Offer(CHEST_OFFER, 4, 1), Offer(CHEST_OFFER, 6, 1) };
         _data[EVENTS] = new NetObject[] { new() { [ID] = 4, [CARD_ID] = 103, [EPIC_FACTOR] = 3 }, new() { [ID] = 3 } };
-        _data[DAILY_QUEST] = new NetObject[] { new() { [ID] = 1, [STATUS] = 1, [DISPLAYED] = true }, new() { [ID] = 2 }, new() { [ID] = 3, [DISPLAYED] = true }, new() { [ID] = 4, [STATUS] = 2 } };
+        _data[DAILY_QUEST] = new NetObject[] { new() { [ID] = 1, [STATUS] = 1, [DISPLAYED] = true }, new() { [ID] = 2 }, new() { [ID] = 3, [DISPLAYED] = true }, new() { [ID] = 4, [STATUS] = 2 }, new() { [ID] = 999 } };
         _data[QUEST_STARS] = 5;
         _data[NEWS] = new NetObject[] { new() { [NEWS_START_AT] = 10 }, new() { [NEWS_START_AT] = 20 } };
         (_data[NEWS_READ_AT], _data[NEW_MESSAGE_COUNT]) = (10, 3);
