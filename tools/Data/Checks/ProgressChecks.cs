@@ -5,7 +5,7 @@ namespace Wadi.Data;
 /// <summary>Arenas, levels, chests, quests and the rest of what lies around the battles.</summary>
 internal static class ProgressChecks
 {
-    public static void Run(GameData data, DataFiles files, Report report)
+    public static void Run(GameData data, Report report)
     {
         IEnumerable<Arena> arenas = Enum.GetValues<Arena>().Where(static arena => arena != Arena.Total);
         report.CheckComplete(data.Arenas, "Arena.csv", static row => row.type, arenas);
@@ -36,8 +36,6 @@ internal static class ProgressChecks
             ? [] : ["it needs a name, a code of two letters and one of three"]);
         if (data.Countries.FirstOrDefault()?.countryName != "International") report.Add("Country.csv", "the first row must stand for the whole world");
 
-        foreach (DataRow row in new TableReader(files, static _ => { }).Rows("GameConstants.csv", 2))
-            if (!ConstantValues.Names.Contains(row.Text(0))) report.Add(new(row.Place.File, row.Place.Line, $"there is no constant '{row.Text(0)}'"));
         float[] golds = GameConstants.GOLD_RANGE;
         if (golds.Length != GameConstants.GEM_RANGE.Length || golds.Zip(golds.Skip(1)).Any(static pair => pair.First >= pair.Second))
             report.Add("GameConstants.csv", "GOLD_RANGE must rise and have as many points as GEM_RANGE");
