@@ -25,10 +25,7 @@ internal sealed partial class ChestContents
         var contents = new ChestContents(dice.Next(row.goldMin, row.goldMax + 1), dice.Next(row.gemMin, row.gemMax + 1));
         if (Economy.IsOneCardTypeChest(chest))
         {
-            Rarity only = chest == ChestType.Legend ? Rarity.Legend : Rarity.Epic;
-            // Whoever has such a chest before its cards can be found gets the first of them.
-            while (arena < Arena.Total && CardPool.Of(only, arena).Length == 0) arena++;
-            contents.Add(only, row.totalCards, 1, arena, dice);
+            contents.Add(CardPool.Nearest(chest == ChestType.Legend ? Rarity.Legend : Rarity.Epic, arena), row.totalCards, 1, dice);
             return contents;
         }
         // Each rarity keeps its own promise; common cards fill the rest.
@@ -41,7 +38,7 @@ internal sealed partial class ChestContents
             copies[(int)Rarity.Common] -= copies[(int)rarity];
         }
         // The best comes last.
-        for (Rarity rarity = Rarity.Common; rarity <= Rarity.Legend; rarity++) contents.Add(rarity, copies[(int)rarity], Kinds[(int)rarity], arena, dice);
+        for (Rarity rarity = Rarity.Common; rarity <= Rarity.Legend; rarity++) contents.Add(CardPool.Of(rarity, arena), copies[(int)rarity], Kinds[(int)rarity], dice);
         return contents;
     }
 
@@ -74,9 +71,8 @@ internal sealed partial class ChestContents
     /// <summary>One in so many cards, and for the rest of them a chance of one more.</summary>
     private static int Count(int total, int odds, Random dice) => odds == 0 ? 0 : total / odds + (dice.Next(odds) < total % odds ? 1 : 0);
 
-    private void Add(Rarity rarity, int copies, int kinds, Arena arena, Random dice)
+    private void Add(CardType[] cards, int copies, int kinds, Random dice)
     {
-        CardType[] cards = CardPool.Of(rarity, arena);
         dice.Shuffle(cards);
         kinds = Math.Min(Math.Min(kinds, copies), cards.Length);
         for (int left = kinds; left > 0; left--)

@@ -91,7 +91,7 @@ internal static class ChestCommands
     /// <summary>A card that the player lacks, if there is one.</summary>
     private static CardType Pick(Rarity rarity, Account me, Random dice)
     {
-        CardType[] cards = CardPool.Of(rarity, me.Arena), missing = [.. cards.Where(card => me.FindCard((int)card) == null)];
+        CardType[] cards = CardPool.Nearest(rarity, me.Arena), missing = [.. cards.Where(card => me.FindCard((int)card) == null)];
         return dice.GetItems(missing.Length > 0 ? missing : cards, 1)[0];
     }
 }
