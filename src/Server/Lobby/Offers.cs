@@ -17,14 +17,16 @@ internal static class Offers
     {
         me.Offers.RemoveAll(offer => Days.HasCome(offer.endTimeLong, now));
         long midnight = Days.Next(now);
-        bool isLegendThere = CardPool.Of(Rarity.Legend, me.Arena).Length > 0;
+        bool isLegendThere = IsThere(Rarity.Legend);
         switch (Days.WeekdayOf(now))
         {
-            case DayOfWeek.Tuesday: AddOnce(me, OfferType.CHEST_OFFER, ChestType.Epic, midnight, now); break;
+            case DayOfWeek.Tuesday when IsThere(Rarity.Epic): AddOnce(me, OfferType.CHEST_OFFER, ChestType.Epic, midnight, now); break;
             case DayOfWeek.Thursday when isLegendThere: AddOnce(me, OfferType.CHEST_OFFER, ChestType.Legend, midnight, now); break;
             case DayOfWeek.Saturday: AddBanner(me, Days.Next(midnight), now, isLegendThere); break;
             case DayOfWeek.Sunday: AddBanner(me, midnight, now, isLegendThere); break;
         }
+
+        bool IsThere(Rarity rarity) => CardPool.Of(rarity, me.Arena).Length > 0;
     }
 
     /// <summary>Counts a battle for trophies.</summary>
