@@ -11,7 +11,7 @@ internal static class ChestCommands
     private const long LongestWay = 30_000;
 
     /// <summary>Copies that the first chest of all holds, just enough to raise the card.</summary>
-    private const int FirstCopies = 3;
+    private static int FirstCopies => RarityLevelReference.Get(Rarity.Common, 2)?.cardNeeded ?? 1;
 
     public static void Register(CommandBook book)
     {
