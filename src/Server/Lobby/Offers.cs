@@ -12,10 +12,15 @@ internal static class Offers
     /// <summary>So many in a hundred legendary or epic cards of a banner's chest are the one on the banner.</summary>
     private const int FeaturedPercent = 50;
 
-    /// <summary>Drops what is over, and brings what belongs to the day.</summary>
+    /// <summary>Drops what is over, and chests of which all cards have been taken out of the game, and brings what belongs to the day.</summary>
     public static void Refresh(Account me, long now)
     {
-        me.Offers.RemoveAll(offer => Days.HasCome(offer.endTimeLong, now));
+        me.Offers.RemoveAll(offer => Days.HasCome(offer.endTimeLong, now) || (ChestType)offer.itemType switch
+        {
+            ChestType.Epic => CardPool.Of(Rarity.Epic, Arena.Total).Length == 0,
+            ChestType.Legend => CardPool.Of(Rarity.Legend, Arena.Total).Length == 0,
+            _ => false,
+        });
         long midnight = Days.Next(now);
         bool isLegendThere = IsThere(Rarity.Legend);
         switch (Days.WeekdayOf(now))

@@ -54,8 +54,6 @@ internal static class PurchaseCommands
         me.Count(QuestDeed.PurchaseChest());
         if (!price.IsGold) await FreeChests.Share(call);
         ChestContents contents = ChestContents.Draw(kind, offer.arena, call.Dice);
-        // The tables have lost all that it could hold since it was offered.
-        if (contents.Cards.Count == 0) return ServerError.OFFER_EXPIRED;
         if (offer.IsLegendaryBannerOffer() || offer.IsEpicBannerOffer())
             contents.Favour(offer.featuredCard, offer.legendaryFactor + offer.epicFactor, chest.bonusQuantity, offer.arena, call.Dice);
         return contents.GiveTo(me, kind);
