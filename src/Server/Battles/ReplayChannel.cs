@@ -86,7 +86,7 @@ internal static class ReplayChannel
         foreach ((ReplayGrade grade, long from, long to, string state) in ((ReplayGrade, long, long, string)[])
         [
             (ReplayGrade.Full, dayAgo, long.MaxValue, Alike), (ReplayGrade.Full, 0, dayAgo, Alike),
-            (ReplayGrade.Practice, 0, long.MaxValue, Alike), (ReplayGrade.Full, 0, long.MaxValue, Doubtful),
+            (ReplayGrade.Practice, 0, long.MaxValue, Alike), (ReplayGrade.Full, 0, long.MaxValue, Doubtful), (ReplayGrade.Practice, 0, long.MaxValue, Doubtful),
         ])
         {
             if (chosen.Count == Places) break;

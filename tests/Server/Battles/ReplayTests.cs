@@ -52,13 +52,15 @@ public sealed class ReplayTests : IAsyncLifetime
         }
     }
 
-    [Fact]
-    public async Task BattlesComeBackIntoTheChannelWithTheirTables()
+    [Theory]
+    [InlineData(ReplayGrade.Practice)]
+    [InlineData(ReplayGrade.Full)]
+    internal async Task BattlesComeBackIntoTheChannelWithTheirTables(ReplayGrade grade)
     {
         (NetObject record, string inputs, ulong hash) = Fight();
         await _database.Do(work => work.Run(
             "INSERT INTO replays (id, arena, grade, score, views, record, inputs, hash, edition, is_alike) VALUES (1, 3, @grade, 0, 0, @record, @inputs, @hash, 'of other cards', 0)",
-            ("grade", (int)ReplayGrade.Full), ("record", record.ToJson()), ("inputs", inputs), ("hash", unchecked((long)hash))));
+            ("grade", (int)grade), ("record", record.ToJson()), ("inputs", inputs), ("hash", unchecked((long)hash))));
         await _database.Do(work => ReplayChannel.Choose(work, Now));
         await ReplayChannel.Review(_database, Now);
         Assert.Equal([1], await _database.Do(static work => work.Rows<long>("SELECT battle FROM channel")));
