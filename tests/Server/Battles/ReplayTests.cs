@@ -58,12 +58,21 @@ public sealed class ReplayTests : IAsyncLifetime
     internal async Task BattlesComeBackIntoTheChannelWithTheirTables(ReplayGrade grade)
     {
         (NetObject record, string inputs, ulong hash) = Fight();
-        await _database.Do(work => work.Run(
-            "INSERT INTO replays (id, arena, grade, score, views, record, inputs, hash, edition, is_alike) VALUES (1, 3, @grade, 0, 0, @record, @inputs, @hash, 'of other cards', 0)",
-            ("grade", (int)grade), ("record", record.ToJson()), ("inputs", inputs), ("hash", unchecked((long)hash))));
+        await _database.Do(work =>
+        {
+            work.Add(new Account { Id = 5 });
+            return work.Run(
+                "INSERT INTO replays (id, arena, grade, score, views, record, inputs, hash, edition, is_alike) VALUES (1, 3, @grade, 0, 0, @record, @inputs, @hash, 'of other cards', 0)",
+                ("grade", (int)grade), ("record", record.ToJson()), ("inputs", inputs), ("hash", unchecked((long)hash)));
+        });
         await _database.Do(work => ReplayChannel.Choose(work, Now));
+        // Players who look on the full hour keep what they see until the next.
+        Assert.Empty(await Look());
         await ReplayChannel.Review(_database, Now);
-        Assert.Equal([1], await _database.Do(static work => work.Rows<long>("SELECT battle FROM channel")));
+        Assert.Single(await Look());
+
+        async Task<NetObject[]> Look() =>
+            (await new CommandBook(_database, new()).Run(new(5, "", ""), ServerCommand.GET_BATTLE_TV, new() { [ARENA] = 3 }))[BATTLE_LOG_TIVI].Objects;
     }
 
     [Fact]
