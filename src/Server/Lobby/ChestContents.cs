@@ -21,7 +21,7 @@ internal sealed partial class ChestContents
     /// <param name="level">Of the clan's chest, which counts there instead of the arena.</param>
     public static ChestContents Draw(ChestType chest, Arena arena, Random dice, int? level = null)
     {
-        if (ChestData.Get(chest, level ?? (int)arena) is not { } row) return new(0);
+        if (ChestData.GetNearest(chest, level ?? (int)arena) is not { } row) return new(0);
         var contents = new ChestContents(dice.Next(row.goldMin, row.goldMax + 1), dice.Next(row.gemMin, row.gemMax + 1));
         if (Economy.IsOneCardTypeChest(chest))
         {

@@ -55,4 +55,17 @@ public sealed class ChestTests
         GameData.Current = GameData.Standard;
         Assert.Equal([CardType.Balloon], cards);
     }
+
+    /// <summary>A spreadsheet has put a comma into the gold of one arena, whose row is left out. Players have such chests already.</summary>
+    [Fact]
+    public void AChestWhoseRowCannotBeReadIsThatOfTheArenaBelow()
+    {
+        string chests = DataFiles.Packaged.GetDataString("ChestData.csv");
+        ChestData below = ChestData.Get(ChestType.Magic, Arena.Arena6)!;
+        GameData.Current = new(DataFiles.Packaged.With("ChestData.csv", chests.Replace("\nMagic\t7\t77\t830\t1060", "\nMagic\t7\t77\t830\t1,060")), report: static _ => { });
+        var contents = ChestContents.Draw(ChestType.Magic, Arena.Arena7, new Random(1));
+        GameData.Current = GameData.Standard;
+        Assert.Equal(below.totalCards, contents.Cards.Sum(static one => one.Copies));
+        Assert.InRange(contents.Gold, below.goldMin, below.goldMax);
+    }
 }

@@ -53,7 +53,7 @@ public sealed partial class BattleChestPopup : BasePopup, IShows<ChestToShow>, I
         _sheets.Load();
         _shown = chest;
         userChest = chest.Place < 0 ? null : Account.GetChest(chest.Place);
-        if (ChestData.Get(chest.Type, chest.Arena) is not { } data)
+        if (ChestData.GetNearest(chest.Type, (int)chest.Arena) is not { } data)
         {
             Log.Error($"There is no {chest.Type} chest in {chest.Arena}.");
             popupManager.Hide(Popup.BattleChest);

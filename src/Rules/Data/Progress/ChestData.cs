@@ -27,6 +27,13 @@ public sealed class ChestData
     public static ChestData? Get(ChestType chestType, int arena) => Get((int)chestType, arena);
     public static IReadOnlyList<ChestData> GetAllChestData() => GameData.Current.Chests;
 
+    /// <summary>
+    /// For a chest that somebody has already: where its row is missing, it is that of the arena below. Levels of the clan's chest
+    /// don't stand in for each other.
+    /// </summary>
+    public static ChestData? GetNearest(ChestType type, int arena) =>
+        Get(type, arena) ?? (arena > 0 && type != ChestType.TribeChest ? GetNearest(type, arena - 1) : null);
+
     /// <summary>The clan's crowns beyond what its chest's level took.</summary>
     public static int GetRedundantCrownInLevel(int level, int cumculativeCrown) =>
         cumculativeCrown - (Get(ChestType.TribeChest, level)?.crownRequired ?? 0);
