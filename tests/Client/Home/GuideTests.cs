@@ -1,5 +1,6 @@
 using Wadi.Client.Account;
 using Wadi.Client.Home;
+using Wadi.Client.Shell;
 using Wadi.Engine;
 using Wadi.Rules;
 
@@ -40,6 +41,16 @@ public sealed class GuideTests : GuestTests
         account.GetCurrentDeck()[0].UpdateCardLevel(2);
         Reach(isRaising: false);
         Assert.True(IsNoted());
+    }
+
+    /// <summary>Whoever has played with friends before the lessons may be opening a chest of theirs.</summary>
+    [Fact]
+    public void NobodyWaitsForTheFirstChestWhileAnotherOneIsBeingOpened()
+    {
+        ComeHome(static account => (account.TrainingStep, account.Chests[0]) = (1, new(0, ChestType.Training, UserChest.NotStarted, account.Arena, 0)));
+        _application.Live(1);
+        GameUIManager.Instance!.contentGameUI.battlePage!.OnClickButtonBattle();
+        _application.Until(static () => Director.Instance.IsOnFightScreen());
     }
 
     private void ComeWithNewCards() => ComeHome(static account =>

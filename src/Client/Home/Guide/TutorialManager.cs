@@ -103,8 +103,8 @@ public sealed class TutorialManager : MySingleton<TutorialManager>
         return Account.GetChest(0)?.GetChestStatus(LobbyConnection.Instance.GetCurrentServerTimeLong()) switch
         {
             null => Step.BATTLE_AFTER_UPGRADE_CARD,
-            // Nobody must wait for it.
-            UserChest.Status.UNLOCKING => Step.NULL,
+            // Nobody must wait for it, or for another one that is being opened.
+            not UserChest.Status.CAN_OPEN when Account.HasUnlockingChest() => Step.NULL,
             _ => Step.RECEIVE_FIRST_CHEST,
         };
     }
