@@ -26,7 +26,7 @@ internal static class ChallengeCommands
     {
         Account me = call.Me;
         var arena = (Arena)call.Data[ARENA].Int;
-        if (arena < Arena.Arena1 || arena > Economy.GetHighestFriendlyArena(me.Arena) || me.TrainingStep < GameConstants.MAX_TRAINING_STEP) return ServerError.OPERATION_UNAVAILABLE;
+        if (arena < Arena.Arena1 || arena > Economy.GetHighestFriendlyArena(me.Arena)) return ServerError.OPERATION_UNAVAILABLE;
         if (Read(call) is not { } words) return ServerError.MESSAGE_REJECTED;
         // First: if somebody is just making a match of the last search, this waits until that is known.
         await BattleCommands.GiveUp(call);

@@ -139,7 +139,12 @@ public sealed class ChallengeTests(Postgres postgres)
     public async Task FriendsFightInArenasThatAreOpenToTheOneWhoAsks(Arena own, int arena, bool isOpen)
     {
         await using Settlers settlers = await Come();
-        await settlers.Work(async work => (await work.Load<Account>(1))!.Arena = own);
+        await settlers.Work(async work =>
+        {
+            // Whoever was spared the lessons on a first evening may have them before them now.
+            Account account = (await work.Load<Account>(1))!;
+            (account.Arena, account.TrainingStep) = (own, 0);
+        });
         Assert.Equal(isOpen ? 0 : ServerError.OPERATION_UNAVAILABLE, await settlers.Try(1, CREATE_FRIENDLY_BATTLE, Words.With(new() { [ARENA] = arena })));
     }
 
