@@ -77,16 +77,6 @@ public sealed class InputFieldTests : IDisposable
     }
 
     [Fact]
-    public void TextThatHasBecomeTooLongIsCutWhenItIsSeenAgain()
-    {
-        _field.Text = "until tomorrow";
-        _field.Object.Active = false;
-        _field.Limit = static () => 5;
-        _field.Object.Active = true;
-        Assert.Equal("until", _field.Text);
-    }
-
-    [Fact]
     public void MarkedTextGoesThroughTheClipboard()
     {
         _field.Text = "salam";

@@ -64,13 +64,6 @@ public sealed partial class InputField : Widget
 
     protected override void OnCreated() => Object.GetOrAdd<TouchBox>();
 
-    protected override void OnEnabled()
-    {
-        base.OnEnabled();
-        // The limit may have fallen since it was written.
-        Text = _text;
-    }
-
     protected override void OnDisabled() => Unfocus();
 
     /// <summary>Leaves out what no text field should take: control characters, broken ones, and those that turn the reading order round.</summary>
