@@ -1,3 +1,4 @@
+using Wadi.Client.Account;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 
@@ -35,6 +36,10 @@ public sealed partial class BattleChestPopup
         btnUnlockNow.Caption.Says("Text_OpenNow");
         btnPurchaseChest.Caption.Says("Shop_Buy");
         btnSendGift.Caption.Says("Clan_Send");
+        btnStartUnlock.Clicked.Add(EventStartUnlockChest);
+        btnUnlockNow.Clicked.Add(WithCare(EventBuyGemsToUnlockChest));
+        btnPurchaseChest.Clicked.Add(WithCare(EventPurchaseChest));
+        btnSendGift.Clicked.Add(WithCare(EventConfirmSendGift));
         frame = new()
         {
             Size = new(560, 650),
@@ -49,5 +54,6 @@ public sealed partial class BattleChestPopup
                 grid, lblConfirmSendGift, btnStartUnlock, btnUnlockNow, btnPurchaseChest, btnSendGift, lblAnotherUnlock,
             },
         };
+        Parts.Add(new Follows(AccountPart.Money, ShowPrices));
     }
 }

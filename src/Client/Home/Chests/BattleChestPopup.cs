@@ -38,16 +38,6 @@ public sealed partial class BattleChestPopup : BasePopup, IShows<ChestToShow>, I
 
     public override Popup GetPopupType() => Popup.BattleChest;
 
-    public override void Init(GameUIPopupManager popupManager)
-    {
-        base.Init(popupManager);
-        Parts.Add(new Follows(AccountPart.Money, ShowPrices));
-        btnStartUnlock.Clicked.Add(EventStartUnlockChest);
-        btnUnlockNow.Clicked.Add(WithCare(EventBuyGemsToUnlockChest));
-        btnPurchaseChest.Clicked.Add(WithCare(EventPurchaseChest));
-        btnSendGift.Clicked.Add(WithCare(EventConfirmSendGift));
-    }
-
     public void SetContent(ChestToShow chest)
     {
         _sheets.Load();
