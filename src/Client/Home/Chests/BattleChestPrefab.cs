@@ -81,6 +81,7 @@ public sealed class BattleChestPrefab : Widget
     /// <summary>Its chest has just been won: until that falls, the place is as empty as the player has left it.</summary>
     public bool IsAwaited
     {
+        get => _isAwaited;
         set
         {
             _isAwaited = value;
