@@ -17,7 +17,6 @@ public sealed class GameUIManager : BaseScreenUI<GameUIManager>
         waitingWindows.IsPageBusy = () => topGameUI.IsAnythingAirborne || contentGameUI.battlePage is { IsPlayingArrival: true };
         Parts.Add(new Hears<PlayerRose>(Celebrate));
         Parts.Add(new Hears<ChestOpened>(_ => RevealChests()));
-        Parts.Add(new Hears<SeasonEnded>(_ => contentGameUI.battlePage?.EndSeason()));
     }
 
     public TopGameUI topGameUI { get; } = new();

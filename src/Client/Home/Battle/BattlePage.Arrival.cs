@@ -69,7 +69,7 @@ public sealed partial class BattlePage
     }
 
     /// <summary>It has ended while the player is at home.</summary>
-    internal void EndSeason()
+    private void EndSeason()
     {
         ShowTrophies();
         if (AccountManager.Instance.isShowSeasonResult) GameUIManager.Instance!.waitingWindows.Add(Turn.Season, ShowSeasonResult);

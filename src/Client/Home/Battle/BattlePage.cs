@@ -21,7 +21,6 @@ public sealed partial class BattlePage : BasePage
         EndArrival();
         NoteArrival(Object.GetAbove<GameScreen>()!);
         NoteNews();
-        UpdateClanInfo();
         ShowTrophies();
         _arenaRibbon.Label.Text = Utils.GetUnlockArenaName(account.arena) ?? "";
         _arena.Show(account.arena);
