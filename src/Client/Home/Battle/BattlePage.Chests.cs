@@ -1,4 +1,5 @@
 using Wadi.Client.Account;
+using Wadi.Client.Base;
 using Wadi.Client.Lobby;
 using Wadi.Client.Ui;
 using Wadi.Rules;
@@ -15,7 +16,7 @@ public sealed partial class BattlePage
 
     public BattleChestPrefab GetChestSlot(int index) => battleChestPanel.GetChestSlot(index);
 
-    private static long Now => LobbyConnection.Instance.GetCurrentServerTimeLong();
+    private static long Now => ServerClock.Instance.Now;
 
     private void UpdateTime()
     {

@@ -1,6 +1,5 @@
 using Wadi.Client.Account;
 using Wadi.Client.Base;
-using Wadi.Client.Lobby;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -26,7 +25,7 @@ public sealed partial class BattleChestPopup : BasePopup, IShows<ChestToShow>, I
     private static AccountManager Account => AccountManager.Instance;
     Widget? IGuided.Lit => btnStartUnlock.Object.Active ? btnStartUnlock : null;
 
-    private static long Now => LobbyConnection.Instance.GetCurrentServerTimeLong();
+    private static long Now => ServerClock.Instance.Now;
 
     private bool IsForSale => userChest == null;
 

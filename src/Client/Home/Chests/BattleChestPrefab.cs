@@ -88,7 +88,7 @@ public sealed class BattleChestPrefab : Widget
         }
     }
 
-    private static long Now => LobbyConnection.Instance.GetCurrentServerTimeLong();
+    private static long Now => ServerClock.Instance.Now;
 
     /// <summary>Shows the chest as it is at this moment.</summary>
     public void Init(UserChest? chest)

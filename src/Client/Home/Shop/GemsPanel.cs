@@ -1,6 +1,5 @@
 using Wadi.Client.Account;
 using Wadi.Client.Base;
-using Wadi.Client.Lobby;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -34,7 +33,7 @@ public sealed class GemsPanel : Widget
     public void Refresh()
     {
         AccountManager account = AccountManager.Instance;
-        long now = LobbyConnection.Instance.GetCurrentServerTimeLong();
+        long now = ServerClock.Instance.Now;
         int quests = 0, achievements = 0, chests = 0;
         foreach (DailyQuest quest in account.dailyQuest ?? [])
             if (quest.status == DailyQuest.QuestStatus.CLAIM_REWARD) quests += DailyQuestReference.Get(quest.questId)?.pearl ?? 0;

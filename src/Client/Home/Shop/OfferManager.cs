@@ -1,5 +1,5 @@
 using Wadi.Client.Account;
-using Wadi.Client.Lobby;
+using Wadi.Client.Base;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -31,7 +31,7 @@ public sealed class OfferManager : Widget
     {
         get
         {
-            long now = LobbyConnection.Instance.GetCurrentServerTimeLong();
+            long now = ServerClock.Instance.Now;
             return (AccountManager.Instance.shopOffer ?? []).Where(offer => !offer.IsExpired(now) && SpecialOfferRewardPanel.CanShow(offer));
         }
     }
