@@ -17,8 +17,6 @@ public sealed class HomeFeature : Feature
     {
         templates.Add(PoolTemplates.Game + "GameUIManager", Layer.UI, static () => new GameUIManager());
         templates.Add(PoolTemplates.Game + "BattlePage/BattleContent", Layer.ScrollViewPanel, static () => new BattlePage());
-        templates.Add(PoolTemplates.Game + "ShopPage/ShopContent", Layer.ScrollViewPanel, static () => new ShopPage());
-        templates.Add(PoolTemplates.Game + "CardPage/CardContent", Layer.ScrollViewPanel, static () => new CardPage());
         HomeEffects.AddTo(templates);
     }
 

@@ -12,8 +12,11 @@ public sealed class CardFeature : Feature
     public override IEnumerable<BasePopup> Popups() => [new CardInfoPopup()];
     public override IEnumerable<BaseAnimatePopup> LargePopups() => [new CardLevelUpAnimatePopup()];
 
-    public override void AddTemplates(Templates templates) =>
+    public override void AddTemplates(Templates templates)
+    {
+        templates.Add(PoolTemplates.Game + "CardPage/CardContent", Layer.ScrollViewPanel, static () => new CardPage());
         templates.Add(PoolTemplates.Game + "CardPage/UI/CardButtons", Layer.ScrollViewPanel, static () => new CardButtons());
+    }
 
     public override IEnumerable<(string Name, Action Open)> Shots() =>
     [

@@ -1,4 +1,5 @@
 using Wadi.Client.Account;
+using Wadi.Client.Base;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
@@ -13,6 +14,9 @@ public sealed class ShopFeature : Feature
 
     public override IEnumerable<BasePopup> Popups() =>
         [new ShopCardInfoPopup(), new BuyCardConfirmPopup(), new ShopGoldPopup(), new MoreOffersPopup(), new NotEnoughResourcePopup()];
+
+    public override void AddTemplates(Templates templates) =>
+        templates.Add(PoolTemplates.Game + "ShopPage/ShopContent", Layer.ScrollViewPanel, static () => new ShopPage());
 
     public override IEnumerable<(string Name, Action Open)> Shots() =>
     [
