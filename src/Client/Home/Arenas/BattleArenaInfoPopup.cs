@@ -54,7 +54,6 @@ public sealed class BattleArenaInfoPopup : BasePopup, IShows<ArenaReference>
 
     public void SetContent(ArenaReference arena)
     {
-        arenaInfoTipBox.Hide();
         arenaReference = arena;
         frame.Title.Label.Text = Application.Texts.Get("TEXT_ARENA_LEVEL", (int)arena.type);
         lblBattleRewardGold.Text = $"+{arena.battleRewardGold:N0}";

@@ -36,7 +36,6 @@ public sealed class ChestFullPopup : BasePopup
     public override void Show()
     {
         base.Show();
-        tipboxPanel.Hide();
         _explanation.Label.Text = Application.Texts.Get("Chest_Full_Info", AccountManager.Instance.dailyWin);
         for (int i = 0; i < _chests.Length; i++)
         {

@@ -54,7 +54,6 @@ internal sealed class BattlePlayerInfoDeckPanel : Sprite
         }
         SetAverageElixirCost();
         btnCopy.Object.Grey = CanCopyDeck() != -1;
-        HidePopupCopyDeck();
     }
 
     public void HidePopupCopyDeck() => popupCopyDeck.Hide();

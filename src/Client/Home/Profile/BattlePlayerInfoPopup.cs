@@ -41,12 +41,6 @@ public sealed partial class BattlePlayerInfoPopup : BasePopup, IShows<PlayerToSh
         Ask();
     }
 
-    protected override void OnFinishHide()
-    {
-        base.OnFinishHide();
-        HidePopups();
-    }
-
     private void Ask()
     {
         long asked = currentSelectingPlayerId;
@@ -62,6 +56,7 @@ public sealed partial class BattlePlayerInfoPopup : BasePopup, IShows<PlayerToSh
     private void SetContent(NetObject profile)
     {
         _state.Hide();
+        HidePopups();
         contentWidget.Alpha = 1;
         (userId, userArena, isSameVersion, _level) = (profile[ID].Long, (Arena)profile[ARENA].Int, profile[IS_SAME_VERSION].Bool, profile[LEVEL].Int);
         username = Names.Show(profile[NAME].Text, userId);

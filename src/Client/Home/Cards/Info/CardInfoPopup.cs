@@ -67,12 +67,6 @@ public sealed partial class CardInfoPopup : BasePopup, IShows<CardToShow>, IGuid
         if (isOpening) SetContent(_shown.IsFromCardPage && Account.GetPlayerCardByType(_shown.Type) is { } own ? _shown with { Level = own.currentCardLevel } : _shown);
     }
 
-    public override void Hide()
-    {
-        subPanel.Hide();
-        base.Hide();
-    }
-
     /// <param name="step">To the next level; none where it cannot be taken.</param>
     private void ShowButtons(RarityLevelReference? step, bool hasCopies, bool canUse)
     {
