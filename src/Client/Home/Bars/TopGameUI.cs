@@ -1,3 +1,4 @@
+using System.Numerics;
 using Wadi.Client.Account;
 using Wadi.Client.Base;
 using Wadi.Client.Ui;
@@ -13,6 +14,7 @@ public sealed partial class TopGameUI : Component
     private const float StripFade = 0.25f;
 
     private readonly Panel panel = new() { Depth = 10 };
+    private readonly ScreenTipbox screenTipbox = new();
 
     public TopGameUI()
     {
@@ -50,6 +52,16 @@ public sealed partial class TopGameUI : Component
 
     public void HideTopBar() => topBar.Fadeout(StripFade);
     public void ShowTopBar() => topBar.Fadein(StripFade);
+
+    /// <summary>Offers what can be done about a player whose name was tapped on a page.</summary>
+    /// <param name="parent">What was tapped.</param>
+    /// <param name="newPos">The point beside the name to which the bubble shows, as the pages' camera sees it.</param>
+    public void ShowTipbox(SceneObject parent, long inputUserId, string inputUserName, long inputClanId, Vector3 newPos, bool showBtnMute = false)
+    {
+        // One's own challenge has to be answered first.
+        if (!ScrollerManager.Instance.IsLocked(PageLock.Challenge))
+            screenTipbox.SetContent(parent, inputUserId, inputUserName, inputClanId, camera.FromOther(ScrollerManager.Instance.camera, newPos), showBtnMute);
+    }
 
     private void FollowMoney()
     {
