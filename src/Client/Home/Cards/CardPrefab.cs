@@ -143,7 +143,7 @@ public sealed partial class CardPrefab : BasePrefab, ITouched
     {
         if (Object.GetAbove<CardPage>() is not { isReplacingCard: false } page) return;
         // Lifting the finger is no tap any more.
-        if (_touch != null) _touch.IsSpent = true;
+        _touch?.IsSpent = true;
         page.ShowTipbox(this);
     }
 
