@@ -18,7 +18,7 @@ public sealed class GemsPanel : Widget
 
     public GemsPanel()
     {
-        Application.Current.Atlases.Load("pictures/hosts");
+        Sheets.Load("hosts");
         Size = new(ShopPage.RoomForGoods, 204);
         var title = new Ribbon("", RibbonLook.Blue) { At = new(76, 72), Size = new(300, 46) };
         title.Label.Says("Shop_Find_Pearls");
@@ -69,7 +69,7 @@ public sealed class GemsPanel : Widget
 
         public Source(string picture, string name, Action go) : base("ButtonSand")
         {
-            Application.Current.Atlases.Load("pictures/chests");
+            Sheets.Load("chests");
             Size = new(134, 124);
             _pearls = new() { At = new(0, -35), Children = { _count, new Sprite("Pearl") { At = new(18, 0) }.FitInto(new(30)) } };
             Children.Add([
