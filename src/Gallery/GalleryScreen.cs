@@ -53,7 +53,7 @@ public sealed class GalleryScreen : Component
 
     private void Build()
     {
-        while (Children.Count > 0) Children[0].Destroy();
+        Children.Clear();
         GalleryPage page = GalleryPages.All[_page];
         bool isArabic = Application.Texts.IsArabic;
         float forward = isArabic ? -1 : 1;

@@ -47,7 +47,7 @@ public sealed class CustomAlertManager : MySingleton<CustomAlertManager>
     public void Show(string title, string message, ReadOnlySpan<string> buttons)
     {
         (_title.Text, _message.Text) = (title, message);
-        while (_buttons.Children.Count > 0) _buttons.Children[0].Destroy();
+        _buttons.Children.Clear();
         for (int i = 0; i < buttons.Length; i++)
             _buttons.Children.Add(new TextButton(buttons[i], i == 0 ? ButtonLook.Green : ButtonLook.Blue)
             {

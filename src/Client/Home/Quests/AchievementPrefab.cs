@@ -22,7 +22,7 @@ public sealed class AchievementPrefab : Widget
     /// <param name="camera">By which it is seen.</param>
     public void SetContent(UserAchievement userAchievement, Camera camera)
     {
-        while (Children.Count > 0) Children[0].Destroy();
+        Children.Clear();
         (this.userAchievement, _camera) = (userAchievement, camera);
         if (userAchievement.nextStep is { } step)
         {

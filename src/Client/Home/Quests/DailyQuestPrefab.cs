@@ -39,7 +39,7 @@ public sealed class DailyQuestPrefab : Widget
     public void Init(DailyQuest? dailyQuestData, Camera camera)
     {
         this.dailyQuestData = dailyQuestData;
-        while (Children.Count > 0) Children[0].Destroy();
+        Children.Clear();
         DailyQuestReference? row = dailyQuestData == null ? null : DailyQuestReference.Get(dailyQuestData.questId);
         if (dailyQuestData != null && row == null) Log.Warning($"There is no quest {dailyQuestData.questId}.");
         Children.Add(row == null ? MakeEmpty() : MakeRow(dailyQuestData!, row));

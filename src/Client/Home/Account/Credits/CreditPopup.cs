@@ -34,7 +34,7 @@ public sealed class CreditPopup : BasePopup
 
     public override void Hide()
     {
-        while (table.Children.Count > 0) table.Children[0].Destroy();
+        table.Children.Clear();
         base.Hide();
     }
 

@@ -54,7 +54,7 @@ public sealed partial class CardLevelUpAnimatePopup
         spriteCard.Show(card);
         foreach (Widget copy in _copies)
         {
-            while (copy.Children.Count > 0) copy.Children[0].Destroy();
+            copy.Children.Clear();
             copy.Children.Add([
                 new Sprite(card.spriteName) { At = new(0, 108), Color = Rgba.Hex(0xD0A4C0) },
                 new Sprite($"CardFrame{card.rarity}") { At = new(0, 108), Color = Rgba.Hex(0xDDB8D4) },
