@@ -1,3 +1,4 @@
+using Wadi.Client.Account;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 
@@ -52,15 +53,23 @@ public sealed partial class OpenChestPopup
             Lights.Sunburst(RevealStage.ChestHeight + 30, 640, Rgba.Hex(0xFFA038, 0.4f)), Lights.Shine(0, RevealStage.ChestHeight, 560, 520, Rgba.Hex(0xFFA030, 0.6f)),
         ]);
         _stage.Sky.Children.Add(_glow.Behind);
+        _stage.Chest.Opened += OnLidOpened;
+        _stage.Chest.Landed += OnLanded;
+        _stage.Chest.SetOnCardShouldStartFly(OnChestGivesWay);
         _stage.Light.Children.Add([Lights.Shine(0, RevealStage.ChestHeight - 56, 980, 420, Rgba.Hex(0xFFB43C, 0.5f)), _rays]);
 
         textUnlocked.Object.LocalAngles = new(0, 0, -8);
         _count.Children.Add(quantityLabel);
         cardBackground.Children.Add([_glowFrame, cardImage, _heap, _count, textUnlocked]);
         cardFlyAnimation.Card.Children.Add(cardBackground);
+        cardFlyAnimation.SetOnHalfWayReachDestination(HideCardImageForNewCard);
+        cardFlyAnimation.SetOnCardReachDestinationCallback(ChangeCardImage);
+        cardFlyAnimation.SetOnShowCardInfo(ChangeCardInfo);
 
         cardRarityLabel.Parts.Add(rainbowText);
         _rank.Children.Add([cardRarityLabel, cardLevelLabel]);
+        cardRarityLabel.Resized += _rank.RepositionSoon;
+        cardLevelLabel.Resized += _rank.RepositionSoon;
         progressBar.Children.Add(upgradableAnim);
         cardDetailWidget.Children.Add([progressBar, upgradeArrow, maxCardImage, upgradeText]);
         _purse.Plus.Object.Active = _left.Plus.Object.Active = false;
@@ -75,6 +84,7 @@ public sealed partial class OpenChestPopup
         openChestWidget.Children.Add([_glow.Before, cardFlyAnimation, _details, new Widget { Parts = { new MirrorsInArabic() }, Children = { _left } }]);
         chestSummaryWidget.Children.Add([summaryGridItem, _ok]);
         _ok.Clicked.Add(EventClick);
+        Parts.Add(new Hears<ChestOpened>(Hear));
         Children.Add([
             _stage, new Widget { Parts = { UIHelper.FullScreen(), new TapTrigger { Clicked = { EventClick } } } }, _title, openChestWidget, chestSummaryWidget,
         ]);
