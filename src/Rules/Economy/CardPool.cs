@@ -1,9 +1,7 @@
-using Wadi.Rules;
-
-namespace Wadi.Server;
+namespace Wadi.Rules;
 
 /// <summary>The cards that a player can find.</summary>
-internal static class CardPool
+public static class CardPool
 {
     /// <summary>Those of a rarity that are found up to an arena.</summary>
     public static CardType[] Of(Rarity rarity, Arena arena) =>
