@@ -28,7 +28,7 @@ internal static class NetJson
         }
         catch (InvalidOperationException fault)
         {
-            // Half of a letter that takes two places.
+            // Half of a surrogate pair.
             throw new JsonException("The text holds what is no text.", fault);
         }
     }
