@@ -68,7 +68,6 @@ public class NetObjectTests
             ["odd"] = float.NaN,
         };
         Assert.Equal("""{"name":"نور","PIN":"***","inner":[{"token":"***","city":"Muscat"}],"odd":null}""", $"{login}");
-        Assert.Equal("""{"name":"نور","PIN":"***","inner":[{"token":"***","city":"***"}],"odd":null}""", login.ToLog("city"));
         // What opens something, and what has gone wrong.
         Assert.Equal("""[{"code":"***"},{"code":"***"},{"code":500}]""", $"{new NetArray { Code(100_000), Code("2345"), Code(500) }}");
         Assert.Contains("1234", login.ToJson());

@@ -77,7 +77,7 @@ internal sealed class CommandBook
         }
         catch (Exception fault)
         {
-            Log.Error($"{name} {data.ToLog(PUSH_DEVICE_ID)} of {caller.Account}", fault);
+            Log.Error($"{name} {data} of {caller.Account}", fault);
             return Seal(ServerError.UNKNOWN);
         }
     }
