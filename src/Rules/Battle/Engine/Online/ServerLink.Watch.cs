@@ -5,7 +5,7 @@ namespace Wadi.Rules;
 // A battle can only go on while everything arrives. Silence and gaps are first shown, and then end the connection.
 public abstract partial class ServerLink
 {
-    private bool isRestarting, _isShownWeak;
+    private bool isRestarting;
 
     /// <summary>The opponent's cards by the server's count, and since when it stands there.</summary>
     private int enemyNumbReleasedOnServer;
@@ -31,8 +31,7 @@ public abstract partial class ServerLink
         if (resultDataFromServer != null) ServerEndBattle();
         // Who has just come back hears in a moment what came meanwhile.
         else if (!justBecomeActive) Watch();
-        // Again and again: the screen shows the same sign, and takes it away, for a reason of its own.
-        if (_isShownWeak | IsWeak) ShowWeakConnection(_isShownWeak = IsWeak);
+        ShowWeakConnection(IsWeak);
     }
 
     /// <summary>Ends the connection, once.</summary>
