@@ -10,9 +10,6 @@ public sealed partial class BattleUI
     /// <summary>Where the names of the opponent and his clan begin, and how long they can be; the clan's less when trophies stand behind it.</summary>
     private const float Names = 53, RoomForNames = 200, RoomBesideTrophies = 116, RoomForTrophies = 88;
 
-    /// <summary>Plates at an edge reach beyond it, so that their outer corners stay out of sight.</summary>
-    private const float Beyond = 22;
-
     private readonly Widget battleView = new() { Name = "Battle view", Size = new(InterfaceCamera.Width, InterfaceCamera.Height) };
     private readonly Widget bottomView = new() { Name = "Bottom", Size = new(1024, BoardHeight), Pivot = Pivot.Bottom };
     private readonly Widget playerInfoView = new() { Name = "Opponent", Size = new(238, 70), Pivot = Pivot.Left };

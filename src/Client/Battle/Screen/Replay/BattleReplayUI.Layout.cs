@@ -5,8 +5,6 @@ namespace Wadi.Client.Battles;
 
 public sealed partial class BattleReplayUI
 {
-    private const float Beyond = 22;
-
     private readonly Widget _view = new() { Name = "Replay", Size = new(InterfaceCamera.Width, InterfaceCamera.Height) };
     private readonly Widget bottomView = new() { Name = "Bottom", Size = new(704, 112) }, topView = new() { Name = "Top", Size = new(704, 112) };
 
