@@ -33,7 +33,7 @@ public sealed class ObjectPrefabBundles : MySingleton<ObjectPrefabBundles>
             if (card.cardRef is not { } reference) continue;
             AddToObjectPrefabBundleWillBeLoaded(reference.summonUnitType);
             AddToObjectPrefabBundleWillBeLoaded(BaseUnitReference.Get(reference.summonUnitType)?.spawnCharacter ?? UnitType.None);
-            // He stands on it.
+            // The bomber stands on it.
             if (card.cardType == CardType.BombTower) AddToObjectPrefabBundleWillBeLoaded(UnitType.Bomber);
         }
     }
