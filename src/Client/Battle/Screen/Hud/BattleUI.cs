@@ -52,7 +52,6 @@ public sealed partial class BattleUI : BattleHud
     {
         bool isTrainer = State.IsTrainer;
         BattlePlayer enemy = fightScreen.enemy;
-        Reset();
         dropPreview ??= TakePreview();
         timeText.Says("Text_TimeLeft");
         enemyNameLabel.Text = enemy.playerName;
@@ -144,12 +143,6 @@ public sealed partial class BattleUI : BattleHud
 
     public override void Hide()
     {
-        Reset();
-        Object.Active = false;
-    }
-
-    private void Reset()
-    {
         StopRoutines();
         foreach (Widget widget in (Widget[])[bottomView, timeCountDownView, crownCountView, playerInfoView])
         {
@@ -164,6 +157,7 @@ public sealed partial class BattleUI : BattleHud
         nextCardHolder.Destroy();
         ForgetDrops();
         cardTipbox.Hide();
+        Object.Active = false;
     }
 
     private void ShowTime(float left)

@@ -57,7 +57,6 @@ public sealed partial class BattleAnimationUI
             new Label("", TextStyles.BattleButton.At(64)) { Name = "Word", At = new(0, 30) }.Says("Text_VS"),
         ]);
         Children.Add([skipAnimBackground, arenaView, vsView]);
-        HideIntro();
     }
 
     /// <param name="inner">Which edge of the band looks at the other side: 1 the upper one, -1 the lower one.</param>

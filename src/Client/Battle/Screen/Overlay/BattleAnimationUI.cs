@@ -28,7 +28,6 @@ public sealed partial class BattleAnimationUI : Component
     /// <summary>Introduces both sides, or lets the battle begin at once.</summary>
     public void Init()
     {
-        HideAll();
         if (fightScreen.ShouldShowBattleStartAnim()) ShowIntro();
         else
         {
@@ -41,7 +40,11 @@ public sealed partial class BattleAnimationUI : Component
     public void Hide()
     {
         HideIntro();
-        HideAll();
+        HideBanners();
+        HideCountDown();
+        HideCrowns();
+        HideChats();
+        matchOverView.Object.Active = false;
     }
 
     /// <summary>Between the end of play and its result.</summary>
@@ -64,12 +67,4 @@ public sealed partial class BattleAnimationUI : Component
     }
 
     private void ZoomInCamera() => fightScreen.field.Camera.ZoomInCamera(0.4f, fightScreen.IsReplay());
-
-    private void HideAll()
-    {
-        OnBattleEnd();
-        HideCrowns();
-        HideChats();
-        matchOverView.Object.Active = false;
-    }
 }

@@ -31,7 +31,6 @@ public sealed partial class BattleResultUI : Component
     {
         _manager = manager;
         Build();
-        Hide();
     }
 
     private FightScreen fightScreen => _manager.fightScreen;
