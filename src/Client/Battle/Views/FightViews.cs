@@ -199,7 +199,7 @@ public sealed class FightViews : BattleViews
         SceneObject instance = MyPoolManager.Instance.Spawn(prefabName);
         BaseFightPrefab view = instance.Get<BaseFightPrefab>()!;
         instance.Parent = _field;
-        view.Show(owner, size);
+        view.Begin(owner, size);
         return view;
     }
 
