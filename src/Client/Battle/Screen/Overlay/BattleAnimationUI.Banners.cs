@@ -141,7 +141,6 @@ public sealed partial class BattleAnimationUI
     {
         SfxManager player = SfxManager.Instance;
         StopBattleMusic();
-        player.StopFightScreenThemeMusic();
         switch (fightScreen.battle.State.phase)
         {
             case BattlePhase.X2:
@@ -160,8 +159,9 @@ public sealed partial class BattleAnimationUI
         }
     }
 
-    private void StopBattleMusic()
+    public void StopBattleMusic()
     {
+        SfxManager.Instance.StopFightScreenThemeMusic();
         if (secondsLeft60Music != null) SfxManager.Instance.UnloadSoundInfo(secondsLeft60Music);
         if (suddenDeathMusic != null) SfxManager.Instance.UnloadSoundInfo(suddenDeathMusic);
         (secondsLeft60Music, suddenDeathMusic) = (null, null);
