@@ -129,7 +129,6 @@ public sealed partial class FightScreen
         Leaving.Tell(battleType);
         cacheReplayData = null;
         battle.Link?.Destroy();
-        battle.BlockArea.Hide();
     }
 
     /// <summary>A battle left in the middle would go on behind the loading screen, and be heard.</summary>
