@@ -64,7 +64,7 @@ public sealed partial class FightScreen
     /// <summary>The lobby has noted that a battle of the training is won.</summary>
     public void EndTutorialBattle(NetObject reply)
     {
-        if (isEnded || Global.currentScreen != ScreenType.Fight) return;
+        if (Global.currentScreen != ScreenType.Fight) return;
         EndBattle(ResultOf(battle.State.homeCrown, battle.State.enemyCrown) with
         {
             ChestId = reply.Has(CHEST_ID) ? reply[CHEST_ID].Int : -1,
