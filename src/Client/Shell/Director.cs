@@ -42,11 +42,7 @@ public sealed partial class Director : MySingleton<Director>
     {
         if (next == currentScreen && !forced) return false;
         Log.Info($"screen: {next.Type}");
-        if (currentScreen != null)
-        {
-            currentScreen.Unload();
-            EffectManager.Instance.UnloadEffects();
-        }
+        currentScreen?.Unload();
         currentScreen = next;
         Global.currentScreen = next.Type;
         return true;
