@@ -90,7 +90,6 @@ public sealed partial class FightScreen
         battle.State.SetResult(resultStatus, isDraw || hasWon ? result.WinnerStar : result.LooserStar, isDraw || !hasWon ? result.WinnerStar : result.LooserStar);
         if (hasWon && (battle.State.BattleRequireServer || IsTutorialBattle)) AccountManager.Instance.CacheGainedGoldInBattle(result.GoldAmount);
         BattleRecords.Write(this, result);
-        Clock.Scale = 1;
         fightUIManager.ShowBattleResult(result);
     }
 

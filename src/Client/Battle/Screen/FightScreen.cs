@@ -159,11 +159,10 @@ public sealed partial class FightScreen : BaseScreen<BattleToShow>
     public override void Unload()
     {
         isScreenReady = false;
-        StopWaiting();
         CancelCalls();
         StopRoutines();
         fightUIPopupManager.HideAll();
-        Clock.Scale = 1;
+        StopWaiting();
         fightUIManager.Hide();
         field.Unload();
         field.Object.Active = fightUIPopupManager.Object.Active = false;
