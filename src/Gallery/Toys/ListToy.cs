@@ -93,13 +93,3 @@ internal sealed class RiderRow : EnhanceScrollPrefab<RiderData>
     protected override void SetContent(RiderData data) =>
         (_place.Text, _flag.Source, _name.Text, _trophies.Text) = (data.Place, data.Flag, data.Name, data.Trophies);
 }
-
-internal static class Travellers
-{
-    private static readonly (string English, string Arabic)[] All =
-    [
-        ("Layla", "ليلى"), ("Omar", "عمر"), ("Salma", "سلمى"), ("Yusuf", "يوسف"), ("Noor", "نور"), ("Karim", "كريم"), ("Huda", "هدى"), ("Ziad", "زياد"),
-    ];
-
-    public static string Of(int number) => Application.Current.Texts.IsArabic ? All[number % All.Length].Arabic : All[number % All.Length].English;
-}
