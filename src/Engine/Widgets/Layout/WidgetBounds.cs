@@ -38,17 +38,6 @@ public static class WidgetBounds
         return area.Transform(way.InPlane());
     }
 
-    /// <summary>How far the first must move to lie within the second; one that is too large must go on covering it.</summary>
-    public static Vector2 WayInto(this Rect inner, Rect outer) =>
-        new(WayInto(inner.X, inner.EndX, outer.X, outer.EndX), WayInto(inner.Y, inner.EndY, outer.Y, outer.EndY));
-
-    private static float WayInto(float from, float to, float low, float high)
-    {
-        if (to - from > high - low) (low, high) = (high - (to - from), low + (to - from));
-        if (from < low) return low - from;
-        return to > high ? high - to : 0;
-    }
-
     /// <param name="ahead">How far the object still has to glide, in the space of the result.</param>
     private static void Collect(SceneObject at, in Matrix4x4 back, Vector2 ahead, bool evenInactive, SceneObject? except, ref Rect? bounds)
     {
