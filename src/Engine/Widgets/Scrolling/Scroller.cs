@@ -67,7 +67,7 @@ public abstract class Scroller : Component, IDraggable, IWheeled
     public void Stop()
     {
         (_x.Velocity, _y.Velocity, _wheelWay, _isMoving) = (0, 0, default, false);
-        if (Get<SpringPosition>() is { } spring) spring.Enabled = false;
+        SpringPosition.Stop(Object);
     }
 
     /// <summary>Brings it back between its ends, at once or as if let go by a finger.</summary>
