@@ -13,7 +13,6 @@ internal sealed record Look(string Name, Action<Sculpture, float> Build, int Fra
 
     public float Rate { get; init; } = 8;
     public string Wrap { get; init; } = "loop";
-    public bool HasShadow { get; init; } = true;
 
     /// <summary>The frame in which its blow lands or its shot flies.</summary>
     public int? Hit { get; init; }
