@@ -15,10 +15,6 @@ public sealed partial class LobbyConnection
     /// <summary>The player has looked at a new card.</summary>
     public void ChangeCardStatus(CardType cardType) => Report(ServerCommand.CHANGE_CARD_STATUS, new() { [ID] = (int)cardType });
 
-    /// <summary>Asks who another player is, for the screen that shows it.</summary>
-    public void GetUserProfile(long userId, Action<NetObject> then, Action<NetObject>? refused = null) =>
-        Send(ServerCommand.GET_USER_PROFILE, new() { [ID] = userId }, then, refused);
-
     public void SetDeck(int deckIndex) => Report(ServerCommand.SET_DECK, new() { [ID] = deckIndex }, null, TakeBack);
     public void SetDeckSort(CardSort sortType) => Report(ServerCommand.SET_DECK_SORT, new() { [SORT] = (int)sortType });
 
