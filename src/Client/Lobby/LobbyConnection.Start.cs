@@ -82,7 +82,7 @@ public sealed partial class LobbyConnection
             Screens.PrepareHome();
             yield return logo;
         }
-        IsLoggedIn = true;
+        _stage = Stage.Playing;
         ShowFirstScreen(data);
         CallLater(Ping, GameConstants.PING_INTERVAL_SECONDS);
         SetUp(data);
