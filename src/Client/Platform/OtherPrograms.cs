@@ -23,7 +23,6 @@ public static class OtherPrograms
 
         void Answer(string button)
         {
-            MyAlert.ShowAlertCallback(Answer);
             if (button == copy) Application.Current.Clipboard.Text = address;
             then?.Invoke();
         }

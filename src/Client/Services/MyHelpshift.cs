@@ -40,7 +40,6 @@ public static class MyHelpshift
 
         void Answer(string button)
         {
-            MyAlert.ShowAlertCallback(Answer);
             Log.Info($"alertToRateAppAction=== {button}");
             if (button == yes) OtherPrograms.OpenPage(GameConstants.RATE_GAME_LINK_ANDROID);
         }
