@@ -33,7 +33,7 @@ public partial class BaseUnit
         SetState(ObjectState.FinishAttack);
         if (target != null && target.CanBeAttacked(null))
         {
-            if (!TargetIsNotInRange())
+            if (IsTargetInRange())
             {
                 StartAttackTarget(isOldAttack);
                 return;

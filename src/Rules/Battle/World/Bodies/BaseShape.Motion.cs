@@ -49,7 +49,7 @@ public partial class BaseShape
     public bool IsMoving() => !Mathi.IsVectorZero(moveDirection);
 
     /// <summary>Moves the body by what acts on it. Every body does it once in each step, before any collision is looked for.</summary>
-    public virtual void OnUpdate()
+    public void OnUpdate()
     {
         AddForceToMove();
         currentPosition += velocity * Battle.fixedBattleUpdateTime;

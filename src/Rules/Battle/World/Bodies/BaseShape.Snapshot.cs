@@ -83,7 +83,7 @@ public partial class BaseShape
         return record;
     }
 
-    public virtual void BuildObjectData()
+    public void BuildObjectData()
     {
         objData.SetInt(PlaceSlot, placeInWorld);
         battle.Slots.Save(this, objData);
