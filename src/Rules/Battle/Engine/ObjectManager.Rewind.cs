@@ -9,7 +9,6 @@ public sealed partial class ObjectManager
         snapshot.state = battle.State.Save();
         snapshot.objects.Clear();
         snapshot.shapes.Clear();
-        snapshot.damage.Clear();
         foreach (BaseObject thing in objectList) thing.GetSaveObjectData(snapshot.objects.Add());
         foreach (RollingShape shape in collidingShapeList) shape.GetSaveObjectData(snapshot.shapes.Add());
         _damage.Save(snapshot.damage);
@@ -55,9 +54,7 @@ public sealed partial class ObjectManager
     {
         battle.frameNumber = snapshot.frame;
         battle.State.Restore(snapshot.state);
-        // The old world's spawns go with it: whoever has spawned them does so again.
         Clear();
-        _spawns.Clear();
         _releases.GoBackTo(snapshot.frame);
         _damage.Restore(snapshot.damage);
         battle.Projectiles.Restore(snapshot.projectiles);

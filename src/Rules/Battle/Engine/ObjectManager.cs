@@ -53,7 +53,6 @@ public sealed partial class ObjectManager(Battle battle) : IObjectManager
     {
         Log.Info("-------object manager Unload");
         Clear();
-        battle.isRewind = battle.isForwardingBattle = false;
         isServerFrameUpdate = false;
     }
 
@@ -124,6 +123,7 @@ public sealed partial class ObjectManager(Battle battle) : IObjectManager
         opponentBuilding.Clear();
         playerSpell.Clear();
         opponentSpell.Clear();
+        _spawns.Clear();
         _addedObjects.Clear();
         _damage.Clear();
         battle.Buffs.Clear();
