@@ -121,7 +121,7 @@ public partial class BaseUnit
             return;
         }
         currentStandingTile = GetObjectStandingTile();
-        if (objectState != ObjectState.Attack) HandleTarget();
+        HandleTarget();
     }
 
     /// <summary>Heads for the node. Who has tried before and is still held up looks for another target.</summary>
