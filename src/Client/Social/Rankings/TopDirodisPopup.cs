@@ -54,7 +54,6 @@ public sealed partial class TopDirodisPopup : BasePopup
     protected override void OnFinishHide()
     {
         base.OnFinishHide();
-        if (currentTab == TabType.Null) return;
         currentTab = TabType.Null;
         _question++;
         tipbox.Hide();
