@@ -77,6 +77,4 @@ public sealed class AccountFeature : Feature
         state(account);
         GameUIPopupManager.Instance.Show(Popup.RegisterEmailPopup);
     }
-
-    private static string Example(string english, string arabic) => Application.Current.Texts.IsArabic ? arabic : english;
 }
