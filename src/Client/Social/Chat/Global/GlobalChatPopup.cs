@@ -22,7 +22,6 @@ internal sealed class GlobalChatPopup : BasePopup
 
     /// <summary>The last message that has its row; null as long as none has.</summary>
     private NetObject? _latest;
-    private bool _isFilled;
 
     public GlobalChatPopup()
     {
@@ -53,9 +52,6 @@ internal sealed class GlobalChatPopup : BasePopup
 
     protected override void OnStartShow()
     {
-        chatContent.Init();
-        (_latest, _isFilled) = (null, true);
-        ShowNew();
         chatContent.Show();
         chatContent.MoveToBottom(0);
         ScrollReachBottom();
@@ -64,7 +60,7 @@ internal sealed class GlobalChatPopup : BasePopup
     protected override void OnFinishHide()
     {
         base.OnFinishHide();
-        _isFilled = false;
+        _latest = null;
         chatContent.Hide();
         _options.Hide();
     }
@@ -72,7 +68,6 @@ internal sealed class GlobalChatPopup : BasePopup
     /// <summary>Whoever reads the end of it goes on doing so.</summary>
     private void ShowNew()
     {
-        if (!_isFilled) return;
         List<NetObject> messages = AccountManager.Instance.GetGlobalChatMessages();
         bool wasAtBottom = chatContent.IsReadToTheEnd;
         for (int i = _latest == null ? 0 : messages.LastIndexOf(_latest) + 1; i < messages.Count; i++) AddMessageRow(messages[i]);
