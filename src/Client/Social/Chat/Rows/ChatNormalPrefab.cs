@@ -20,7 +20,7 @@ internal class ChatNormalPrefab : EnhanceScrollPrefab<ChatNormalData>
         float middle = (isOwn ? 1 : -1) * (ChatRow.Across - Wide) / 2, left = middle - Wide / 2 + Margin, right = middle + Wide / 2 - Margin;
         Children.Add([
             background = new(isOwn ? RowLook.Own : RowLook.Plain) { At = new(middle, 0), Pivot = Pivot.Top, Parts = { new TapTrigger { Clicked = { ShowPopupRight } } } },
-            _speaker = new(left, -21, _ => ShowPopupRight()), lblTime = ChatRow.Time(right, -21),
+            _speaker = new(left, -21, ShowPopupRight), lblTime = ChatRow.Time(right, -21),
             lblContent = new("", TextStyles.Body.At(20)) { At = new(left, TextTop), Pivot = Pivot.TopLeft, Width = Wide - 2 * Margin, Fit = LabelFit.Grow, Markup = false },
         ]);
     }
