@@ -5,7 +5,6 @@ using Wadi.Client.Shell;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
-using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Client.Tests;
 
@@ -246,10 +245,7 @@ public sealed class HandTests : FighterTests
     [InlineData(false, true)] // It may fall anywhere.
     public void WhatAFallenTowerHasOpenedShowsForAMoment(bool isReplay, bool holdsSpell = false)
     {
-        NetObject record = Shots.FightBattle().Record;
-        // Nobody plays a card, which would end it, too.
-        record[DATA] = "";
-        if (isReplay) Director.Instance.EventReplay(record, forced: false);
+        if (isReplay) Director.Instance.EventReplay(Shots.FightBattle().Record, forced: false);
         else Enter();
         _application.Until(static () => Director.Instance.IsOnFightScreen() && Battle.State.battleStarted);
         Battle.Opponent = null;
