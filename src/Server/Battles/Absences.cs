@@ -1,19 +1,5 @@
 namespace Wadi.Server;
 
-/// <summary>How far one can count on somebody to come to a battle. These numbers stand in the database.</summary>
-internal enum Trust
-{
-    /// <summary>Has stayed away more than once lately.</summary>
-    StaysAway = -1,
-    Unknown = 0,
-
-    /// <summary>Has fought before, and hasn't stayed away lately.</summary>
-    Comes = 1,
-
-    /// <summary>Has just come to a battle, in vain.</summary>
-    IsThere = 2,
-}
-
 /// <summary>Remembers who has kept others waiting. Once happens to everybody whose line breaks, and changes nothing for them.</summary>
 internal static class Absences
 {

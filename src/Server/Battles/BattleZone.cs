@@ -67,7 +67,7 @@ internal sealed class BattleZone : Zone
             if (match.InVain is { Search: { } search } there)
             {
                 await Absences.Add(work, match.Sides.First(side => side != there).Id, _settings.Now);
-                if (there.GoesOn) await Searches.Begin(work, search with { Trust = Trust.IsThere }, _settings.Now);
+                if (search.Next is { } next) await Searches.Begin(work, next, _settings.Now);
             }
             // Nobody came, or it has ended without a result.
             if (await Challenges.InBattle(work, match.Id) is { } challenge) await Challenges.End(work, challenge, static message => message with { Status = MessageStatus.EXPIRED });

@@ -41,9 +41,6 @@ internal sealed class MatchSide(long id, string name, int level, int trophies, I
     /// <summary>The search that has led here; null for the computer and between friends.</summary>
     public Search? Search { get; init; }
 
-    /// <summary>Whether the search goes on should the other stay away. That has an end only where there is the computer.</summary>
-    public bool GoesOn => Search != null && GameConstants.ENABLE_SUPER_AI;
-
     /// <summary>The deck as it was at the start.</summary>
     public IReadOnlyList<PlayerCard> Deck { get; private set; } = [.. deck];
 
