@@ -118,7 +118,7 @@ public sealed partial class BattleUI : BattleHud
     /// <summary>Takes out of the player's hand whatever he holds.</summary>
     public void LetGo()
     {
-        foreach (CardHolder holder in playerCardHolders) holder.dragDropCard.CancelDrag(isReleaseFailed: false);
+        foreach (CardHolder holder in playerCardHolders) holder.dragDropCard.CancelDrag();
         ForgetDrops();
         cardTipbox.Hide();
         battleChatUI.HideChatList();
