@@ -104,6 +104,23 @@ public sealed class HandTests : FighterTests
     }
 
     [Fact]
+    public void ACardThatIsPlayedBeforeItIsDealtStaysOutOfTheHand()
+    {
+        Enter(played: 0);
+        CardHolder last = Hud.playerCardHolders[3];
+        last.Init(BaseCardLevelReference.Get(CardType.Zap, 1)!);
+        Battle.State.PayElixir(ObjectTeam.PlayerTeam, -10);
+        Assert.False(last.cardImage.IsActive);
+        Drag(last, new(0, -60));
+        Assert.True(last.dragDropCard.isReleasing);
+        for (int i = 0; i < 20 && last.dragDropCard.isReleasing; i++)
+        {
+            Assert.False(last.cardImage.IsActive);
+            _application.Live(0.05);
+        }
+    }
+
+    [Fact]
     public void TheElixirThatAWaitingCardTakesLightsUpNoOther()
     {
         Enter();
