@@ -77,6 +77,8 @@ public sealed partial class AccountManager
             clanInfo.AddNewMessageToList(message);
             FollowMembers(clanInfo, message);
             TakeGifts(message, before);
+            // A challenge that the player has accepted ends without a battle.
+            if (message is { Type: ClanMessageType.NEW_FRIENDLY_BATTLE, Status: MessageStatus.EXPIRED } && IsThisPlayer(message.MemberId)) SetPreparingToJoinFriendlyBattleStatus(false);
         }
         Tell(AccountPart.Clan);
     }
