@@ -26,7 +26,7 @@ public abstract class BaseAnimatePopup : Component
 
     public abstract AnimatePopup animatePopupType { get; }
     public Panel panel { get; } = new();
-    public bool isOpening { get; private set; }
+    public bool isOpening => Object.Active;
     protected GameUIAnimatePopupManager animatePopupManager { get; private set; } = null!;
 
     public virtual void Init(GameUIAnimatePopupManager animatePopupManager) => this.animatePopupManager = animatePopupManager;
@@ -42,15 +42,13 @@ public abstract class BaseAnimatePopup : Component
         Object.LocalScale = System.Numerics.Vector3.One;
         _pulse?.Stop();
         _pulse = Object.ScaleTo(1.05f, popupAnimateSeconds).ThereAndBack().OnDone(OnFinishShow);
-        isOpening = true;
         _turnedBy = Tap.Now;
     }
 
     public virtual void Hide()
     {
-        Object.Active = false;
         if (!isOpening) return;
-        isOpening = false;
+        Object.Active = false;
         _turnedBy = Tap.Now;
         animatePopupManager.TellPages();
     }
