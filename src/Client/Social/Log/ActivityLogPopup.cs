@@ -49,7 +49,6 @@ public sealed class ActivityLogPopup : BasePopup
 
     protected override void OnFinishHide()
     {
-        base.OnFinishHide();
         currentTab = ActivityTabType.Null;
         optionsPopup.Hide();
         battleContent.Hide();

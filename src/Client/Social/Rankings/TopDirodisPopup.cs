@@ -53,7 +53,6 @@ public sealed partial class TopDirodisPopup : BasePopup
 
     protected override void OnFinishHide()
     {
-        base.OnFinishHide();
         currentTab = TabType.Null;
         _question++;
         tipbox.Hide();

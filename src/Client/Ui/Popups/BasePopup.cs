@@ -78,12 +78,14 @@ public abstract class BasePopup : Component
 
     protected virtual void OnStartShow() { }
     protected virtual void OnFinishShow() { }
-    protected virtual void OnFinishHide() => popupManager.listOpenningPopup.Remove(this);
+
+    /// <summary>Once each time that it was open, however it was closed.</summary>
+    protected virtual void OnFinishHide() { }
 
     public virtual void Hide()
     {
         Object.Active = false;
-        OnFinishHide();
+        if (popupManager.listOpenningPopup.Remove(this)) OnFinishHide();
     }
 
     /// <param name="isHideAll">All windows are being closed.</param>
@@ -93,11 +95,7 @@ public abstract class BasePopup : Component
     public virtual void CloseByBtnBack() => OnCloseEvent();
 
     /// <summary>For its close button.</summary>
-    public void OnCloseEvent()
-    {
-        popupManager.Hide(GetPopupType());
-        OnFinishHide();
-    }
+    public void OnCloseEvent() => popupManager.Hide(GetPopupType());
 
     /// <summary>
     /// For a button that spends pearls, where the player may have tapped something else just now. Whoever taps on and on, as to

@@ -29,7 +29,7 @@ public sealed class QuickTipPopup : BasePopup, IShows<TipBeforeBattle>
     private readonly TextButton btnBegin = new TextButton("", ButtonLook.Orange).Says("QuickTip_Begin");
     private readonly Widget topTipbox = Tip("Top", new(-40, 132), -109, "QuickTip_Cost"), bottomTipbox = Tip("Bottom", new(0, -74), -100, "QuickTip_Source");
     private readonly StatePlayer animator = new(Reveal);
-    private Action? _closed;
+    private Action _closed = static () => { };
 
     public QuickTipPopup()
     {
@@ -61,14 +61,7 @@ public sealed class QuickTipPopup : BasePopup, IShows<TipBeforeBattle>
         Application.Tweens.Number(Object, 0, GameConstants.MAX_ELIXIR, FillTime, elixirBarView.DoUpdate);
     }
 
-    /// <summary>However it was closed, it begins the battle once.</summary>
-    protected override void OnFinishHide()
-    {
-        base.OnFinishHide();
-        Action? closed = _closed;
-        _closed = null;
-        closed?.Invoke();
-    }
+    protected override void OnFinishHide() => _closed();
 
     private void EventClose() => popupManager.Hide(Popup.QuickTipPopup);
 

@@ -36,10 +36,7 @@ public sealed class GameServiceAlertPopup : BasePopup, IShows<GameToLoad>
 
     protected override void OnFinishHide()
     {
-        base.OnFinishHide();
-        if (!shouldLogOutGooglePlay) return;
-        shouldLogOutGooglePlay = false;
-        GameService.LogOutGameService();
+        if (shouldLogOutGooglePlay) GameService.LogOutGameService();
     }
 
     private void LoadDevice()

@@ -30,10 +30,7 @@ public sealed class LoadGameServiceConfirmPopup : BasePopup, IShows<GameToLoad>
 
     protected override void OnFinishHide()
     {
-        base.OnFinishHide();
-        if (!shouldLogOutGooglePlay) return;
-        shouldLogOutGooglePlay = false;
-        GameService.LogOutGameService();
+        if (shouldLogOutGooglePlay) GameService.LogOutGameService();
     }
 
     private void OnChangeConfirmText() => btnConfirm.Object.Grey = !txtConfirm.IsConfirmed;

@@ -59,7 +59,6 @@ internal sealed class GlobalChatPopup : BasePopup
 
     protected override void OnFinishHide()
     {
-        base.OnFinishHide();
         _latest = null;
         chatContent.Hide();
         _options.Hide();

@@ -45,11 +45,7 @@ internal sealed class RequestCardsPopup : BasePopup
 
     protected override void OnStartShow() => Fill();
 
-    protected override void OnFinishHide()
-    {
-        base.OnFinishHide();
-        cardGrid.Hide();
-    }
+    protected override void OnFinishHide() => cardGrid.Hide();
 
     private void Fill()
     {

@@ -150,9 +150,5 @@ internal sealed class SelectClanLocationPopup : BasePopup, IShows<LocationToChoo
         }
     }
 
-    protected override void OnFinishHide()
-    {
-        base.OnFinishHide();
-        clanLocationContent.Init();
-    }
+    protected override void OnFinishHide() => clanLocationContent.Init();
 }
