@@ -18,7 +18,7 @@ public sealed partial class AccountManager
     public PurchasedChestCount? purchasedChestCount { get; private set; }
 
     /// <summary>What was in chests, in the order in which they were opened, until the player has seen it.</summary>
-    public Queue<ChestOpened> unseenChests { get; } = new();
+    public Queue<ChestOpened> unseenChests { get; private set; } = new();
 
     /// <summary>Gifts that wait in the inbox.</summary>
     public int giftChestCount => CountMessages(InboxMessageTypeEnum.CHEST_GIFT);

@@ -14,7 +14,7 @@ public sealed partial class AccountManager
     private readonly List<NetObject> globaChatMessages = [];
 
     /// <summary>Players whom this one does not want to hear, for as long as the game runs.</summary>
-    private readonly List<long> mutePlayerId = [];
+    private List<long> mutePlayerId = [];
 
     public List<Mail> inboxMessagesList { get; private set; } = [];
     public List<NetObject> newsMessagesList { get; private set; } = [];

@@ -120,6 +120,26 @@ public sealed class AccountTests : IDisposable
         Assert.Equal(("Flag_AbuDhabi", "Flag_42", "Flag_AbuDhabi"), (ClanSymbol.Get(58), ClanSymbol.Get(57), ClanSymbol.Get(-1)));
     }
 
+    [Fact]
+    public void WhoeverPlaysNextIsNotTakenForTheLastPlayer()
+    {
+        var told = new HashSet<AccountPart>();
+        Account.Changed += part => told.Add(part);
+        Account.Init(_data);
+        Account.AddMutePlayer(5);
+        Account.MarkTribeMessagesAsRead();
+        Account.Destroy();
+        told.Clear();
+        _data[ID] = 78;
+        Account.Init(_data);
+        Account.SetPlayerClanInfo(new() { [ID] = 9, [MESSAGES] = new NetObject[] { new() { [MESSAGE_ID] = 1, [CREATED_AT] = 10, [SENDER_ID] = 6 } } }, isInit: false);
+
+        Assert.Equal(1, Account.GetNewTribeMesageNum());
+        // Screens go on listening, and for as long as the game runs nobody hears those again.
+        Assert.Contains(AccountPart.Clan, told);
+        Assert.True(Account.IsMutedPlayer(5));
+    }
+
     [Theory]
     [InlineData("2026-03-20T10:20:30", 7 * 86400 - 37230)]
     [InlineData("2026-03-18T10:20:30", 2 * 86400 - 37230)]

@@ -132,7 +132,7 @@ public sealed partial class TopDirodisPopup : BasePopup
         {
             if (question != _question) return;
             facebookFriendListInGame = [.. reply[FRIEND_LIST].Objects.Select(static friend => TopDirodisFriendScrollData.Read(TopDirodisFriendScrollData.FriendType.Facebook, friend))];
-            account.lastLoadedFacebookFriend = ServerClock.Instance.Now;
+            AccountManager.Instance.lastLoadedFacebookFriend = ServerClock.Instance.Now;
             ShowFacebookFriendList(facebookFriendListInGame);
         }
 
