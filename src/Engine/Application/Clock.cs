@@ -12,13 +12,19 @@ public sealed class Clock
     private const float LongestFrame = 0.25f;
 
     private double _untilFixedStep;
-    private float _scale = 1;
 
-    /// <summary>How fast game time runs, 0 to 4.</summary>
+    /// <summary>All who have a say in <see cref="Scale"/> now.</summary>
+    internal List<SetsPace> Paces { get; } = [];
+
+    /// <summary>How fast game time runs, 0 to 4. Nobody sets it: it follows from every <see cref="SetsPace"/> that is on.</summary>
     public float Scale
     {
-        get => _scale;
-        set => _scale = Math.Clamp(value, 0, 4);
+        get
+        {
+            float scale = 1;
+            foreach (SetsPace one in Paces) scale *= one.Pace;
+            return Math.Clamp(scale, 0, 4);
+        }
     }
 
     /// <summary>Scaled seconds of this frame, or of the fixed step while one runs.</summary>

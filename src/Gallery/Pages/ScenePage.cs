@@ -109,15 +109,17 @@ internal sealed class ScenePage : GalleryPage
         }
     }
 
-    /// <summary>How fast game time runs. It is put right again when the page is left.</summary>
+    /// <summary>How fast game time runs while the page is open.</summary>
     private sealed class SpeedButtons : Component
     {
         private static readonly (string Text, float Scale)[] Speeds = [("0", 0), ("1/4", 0.25f), ("x1", 1), ("x2", 2), ("x4", 4)];
 
         private readonly List<TextButton> _buttons = [];
+        private float _scale = 1;
 
         protected override void OnCreated()
         {
+            Parts.Add(new SetsPace(() => _scale));
             for (int i = 0; i < Speeds.Length; i++)
             {
                 var button = new TextButton(Speeds[i].Text) { At = new(104 * (i - 2), 0), Size = new(96, 54), Clicked = { { Choose, i } } };
@@ -127,11 +129,9 @@ internal sealed class ScenePage : GalleryPage
             Choose(2);
         }
 
-        protected override void OnDestroyed() => Clock.Scale = 1;
-
         private void Choose(int speed)
         {
-            Clock.Scale = Speeds[speed].Scale;
+            _scale = Speeds[speed].Scale;
             for (int i = 0; i < _buttons.Count; i++) _buttons[i].Look = i == speed ? ButtonLook.Orange : ButtonLook.Blue;
         }
     }

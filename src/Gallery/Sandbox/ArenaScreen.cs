@@ -44,6 +44,7 @@ public sealed partial class ArenaScreen : Component
 
     protected override void OnCreated()
     {
+        Parts.Add(new SetsPace(() => _isHeld ? 0 : Speeds[_speed]));
         PrepareEffects(Application);
         Children.Add(_field);
         Build();
@@ -69,8 +70,6 @@ public sealed partial class ArenaScreen : Component
         if (_zoneTime > ZoneSeconds) _battle.BlockArea.Hide();
         ShowBattle();
     }
-
-    protected override void OnDisabled() => Clock.Scale = 1;
 
     private void Begin()
     {
@@ -112,27 +111,21 @@ public sealed partial class ArenaScreen : Component
     private void Hold()
     {
         _isHeld = !_isHeld;
-        KeepTime();
+        ShowTime();
     }
 
     private void Hurry()
     {
         _speed = (_speed + 1) % Speeds.Length;
-        KeepTime();
+        ShowTime();
     }
 
     private void StepOnce()
     {
         _isHeld = true;
-        KeepTime();
+        ShowTime();
         _field.Step();
     }
 
     private void GoBack() => _field.GoBack(StepsBack);
-
-    private void KeepTime()
-    {
-        Clock.Scale = _isHeld ? 0 : Speeds[_speed];
-        ShowTime();
-    }
 }

@@ -18,7 +18,7 @@ internal sealed class Device : ServerLink
     private readonly HashSet<CardType> _dropped = [];
     private double _clock, _nextPlay;
     private int _rewindsRead;
-    private bool _isHeld, _isPaused;
+    private bool _isPaused;
 
     public Device(long id, MatchSide[] sides, BattleType type, Random dice, Func<double> now, double joinedAt) : base(id)
     {
@@ -51,7 +51,6 @@ internal sealed class Device : ServerLink
     public override void HandleConnectionLost(int errorCode, string extraLog) => Loss ??= errorCode;
     protected override void SendAction(NetObject action) => Up(action);
     protected override void SendRequest(string command, NetObject data) => AskForCommands(data[PAUSED_FRAME].Int);
-    protected override void HoldTime(bool isHeld) => _isHeld = isHeld;
     protected override void ShowWeakConnection(bool isWeak) { }
     protected override void EndBattle(NetObject end) => End = end;
 
@@ -85,7 +84,7 @@ internal sealed class Device : ServerLink
             Note();
             for (; _clock < _now(); _clock += 0.025)
             {
-                if (_isHeld || End != null) continue;
+                if (isGetMinimizeData || End != null) continue;
                 Fight.Fight.OnFixedUpdate();
                 Note();
                 Play();

@@ -54,7 +54,6 @@ public sealed class FightManager(Battle battle)
         battle.World.Unload();
         battle.Rewind.Unload();
         battle.Opponent = null;
-        if (battle.State.IsReplay) battle.Replay.Reset();
     }
 
     /// <summary>A building has died.</summary>

@@ -80,7 +80,7 @@ public sealed class CardFlyAnimation : Component
     /// <summary>Holds what has arrived.</summary>
     public Widget Card { get; } = new() { Name = "Card", At = new(0, Height) };
 
-    public float Speed { set => _player.Speed = value; }
+    public float Speed { get => _player.Speed; set => _player.Speed = value; }
 
     public void SetOnCardReachDestinationCallback(Action callback) => onCardReachDestination = callback;
     public void SetOnShowCardInfo(Action callback) => onShowCardInfo = callback;

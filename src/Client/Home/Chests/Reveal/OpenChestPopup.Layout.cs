@@ -85,6 +85,8 @@ public sealed partial class OpenChestPopup
         chestSummaryWidget.Children.Add([summaryGridItem, _ok]);
         _ok.Clicked.Add(EventClick);
         Parts.Add(new Hears<ChestOpened>(Hear));
+        // All that shows meanwhile hurries along with what flies.
+        Parts.Add(new SetsPace(() => cardFlyAnimation.Speed));
         Children.Add([
             _stage, new Widget { Parts = { UIHelper.FullScreen(), new TapTrigger { Clicked = { EventClick } } } }, _title, openChestWidget, chestSummaryWidget,
         ]);

@@ -86,7 +86,7 @@ public sealed partial class OpenChestPopup
     private void OnCardDisplayed()
     {
         isAnimatingItem = false;
-        SetSpeed(1);
+        cardFlyAnimation.Speed = 1;
     }
 
     private IEnumerator StartShowSummaryGridItem()

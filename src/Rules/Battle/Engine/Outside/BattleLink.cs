@@ -5,7 +5,7 @@ namespace Wadi.Rules;
 /// <summary>A battle's line to the battle server. Only battles that are played through it have one.</summary>
 public abstract class BattleLink
 {
-    /// <summary>Commands missed in a pause are on their way; until then late ones wait for them.</summary>
+    /// <summary>Commands missed in a pause are on their way; until then the battle stands still, and late ones wait for them.</summary>
     public virtual bool isGetMinimizeData => false;
 
     /// <summary>What the player's cards cost of which the server has yet to say how much elixir they leave.</summary>
