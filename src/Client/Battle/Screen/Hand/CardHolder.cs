@@ -58,6 +58,7 @@ public sealed class CardHolder : Component
         }
     }
 
+    public bool isMovingFromNextCard => State == CardState.MovingFromNextCard;
     public bool IsTooDear { get; private set; }
     internal bool HasNothingToRepeat => IsMirror && _repeated == null;
     private bool IsMirror => cardLevelRef?.type == CardType.Mirror;

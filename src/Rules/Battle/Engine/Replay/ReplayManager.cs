@@ -56,9 +56,16 @@ public sealed class ReplayManager(Battle battle)
 
     /// <summary>From half speed to four times, then again from half.</summary>
     public void SetNextReplaySpeed() => ResumeReplay(replaySpeed == ReplaySpeed.Quadruple ? ReplaySpeed.Half : replaySpeed + 1);
-    public void PauseReplay() => replayTimeScale = 0;
+    public void PauseReplay() => SetTimeScale(0);
 
-    public void ResumeReplay(ReplaySpeed speed) => (replaySpeed, replayTimeScale) = (speed, ConvertSpeedToTimeScale(speed));
+    public void ResumeReplay(ReplaySpeed speed)
+    {
+        replaySpeed = speed;
+        SetTimeScale(ConvertSpeedToTimeScale(speed));
+    }
+
+    public void SetTimeScale(float value) => replayTimeScale = value;
+    public void Reset() => SetTimeScale(1);
 
     private void Play(in InputData input)
     {
