@@ -34,6 +34,7 @@ public class TablesTests
     [InlineData("texts/battle.tsv", "Text_VS", "Arabic", "VS", "the Arabic text of 'Text_VS' is none")]
     [InlineData("texts/battle.tsv", "Text_Rank", "English", "Rank {1}", "the gaps in 'Text_Rank' must be {0}, {1} and so on")]
     [InlineData("texts/battle.tsv", "Text_Draw", "Arabic", "تعادل {", "the gaps in 'Text_Draw' must be {0}, {1} and so on")]
+    [InlineData("texts/cards.tsv", "Card_Wizard_Name", "English", "Water Carrier", "another card is called 'Water Carrier' already")]
     public void AWrongCellIsFoundAndNamed(string file, string row, string column, string value, string fault)
     {
         string[] lines = File.ReadAllLines(Path.Combine(Folder, file));

@@ -26,6 +26,7 @@ internal static partial class TextChecks
     {
         string[] lines = files.GetDataString(file).ReplaceLineEndings("\n").Split('\n');
         if (lines.FirstOrDefault() != TextTables.Head) report.Add(new(file, 1, "the head line must be KEY, English, Arabic"));
+        HashSet<string> cardNames = [];
         for (int i = 1; i < lines.Length; i++)
         {
             if (lines[i].Length == 0) continue;
@@ -40,6 +41,9 @@ internal static partial class TextChecks
             if (places.TryGetValue(key, out DataFault? first)) Add($"'{key}' stands already in {first.File}, line {first.Line}");
             else places.Add(key, new(file, i + 1, english + " " + arabic));
             foreach (string fault in LookAtText(key, english, arabic)) Add(fault);
+            if (!key.StartsWith("Card_", StringComparison.Ordinal) || !key.EndsWith("_Name", StringComparison.Ordinal)) continue;
+            foreach (string name in (string[])[english, arabic])
+                if (!cardNames.Add(name)) Add($"another card is called '{name}' already");
         }
     }
 
