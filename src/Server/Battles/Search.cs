@@ -42,8 +42,8 @@ internal sealed record Search(long Player, int Trophies, long Since, string Serv
     /// </summary>
     public static readonly Func<Search, long, bool>[] Circles =
     [
-        // After a minute in vain, nobody else is waited for: one after the other might stay away for the first time.
-        static (search, now) => search.Trust is Trust.Comes || search.Trust is Trust.IsThere && search.Waited(now) < 60_000,
+        // After three minutes in vain, nobody else is waited for: one after the other might stay away for the first time.
+        static (search, now) => search.Trust is Trust.Comes || search.Trust is Trust.IsThere && search.Waited(now) < 180_000,
         static (search, _) => search.Trust is Trust.Unknown or Trust.Comes,
         static (search, _) => search.Trust is Trust.StaysAway,
         static (search, now) => search.Trust is not Trust.IsThere && search.Waited(now) >= 10_000,

@@ -23,9 +23,9 @@ public sealed class MatchmakerTests
 
     /// <summary>Accounts that have fought once could otherwise keep somebody out for ever, each by staying away for the first time.</summary>
     [Theory]
-    [InlineData(59, 2)]
-    [InlineData(60, 1)]
-    public void AfterAMinuteInVainItIsTheComputerWhoeverElseIsThere(int seconds, int players)
+    [InlineData(179, 2)]
+    [InlineData(180, 1)]
+    public void AfterThreeMinutesInVainItIsTheComputerWhoeverElseIsThere(int seconds, int players)
     {
         const long now = 1_000_000;
         Search[] searches = [new(1, 100, now - 1000 * seconds, Server, "", IsAlone: false, Trust.IsThere), new(2, 100, now, Server, "", IsAlone: false, Trust.Comes)];
