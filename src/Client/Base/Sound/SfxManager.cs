@@ -114,13 +114,7 @@ public sealed partial class SfxManager : MySingleton<SfxManager>
         if (sources.Length > 0) StopSound(sources[0]);
     }
 
-    /// <summary>Lets a player's clip go, unless an effect still plays the same one.</summary>
-    public void UnloadSoundInfo(SoundInfo soundInfo)
-    {
-        foreach (SoundInfo other in listSound)
-            if (other != soundInfo && other.clipPath == soundInfo.clipPath && other.IsPlaying()) return;
-        soundInfo.Unload();
-    }
+    public void UnloadSoundInfo(SoundInfo soundInfo) => soundInfo.Unload();
 
     public static string GetRandomSfx(string[] sfx) => sfx[Application.Current.Dice.Next(sfx.Length)];
 
