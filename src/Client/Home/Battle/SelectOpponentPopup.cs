@@ -39,11 +39,7 @@ public sealed class SelectOpponentPopup : BasePopup
     public override Popup GetPopupType() => Popup.SelectOpponentPopup;
 
     /// <summary>The search goes on, and the offer stays at hand there, also after a tap beside the window.</summary>
-    public override void Hide()
-    {
-        SearchOpponentPopup.Open?.ShowHideAIButton(true);
-        base.Hide();
-    }
+    protected override void OnFinishHide() => SearchOpponentPopup.Open?.ShowHideAIButton(true);
 
     public void EventClosePopup()
     {

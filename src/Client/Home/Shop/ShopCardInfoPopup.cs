@@ -33,12 +33,6 @@ public sealed partial class ShopCardInfoPopup : BasePopup, IShows<ShopCardToShow
         UpdateUI();
     }
 
-    public override void Hide()
-    {
-        StopRoutines();
-        base.Hide();
-    }
-
     /// <summary>The stack of an offer has been bought, in the question above this window.</summary>
     public void OnOfferPurchased(int copies) => SendCards(copies);
 

@@ -82,7 +82,7 @@ public abstract class BasePopup : Component
     /// <summary>Once each time that it was open, however it was closed.</summary>
     protected virtual void OnFinishHide() { }
 
-    public virtual void Hide()
+    public void Hide()
     {
         Object.Active = false;
         if (popupManager.listOpenningPopup.Remove(this)) OnFinishHide();

@@ -32,11 +32,7 @@ public sealed class CreditPopup : BasePopup
         AutoScrollCreditsText(Fill());
     }
 
-    public override void Hide()
-    {
-        table.Children.Clear();
-        base.Hide();
-    }
+    protected override void OnFinishHide() => table.Children.Clear();
 
     protected override void OnUpdated()
     {

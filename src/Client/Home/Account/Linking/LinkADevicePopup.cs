@@ -48,11 +48,10 @@ public sealed partial class LinkADevicePopup : BasePopup
         OpenMainPanel();
     }
 
-    public override void Hide()
+    protected override void OnFinishHide()
     {
         if (Account.isLinkedByCode) ConfirmLinkAccount();
         CancelCall(nameof(UpdateCodeExpireTime));
-        base.Hide();
     }
 
     public override void Hide(bool isHideAll)
