@@ -70,6 +70,8 @@ public sealed class GameScreen : BaseScreen<GameScreen.InitState>
     public override void Unload()
     {
         gameUIManager.Hide();
+        // At the next return they would stand there for a moment, and what is new by then would count as seen.
+        gameUIPopupManager.HideAll();
         SetActive(false);
         SfxManager.Instance.StopGameScreenThemeMusic();
     }
