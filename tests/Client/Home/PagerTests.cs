@@ -149,6 +149,28 @@ public sealed class PagerTests : IDisposable
     }
 
     [Fact]
+    public void AListStaysUnderASwipeAlsoWhenAWindowHasComeAndGoneMeanwhile()
+    {
+        var list = new ScrollView
+        {
+            Movement = new(0, 1), Start = Pivot.Top, Content = new(-300, -2000, 600, 2200), Parts = { new Panel { Depth = 1, ClipArea = new(-300, -200, 600, 400) } },
+        };
+        Pager.pageWidgets[(int)Pages.Battle].Children.Add(list);
+        Pager.AddToSubScrollViews(list);
+        _application.Live(0.1);
+        _application.Input.TouchStarted += static _ =>
+        {
+            foreach (bool isOpen in (bool[])[true, false]) EventManager.Instance.TriggerEvent(new OnOpenPopupEvent(isOpen));
+        };
+        Swipe(new(-200, 100), 3);
+        Assert.Equal((Pages.Clan, 0), (Current, list.Panel.ClipOffset.Y));
+        Pager.MovePageContainerImmediateTo(Pages.Battle);
+        _application.Live(0.1);
+        Swipe(new(0, 100), 3);
+        Assert.InRange(list.Panel.ClipOffset.Y, -2000, -80);
+    }
+
+    [Fact]
     public void APageCaughtOnItsWaySettlesWhenAWindowOpens()
     {
         Pager.MoveToPage(Pages.Clan);

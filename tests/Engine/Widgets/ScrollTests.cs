@@ -159,11 +159,12 @@ public sealed class ScrollTests : IDisposable
     public void APagerThatHearsTheFingerFirstDecidesWhetherTheListMoves(float x, float y, bool isListMoved)
     {
         ScrollView view = AddList(10, new(0, 1));
-        _application.Input.TouchStarted += _ => view.Movement = default;
+        bool mayTurnPages = true;
+        view.IsLocked = () => mayTurnPages;
         _application.Input.TouchHeld += touch =>
         {
             Vector2 way = Vector2.Abs(touch.Position - touch.Start);
-            if (way.Length() > 13 && way.Y >= way.X) view.Movement = new(0, 1);
+            if (way.Length() > 13 && way.Y >= way.X) mayTurnPages = false;
         };
         _hand.Press(0, 0);
         _hand.MoveTo(x, y, 8);
@@ -174,7 +175,8 @@ public sealed class ScrollTests : IDisposable
     [Fact]
     public void ALockedListStaysAndAResetOneBeginsAnew()
     {
-        ScrollView view = AddList(10, default);
+        ScrollView view = AddList(10, new(0, 1));
+        view.IsLocked = static () => true;
         _hand.Press(0, 0);
         _hand.MoveTo(0, 100, 5);
         _hand.Lift();

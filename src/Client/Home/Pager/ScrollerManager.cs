@@ -61,7 +61,7 @@ public sealed partial class ScrollerManager : Component
     /// <summary>Ends all locks.</summary>
     public void Destroy()
     {
-        UnlockScrollView(true);
+        UnlockScrollView();
         lockMovePage = PageLock.None;
     }
 
@@ -130,6 +130,7 @@ public sealed partial class ScrollerManager : Component
     protected override void OnCreated()
     {
         Instance = this;
+        foreach (ScrollView view in scrollViews) view.IsLocked = IsScrollingLocked;
         EventManager.Instance.AddListener<OnOpenPopupEvent>(OnPopupsChanged);
         Application.Texts.Changed += PlacePages;
     }
@@ -194,11 +195,9 @@ public sealed partial class ScrollerManager : Component
     {
         if (!e.isOpen)
         {
-            UnlockScrollView();
             UnlockMovePage(PageLock.Window);
             return;
         }
-        LockScrollView();
         LockMovePage(PageLock.Window);
         if (isTweening)
         {

@@ -20,21 +20,13 @@ public abstract class Scroller : Component, IDraggable, IWheeled
     private Glide _x, _y;
     private Touch? _holder, _dragger;
     private Vector2 _wheelWay;
-    private bool _isMoving, _movesX = true, _movesY = true;
+    private bool _isMoving;
 
-    /// <summary>
-    /// What becomes of the finger's way along each axis: 1 follows it, 0 locks the axis. Locked both ways, it holds still
-    /// for fingers only, and what is on its way still comes to rest.
-    /// </summary>
-    public Vector2 Movement
-    {
-        get;
-        set
-        {
-            field = value;
-            if (value != default) (_movesX, _movesY) = (value.X != 0, value.Y != 0);
-        }
-    } = Vector2.One;
+    /// <summary>What becomes of the finger's way along each axis: 1 follows it, 0 locks the axis.</summary>
+    public Vector2 Movement { get; set; } = Vector2.One;
+
+    /// <summary>Asked whenever a finger or the wheel would push it. What is on its way still comes to rest.</summary>
+    public Func<bool> IsLocked { get; set; } = static () => false;
 
     /// <summary>A finger drags it now.</summary>
     public bool IsDragged => _dragger is { IsDown: true };
@@ -100,7 +92,7 @@ public abstract class Scroller : Component, IDraggable, IWheeled
 
     public virtual bool OnDragStart(Touch touch)
     {
-        if (Movement == default) return false;
+        if (IsLocked()) return false;
         _holder = _dragger = touch;
         touch.OnlySlips = true;
         DragStarted.Tell();
@@ -110,7 +102,7 @@ public abstract class Scroller : Component, IDraggable, IWheeled
     public void OnDrag(Touch touch, Vector2 delta)
     {
         // Of several fingers, the last one leads.
-        if (touch != _dragger) return;
+        if (touch != _dragger || IsLocked()) return;
         touch.OnlySlips &= !IsPushedBy(touch);
         Vector2 way = -touch.ToSpace(delta, Space) * Movement;
         Read();
@@ -123,13 +115,14 @@ public abstract class Scroller : Component, IDraggable, IWheeled
     {
         if (touch != _dragger) return;
         _holder = _dragger = null;
-        Vector2 speed = touch.IsCancelled ? default : -touch.ToSpace(touch.Velocity, Space) * Movement;
+        Vector2 speed = touch.IsCancelled || IsLocked() ? default : -touch.ToSpace(touch.Velocity, Space) * Movement;
         (_x.Velocity, _y.Velocity) = (speed.X, speed.Y);
         _isMoving = true;
     }
 
     public void OnWheel(Vector2 steps)
     {
+        if (IsLocked()) return;
         UpdateBounds();
         // One wheel moves whatever can move.
         if (Movement.Y == 0) steps = new(steps.X != 0 ? steps.X : -steps.Y, 0);
@@ -189,12 +182,12 @@ public abstract class Scroller : Component, IDraggable, IWheeled
         return new Vector2(_x.High > _x.Low ? way.X : way.X / 2, _y.High > _y.Low ? way.Y : way.Y / 2).Length() > Application.Input.DragThreshold;
     }
 
-    private bool IsStill => (!_movesX || _x.IsStill) && (!_movesY || _y.IsStill);
+    private bool IsStill => (Movement.X == 0 || _x.IsStill) && (Movement.Y == 0 || _y.IsStill);
 
     protected void GoTo(Vector2 place) => Place = Along(place);
 
     /// <summary>As far towards a place as its axes let it go.</summary>
-    private Vector2 Along(Vector2 place) => new(_movesX ? place.X : Place.X, _movesY ? place.Y : Place.Y);
+    private Vector2 Along(Vector2 place) => new(Movement.X != 0 ? place.X : Place.X, Movement.Y != 0 ? place.Y : Place.Y);
 
     private void Read() => (_x.Position, _y.Position) = (Place.X, Place.Y);
 }

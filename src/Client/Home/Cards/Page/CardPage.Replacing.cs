@@ -36,7 +36,7 @@ public sealed partial class CardPage
         // The second half of a double click must not end it, nor fall on a card of the deck.
         _lockedUntil = Clock.Time + BasePopup.SecondsToLook;
         ScrollerManager pager = ScrollerManager.Instance;
-        pager.LockScrollView(true);
+        pager.LockScrollView();
         pager.LockMovePage(PageLock.Card);
         pager.MoveToTop();
         replacingCard = cardPrefab;
@@ -87,7 +87,7 @@ public sealed partial class CardPage
         replacingCard.ScaleDown(moveSeconds);
         replacingCard = null;
         _lockedUntil = Clock.Time + LockTime;
-        ScrollerManager.Instance.UnlockScrollView(true);
+        ScrollerManager.Instance.UnlockScrollView();
         ScrollerManager.Instance.UnlockMovePage(PageLock.Card);
         ShowReplacing(false);
     }
