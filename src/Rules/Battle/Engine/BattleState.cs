@@ -83,6 +83,7 @@ public sealed partial class BattleState(Battle battle)
         homeCrown = enemyCrown = _shownHomeCrown = _shownEnemyCrown = 0;
         _payments.Clear();
         _gifts.Clear();
+        _heldOnServer = 0;
         currentElixir = currentEnemyElixir = startElixir;
     }
 
