@@ -28,7 +28,7 @@ public sealed class CardReleaseData
     /// <summary>The hand has been dealt without it, so the screen never hears of it.</summary>
     public bool isKnown { get; init; }
 
-    /// <summary>It has come, and the screen knows; a battle that goes back in time brings it again.</summary>
+    /// <summary>It has come. It stays so while a battle that goes back in time brings it again, and the screen hears of it once.</summary>
     public bool isReleased;
 
     public CardReleaseData(CardType card, int objectIndex, int objectLevel, Vector2 position, ObjectTeam team, int releaseFrame)

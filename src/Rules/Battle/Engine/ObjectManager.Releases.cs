@@ -64,7 +64,7 @@ public sealed partial class ObjectManager
         // Until the server agrees, a card on its way may still save the loser.
         if (IsBattleEnd && (!isThroughServer || battle.Link?.GotBattleEnd == true)) return;
         if (!isThroughServer) InCreaseObjectIndex(team, SpawnsOf(card));
-        var release = new CardReleaseData(card, firstObjectIndex, level, at, team, releaseFrame + ReleaseDelay) { isMirror = isMirror, isKnown = isKnown, isReleased = isKnown };
+        var release = new CardReleaseData(card, firstObjectIndex, level, at, team, releaseFrame + ReleaseDelay) { isMirror = isMirror, isKnown = isKnown };
         if (!_releases.Add(release) || release.releaseFrame > battle.State.lastFrame) return;
         if (isThroughServer && !isRestoreState && isServerFrameUpdate && battle.Link?.isGetMinimizeData != true) GoBackFor(release);
     }

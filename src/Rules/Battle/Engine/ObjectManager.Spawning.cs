@@ -117,8 +117,9 @@ public sealed partial class ObjectManager
     /// <summary>Tells the screen of a card, once.</summary>
     private void Tell(CardReleaseData release, BaseCardReference card)
     {
-        if (release.isReleased) return;
+        bool isNews = !release.isReleased && !release.isKnown;
         release.isReleased = true;
+        if (!isNews) return;
         bool isPlayer = release.team == ObjectTeam.PlayerTeam;
         try
         {

@@ -62,6 +62,6 @@ internal sealed class ReleaseQueue(Battle battle)
     /// <summary>What has not come to pass after all is news when it does.</summary>
     public void ForgetNotices()
     {
-        for (int i = _next; i < _cards.Count; i++) _cards[i].isReleased = _cards[i].isKnown;
+        for (int i = _next; i < _cards.Count; i++) _cards[i].isReleased = false;
     }
 }
