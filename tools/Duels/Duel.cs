@@ -12,9 +12,10 @@ internal sealed class Duel
     /// <summary>Where the lower side's player comes from, given the battle.</summary>
     public delegate Opponent Seat(Battle battle, ObjectTeam team, int seed);
 
-    public Duel(Seat lower, Seat upper, int lowerLevel, int upperLevel, int seed, bool isFirstTraining = false)
+    public Duel(Seat lower, Seat upper, int lowerLevel, int upperLevel, int seed, bool isFirstTraining = false, int crowTowerHPDebuff = 100)
     {
         _battle.State.isFirstTraining = isFirstTraining;
+        _battle.State.crowTowerHPDebuff = crowTowerHPDebuff;
         _battle.State.homeLevel = lowerLevel;
         _battle.State.enemyLevel = upperLevel;
         Opponent player = lower(_battle, ObjectTeam.PlayerTeam, seed);

@@ -32,7 +32,6 @@ public static partial class Shots
         state.homeLevel = state.enemyLevel = 6;
         battle.Opponent = Opponents.For(battle, profile, cards, seed: 3);
         Opponent player = Opponents.For(battle, profile, cards, team: ObjectTeam.PlayerTeam, seed: 4);
-        state.crowTowerHPDebuff = 100;
         var writer = new ReplayWriter(battle);
         battle.Fight.Init();
         state.Start();

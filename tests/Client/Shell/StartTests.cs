@@ -197,6 +197,8 @@ public sealed class StartTests : IDisposable
         // It waits until the sheikh has said everything.
         _application.Live(10);
         Assert.Equal((true, false), (battle.State.isFirstTraining, battle.State.battleStarted));
+        BaseBuilding king = battle.World.opponentBuilding[0];
+        Assert.True(king.objectMaxHitPoint < king.objectData.hitPoint);
         for (int i = 0; i < 2; i++) Director.fightScreen.UI.guide.EventClickCharacter();
         _application.Until(() => battle.State.battleStarted);
         // Whoever lost hold of the first card is shown its way again.

@@ -109,8 +109,6 @@ public sealed class OpponentTests
         var battle = new Battle { homeTeam = isFlipped ? Upper : Lower };
         battle.State.homeLevel = battle.State.enemyLevel = 5;
         Opponent first = For(one, other, isFlipped ? Upper : Lower, 1), second = For(other, one, isFlipped ? Lower : Upper, 2);
-        // Only the upper side can be given weaker towers.
-        battle.State.crowTowerHPDebuff = 100;
         battle.Fight.Init();
         battle.State.Start();
         battle.Opponent = first;

@@ -14,6 +14,7 @@ public sealed class ReplayTests
         var battle = new Battle();
         var writer = new ReplayWriter(battle);
         battle.State.homeLevel = battle.State.enemyLevel = profile.towerLevel;
+        battle.State.crowTowerHPDebuff = profile.crowTowerHPDebuff;
         battle.Opponent = Opponents.For(battle, profile, cards, seed: 1);
         Opponent player = Opponents.For(battle, profile, cards, team: ObjectTeam.PlayerTeam, seed: 2);
         battle.Fight.Init();

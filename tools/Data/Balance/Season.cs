@@ -51,7 +51,6 @@ internal sealed class Season
         var battle = new Battle();
         battle.State.homeLevel = battle.State.enemyLevel = Growth.FairLevel;
         battle.Opponent = Opponents.For(battle, profile, ownCards, otherCards, ObjectTeam.OpponentTeam, random.Next());
-        battle.State.crowTowerHPDebuff = 100;
         Opponent player = Opponents.For(battle, profile, otherCards, ownCards, ObjectTeam.PlayerTeam, random.Next());
         battle.Fight.Init();
         battle.State.Start();

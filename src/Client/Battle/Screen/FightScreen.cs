@@ -118,7 +118,9 @@ public sealed partial class FightScreen : BaseScreen<BattleToShow>
         if (Global.isStateCompare) battle.Comparison = new(battle) { Parted = static words => HUD.Instance.ShowText(words, Palette.Red) };
         if (Global.isSimulBattle && state.BattleRequireServer) battle.Simulation = new(battle, Global.battleNumber++);
         npcRef = type == BattleType.TRAINER ? FindOpponent() : null;
-        if (npcRef != null) battle.Opponent = Opponents.For(battle, npcRef, home.cards, enemy.cards, seed: Application.Dice.Next());
+        if (npcRef == null) return;
+        state.crowTowerHPDebuff = npcRef.crowTowerHPDebuff;
+        battle.Opponent = Opponents.For(battle, npcRef, home.cards, enemy.cards, seed: Application.Dice.Next());
     }
 
     public override void ResetVariables()

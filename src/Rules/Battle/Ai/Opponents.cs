@@ -18,7 +18,6 @@ public static class Opponents
         ObjectTeam team = ObjectTeam.OpponentTeam, int? seed = null)
     {
         using GameData.InUse tables = battle.EnterWithTables();
-        if (team == ObjectTeam.OpponentTeam) battle.State.crowTowerHPDebuff = profile.crowTowerHPDebuff;
         int luck = seed ?? Random.Shared.Next();
         if (profile.type < NPC.AI1 && TrainerAIReference.Get(profile.type) is { } script) return new TrainerAI(battle, team, luck, script);
         cards ??= DeckOf(profile);

@@ -15,7 +15,7 @@ public sealed class NPCReference
     public int seed { get; init; }
     public int startElixir { get; init; }
 
-    /// <summary>How much of their hit points the towers have, in percent.</summary>
+    /// <summary>How much of their hit points the towers have in the training camp, in percent. A server gives it whole ones.</summary>
     public int crowTowerHPDebuff { get; init; }
     public bool highlightTargetOnElixirFull { get; init; }
 
