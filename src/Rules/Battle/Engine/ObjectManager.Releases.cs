@@ -25,7 +25,7 @@ public sealed partial class ObjectManager
     /// <summary>Each time that a late card has sent the battle back: to which step, and from which.</summary>
     public string rewindLog { get; private set; } = "";
 
-    /// <summary>The world runs on the server's steps, so a late release sends it back in time.</summary>
+    /// <summary>The world runs on the server's steps, so a late release sends it back in time. That needs <see cref="RewindManager.takesSnapshots"/>.</summary>
     public bool isServerFrameUpdate { get; private set; }
     public void IgnoreSetFrame() => isServerFrameUpdate = true;
     public void SetUpdateFrame() => isServerFrameUpdate = false;

@@ -11,7 +11,7 @@ public abstract class BattleLink
     /// <summary>What the player's cards cost of which the server has yet to say how much elixir they leave.</summary>
     public virtual int UncountedCost => 0;
 
-    /// <summary>The server has said that the battle is over.</summary>
+    /// <summary>The server has said that the battle is over, and it is over here, too: no card can change that any more.</summary>
     public virtual bool GotBattleEnd => false;
 
     /// <summary>The name of the battle on the server.</summary>
