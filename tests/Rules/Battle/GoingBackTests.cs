@@ -138,6 +138,7 @@ public sealed class GoingBackTests
         var battle = new Battle { Views = views };
         battle.Rewind.takesSnapshots = true;
         battle.Fight.Init();
+        battle.State.Start();
         for (int i = 0; i < 10; i++) battle.World.ReleaseCard(CardType.Goblins, 1, i % 2 == 0 ? Home : -Home, (ObjectTeam)(i % 2 + 1));
         for (int i = 0; i < 600; i++)
         {
