@@ -87,6 +87,21 @@ public sealed class DeviceTests : IDisposable
     }
 
     [Fact]
+    public void ACallToABattleLeadsToTheOtherGameAsWell()
+    {
+        Sit(_old);
+        Show(Popup.LinkADevicePopup);
+        string code = AskForCode();
+        Sit(_new);
+        EnterCode(code);
+        Tap("Game_Continue");
+        _application.Until(() => Texts().Contains(_application.Texts.Get("Link_Device_Linking_Successful_Title")));
+        Director.Instance.EventBattleTraining(ScreenType.Game, Arena.TrainingCamp);
+        _application.Until(Director.Instance.IsSplashScreen);
+        _application.Until(() => Director.Instance.IsAtHome() && AccountManager.Instance.userId == _player);
+    }
+
+    [Fact]
     public void ByMailForALostDevice()
     {
         Sit(_old);

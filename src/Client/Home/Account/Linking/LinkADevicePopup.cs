@@ -50,7 +50,8 @@ public sealed partial class LinkADevicePopup : BasePopup
 
     protected override void OnFinishHide()
     {
-        if (Account.isLinkedByCode) ConfirmLinkAccount();
+        // A call to a battle closes the window, too, and the game can't begin anew in the midst of a change of screens.
+        if (Account.isLinkedByCode) CallLater(ConfirmLinkAccount, 0);
         CancelCall(nameof(UpdateCodeExpireTime));
     }
 
