@@ -181,7 +181,8 @@ public sealed class BattleScreenTests : FighterTests
         _application.Live(secondsOfSilence);
         Assert.Equal(secondsOfSilence > 6 ? 0 : 1, _application.Clock.Scale);
         Screen.BackToGameScreen();
-        _application.Live(8 - secondsOfSilence / 2);
+        // After fifteen in all, the line would count as lost.
+        _application.Live(12 - secondsOfSilence);
         Assert.Equal(1, _application.Clock.Scale);
         mayAnswer.Set();
         _application.Until(Director.Instance.IsOnGameScreen);
