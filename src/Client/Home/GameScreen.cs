@@ -70,7 +70,7 @@ public sealed class GameScreen : BaseScreen<GameScreen.InitState>
     public override void Unload()
     {
         gameUIManager.Hide();
-        // At the next return they would stand there for a moment, and what is new by then would count as seen.
+        // Closed only at the next return, they would take what is new by then for seen.
         gameUIPopupManager.HideAll();
         SetActive(false);
         SfxManager.Instance.StopGameScreenThemeMusic();
