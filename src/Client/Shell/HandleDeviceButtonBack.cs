@@ -34,15 +34,9 @@ public sealed class HandleDeviceButtonBack : Component
     private static void LeaveHome()
     {
         GameUIPopupManager popups = GameUIPopupManager.Instance;
-        if (popups.listOpenningPopup.Count > 0)
+        if (popups.listOpenningPopup is [.., var newest])
         {
-            BasePopup newest = popups.listOpenningPopup[^1];
-            switch (newest.GetPopupType())
-            {
-                case Popup.SelectNamePopup: break;
-                case Popup.LinkADevicePopup: newest.CloseByBtnBack(); break;
-                default: popups.HideTopPopup(); break;
-            }
+            newest.CloseByBtnBack();
             return;
         }
         GameUIAnimatePopupManager animated = GameUIAnimatePopupManager.Instance;
@@ -60,8 +54,7 @@ public sealed class HandleDeviceButtonBack : Component
 
     private static void LeaveReplay()
     {
-        GameUIPopupManager popups = GameUIPopupManager.Instance;
-        if (popups.listOpenningPopup.Count > 0) popups.HideTopPopup();
+        if (GameUIPopupManager.Instance.listOpenningPopup is [.., var newest]) newest.CloseByBtnBack();
         else Director.Instance.fightScreen.EventBackToGameScreen();
     }
 }

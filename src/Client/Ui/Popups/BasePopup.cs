@@ -91,8 +91,8 @@ public abstract class BasePopup : Component
     /// <param name="isHideAll">All windows are being closed.</param>
     public virtual void Hide(bool isHideAll) => Hide();
 
-    /// <summary>What the key for going back does to a window of several pages.</summary>
-    public virtual void CloseByBtnBack() => OnCloseEvent();
+    /// <summary>What the key for going back does while this is the newest window.</summary>
+    public virtual void CloseByBtnBack() => popupManager.HideTopPopup();
 
     /// <summary>For its close button.</summary>
     public void OnCloseEvent() => popupManager.Hide(GetPopupType());
