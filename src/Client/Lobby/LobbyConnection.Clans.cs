@@ -39,6 +39,7 @@ public sealed partial class LobbyConnection
     /// <param name="then">Also when it is refused: then the clan stays as it was.</param>
     public void UpdateClanProfile(string description, ClanPolicy type, int symbol, int requiredTrohy, string location, Action then)
     {
+        Account.tempNewClanInfo = new() { clanDescription = description, clanType = type, clanSymbol = symbol, requiredTrophy = requiredTrohy, location = location };
         Send(ServerCommand.UPDATE_TRIBE_PROFILE, WriteProfile(description, type, symbol, requiredTrohy, location), _ =>
         {
             Account.UpdatePlayerClanInfo();
