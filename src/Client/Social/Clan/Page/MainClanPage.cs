@@ -76,7 +76,8 @@ public sealed class MainClanPage : BasePage
     {
         base.Init(parentPanel);
         foreach (ScrollView view in (ScrollView[])[joinClanPage.scrollView, searchPage.scrollView, chatPage.clanContent.scrollView]) ScrollerManager.Instance.AddToSubScrollViews(view);
-        chatPage.WaitOn();
+        // Whoever has left the clan meanwhile has no chat that would tell that the own challenge is over.
+        chatPage.FollowChallenge();
         ShowGifts();
     }
 
