@@ -14,7 +14,7 @@ public sealed partial class LinkADevicePopup : BasePopup
 {
     private const float CodeTick = 0.5f;
 
-    /// <summary>The code that this device shows, and until when; it is shown again when the window opens again in time.</summary>
+    /// <summary>The code that this device shows, and until when. It is shown again when the window opens again in time, unless all windows were closed meanwhile.</summary>
     private string linkDeviceCode = "";
     private long codeExpireTime, codeLifetime;
 
@@ -55,6 +55,7 @@ public sealed partial class LinkADevicePopup : BasePopup
         CancelCall(nameof(UpdateCodeExpireTime));
     }
 
+    /// <summary>Also while it is not open. The player may have come home with another game, into which the code does not lead.</summary>
     public override void Hide(bool isHideAll)
     {
         Reset();
