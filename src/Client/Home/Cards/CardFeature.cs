@@ -20,7 +20,7 @@ public sealed class CardFeature : Feature
 
     public override IEnumerable<(string Name, Action Open)> Shots() =>
     [
-        ("cards/strip", AtPage(static page => page.cardCollection.Tap(6))),
+        ("cards/strip", AtPage(static page => page.cardCollection.TapCard(6))),
         ("cards/replace", AtPage(static page => page.OnReplaceCard(page.GetCardPrefabByType(CardType.Golem)))),
         ("cards/tip", AtPage(static page => page.ShowTipbox(page.GetCardPrefabByType(AccountManager.Instance.GetCurrentDeck()[1].cardType)))),
         ("cards/info", Info(CardType.Golem, isFromCardPage: true)),

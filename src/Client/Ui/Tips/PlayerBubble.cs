@@ -37,7 +37,7 @@ public sealed class PlayerBubble : BaseTipBox
     /// <param name="tip">The point in the world to which it points.</param>
     public void Open(SceneObject trigger, string name, Vector3 tip)
     {
-        if (!TurnTo(trigger)) return;
+        if (!OpensAt(trigger)) return;
         _name.Text = name;
         _tip = Object.Parent?.ToLocal(tip) ?? tip;
         PointAt();

@@ -53,6 +53,6 @@ public sealed class SummonedInfo : BaseTipBox
         _bubble.At = new(Math.Sign(at.X) * 26, at.Y + 42 + top);
     }
 
-    /// <summary>Wherever the tap was, unless it is the second half of the double click that has opened it.</summary>
-    public override void Hide(SceneObject? clickedObj) => TurnTo(triggerParent);
+    /// <summary>Wherever the tap was.</summary>
+    public override void Hide(SceneObject? clickedObj) => HideUnlessJustOpened();
 }

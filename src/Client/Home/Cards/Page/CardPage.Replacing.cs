@@ -34,7 +34,7 @@ public sealed partial class CardPage
     {
         UnSelectAllCards();
         // The second half of a double click must not end it, nor fall on a card of the deck.
-        _lockedUntil = Clock.Time + BasePopup.SecondsToLook;
+        _lockedUntil = Clock.Time + Tap.SecondsToLook;
         ScrollerManager pager = ScrollerManager.Instance;
         pager.LockScrollView();
         pager.LockMovePage(PageLock.Card);
