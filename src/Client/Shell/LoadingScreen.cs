@@ -76,6 +76,7 @@ public sealed partial class LoadingScreen : MySingleton<LoadingScreen>
         }
         tweener?.Stop();
         tweener = null;
+        _preload?.Stop();
         if (alreadyShowFake)
         {
             UIHelper.Instance.FadeInScreen(0.01f, Rgba.Black);
