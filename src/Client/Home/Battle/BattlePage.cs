@@ -14,9 +14,6 @@ public sealed partial class BattlePage : BasePage
     public override void Init(Panel parentPanel)
     {
         base.Init(parentPanel);
-        if (isFirstInit) Build();
-        isFirstInit = false;
-
         AccountManager account = AccountManager.Instance;
         EndArrival();
         NoteArrival(Object.GetAbove<GameScreen>()!);
