@@ -43,7 +43,7 @@ public sealed class DragDropBattleCard(CardHolder cardHolder, BattleUI hand) : D
     public override void OnDragDropStart()
     {
         if (isDragging || isReleasing || !hand.IsAcceptingInput || cardHolder.cardLevelRef is not { } card) return;
-        cardHolder.LetGo();
+        cardHolder.StopMoving();
         cardHolder.State = CardState.Dragging;
         maxDistance = Math.Max(1, hand.Arena.DistanceTo(hand.ScreenOf(cardHolder.Object.Position)));
         hand.SelectCard(cardHolder, isRealSelectCard: false);
