@@ -83,6 +83,7 @@ public sealed partial class LobbyConnection
             yield return logo;
         }
         _stage = Stage.Playing;
+        Arrived.Tell();
         ShowFirstScreen(data);
         CallLater(Ping, GameConstants.PING_INTERVAL_SECONDS);
         SetUp(data);
