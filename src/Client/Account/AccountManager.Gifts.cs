@@ -55,7 +55,7 @@ public sealed partial class AccountManager
         dailyDonatedValue = givenToday + value;
         while (dailyDonationResetTime <= Now) dailyDonationResetTime += DayLength;
         (int gold, int exp) = CardGifts.GetThanks(rarity);
-        AddGold(gold);
+        gold = AddGold(gold);
         AddExp(exp);
         IncreaseAchievementProgress(Achievement.FriendInNeed, value);
         UpdateDonateCardQuestProgress(rarity);
