@@ -29,7 +29,6 @@ public sealed class BuildingPrefab : BaseFightPrefab
     private readonly DrawnPart _cannon = new() { Name = "Cannon" }, _roof = new() { Name = "Roof" };
     private readonly SideRim _rim;
     private readonly Token _token = new() { Size = 1.6f };
-    private UnitAnimationType oldActionType;
     private BuildingDirection oldDirection;
     private bool isAnimInit;
 

@@ -7,7 +7,6 @@ namespace Wadi.Client.Battles;
 // Which clip shows what the troop does, and where it looks.
 public sealed partial class UnitPrefab
 {
-    private UnitAnimationType oldActionType;
     private int oldDirection;
 
     /// <summary>It has been told a direction and an action in this life.</summary>
@@ -15,16 +14,6 @@ public sealed partial class UnitPrefab
 
     /// <summary>The king jumps up when he is woken, and for each side tower that falls.</summary>
     private bool IsUpset => isAnimInit && oldActionType == UnitAnimationType.React;
-
-    /// <summary>Where he looks while he does so, and how far he has come.</summary>
-    internal (ObjectDirection Direction, int Frame)? Jump => IsUpset ? (owner.objectDirection, _figure.Player.Frame) : null;
-
-    /// <summary>Goes on with what another picture of him has begun.</summary>
-    internal void JumpOn(ObjectDirection direction, int frame)
-    {
-        PlayAnimation(direction, UnitAnimationType.React, 1);
-        foreach (DrawnPart part in _parts) part.Player.Frame = frame;
-    }
 
     public override void PlayAnimation(ObjectDirection unitDirection, UnitAnimationType actionType, float speed)
     {
