@@ -65,6 +65,7 @@ internal sealed class PictureFiles
         {
             // Forgotten, so that whoever wants it next tries again.
             _known.Remove(file.Source);
+            _unused.Remove(file);
             file.HasFailed = true;
             return;
         }
