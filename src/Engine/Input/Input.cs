@@ -55,6 +55,7 @@ public sealed partial class Input(Application application)
     internal void Cancel()
     {
         _waiting.Clear();
+        _goesBack = null;
         while (_touches.Count > 0) End(_touches[^1], isCancelled: true);
         Mouse = null;
         FollowMouse();
