@@ -24,8 +24,15 @@ public sealed class SongReader
         {
             number++;
             string[] words = Words(line);
-            if (words.Length > 1 && words[0] == "song") _songs.Add(words[1], song = new(file, number, []));
-            else if (words.Length > 1 && words[0] == "rhythm") _rhythms[words[1]] = Bars(line);
+            try
+            {
+                if (words.Length > 1 && words[0] == "song") _songs.Add(words[1], song = new(file, number, []));
+                else if (words.Length > 1 && words[0] == "rhythm") _rhythms[words[1]] = Bars(line);
+            }
+            catch (Exception fault) when (fault is DefinitionException or ArgumentException)
+            {
+                throw new DefinitionException($"{file}, line {number}: {fault.Message}");
+            }
             song?.Lines.Add(line);
         }
     }
