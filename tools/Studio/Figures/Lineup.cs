@@ -52,7 +52,6 @@ internal static class Lineup
                     canvas.DrawImage(image, left, foot - Gap / 2 - image.Height, new SKSamplingOptions(), rows[y][x].IsOutline ? dark : null);
         }
         canvas.Flush();
-        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         PngFile.Write(path, Raster.From(bitmap));
     }
 

@@ -35,7 +35,6 @@ public static class ContactSheet
             canvas.DrawText(pictures[i].Name, places[i].X, places[i].Y + cuts[i].Height + 14, SKTextAlign.Left, font, ink);
         }
         canvas.Flush();
-        Directory.CreateDirectory(Path.GetDirectoryName(path)!);
         PngFile.Write(path, Raster.From(bitmap));
     }
 }
