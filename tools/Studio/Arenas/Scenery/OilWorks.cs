@@ -26,7 +26,6 @@ internal static class OilWorks
     {
         foreach ((float x, float y, float z) in new[] { (-0.3f, 0.32f, 0f), (0.26f, 0.32f, -0.12f), (0.04f, 0.32f, 0.4f), (-0.02f, 0.96f, 0f) })
         {
-            if (y > 0.9f && color % 2 == 0) continue;
             clay.Lump(0.02f, new(color, 0.4f)).Cone(x, y, z, 0.32f, 0.24f, 0.24f, 0.03f);
             clay.Lump(0.01f, Steel).Ring(x, y + 0.12f, z, 0.245f, 0.025f).Ring(x, y - 0.12f, z, 0.245f, 0.025f).Add(Dark).Ball(x + 0.1f, y + 0.31f, z, 0.05f);
         }
