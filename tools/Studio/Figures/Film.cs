@@ -5,9 +5,6 @@ namespace Wadi.Studio;
 /// <summary>Takes pictures of a figure as battles show it: in any pose from each drawn direction, its shadow apart.</summary>
 internal sealed class Film(Figure figure, float pixelsPerUnit = Film.Sharp)
 {
-    /// <summary>A battle shows 480 units of its world in the 1024 of the interface's height.</summary>
-    public const float InterfaceToWorld = 1024f / 480;
-
     /// <summary>Pixels for each interface unit. Shadows are soft and need few.</summary>
     public const float Sharp = 2, Soft = 0.5f;
 
