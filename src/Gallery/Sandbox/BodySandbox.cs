@@ -31,7 +31,6 @@ public sealed class BodySandbox : Component
 
     protected override void OnCreated()
     {
-        ArenaScreen.PrepareEffects(Application);
         Field.Touch.Tapped += at => SetDown(at, at.Y < 0 ? ObjectTeam.PlayerTeam : ObjectTeam.OpponentTeam);
         Children.Add(Field);
         Field.Children.Add(_rims);
