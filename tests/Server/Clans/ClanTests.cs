@@ -256,6 +256,7 @@ public sealed class ClanTests : IAsyncLifetime
         Assert.Equal((1, 0, 0), await Season());
         await Win(1, 100);
         _settlers.Clock.Pass(TimeSpan.FromDays(14));
+        await Win(1, 1);
         for (int chests = 0; chests < 2; chests++)
         {
             won = (await _settlers.Do(1, LOAD_USER_STATE))[TRIBE_CHEST].Object!;
