@@ -33,6 +33,41 @@ public sealed class CardPromiseTests
         }
     }
 
+    /// <summary>Also what some leave behind when they die.</summary>
+    [Theory]
+    [InlineData(UnitType.Freeze, Opponent)]
+    [InlineData(UnitType.Zap, Opponent)]
+    [InlineData(UnitType.Poison, Opponent)]
+    [InlineData(UnitType.FreezeIceGolemite, Opponent)]
+    [InlineData(UnitType.Rage, Player)]
+    [InlineData(UnitType.RageBarbarianBottle, Player)]
+    public void ASpellReachesAsFarAndLastsAsLongAsItsRowsSay(UnitType type, ObjectTeam team)
+    {
+        BaseUnitLevelReference[] rows = [.. BaseUnitLevelReference.GetAllUnitLevel().Where(row => row.type == type)];
+        foreach (BaseUnitLevelReference row in (BaseUnitLevelReference[])[rows[0], rows[^1]])
+        {
+            BaseUnitReference kind = row.unitReference!;
+            var field = new Field();
+            // Two at its rim, and one who leaves after a second.
+            float rim = 12 * (kind.radius + BaseUnitReference.Get(UnitType.Giant)!.collisionRadius);
+            Vector2[] places = [new(0, -60), new(rim - 1, -60), new(rim + 1, -60), new(0, -60)];
+            BaseUnit[] giants = [.. places.Select(at => field.Unit(UnitType.Giant, at, team))];
+            field.World.AddSpell(type, 50, row.level, places[0], Player);
+            float[] seconds = new float[giants.Length];
+            for (int step = 0; step < 500; step++)
+            {
+                if (step == 40) places[3].Y += 120;
+                for (int i = 0; i < giants.Length; i++) giants[i].currentPosition = places[i];
+                field.Step();
+                for (int i = 0; i < giants.Length; i++)
+                    if (giants[i].objectState == ObjectState.Freeze || Math.Abs(giants[i].objectSpeedModifier - 1) > 0.1f) seconds[i] += Battle.fixedBattleUpdateTime;
+            }
+            float whole = row.duration > 0 ? row.duration : kind.buffTime;
+            Assert.Equal([whole, whole, 0], seconds[..3], (told, felt) => Math.Abs(told - felt) < 0.06f);
+            if (type is not (UnitType.Freeze or UnitType.Zap)) Assert.InRange(seconds[3], 0.4f + kind.buffTime, 1.05f + kind.buffTime);
+        }
+    }
+
     /// <summary>Somebody who stands still and bears everything, as far away as it takes.</summary>
     private static BaseObject SetUp(Field field, BaseUnitReference attacker)
     {

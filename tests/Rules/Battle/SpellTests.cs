@@ -50,6 +50,8 @@ public sealed class SpellTests
             [UnitType.Knight, UnitType.Giant, UnitType.Ghoul],
             _field.World.opponentUnit.Where(static unit => unit.objectHitPoint == 5000 + unit.objectMaxHitPoint - 676).Select(static unit => unit.objectType));
         Assert.Empty(_field.World.playerSpell);
+        // The last one is still stunned.
+        Assert.Equal(UnitType.Knight, Assert.Single(_field.World.opponentUnit, static unit => unit.objectState == ObjectState.Freeze).objectType);
     }
 
     [Fact]
@@ -90,6 +92,17 @@ public sealed class SpellTests
         mortar = _field.World.opponentBuilding[^1];
         Assert.InRange(mortar.objectHitPoint, points - Math.Max(strength.damage, strength.areaDamage) - 120, points - Math.Max(strength.damage, strength.areaDamage));
         Assert.Empty(_field.World.playerSpell);
+    }
+
+    [Fact]
+    public void ALogHurtsWhoeverIsOnItsWayFromWhereItFalls()
+    {
+        Vector2[] offsets = [new(0, -15), new(0, 15), new(0, 80), new(0, 125), new(30, 40)];
+        BaseUnit[] giants = [.. offsets.Select(offset => _field.Unit(UnitType.Giant, new Vector2(0, -60) + offset, Opponent))];
+        foreach (BaseUnit giant in giants) giant.StartFreezeObject(1000);
+        _field.Add<BaseSpell>(UnitType.TheLog, new(0, -60));
+        _field.Step(150);
+        Assert.Equal([false, true, true, false, false], giants.Select(static giant => giant.objectHitPoint < giant.objectMaxHitPoint));
     }
 
     [Fact]
