@@ -28,7 +28,10 @@ public sealed class BuildingTests
     {
         BaseBuilding cannon = _field.Building(UnitType.Cannon, new(0, -60));
         int steps = cannon.unitReference.lifeTime / 25, deploy = cannon.unitReference.deployTime / 25;
-        _field.Step(deploy + steps / 2);
+        _field.Step(deploy + 1);
+        // In the ice, too.
+        cannon.StartFreezeObject(_field.battle.frameNumber + 100);
+        _field.Step(steps / 2 - 1);
         Assert.InRange(cannon.objectHitPoint, cannon.objectMaxHitPoint / 2 - 2, cannon.objectMaxHitPoint / 2 + 2);
         Assert.Equal(cannon.objectHitPoint, cannon.objectFutureHitPoint);
         _field.Step(steps / 2 - 5);

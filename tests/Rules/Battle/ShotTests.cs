@@ -11,17 +11,19 @@ public sealed class ShotTests
 
     public ShotTests() => _field.battle.Views = _sky;
 
-    [Fact]
-    public void AnArrowHurtsWhenItLands()
+    [Theory]
+    [InlineData(UnitType.Archer)]
+    [InlineData(UnitType.Cannon)]
+    public void AShotHurtsWhenItLands(UnitType type)
     {
-        (BaseUnit archer, BaseUnit giant) = Duel(UnitType.Archer);
-        int points = giant.objectMaxHitPoint, damage = archer.objectData.damage;
+        (BaseObject shooter, BaseUnit giant) = Duel(type);
+        int points = giant.objectMaxHitPoint, damage = shooter.objectData.damage;
         StepUntilShot();
         // It is counted against him at once, so that nobody wastes a second one.
         Assert.Equal((points, points - damage), (giant.objectHitPoint, giant.objectFutureHitPoint));
-        Projectile arrow = Assert.Single(_field.battle.Projectiles.projectiles);
-        Assert.InRange(arrow.hitTime, 0.2f, arrow.properties.reference.timeToHit);
-        _field.Step(arrow.frameToHit - _field.battle.frameNumber - 1);
+        Projectile shot = Assert.Single(_field.battle.Projectiles.projectiles);
+        Assert.InRange(shot.hitTime, 0.2f, shot.properties.reference.timeToHit);
+        _field.Step(shot.frameToHit - _field.battle.frameNumber - 1);
         Assert.Equal(points, giant.objectHitPoint);
         Assert.Equal((points - damage, points - damage), (_field.Step().World.opponentUnit[0].objectHitPoint, giant.objectFutureHitPoint));
     }
@@ -29,7 +31,7 @@ public sealed class ShotTests
     [Fact]
     public void AnArrowIsSeenToFlyToItsTarget()
     {
-        (BaseUnit archer, BaseUnit giant) = Duel(UnitType.Archer);
+        (BaseObject archer, BaseUnit giant) = Duel(UnitType.Archer);
         giant.targetOffset = new(0, 8, 0);
         StepUntilShot();
         ProjectileFlight flight = Assert.Single(_sky.flights);
@@ -59,7 +61,7 @@ public sealed class ShotTests
     [Fact]
     public void ShotsThatLandTogetherStrikeInTheirOrder()
     {
-        (BaseUnit archer, BaseUnit giant) = Duel(UnitType.Archer);
+        (BaseObject archer, BaseUnit giant) = Duel(UnitType.Archer);
         ProjectileManager shots = _field.battle.Projectiles;
         ProjectileProperties shot = ProjectileProperties.At(giant, archer, ProjectileReference.Get(ProjectileType.ArcherArrow)!);
         foreach ((string name, float time) in new[] { ("b", 0.5f), ("c", 0.5f), ("a", 0.4f), ("d", 0.5f) }) shots.AddProjectile(shot with { attackerName = name }, time);
@@ -71,7 +73,7 @@ public sealed class ShotTests
     [InlineData(UnitType.Archer, false)]
     public void SomeShotsPushOthersAway(UnitType shooter, bool isPushed)
     {
-        (BaseUnit unit, _) = Duel(shooter);
+        (BaseObject unit, _) = Duel(shooter);
         BaseUnit knight = _field.Unit(UnitType.Knight, new(63, 30), Opponent);
         knight.objectHitPoint = 2000;
         _field.Step();
@@ -81,9 +83,9 @@ public sealed class ShotTests
         Assert.Equal(isPushed, knight.objectState == ObjectState.Pushing);
     }
 
-    /// <summary>A troop that shoots at a giant in its reach.</summary>
-    private (BaseUnit Shooter, BaseUnit Giant) Duel(UnitType type) =>
-        (_field.Unit(type, new(-63, -40)), _field.Unit(UnitType.Giant, new(-63, 0), Opponent));
+    /// <summary>Somebody who shoots at a giant in their reach.</summary>
+    private (BaseObject Shooter, BaseUnit Giant) Duel(UnitType type) =>
+        (_field.Add<BaseObject>(type, new(-63, -40)), _field.Unit(UnitType.Giant, new(-63, 0), Opponent));
 
     private void StepUntilShot()
     {
