@@ -25,7 +25,7 @@ public sealed class BuildingCardTests
         field.Step(60);
         field.GoBackAndReturn(field.battle.frameNumber - 20);
         field.Step(59);
-        Assert.False(field.World.IsKingGetAttack());
+        Assert.Equal((false, null), (field.World.IsKingGetAttack(), field.Tower(3, Opponent).target));
         field.Step();
         Assert.True(field.World.IsKingGetAttack());
         Assert.Equal(giant.objectIndex, field.Tower(3, Opponent).target!.objectIndex);
@@ -65,14 +65,21 @@ public sealed class BuildingCardTests
         Assert.InRange(goblin.currentPosition.Y - _field.battle.Projectiles.projectiles[0].properties.targetPos.Y, 8, 16);
     }
 
-    [Fact]
-    public void WhoHasLeftTheReachIsShotAtNoMore()
+    [Theory]
+    [InlineData(UnitType.Cannon)]
+    [InlineData(UnitType.InfernoTower)]
+    [InlineData(UnitType.InfernoDragon)]
+    [InlineData(UnitType.Archer)]
+    [InlineData(UnitType.Knight)]
+    public void WhoHasLeftTheReachIsStruckNoMore(UnitType type)
     {
-        BaseBuilding cannon = _field.Building(UnitType.Cannon, new(0, -60));
-        BaseUnit giant = _field.Unit(UnitType.Giant, new(0, -20), Opponent);
-        while (cannon.objectState != ObjectState.StartAttack) _field.Step();
-        giant.currentPosition.Y += 50;
-        Assert.Empty(_field.Step(20).battle.Projectiles.projectiles);
+        BaseObject attacker = Immortal(_field.Add<BaseObject>(type, new(0, -60)));
+        BaseUnit giant = Immortal(_field.Unit(UnitType.Giant, attacker.currentPosition + new Vector2(0, 20), Opponent));
+        giant.StartFreezeObject(1000);
+        while (giant.objectHitPoint == Immortality) _field.Step();
+        giant.currentPosition.Y += 100;
+        // What had begun before may still land.
+        Assert.InRange(Watch(giant, 120).Count, 0, 1);
     }
 
     [Fact]
@@ -130,8 +137,9 @@ public sealed class BuildingCardTests
     [InlineData(UnitType.InfernoDragon, 18, 40, 150)]
     public void BeamsGrowHotterUntilTheyAreBroken(UnitType type, params int[] heat)
     {
-        Vector2 at = new(0, -60);
-        BaseObject burner = Immortal(_field.Add<BaseObject>(type, at));
+        var ears = new Ears();
+        _field.battle.Effects = ears;
+        BaseObject burner = Immortal(_field.Add<BaseObject>(type, new(0, -60)));
         int[] expected = [burner.objectData.damage, burner.objectData.damageMid, burner.objectData.damageMax];
         Assert.True(expected[2] >= heat[2]);
         BaseUnit giant = Immortal(_field.Unit(UnitType.Giant, burner.currentPosition + new Vector2(20, 0), Opponent));
@@ -153,6 +161,40 @@ public sealed class BuildingCardTests
         BaseUnit next = Immortal(_field.Unit(UnitType.Giant, burner.currentPosition + new Vector2(20, 0), Opponent));
         Assert.Empty(Watch(next, 48));
         Assert.Equal(expected[0], Watch(next, 30)[0]);
+
+        string[] hum = burner.sound.chargingEvent;
+        Assert.Contains(hum, ears.heard);
+        burner.ReceiveDamage(Immortality, 0, true, "", false);
+        Assert.DoesNotContain(hum, ears.heard);
+    }
+
+    private sealed class Ears : BattleEffects
+    {
+        public readonly HashSet<string[]> heard = [];
+        public override void PlaySound(string[] sounds) => heard.Add(sounds);
+        public override void StopSound(string[] sounds) => heard.Remove(sounds);
+    }
+
+    [Theory]
+    [InlineData(UnitType.InfernoTower)]
+    [InlineData(UnitType.InfernoDragon)]
+    [InlineData(UnitType.ZapMachine)]
+    [InlineData(UnitType.Miner)] // As he comes up.
+    public void AFreezeHoldsWhoeverLooksRoundForAnEnemy(UnitType type)
+    {
+        BaseObject one = _field.Add<BaseObject>(type, new(0, -60));
+        BaseUnit first = _field.Unit(UnitType.Giant, new(20, -55), Opponent);
+        first.StartFreezeObject(1000);
+        while (one.IsMiner() ? one.IsSwimming() : first.objectHitPoint == first.objectMaxHitPoint) _field.Step();
+        first.ForceDieUnit();
+        if (!one.IsMiner()) _field.Step(2);
+        one.StartFreezeObject(_field.battle.frameNumber + 60);
+        _field.Unit(UnitType.Giant, one.currentPosition - new Vector2(25, 0), Opponent);
+        for (int i = 0; i < 59; i++)
+        {
+            _field.Step();
+            Assert.Equal(ObjectState.Freeze, one.objectState);
+        }
     }
 
     [Fact]
@@ -180,17 +222,18 @@ public sealed class BuildingCardTests
     [InlineData(CardType.BarbarianHut)]
     [InlineData(CardType.FirespiritHut)]
     [InlineData(CardType.Tombstone)]
-    public void NobodyWhoComesOutOfAHouseTakesANumberOfTheNextCards(CardType card)
+    [InlineData(CardType.Graveyard)]
+    [InlineData(CardType.GoblinBarrel)]
+    public void NobodyWhomACardBringsTakesANumberOfTheNextOne(CardType card)
     {
         Immortal(_field.Tower(2, Opponent));
-        _field.World.ReleaseCard(card, 1, new(-63, -60), Player);
-        int last = _field.World.playerObjectIndex;
-        BaseBuilding house = _field.Step(ObjectManager.ReleaseDelay).World.playerBuilding[^1];
+        int first = _field.World.ReleaseCard(card, 1, new(-63, -60), Player), last = _field.World.playerObjectIndex;
+        BaseObject source = _field.Step(ObjectManager.ReleaseDelay).World.GetObjectByIndex(first, true)!;
         // As many as ever can be.
-        house.SetObjectSpeedMultiplier(35);
-        while (!house.isDie) _field.Step();
-        UnitType kind = house.unitReference.spawnCharacter;
-        Assert.True(_field.World.IsObjectRelease(kind, house.objectIndex + 1, Player));
+        source.SetObjectSpeedMultiplier(35);
+        while (!source.isDie) _field.Step();
+        UnitType kind = source.unitReference.spawnCharacter;
+        Assert.True(_field.World.IsObjectRelease(kind, first + 1, Player));
         Assert.False(_field.World.IsObjectRelease(kind, last + 1, Player));
     }
 
@@ -227,6 +270,10 @@ public sealed class BuildingCardTests
         _field.State.PayElixir(team, -10);
         _field.Step(400);
         _field.State.PayElixir(team, 5);
+        Assert.Equal(1, Gained(1), 2);
+        // A third of the wait less for who is hastened by a third.
+        well.SetObjectSpeedMultiplier(35);
+        Assert.Equal(0, Gained(233), 2);
         Assert.Equal(1, Gained(1), 2);
     }
 

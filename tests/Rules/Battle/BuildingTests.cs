@@ -23,10 +23,12 @@ public sealed class BuildingTests
         Assert.Equal((int)NodeWeight.Normal, finder.GetNodeWeight(11, 21));
     }
 
-    [Fact]
-    public void BuildingsCrumbleButTowersStand()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(14)]
+    public void BuildingsCrumbleButTowersStand(int level)
     {
-        BaseBuilding cannon = _field.Building(UnitType.Cannon, new(0, -60));
+        BaseBuilding cannon = _field.World.AddBuilding(UnitType.Cannon, 4, level, new(0, -60), ObjectTeam.PlayerTeam);
         int steps = cannon.unitReference.lifeTime / 25, deploy = cannon.unitReference.deployTime / 25;
         _field.Step(deploy + 1);
         // In the ice, too.

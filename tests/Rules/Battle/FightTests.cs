@@ -45,6 +45,7 @@ public sealed class FightTests
     {
         BaseUnit warrior = _field.Unit(UnitType.SkeletonWarrior, new(0, -100));
         int points = warrior.objectHitPoint, shield = warrior.shieldHitPoint;
+        warrior.ReceiveFutureDamage(shield + 1000, 0, 1, "");
         warrior.ReceiveDamage(shield + 1000, 0, true, "", false);
         Assert.Equal((0, points, points, false), (warrior.shieldHitPoint, warrior.objectHitPoint, warrior.objectFutureHitPoint, warrior.willDie));
 

@@ -70,6 +70,7 @@ public sealed class ShotTests
 
     [Theory]
     [InlineData(UnitType.ZapMachine, true)]
+    [InlineData(UnitType.Fireball, true)]
     [InlineData(UnitType.Archer, false)]
     public void SomeShotsPushOthersAway(UnitType shooter, bool isPushed)
     {
@@ -81,6 +82,26 @@ public sealed class ShotTests
             ProjectileProperties.At(knight.currentPosition - new Vector2(0, 3), unit, ProjectileReference.Get(unit.unitReference.projectile)!), 0);
         _field.Step();
         Assert.Equal(isPushed, knight.objectState == ObjectState.Pushing);
+    }
+
+    [Theory]
+    [InlineData(UnitType.Bomber, false)]
+    [InlineData(UnitType.Wizard, true)]
+    [InlineData(UnitType.IceWizard, true, true)]
+    [InlineData(UnitType.IceSpirit, true, true)]
+    public void SomeShotsReachAllAroundWhereTheyLand(UnitType shooter, bool reachesTheAir, bool isCold = false)
+    {
+        BaseUnit unit = _field.Unit(shooter, new(-63, -40));
+        BaseObject[] enemies =
+        [
+            _field.Building(UnitType.Mortar, new(0, 60), Opponent), _field.Unit(UnitType.Giant, new(-36, 45), Opponent),
+            _field.Unit(UnitType.Minion, new(-36, 45), Opponent), _field.Unit(UnitType.Giant, new(36, 45), Opponent),
+        ];
+        Vector2 between = (enemies[0].currentPosition + enemies[1].currentPosition) / 2;
+        _field.battle.Projectiles.AddProjectile(ProjectileProperties.At(between, unit, ProjectileReference.Get(unit.unitReference.projectile)!), 0);
+        _field.Step();
+        Assert.Equal([true, true, reachesTheAir, false], enemies.Select(static enemy => enemy.objectHitPoint < enemy.objectMaxHitPoint));
+        Assert.Equal([isCold, isCold, isCold, false], enemies.Select(static enemy => enemy.objectState == ObjectState.Freeze || enemy.objectSpeedModifier < 1));
     }
 
     /// <summary>Somebody who shoots at a giant in their reach.</summary>

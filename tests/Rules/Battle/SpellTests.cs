@@ -67,10 +67,10 @@ public sealed class SpellTests
     [Fact]
     public void RageHastensItsOwnSide()
     {
-        BaseUnit own = _field.Unit(UnitType.Giant, -Spot), enemy = _field.Unit(UnitType.Giant, -Spot, Opponent);
+        BaseObject own = _field.Unit(UnitType.Giant, -Spot), house = _field.Building(UnitType.Cannon, -Spot), enemy = _field.Unit(UnitType.Giant, -Spot, Opponent);
         _field.Add<BaseSpell>(UnitType.Rage, -Spot);
         _field.Step(2);
-        Assert.Equal((1.35f, 1f), (own.objectSpeedModifier, enemy.objectSpeedModifier));
+        Assert.Equal((1.35f, 1.35f, 1f), (own.objectSpeedModifier, house.objectSpeedModifier, enemy.objectSpeedModifier));
     }
 
     [Theory]

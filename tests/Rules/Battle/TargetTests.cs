@@ -22,6 +22,17 @@ public sealed class TargetTests
     }
 
     [Fact]
+    public void WhoIsDrawnIntoTheOtherLaneGoesForItsTower()
+    {
+        Field field = new();
+        BaseUnit knight = field.Unit(UnitType.Knight, new(-60, -40));
+        field.Step(20);
+        knight.currentPosition = new(60, -40);
+        field.Step(20);
+        Assert.Equal(field.Tower(1, Opponent), knight.target);
+    }
+
+    [Fact]
     public void TheNearestWithinReachComesFirst()
     {
         Field field = new();
