@@ -86,6 +86,8 @@ public sealed class CardPromiseTests
         BaseObject[] own = Own(field, row.type);
         Assert.Equal(card.summonUnitNumber, own.Length);
         Assert.All(own, thing => Assert.Equal((row.hitPoint, row.shieldHitPoint, row.level), (thing.objectMaxHitPoint, thing.shieldHitPoint, thing.GetObjectLevel())));
+        // Whoever has a shot is of a kind that shoots.
+        if (row.unitReference!.projectile != ProjectileType.None) Assert.All(own, static thing => Assert.True(thing is RangeUnit or AttackBuilding or BaseSpell));
     }
 
     /// <summary>Only one of them strikes.</summary>
