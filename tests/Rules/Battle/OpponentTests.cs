@@ -8,7 +8,7 @@ public sealed class OpponentTests
     private const ObjectTeam Lower = ObjectTeam.PlayerTeam, Upper = ObjectTeam.OpponentTeam;
 
     private static readonly PlayerCard[] Deck =
-        [.. new[] { CardType.Knight, CardType.Archer, CardType.Minions, CardType.Cannon }.Select(static card => new PlayerCard(card, 1, 1, CardStatus.Active, false))];
+        [.. new[] { CardType.Knight, CardType.Archer, CardType.Minions, CardType.Cannon }.Select(static card => new PlayerCard(card, 3, 1, CardStatus.Active, false))];
 
     [Theory]
     [InlineData(NPC.AI1, NPC.AI12)]
@@ -49,6 +49,7 @@ public sealed class OpponentTests
         Assert.Equal(3, field.State.currentEnemyElixir, 3);
         // Not so near to the river.
         Assert.Equal(new(-66, 10), Assert.Single(field.Step(41).World.opponentUnit).currentPosition);
+        Assert.Equal(3, field.World.CardReleases[0].objectLevel);
 
         ai.DoUpdate();
         Assert.Equal(-1, Spend(ai, field));
@@ -104,8 +105,8 @@ public sealed class OpponentTests
         field.Step(35 * 40);
         // It looks at its script every half second, and the king's helpers keep to whole ones. He takes his time to wake.
         Assert.Equal(
-            [(CardType.Goblins, 8), (CardType.Archer, 8.5), (CardType.Goblins, 33), (CardType.Valkyrie, 43), (CardType.Goblins, 58), (CardType.Valkyrie, 73)],
-            field.World.CardReleases.Select(static r => (r.card, (r.releaseFrame - ObjectManager.ReleaseDelay) / 40.0)));
+            [(CardType.Goblins, 8, 66), (CardType.Archer, 8.5, -66), (CardType.Goblins, 33, 66), (CardType.Valkyrie, 43, 0), (CardType.Goblins, 58, 66), (CardType.Valkyrie, 73, 0)],
+            field.World.CardReleases.Select(static r => (r.card, (r.releaseFrame - ObjectManager.ReleaseDelay) / 40.0, r.position.X)));
     }
 
     private static (Field, AIManager) Alone()
