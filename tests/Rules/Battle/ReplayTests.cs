@@ -59,6 +59,30 @@ public sealed class ReplayTests
     }
 
     [Fact]
+    public void MirroredCardsComeAgainAsStrongAsTheyWere()
+    {
+        var field = new Field(takesSnapshots: false);
+        foreach (CardType card in (CardType[])[CardType.Knight, CardType.Valkyrie, CardType.Prince])
+            foreach (int mirror in (int[])[1, 4])
+            {
+                Drop(card, 2);
+                Drop(CardType.Mirror, mirror);
+            }
+        Battle replay = Begin(new(), new ReplayWriter(field.battle).Write());
+        replay.Fight.OnFixedUpdate();
+        Assert.Equal(12, replay.World.CardReleases.Count);
+        Assert.Equal(field.World.CardReleases.Select(Describe), replay.World.CardReleases.Select(Describe));
+
+        void Drop(CardType held, int level)
+        {
+            field.State.PayElixir(ObjectTeam.PlayerTeam, -10);
+            field.battle.Fight.AddUnit(new(-63, -60), BaseCardLevelReference.Get(held, level)!);
+        }
+
+        static (CardType, int, bool) Describe(CardReleaseData release) => (release.card, release.objectLevel, release.isMirror);
+    }
+
+    [Fact]
     public void SpeedsGoRound()
     {
         ReplayManager replay = Begin(new(), "").Replay;
