@@ -61,13 +61,15 @@ public sealed class FightTests
     [Fact]
     public void FrozenTroopsStandStillUntilTheLastFreezeEnds()
     {
-        BaseUnit giant = _field.Unit(UnitType.Giant, new(-63, -60));
+        BaseUnit knight = _field.Unit(UnitType.Knight, new(-63, -60));
         _field.Step(20);
-        Vector2 place = giant.currentPosition;
-        giant.StartFreezeObject(60);
-        giant.StartFreezeObject(40);
+        Vector2 place = knight.currentPosition;
+        knight.StartFreezeObject(60);
+        knight.StartFreezeObject(40);
+        // A blast thaws nobody, here one from right under his feet.
+        _field.battle.Fight.PushAway(place, Opponent, 1, 100);
         _field.Step(39);
-        Assert.Equal((ObjectState.Freeze, place), (giant.objectState, giant.currentPosition));
+        Assert.Equal((ObjectState.Freeze, place), (knight.objectState, knight.currentPosition));
         Assert.NotEqual(place, _field.Step(10).World.playerUnit[0].currentPosition);
 
         BaseUnit landing = _field.World.AddUnit(UnitType.Knight, 50, 1, new(63, -60), ObjectTeam.PlayerTeam, false, 0, false, false);
