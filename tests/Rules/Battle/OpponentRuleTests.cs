@@ -24,6 +24,27 @@ public sealed class OpponentRuleTests
     }
 
     [Theory]
+    [InlineData(UnitType.Princess)]
+    [InlineData(UnitType.Mortar)]
+    public void WhoShootsFromAcrossTheRiverIsAnsweredOnceToo(UnitType type)
+    {
+        Field field = Begin(NPC.AI1, [CardType.Goblins, CardType.Knight],
+            $"\"sl\": [], \"ap\": [], \"ds\": [{{\"un\": [{(int)type}], \"cu\": [102, 100], \"dp\": [[\"0.0\", \"30.0\", \"1.0\"]]}}]");
+        field.Add<BaseObject>(type, new(66, -30));
+        Assert.Equal(CardType.Goblins, Assert.Single(field.Step(200).World.CardReleases).card);
+    }
+
+    [Fact]
+    public void InSuddenDeathASpellBringsDownTheWeakestTower()
+    {
+        Field field = Begin(NPC.AI1, [CardType.Rocket], Nothing);
+        BaseBuilding tower = field.Tower(1, Lower);
+        tower.objectHitPoint = 50;
+        Assert.Empty(field.Step(7200).World.CardReleases);
+        Assert.Equal(tower.currentPosition, Assert.Single(field.Step(2).World.CardReleases).position, new Near());
+    }
+
+    [Theory]
     [InlineData(0, 80)]
     [InlineData(6, 336)] // As soon as it can be paid.
     public void SomeAnswersComeLater(int spent, int step)

@@ -40,6 +40,30 @@ public sealed class OpponentTests
     }
 
     [Fact]
+    public void BeginnersMeetWholeDecksToo()
+    {
+        NPCReference first = NPCReference.GetAIDeckByTrophy(0)!;
+        var dice = new Random(1);
+        for (int i = 0; i < 30; i++)
+        {
+            PlayerCard[] deck = Opponents.DrawDeck(first, first.towerLevel, dice);
+            Assert.Equal(8, deck.Count(static card => BaseCardLevelReference.Get(card.cardType, card.currentCardLevel) != null));
+        }
+    }
+
+    [Fact]
+    public void EveryOpponentKnowsWhatToDoAndEverySecondOneWhatGoesTogether()
+    {
+        var field = new Field(takesSnapshots: false);
+        for (NPC npc = NPC.AI1; npc <= NPC.AI12; npc++)
+        {
+            Priorities rules = new AIManager(field.battle, Upper, 1, npc, Deck, Deck).aiData.prioritiesUnits;
+            Assert.True(rules.attackPriority.Length > 0 && rules.defensePrioritySingle.Length > 0 && rules.spellLocations.Length > 0, $"{npc}");
+            Assert.Equal((npc - NPC.AI1) % 2 == 1, rules.cardCombos.Length > 0);
+        }
+    }
+
+    [Fact]
     public void ACardCostsAndGoesToTheEndOfTheDeck()
     {
         (Field field, AIManager ai) = Alone();
