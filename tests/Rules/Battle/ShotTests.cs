@@ -56,6 +56,10 @@ public sealed class ShotTests
         _field.GoBackAndReturn(_field.battle.frameNumber - (hasTargetFallen ? 0 : 15));
         Assert.Equal((5, 5, 1), (volley, _sky.flights.Count, _sky.flights.Count(static flight => flight.isMainProjectile)));
         Assert.All(_sky.flights, static flight => Assert.Equal(10 * 0.025f, flight.elapsed, 0.025f));
+        // After a pause, too.
+        _sky.flights.Clear();
+        _field.World.CatchUp(_field.battle.frameNumber);
+        Assert.Equal(5, _sky.flights.Count);
     }
 
     [Fact]
