@@ -34,6 +34,18 @@ public sealed class OpponentRuleTests
         Assert.Equal(CardType.Goblins, Assert.Single(field.Step(200).World.CardReleases).card);
     }
 
+    [Theory]
+    [InlineData(-66)]
+    [InlineData(66)]
+    public void EverySecondOpponentWaitsUntilSomeHaveComeToOneSide(float x)
+    {
+        Field field = Begin(NPC.AI2, [CardType.Goblins], "\"ac\": [], \"cc\": [], \"sl\": [], \"ap\": [], \"ds\": [{\"un\": [103], \"cu\": [102], \"dp\": [[\"0.0\", \"30.0\", \"1.0\"]]}]");
+        field.Unit(UnitType.Giant, new(x, 20));
+        Assert.Empty(field.Step(20).World.CardReleases);
+        field.Unit(UnitType.Giant, new(x, 20));
+        Assert.Single(field.Step(20).World.CardReleases);
+    }
+
     [Fact]
     public void InSuddenDeathASpellBringsDownTheWeakestTower()
     {

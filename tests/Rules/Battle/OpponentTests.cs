@@ -40,7 +40,7 @@ public sealed class OpponentTests
     }
 
     [Fact]
-    public void BeginnersMeetWholeDecksToo()
+    public void BeginnersMeetWholeDecksOfWeakCards()
     {
         NPCReference first = NPCReference.GetAIDeckByTrophy(0)!;
         var dice = new Random(1);
@@ -48,6 +48,7 @@ public sealed class OpponentTests
         {
             PlayerCard[] deck = Opponents.DrawDeck(first, first.towerLevel, dice);
             Assert.Equal(8, deck.Count(static card => BaseCardLevelReference.Get(card.cardType, card.currentCardLevel) != null));
+            Assert.All(deck, card => Assert.InRange(card.currentCardLevel, 1, first.towerLevel));
         }
     }
 
