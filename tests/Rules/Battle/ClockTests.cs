@@ -108,6 +108,12 @@ public sealed class ClockTests
         Field field = new Field(takesSnapshots: false).Step(7300);
         field.Tower(1, Player).ForceDieBuilding();
         Assert.Equal((BattleEndStatus.EnemyWin, 0, 1), (field.Step().State.EndStatus, field.State.homeCrown, field.State.enemyCrown));
+
+        // It does not come for whoever leads by then.
+        field = new(takesSnapshots: false);
+        field.Tower(1, Opponent).ForceDieBuilding();
+        Assert.Equal(BattlePhase.X2, field.Step(7199).State.phase);
+        Assert.Equal(BattleEndStatus.PlayerWin, field.Step().State.EndStatus);
     }
 
     [Theory]

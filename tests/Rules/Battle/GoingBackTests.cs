@@ -190,6 +190,9 @@ public sealed class GoingBackTests
         int end = field.State.lastFrame;
         field.Step(50).World.ObjectRelease(CardType.Knight, 4, 1, new(0, -90), ObjectTeam.PlayerTeam, end);
         Assert.Equal((BattlePhase.END, (0, 3)), (field.State.phase, screen.crowns));
+        // Another one changes nothing, and nobody hears of the end again.
+        field.World.ObjectRelease(CardType.Arrows, 4, 1, new(0, 100), ObjectTeam.OpponentTeam, 0);
+        Assert.Equal((BattlePhase.END, end, 2), (field.State.phase, field.State.lastFrame, screen.heard.Count));
 
         field.World.ObjectRelease(CardType.Valkyrie, 5, 1, new(0, -90), ObjectTeam.PlayerTeam, 0);
         Assert.Equal((BattlePhase.NORMAL, end + 50, (0, 0)), (field.State.phase, field.battle.frameNumber, screen.crowns));

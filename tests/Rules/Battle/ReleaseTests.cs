@@ -23,6 +23,27 @@ public sealed class ReleaseTests
         Assert.Equal(3, field.World.playerObjectIndex);
     }
 
+    [Theory]
+    [InlineData(Player)]
+    [InlineData(Opponent)]
+    public void EachSidesTowersAreOfItsOwnLevel(ObjectTeam home)
+    {
+        var battle = new Battle { homeTeam = home };
+        (battle.State.homeLevel, battle.State.enemyLevel) = (2, 5);
+        battle.Fight.Init();
+        Assert.Equal([2, 2, 2], battle.World.playerBuilding.Select(static tower => tower.objectLevel));
+        Assert.Equal([5, 5, 5], battle.World.opponentBuilding.Select(static tower => tower.objectLevel));
+    }
+
+    [Fact]
+    public void TroopsComeWhateverFailsInShowingThem()
+    {
+        Field field = new();
+        field.battle.Notices = new BrokenScreen();
+        field.World.ReleaseCard(CardType.Knight, 1, Home, Player);
+        Assert.Single(field.Step(40).World.playerUnit);
+    }
+
     [Fact]
     public void CardsComeASecondLaterInFormation()
     {
@@ -108,6 +129,11 @@ public sealed class ReleaseTests
         Assert.Single(field.World.playerUnit);
         field.World.ObjectRelease(CardType.Knight, 5, 1, Home, Player, 20);
         Assert.Equal(510, link.lost);
+    }
+
+    private sealed class BrokenScreen : BattleNotices
+    {
+        public override void AddUnit(CardType card, bool isMirror) => throw new InvalidOperationException();
     }
 
     private sealed class Link : BattleLink
