@@ -97,8 +97,14 @@ public sealed class ClockTests
     public void ABattleIsPlayedToItsEndByTheTablesItBeganWith()
     {
         Field field;
-        using (new TestData(("GameConstants.csv", "Name | Value\nMAX_BATTLE_TIME_SECONDS | 60"))) field = new(takesSnapshots: false);
+        using (new TestData(("GameConstants.csv", "Name | Value\nMAX_BATTLE_TIME_SECONDS | 60"))) field = new();
         Assert.Equal(BattlePhase.SUDDEN_DEATH, field.Step(2500).State.phase);
+        // Also where a late card or a pause has left something to make up for.
+        field.GoBackAndReturn(2300);
+        Assert.Equal(BattlePhase.SUDDEN_DEATH, field.State.phase);
+        field.battle.Rewind.GoBackTo(2300);
+        field.World.CatchUp(2500);
+        Assert.Equal(BattlePhase.SUDDEN_DEATH, field.State.phase);
         Assert.Equal(180, GameConstants.MAX_BATTLE_TIME_SECONDS);
     }
 
