@@ -64,6 +64,8 @@ public sealed partial class CardPageTests : IDisposable
             Check("a card carried there", () => PutIntoDeck(place: chosen + 4, Carry));
             Check("another order", () => Tap(Page.cardCollection.Object.GetBelow<TextButton>()!.Object));
         }
+        // The last one.
+        Assert.Equal(CardSort.ByRarity, Account.cardSort);
         int level = Account.level;
         Check("a card raised for gold", () => Raise(Account.GetCardFoundList().First(static card => card.CanUpgrade(Account.gold))));
         Check("a card raised for gold and pearls", () => Raise(Account.GetCardFoundList().MaxBy(static card => card.nextLevel?.cost)!));
@@ -82,6 +84,7 @@ public sealed partial class CardPageTests : IDisposable
     public void ALiftedCardGoesHomeWhateverHappensAndThePagesMoveAgain()
     {
         EndWith("a tap on it", card => Tap(card.Object));
+        EndWith("a place in the deck", static _ => Page.battleDeck.TapCard(3));
         EndWith("a tap on the ground", _ => _application.Tap(new(600, 330)));
         EndWith("a missed drop", card => Drag(PlaceOf(card.Object), new(500, 330), TouchPhase.Ended));
         EndWith("a finger that is taken away", card => Drag(PlaceOf(card.Object), PlaceOf(Page.GetCardPrefabByType(Account.GetCurrentDeck()[0].cardType)!.Object), TouchPhase.Cancelled));
@@ -94,8 +97,9 @@ public sealed partial class CardPageTests : IDisposable
     public void ADoubleClickOpensACardAndAnotherLiftsIt()
     {
         CardPrefab card = Page.GetCardPrefabByType(Account.GetCardCollection(Account.currentDeck)![1].cardType)!;
-        ScrollerManager.Instance.MoveTo(0.1f, card.Object.Position);
-        _application.Live(0.3);
+        // It has been open before, and another one since.
+        foreach (CardPrefab one in (CardPrefab[])[card, Page.GetCardPrefabByType(Account.GetCardCollection(Account.currentDeck)![2].cardType)]) one.ShowCardButtons();
+        // Its buttons would open under the tabs, so the page makes way.
         DoubleClick(card.Object);
         DoubleClick(card.Object.GetAllBelow<TextButton>().Single(static button => button.Text == "Use").Object);
         Assert.Same(card, Page.replacingCard);
@@ -143,11 +147,19 @@ public sealed partial class CardPageTests : IDisposable
         _application.Input.Feed(new TouchEvent(0, TouchPhase.Ended, at));
         _application.Live(0.1);
         Assert.False(tip.Active || card.isShowingCardButton);
+        card.playerCard.cardStatus = CardStatus.New;
         _application.Tap(at);
         Assert.True(card.isShowingCardButton);
+        Assert.Equal(CardStatus.Active, card.playerCard.cardStatus);
         _application.Press(Key.Back);
         Assert.False(card.isShowingCardButton);
         Assert.Equal(0, GameUIPopupManager.Instance.CountOpeningPopup());
+
+        // Nor is a tap on the card below for this one, whose buttons were there before.
+        CardPrefab below = Page.GetCardPrefabByType(Account.GetCurrentDeck()[6].cardType);
+        below.Object.Index = 0;
+        _application.Tap(PlaceOf(below.Object) + new Vector2(0, 50));
+        Assert.True(below.isShowingCardButton);
     }
 
     [Fact]
@@ -168,14 +180,35 @@ public sealed partial class CardPageTests : IDisposable
     [Fact]
     public void TheKeyForGoingBackClosesTheBubbleOverACardsWindowFirst()
     {
-        GameUIPopupManager.Instance.Show(Popup.CardInfo, new CardToShow(CardType.Golem, 1, IsFromCardPage: true));
+        GameUIPopupManager.Instance.Show(Popup.CardInfo, new CardToShow(CardType.Golem, 3, IsFromCardPage: false));
         _application.Live(0.5);
         BasePopup window = GameUIPopupManager.Instance.GetOpeningPopupByType(Popup.CardInfo)!;
         SceneObject summoned = window.Object.GetBelow<SummonedInfo>(evenInactive: true)!.Object;
         DoubleClick(window.Object.GetAllBelow<CardInfoRow>().First(static row => row.HasInfo).Object.GetBelow<Knob>()!.Object);
-        Assert.True(summoned.Active);
+        Assert.Contains(summoned.GetAllBelow<Label>(), static label => label.Text.Contains("Level 3"));
         _application.Press(Key.Back);
         Assert.Equal((false, true), (summoned.Active, window.isOpening));
+    }
+
+    [Fact]
+    public void ACardTakesTheLastGoldForItsNextLevelButNoneWithoutItsCopies()
+    {
+        PlayerCard card = Account.GetCurrentDeck()[0];
+        (int level, int copies, RarityLevelReference step) = (card.currentCardLevel, card.currentCardNumber, card.nextLevel!);
+        (Account.gold, card.currentCardNumber) = (0, step.cardNeeded - 1);
+        GameUIPopupManager.Instance.Show(Popup.CardInfo, new CardToShow(card.cardType, level, IsFromCardPage: true));
+        Press();
+        Assert.Equal(_application.Texts.Get("Text_Not_Enough_Card_To_Upgrade", step.cardNeeded), HUD.Instance.Showing.Single().text);
+        (Account.gold, card.currentCardNumber) = (step.cost, copies);
+        Press();
+        Assert.Equal((0, level + 1), (Account.gold, card.currentCardLevel));
+
+        void Press()
+        {
+            // It has its place in the deck already.
+            ClayButton raise = Assert.Single(GameUIPopupManager.Instance.Object.GetAllBelow<ClayButton>(), static button => button.Object.IsActive);
+            raise.Clicked.Run(raise);
+        }
     }
 
     [Fact]
@@ -193,6 +226,12 @@ public sealed partial class CardPageTests : IDisposable
             GameUIPopupManager.Instance.HideAll();
             _application.Live(3);
         }
+        Assert.True(TellsOfLaterArenas());
+        Account.arena = Arena.Arena9;
+        Account.AddGold(1);
+        Assert.False(TellsOfLaterArenas());
+
+        bool TellsOfLaterArenas() => Page.Object.GetAllBelow<Label>().Exists(label => label.Text == _application.Texts.Get("Cards_From"));
     }
 
     [Fact]
@@ -272,7 +311,8 @@ public sealed partial class CardPageTests : IDisposable
         _application.Live(0.2);
         if (!isRich) Tap(Find(Popup.NotEnoughResource));
         _application.Live(0.4);
-        Assert.NotNull(GameUIAnimatePopupManager.Instance.GetOpeningPopupByType(AnimatePopup.CardLevelUp));
+        Assert.Equal([$"Level {level}", $"Level {level + 1}"], GameUIAnimatePopupManager.Instance.GetOpeningPopupByType(AnimatePopup.CardLevelUp)!.Object
+            .GetAllBelow<Label>(evenInactive: true).Select(static label => label.Text).Where(static text => text.StartsWith("Level")));
         _application.Tap(new(320, 900));
         _application.Live(3);
         Assert.Equal(level + 1, Account.GetPlayerCardByType(card.cardType)!.currentCardLevel);
