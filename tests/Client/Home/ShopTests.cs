@@ -200,7 +200,9 @@ public sealed class ShopTests : GuestTests
         FindBox(CardType.Musketeer).Get<Button>()!.Click();
         Ask().GetBelow<TextButton>()!.Get<Button>()!.Click();
         Assert.Equal((pearls, 1), (Account.gem, popups.CountOpeningPopup()));
-        Ask().GetBelow<PriceButton>()!.Get<Button>()!.Click();
+        PriceButton yes = Ask().GetBelow<PriceButton>()!;
+        Assert.Equal("50", yes.Price.Text);
+        yes.Clicked.Run(yes);
         Assert.Equal((pearls - 50, copies + 10), (Account.gem, Account.GetPlayerCardByType(CardType.Musketeer)!.currentCardNumber));
         Assert.Empty(FindBox(CardType.Musketeer).Object.GetAllBelow<PriceButton>());
 
