@@ -281,6 +281,12 @@ public sealed class StartTests : IDisposable
         _application.Press(Key.Back);
         Assert.Empty(popups.listOpenningPopup);
         MyAlert.Withdraw();
+        // What is about to end by itself, or has a button for that, is waited for.
+        GameUIAnimatePopupManager.Instance.Show(AnimatePopup.SearchOpponent);
+        _application.Press(Key.Back);
+        Assert.Empty(popups.listOpenningPopup);
+        GameUIAnimatePopupManager.Instance.HideAll();
+        _application.Live(0.5);
         _application.Press(Key.Back);
         Assert.Equal(Popup.ExitGameConfirmPopup, Assert.Single(popups.listOpenningPopup).GetPopupType());
 
@@ -315,6 +321,11 @@ public sealed class StartTests : IDisposable
         LobbyConnection.Instance.RestartGame();
         Assert.False(UIHelper.Instance.IsShowingConnectionLost());
         _application.Until(Director.IsOnGameScreen);
+
+        // Nor does anybody play on with the tables of the last time.
+        _lobby.Bundle = Encoding.UTF8.GetBytes(damage);
+        LobbyConnection.Instance.RestartGame();
+        _application.Until(UIHelper.Instance.IsShowingConnectionLost);
     }
 
     [Fact]
