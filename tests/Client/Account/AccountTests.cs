@@ -34,7 +34,7 @@ public sealed class AccountTests : IDisposable
         _data[DAILY_QUEST] = new NetObject[] { new() { [ID] = 1, [STATUS] = 1, [DISPLAYED] = true }, new() { [ID] = 2 }, new() { [ID] = 3, [DISPLAYED] = true }, new() { [ID] = 4, [STATUS] = 2 }, new() { [ID] = 999 } };
         _data[QUEST_STARS] = 5;
         _data[NEWS] = new NetObject[] { new() { [NEWS_START_AT] = 10 }, new() { [NEWS_START_AT] = 20 } };
-        (_data[NEWS_READ_AT], _data[NEW_MESSAGE_COUNT]) = (10, 3);
+        (_data[NEWS_READ_AT], _data[NEW_MESSAGE_COUNT], _data[CAN_REROLL_QUEST]) = (10, 3, false);
         Account.Init(_data);
 
         // Empty places stay empty; for the fifth chest there is none.
@@ -44,7 +44,7 @@ public sealed class AccountTests : IDisposable
         Assert.Equal([100], Account.GetCardCollection(1)!.Select(static card => (int)card.cardType));
         Assert.Equal([(CHEST_OFFER, 5), (CHEST_OFFER, 6), (CHEST_OFFER, 4), (EPIC_BANNER_OFFER, 5)], Account.shopOffer!.Select(static offer => (offer.offerType, offer.itemType)));
         Assert.Equal(3, Account.GetShopOfferByType(EPIC_BANNER_OFFER)!.epicFactor);
-        Assert.Equal((3, 4, 1), (Account.GetCountDailyQuestNotif(), Account.newMessageCount, Account.playerRank));
+        Assert.Equal((3, false, 4, 1), (Account.GetCountDailyQuestNotif(), Account.canRerollQuest, Account.newMessageCount, Account.playerRank));
         Assert.Equal(BaseCardReference.GetAllCards().Count(static card => card.inUse), Account.GetGameTotalCard());
 
         Account.SortCardCollection(CardSort.ByElixir);
@@ -94,11 +94,81 @@ public sealed class AccountTests : IDisposable
         Assert.Null(Account.BuyOfferCardsInShop((CardType)101));
 
         // Nobody earns gold by buying copies that would only be paid out.
+        int cards = Account.GetGameTotalCard();
         PlayerCard full = Account.AddCards((CardType)102, 1).Card;
+        Assert.Equal(cards, Account.GetGameTotalCard());
         full.currentCardNumber = Economy.GetMaxCardPlayerCanKeep(full.cardRef!.rarity, full.currentCardLevel) - 1;
         Account.gold = GameConstants.MAX_GOLD;
         Assert.Null(Account.BuyCardsInShop((CardType)102, 1, 2));
         Assert.NotNull(Account.BuyCardsInShop((CardType)102, 1, 1));
+    }
+
+    /// <summary>Whoever balances the game reckons with it.</summary>
+    [Theory]
+    [InlineData(1000, "g", 398, 0)]
+    [InlineData(98, "gp", 98, 300)]
+    [InlineData(0, "p", 0, 398)]
+    public void TheRecordOfAPurchaseSaysWhatWasPaid(int gold, string currency, int goldUsed, int goldMissing)
+    {
+        int pearls = goldMissing > 0 ? Economy.ConvertGoldToGem(goldMissing) : 0;
+        (_data[SHOP], _data[GOLD], _data[PEARL]) = (new NetObject[] { new() { [ID] = 100, [QUANTITY] = 98 } }, gold, 500);
+        Account.Init(_data);
+        Assert.NotNull(Account.BuyCardsInShop((CardType)100, 99, 100, pearls));
+        string line = _log.Last(static line => line.StartsWith("record 7 ", StringComparison.Ordinal));
+        NetObject record = NetObject.Parse(line[line.IndexOf('{')..]);
+        Assert.Equal((currency, goldUsed, pearls), (record[CURRENCY_TYPE].Text, record[GOLD_AMOUNT].Int, record[PEARL_AMOUNT].Int));
+        if (pearls > 0) Assert.Equal((500, 500 - pearls), (record[OLD_PEARL].Int, record[NEW_PEARL].Int));
+    }
+
+    /// <summary>Windows ask before, but what the player has may change under them.</summary>
+    [Fact]
+    public void WhoeverHasNothingBuysNothing()
+    {
+        (_data[GOLD], _data[PEARL], _data[NAME_CHANGED], _data[ARENA]) = (0, 0, 1, (int)Arena.Arena5);
+        _data[CARDS] = new NetObject[] { new() { [ID] = 100, [LEVEL] = 1, [QUANTITY] = 50 } };
+        _data[CHESTS] = new NetArray { new NetObject { [ID] = (int)ChestType.Gold, [UNLOCK_TIME] = -1 } };
+        _data[SHOP] = new NetObject[] { new() { [ID] = 100 }, new() { [ID] = 101, [QUANTITY] = 10, [IS_SHOP_OFFER] = true, [PEARL] = 20, [EXPIRED_AT] = long.MaxValue } };
+        Account.Init(_data);
+        ChestData giant = ChestData.Get(ChestType.Giant, Account.arena)!;
+        ShopOffer epic = new(CHEST_OFFER, (int)ChestType.Epic, Account.arena, long.MaxValue, ShopStatus.AVAILABLE, isViewed: true, createdAt: 0);
+        bool[] bought =
+        [
+            Account.UpgradeCard((CardType)100), Account.BuyCardsInShop((CardType)100, 1, 1) != null, Account.BuyOfferCardsInShop((CardType)101) != null,
+            Account.BuyGold(ShopGoldReference.Get(ShopGoldItemType.POUCH_OF_GOLD)!), Account.OpenChestNow(Account.GetChest(0)!), Account.BuyChest(giant), Account.BuyOffer(epic),
+            Account.SendGiftChest(5, giant), Account.ChangeName("Layla"), Account.CreateClan("Falcons", "", ClanPolicy.PUBLIC, 1, 0, "OM"),
+        ];
+        Assert.DoesNotContain(true, bought);
+        Assert.Equal((0, 0, 50), (Account.gold, Account.gem, Account.GetPlayerCardByType((CardType)100)!.currentCardNumber));
+    }
+
+    [Fact]
+    public void EachChestThatWasWonMakesRoomWhenItIsOpened()
+    {
+        foreach (ChestType won in (ChestType[])[ChestType.Training, ChestType.Silver, ChestType.Magic])
+        {
+            _data[CHESTS] = new NetArray { default, new NetObject { [ID] = (int)won } };
+            Account.Init(_data);
+            Account.TakeChest(new() { [ID] = (int)won, [IX] = 1 });
+            Assert.Null(Account.GetChest(1));
+        }
+    }
+
+    [Fact]
+    public void AtMidnightTheWinsOfTheDayAreForgotten()
+    {
+        long midnight = LobbyConnection.Instance.GetCurrentServerTimeLong() + 60_000;
+        (_data[DAILY_WIN], _data[DAILY_WIN_RESET]) = (GameConstants.MAXIMUM_DAILY_WIN, midnight);
+        Account.Init(_data);
+        Assert.Equal(GameConstants.MAXIMUM_DAILY_WIN, Account.dailyWin);
+        LobbyConnection.Instance.SetServerTime(midnight);
+        Assert.Equal(0, Account.dailyWin);
+    }
+
+    [Fact]
+    public void WhoeverReadsWhatAllSayAllEveningReadsTheLatest()
+    {
+        for (int line = 0; line <= AccountManager.MostPublicMessages; line++) Account.AddGlobalChatMessage(new() { [MESSAGE_ID] = line });
+        Assert.Equal(Enumerable.Range(1, AccountManager.MostPublicMessages), Account.GetGlobalChatMessages().Select(static line => line[MESSAGE_ID].Int));
     }
 
     [Fact]
@@ -107,14 +177,19 @@ public sealed class AccountTests : IDisposable
         Account.AddTribeMessage(new(ClanMessageType.NEW_CHAT_MESSAGE, 5, "Noor") { Id = 2, CreatedAt = 50 });
         _data[TRIBE] = new NetObject
         {
-            [ID] = 9, [NAME] = "Falcons", [TAGS] = new[] { "F1" }, [MESSAGES] = new NetObject[] { new() { [MESSAGE_ID] = 1, [CREATED_AT] = 10, [SENDER_ID] = 5 } },
+            [ID] = 9, [NAME] = "Falcons", [TAGS] = new[] { "F1" },
+            [MESSAGES] = new NetObject[] { new() { [MESSAGE_ID] = 1, [CREATED_AT] = 10, [SENDER_ID] = 5 }, new() { [MESSAGE_ID] = 3, [CREATED_AT] = 40, [SENDER_ID] = 77 } },
             [MEMBERS] = new NetObject[] { new() { [ID] = 77, [IS_CONTRIBUTED] = true }, new() { [ID] = 5 } },
         };
         (_data[ROLE], _data[LAST_LOGOUT_AT]) = (4000, 20);
         Account.Init(_data);
 
-        Assert.Equal([1, 2], Account.clanInfo!.messageList.Select(static message => message.Id));
+        Assert.Equal([1, 3, 2], Account.clanInfo!.messageList.Select(static message => message.Id));
         Assert.Equal((ClanRole.LEADER, true, 20, 1), (Account.clanRole, Account.playerIsContributed, Account.lastReadTribeMessageTime, Account.GetNewTribeMesageNum()));
+        // The end of the last session counts only for whoever has never looked there.
+        _data[TRIBE_MESSAGE_READ_AT] = 45;
+        Account.Init(_data);
+        Assert.Equal(45, Account.lastReadTribeMessageTime);
         Account.SetPlayerClanInfo(null, isInit: false);
         Assert.Equal((ClanRole.MEMBER, false), (Account.clanRole, Account.IsInClan()));
         Assert.Equal(("Flag_AbuDhabi", "Flag_42", "Flag_AbuDhabi"), (ClanSymbol.Get(58), ClanSymbol.Get(57), ClanSymbol.Get(-1)));

@@ -65,6 +65,8 @@ public sealed class PackOfferTests : IDisposable
         _application.Until(() => Said.Contains("Ends in 5s"));
         _application.Until(() => !Said.Contains("Mad deal"));
         Assert.Contains("Starter pack", Said);
+        // Nor does it after the next login.
+        Assert.Contains(_lobby.Heard, static heard => heard.Command == ServerCommand.VIEWED_SHOP_OFFER);
     }
 
     [Fact]
