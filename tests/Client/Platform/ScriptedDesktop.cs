@@ -4,7 +4,7 @@ namespace Wadi.Client.Tests;
 internal sealed class ScriptedDesktop : IDisposable
 {
     private readonly DirectoryInfo _folder = Directory.CreateTempSubdirectory();
-    private readonly (string Name, string? Value)[] _before = [.. new[] { "PATH", "XDG_RUNTIME_DIR" }.Select(static name => (name, Environment.GetEnvironmentVariable(name)))];
+    private readonly (string Name, string? Value)[] _before = [.. new[] { "PATH", "XDG_RUNTIME_DIR", "TZ" }.Select(static name => (name, Environment.GetEnvironmentVariable(name)))];
 
     private FileInfo[] Calls => _folder.GetFiles("*.call");
 
@@ -21,6 +21,9 @@ internal sealed class ScriptedDesktop : IDisposable
         File.WriteAllText(Path.Combine(_folder.FullName, "systemd", "private"), "");
         Environment.SetEnvironmentVariable("PATH", $"{_folder}:{_before[0].Value}");
         Environment.SetEnvironmentVariable("XDG_RUNTIME_DIR", _folder.FullName);
+        // Where most players are.
+        Environment.SetEnvironmentVariable("TZ", "Asia/Riyadh");
+        TimeZoneInfo.ClearCachedData();
     }
 
     /// <summary>Waits for so many calls and gives the arguments of each, the first call first.</summary>
@@ -33,6 +36,7 @@ internal sealed class ScriptedDesktop : IDisposable
     public void Dispose()
     {
         foreach ((string name, string? value) in _before) Environment.SetEnvironmentVariable(name, value);
+        TimeZoneInfo.ClearCachedData();
         _folder.Delete(recursive: true);
     }
 }
