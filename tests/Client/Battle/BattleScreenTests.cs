@@ -102,6 +102,18 @@ public sealed class BattleScreenTests : FighterTests
         }
     }
 
+    /// <summary>Somebody has been found while the player began anew. Home is where the login would lead.</summary>
+    [Fact]
+    public void WhoeverIsCalledToABattleBehindTheLogoGoesThere()
+    {
+        NetObject battle = Director.Instance.DescribeTraining(Arena.Arena1)!;
+        LobbyConnection.Instance.RestartGame();
+        Screen.NextLink = new Link();
+        Director.Instance.EventGoToBattle(BattleType.NORMAL, ScreenType.Splash, battle);
+        _application.Until(static () => !Director.Instance.IsSplashScreen());
+        Assert.True(Director.Instance.IsOnFightScreen());
+    }
+
     [Fact]
     public void ASilentServerHoldsTheBattleAndItsWordDecidesTheEnd()
     {
