@@ -1,6 +1,8 @@
 using Wadi.Client.Platform;
+using Wadi.Client.Services;
 using Wadi.Client.Ui;
 using Wadi.Engine;
+using Wadi.Rules;
 
 namespace Wadi.Client.Tests;
 
@@ -27,5 +29,16 @@ public sealed class OtherProgramsTests : IDisposable
         Assert.False(isRead);
         CustomAlertManager.Instance.Object.GetAllBelow<TextButton>()[0].Get<Button>()!.Click();
         Assert.Equal((address, true, false), (_application.Clipboard.Text, isRead, CustomAlertManager.Instance.IsActive));
+    }
+
+    [Theory]
+    [InlineData("English", "gopher://help")]
+    [InlineData("Arabic", "gopher://musaada")]
+    public void HelpComesInThePlayersLanguage(string language, string page)
+    {
+        GameData.Current = new(DataFiles.Packaged.With("GameConstants.csv", "name\tvalue\nHELP_LINK_EN\tgopher://help\nHELP_LINK_ARAB\tgopher://musaada"));
+        _application.Texts.Language = language;
+        MyHelpshift.ShowFAQs();
+        Assert.Contains(CustomAlertManager.Instance.Object.GetAllBelow<Label>(), label => label.Text.EndsWith($"\n{page}", StringComparison.Ordinal));
     }
 }

@@ -75,12 +75,21 @@ public sealed class RecordsTests : IDisposable
         (deployment.Ready, deployment.STATUS_SERVER_IP_DEV, deployment.STATUS_SERVER_IP_PROD) = (new TaskCompletionSource().Task, "127.0.0.1:9", "127.0.0.1:9");
         LogManager.Instance.SendLog();
 
-        (deployment.Ready, deployment.STATUS_SERVER_IP_DEV, deployment.STATUS_SERVER_IP_PROD) = (stands, dev, prod);
+        // Nor is anything lost, or held back for good, where nobody could be reached.
+        bool hasFailed = false;
+        _application.Logged += (_, line) => hasFailed |= line.StartsWith("SendLog Error", StringComparison.Ordinal);
+        deployment.Ready = stands;
         LogManager.Instance.SendLog();
-        Assert.True(SpinWait.SpinUntil(() =>
+        Until(() => hasFailed);
+
+        (deployment.STATUS_SERVER_IP_DEV, deployment.STATUS_SERVER_IP_PROD) = (dev, prod);
+        LogManager.Instance.SendLog();
+        Until(() => Kept.Length == 0);
+
+        void Until(Func<bool> holds) => Assert.True(SpinWait.SpinUntil(() =>
         {
             _application.Live(1);
-            return Kept.Length == 0;
+            return holds();
         }, TimeSpan.FromSeconds(30)));
     }
 
