@@ -58,6 +58,9 @@ internal sealed class ScriptedLobby : IDisposable
 
     public int Port => _server.Port;
 
+    /// <summary>Opens another place on the same server.</summary>
+    public void Add(Zone zone) => _server.Add(zone);
+
     /// <summary>Lets a game come here.</summary>
     public void Guide(Application application) => application.Get<Deployment>().Use(new($"http://127.0.0.1:{Port}"), isOwn: true);
 

@@ -1,0 +1,118 @@
+using System.Collections.Concurrent;
+using Wadi.Client.Account;
+using Wadi.Client.Lobby;
+using Wadi.Client.Shell;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+using Wadi.Server;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Tests;
+
+/// <summary>What the battle server says becomes what the player reads.</summary>
+public sealed class BattleLineTests : FighterTests
+{
+    private readonly ScriptedBattle _server;
+
+    public BattleLineTests() => _lobby.Add(_server = new(Director.Instance.DescribeTraining(Arena.Arena1)!));
+
+    [Fact]
+    public void ThePlayerHearsOfTheOpponentsComingAndGoingAndWhatTheBattleHasBrought()
+    {
+        Call();
+        // What is said of the player himself is for the other.
+        foreach ((EventMessageTypeEnum what, string text) in new[]
+        {
+            (EventMessageTypeEnum.BATTLE_PLAYER_DISCONNECT, "Text_Opponent_Left"), (EventMessageTypeEnum.BATTLE_PLAYER_RECONNECT, "Text_Opponent_Rejoin"),
+        })
+        {
+            Say(EventMessageTypeEnum.BATTLE_PLAYER_RECONNECT, AccountManager.Instance.userId);
+            Say(what, Screen.enemy.userID);
+            _application.Until(static () => HUD.Instance.Showing.Count > 0);
+            Assert.Equal(_application.Texts.Get(text), Assert.Single(HUD.Instance.Showing).text);
+            HUD.Instance.Clear();
+        }
+        foreach (BaseBuilding tower in Battle.World.playerBuilding.ToArray()) tower.ForceDieBuilding();
+        End(winner: Screen.enemy.userID);
+        Assert.Equal(("-12", null, "+1"), ReadResult());
+        Assert.NotEmpty(_server.Users);
+        Screen.BackToGameScreen();
+        _application.Until(() => _server.Users.Length == 0);
+        // It has ended here as there, and needs nobody to look at it.
+        Assert.DoesNotContain(ServerCommand.SAVE_BATTLE_LOG, _server.Asked);
+    }
+
+    [Fact]
+    public void WhoeverLeavesOnABadLineTakesNoSignOfItHomeAndHearsOfTheEndLater()
+    {
+        Call();
+        // A card of the opponent's does not come.
+        _server.Room.SetVariables(new() { [PHYSICS_UPDATE] = new NetObject { [NUM_P2_CARD] = 1 } });
+        _application.Until(IsLineBad);
+        Screen.BackToGameScreen();
+        _application.Until(Director.Instance.IsAtHome);
+        Assert.False(IsLineBad());
+        End(winner: AccountManager.Instance.userId);
+        Call();
+        Assert.Equal(("+31", _application.Texts.Get("PopupChestFull_Title"), "+3"), ReadResult());
+
+        static bool IsLineBad() => UIHelper.Instance.Object.FindBelow("WeakConnection") != null;
+    }
+
+    /// <summary>The lobby calls the player to the battle, which runs already.</summary>
+    private void Call()
+    {
+        LobbyConnection.Instance.Screens.EnterBattle(new() { [SERVER_ADDRESS] = "127.0.0.1", [SERVER_PORT] = _lobby.Port, [ZONE_NAME] = _server.Name });
+        _application.Until(static () => Director.Instance.IsOnFightScreen() && Battle.State.battleStarted);
+    }
+
+    private void Say(EventMessageTypeEnum what, long player) =>
+        _server.Room.Tell(MessageScope.Administrator, EventOrigin.BATTLE, new() { [EVENT_ID] = (int)what, [ID] = player });
+
+    private void End(long winner) => _server.Room.SetVariables(new()
+    {
+        [BATTLE_END_EVENT] = new NetObject
+        {
+            [BATTLE_ID_2] = 5, [BATTLE_END_FRAME] = 400, [WINNER_ID] = winner, [WINNER_STAR] = 3, [LOSER_STAR] = 0,
+            [DAGGER_GAIN] = 31, [DAGGER_LOST] = 12, [WINNER_CLAN_CHEST_CROWN] = 3, [LOOSER_CLAN_CHEST_CROWN] = 1,
+        },
+    });
+
+    private (string? Trophies, string? Chest, string? Clan) ReadResult()
+    {
+        SceneObject result = Screen.UI.battleResult.Object;
+        _application.Until(() => result.FindBelow("Home") is { IsActive: true });
+        return (Read("Trophies"), Read("Chest"), Read("Clan"));
+
+        string? Read(string reward) => result.FindBelow(reward)?.GetAllBelow<Label>()[0].Text;
+    }
+
+    /// <summary>Lets in whoever comes, and answers that nothing has been played.</summary>
+    private sealed class ScriptedBattle : Zone
+    {
+        private const long Start = 1773835200000;
+
+        private readonly NetObject _battle;
+
+        public ScriptedBattle(NetObject battle) : base("vxBattle")
+        {
+            _battle = battle.With(new() { [BATTLE_MODE] = (int)BattleType.NORMAL, [TIME] = Start });
+            Room = OpenRoom("5");
+            Room.SetVariables(new() { [BATTLE_START_TIME] = $"{Start}" });
+        }
+
+        public Room Room { get; }
+        public ConcurrentQueue<string> Asked { get; } = [];
+
+        protected override Task<LoginReply> Login(Session session, string name, string password, NetObject data) => Task.FromResult(LoginReply.Accept(name, _battle));
+        protected override void Joined(Session user) => Room.Add(user);
+
+        protected override Task Requested(Session user, string command, NetObject data)
+        {
+            Asked.Enqueue(command);
+            user.Answer(command, new() { [DATA] = "0;0;0" });
+            return Task.CompletedTask;
+        }
+    }
+}
