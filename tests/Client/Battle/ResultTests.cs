@@ -1,0 +1,50 @@
+using Wadi.Client.Account;
+using Wadi.Client.Base;
+using Wadi.Client.Battles;
+using Wadi.Client.Shell;
+using Wadi.Engine;
+using Wadi.Rules;
+using static Wadi.Rules.ServerProperty;
+
+namespace Wadi.Client.Tests;
+
+/// <summary>What stands there when a battle is over.</summary>
+public sealed class ResultTests : FighterTests
+{
+    private const long Me = 77, Other = 1, Nobody = -1;
+
+    /// <summary>One after the other: nothing of the last battle may show at the end of the next.</summary>
+    [Fact]
+    public void EachSideIsShownItsOwnCrownsAndWhatThisBattleHasBroughtIt()
+    {
+        var won = new BattleResultData(Me, 3, 1, DaggerGain: 30, DaggerLoose: 12, ChestId: (int)ChestType.Silver, GoldAmount: 1120, WinnerClanChestCrown: 3, LooserClanChestCrown: 2);
+        Assert.Equal("Player 3:1 +30, Silver Chest, 1,120, +3", Show(BattleType.NORMAL, won));
+        Assert.Equal("Opponent 0:1", Show(BattleType.FRIENDLY, new(Other, 1, 0)));
+        Assert.Equal("Opponent 1:3 -12, +2", Show(BattleType.AI_BATTLE, won with { WinnerUID = Other }));
+        // The clans' crowns come in the order of the server's players.
+        Assert.Equal("Draw 1:1 0, +3", Show(BattleType.NORMAL, won with { WinnerUID = Nobody, WinnerStar = 1 }));
+        Assert.Equal("Draw 1:1 0, +2", Show(BattleType.NORMAL, won with { WinnerUID = Nobody, WinnerStar = 1 }, isSecond: true));
+    }
+
+    private string Show(BattleType type, BattleResultData result, bool isSecond = false)
+    {
+        NetObject battle = Director.Instance.DescribeTraining(Arena.Arena1)!;
+        if (isSecond) battle[PLAYERS] = battle[PLAYERS].Objects.Reverse().ToArray();
+        Screen.NextLink = new Link();
+        Director.Instance.SetScreen(Screen, new(type, ScreenType.Splash, battle), forced: true);
+        Screen.EndBattle(result);
+        SceneObject shown = Screen.UI.battleResult.Object;
+        _application.Until(() => shown.FindBelow("Home") is { IsActive: true });
+        _application.Live(0.5);
+        SceneObject word = shown.FindBelow("Winner")!, player = shown.FindBelow("Player")!, opponent = shown.FindBelow("Opponent")!;
+        // Gold flies at home, out of what the battle has brought.
+        Assert.Equal(result.WinnerUID == Me ? result.GoldAmount : 0, AccountManager.Instance.GetLastGainedGoldInBattle());
+        AccountManager.Instance.CacheGainedGoldInBattle(0);
+        string winner = word.Get<Label>()!.Text == _application.Texts.Get("Text_Draw") ? "Draw" : word.Position.Y > opponent.Position.Y ? "Opponent" : "Player";
+        IEnumerable<string> brought = new[] { "Trophies", "Chest", "Gold", "Clan" }.Select(name => shown.FindBelow(name)).OfType<SceneObject>()
+            .Where(static part => part.TotalAlpha > 0).Select(static part => part.GetAllBelow<Label>()[0].Text);
+        return $"{winner} {CrownsOf(player)}:{CrownsOf(opponent)} {string.Join(", ", brought)}".TrimEnd();
+
+        static int CrownsOf(SceneObject side) => side.GetAllBelow<Sprite>().Count(static part => part.Source.Name == "Crown" && part.Color == Rgba.White);
+    }
+}
