@@ -294,6 +294,24 @@ public sealed class ViewTests : StageTests
         }
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void ATowersBarTellsWhoseItIsAndWhatIsLeft(bool isPlayer)
+    {
+        BaseBuilding tower = _battle.World.GetBuildingByIndex(1, isPlayer)!;
+        for (int hits = 0; hits < 2; hits++)
+        {
+            tower.ReceiveDamage(tower.objectMaxHitPoint / 4, 0, true, "", false);
+            Live(1);
+        }
+        var view = (BuildingPrefab)tower.prefab;
+        ProgressBar health = view.objectStatusBar.Object.GetBelow<ProgressBar>()!;
+        Assert.Equal((isPlayer ? "TowerFill_Red" : "TowerFill_Blue", $"{tower.objectHitPoint}"), (health.Fill.Name, view.objectStatusBar.lblTowerHealth.Text));
+        Assert.Equal(0.5f, health.Value, 0.01f);
+        Assert.All(view.Drawn, part => Assert.Equal(isPlayer ? 1 : 2, part.Picture.Variant));
+    }
+
     [Fact]
     public void NobodysBarHidesATowersHealth()
     {
@@ -396,11 +414,14 @@ public sealed class ViewTests : StageTests
         for (int i = 0; i < 5; i++) _field.Step();
         foreach (int pass in new[] { 1, 2 })
         {
+            BaseBuilding tower = _battle.World.GetBuildingByIndex(1, isPlayer: false)!;
             _battle.isForwardingBattle = true;
-            _battle.World.GetBuildingByIndex(1, isPlayer: false)!.ForceDieBuilding();
+            tower.ForceDieBuilding();
             _battle.isForwardingBattle = false;
             Assert.Single(_field.Effects.Children, static effect => effect.Name.StartsWith("VxOutpostExplosion", StringComparison.Ordinal));
             _field.Step();
+            SceneObject ruin = Assert.Single(_field.Object.FindBelow("Ruins")!.Children, static place => place.Active);
+            Assert.InRange(Vector2.Distance(ruin.At, tower.currentPosition), 0, 10);
             _battle.World.ReWind(_battle.Rewind.LoadFrameData(_battle.frameNumber)!, _battle.frameNumber);
         }
     }
