@@ -10,7 +10,8 @@ public sealed class FirstEveningTests
     {
         using var player = new Novice(language) { Restarts = restarts, StrayTaps = strayTaps, Defeats = defeats };
         player.PlayToFirstRealBattle();
-        Assert.Equal(2, player.CardsShown);
+        // Whoever has lost is shown once more how two cards are played.
+        Assert.Equal(2 + 2 * defeats, player.CardsShown);
         string[] steps = [.. player.Lit.Select(static lit => lit.Split(':')[0]).Distinct()];
         // A finger that strays onto Battle does without the last one.
         Assert.Equal(["RECEIVE_FIRST_CHEST", "UPGRADE_CARD"], steps.Take(2));

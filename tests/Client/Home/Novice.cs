@@ -109,7 +109,7 @@ internal sealed class Novice : IDisposable
             else if (GameUIPopupManager.IsAnyOpen) _application.Tap(new(20, 20));
             return;
         }
-        if (Fight.IsFirstTrainingBattle && Defeats == 0)
+        if (Fight.IsFirstTrainingBattle)
             for (int card = 0; card < 2; card++)
             {
                 _application.Until(() => guide.CardShown != null);
