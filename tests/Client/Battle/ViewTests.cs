@@ -22,6 +22,18 @@ public sealed class ViewTests : StageTests
         Assert.Equal(new(0.603f, 0.5f, 0.064f), archer.ColorSum, Near);
         archer.EndRageEffect();
         Assert.Equal(new(-0.1f, 0.5f, -0.1f), archer.ColorSum, Near);
+        archer.EndPoisonEffect();
+        foreach ((Action begin, Action end) in new (Action, Action)[]
+        {
+            (archer.HighlightFreeze, archer.EndFreezeEffect), (archer.HighlightPoison, archer.EndPoisonEffect), (archer.HighlightOil, archer.EndOilEffect), (archer.HighlightRed, archer.EndHighlightRed),
+        })
+        {
+            begin();
+            Assert.NotEqual(default, archer.ColorSum);
+            end();
+            Assert.Equal(default, archer.ColorSum);
+        }
+        archer.HighlightPoison();
         archer.HighlightWhite(0.5f);
         archer.Highlight(0.2f);
         _application.Frame(0.1);
