@@ -686,7 +686,9 @@ public sealed class BattleScreenTests : FighterTests
         SceneObject introduced = Screen.UI.battleAnimationUI.Object.FindBelow("Vs")!;
         Assert.Equal(["9", "#000001", "Falcons"], Read("Opponent"));
         Assert.Equal(["3", "You", ""], Read("Player"));
+        Assert.Equal(("3", "9"), (LevelOfKing(isPlayer: true), LevelOfKing(isPlayer: false)));
 
+        static string LevelOfKing(bool isPlayer) => ((BuildingPrefab)Battle.World.GetBuildingByIndex(3, isPlayer)!.prefab).objectStatusBar.lblLevel.Text;
         string[] Read(string side) => [.. introduced.FindBelow(side)!.GetAllBelow<Label>().Select(static label => label.Text)];
     }
 

@@ -14,12 +14,18 @@ public sealed class HudTests : FighterTests
     [Fact]
     public void NothingOfTheLastBattleStandsRoundTheNextOne()
     {
+        // It has a last minute, and not much before it.
+        GameData.Current = new(DataFiles.Packaged.With("GameConstants.csv", "name\tvalue\nMAX_BATTLE_TIME_SECONDS\t65"), GameData.Current);
         NetObject battle = Director.Instance.DescribeTraining(Arena.Arena1)!;
         string[] first = Look();
         Assert.Equal(Screen.enemy.playerName, Hud.Object.FindBelow("Opponent")!.GetAllBelow<Label>()[0].Text);
         Assert.All(Hud.playerCardHolders, static card => Assert.True(card.cardImage.IsActive));
         // Whoever left a battle against somebody else would lose it.
         Assert.Null(Hud.Object.FindBelow("Leave"));
+        _application.Until(static () => Screen.field.Object.FindBelow("Veil")!.Alpha == 0);
+        Battle.State.PayElixir(ObjectTeam.OpponentTeam, 3);
+        _application.Live(0.1);
+        Assert.Equal($"{(int)Battle.State.currentElixir}", Hud.elixirBarUI.elixirLabel.Text);
 
         Skip(Battle.State.battleTimeLeft + 1);
         Assert.Equal(BattlePhase.SUDDEN_DEATH, Battle.State.phase);
@@ -72,11 +78,10 @@ public sealed class HudTests : FighterTests
     [Fact]
     public void AReplayRunsAsItsButtonsSay()
     {
-        NetObject record = Shots.FightBattle().Record;
         // The second time after one that was left in a pause.
         for (int round = 0; round < 2; round++)
         {
-            SceneObject controls = Watch(record);
+            SceneObject controls = Watch(Director.Instance.DescribeTraining(Arena.Arena1)!);
             foreach ((string? button, float pace, string speed, string sign) in new[]
             {
                 (null, 1, "x 1", "SignPause"), ("Speed", 2, "x 2", "SignPause"), ("Pause", 0, "x 2", "SignPlay"), ("Speed", 0, "x 4", "SignPlay"),
@@ -95,12 +100,12 @@ public sealed class HudTests : FighterTests
     [Fact]
     public void AReplayShowsWhatEachSideHolds()
     {
-        NetObject record = Shots.FightBattle().Record;
-        NetObject[] players = record[BATTLE_LOG].Object![PLAYERS].Objects, deck = players[0][SHUFFLED_DECK].Objects;
-        players[1][SHUFFLED_DECK] = deck.Reverse().ToArray();
-        // Nobody plays anything by himself.
-        record[DATA] = "";
-        SceneObject controls = Watch(record);
+        NetObject battle = Director.Instance.DescribeTraining(Arena.Arena1)!;
+        NetObject[] players = battle[PLAYERS].Objects, deck = players[0][DECK].Objects;
+        players[1][DECK] = deck.Reverse().ToArray();
+        // Whoever was the server's second player is at the bottom all the same.
+        battle[PLAYERS] = players.Reverse().ToArray();
+        SceneObject controls = Watch(battle);
         _application.Live(1);
         CardType[] cards = [.. deck.Select(static card => (CardType)card[ID].Int)];
         Assert.Equal([cards[4], .. cards[..4]], HandOf("Player"));
@@ -126,9 +131,11 @@ public sealed class HudTests : FighterTests
         return link;
     }
 
-    private SceneObject Watch(NetObject record)
+    /// <summary>One in which nobody has played anything.</summary>
+    private SceneObject Watch(NetObject battle)
     {
-        Director.Instance.SetScreen(Screen, new ReplayToShow(record[BATTLE_LOG].Object!, record[DATA].Text, record), forced: true);
+        foreach (NetObject player in battle[PLAYERS].Objects) player[SHUFFLED_DECK] = player[DECK];
+        Director.Instance.SetScreen(Screen, new ReplayToShow(battle, "", []), forced: true);
         _application.Until(static () => Battle.State.battleStarted);
         return Screen.UI.choosenBattleReplayUI.Object;
     }
