@@ -1,0 +1,80 @@
+using Wadi.Client.Account;
+using Wadi.Client.Home;
+using Wadi.Client.Lobby;
+using Wadi.Client.Shell;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Tests;
+
+public sealed class BattlePageTests : GuestTests
+{
+    private static AccountManager Account => AccountManager.Instance;
+    private static GameUIPopupManager Popups => GameUIPopupManager.Instance;
+
+    [Fact]
+    public void EachPictureOpensItsWindow()
+    {
+        Receive();
+        Shots.All["settings/all"](_application);
+        SceneObject settings = Popups.GetOpeningPopupByType(Popup.BattleSettings)!.Object, page = GameUIManager.Instance!.contentGameUI.battlePage!.Object;
+        Lead(settings, ("Language", Popup.PopupChangeLanguage), ("Mail", Popup.RegisterEmailPopup), ("Map", Popup.LinkADevicePopup), ("Chat", Popup.HelpPopup), ("Leaderboard_Title_EN", Popup.CreditPopup));
+        Lead(page, ("Settings", Popup.BattleSettings), ("Ranking", Popup.TopDirodis), ("Mail", Popup.ActivityLog), ("Chat", Popup.GlobalChatPopup),
+            ("Training", Popup.BattleCamp), ("Achievements", Popup.Achievement), ("Quests", Popup.DailyQuestPopup), ("Avatar", Popup.BattlePlayerInfo));
+        _application.Until(() => Popups.GetOpeningPopupByType(Popup.BattlePlayerInfo)!.Object.GetAllBelow<Label>().Exists(static label => label.Text == Account.displayName));
+
+        static void Lead(SceneObject where, params (string Picture, Popup Window)[] ways)
+        {
+            foreach ((string picture, Popup window) in ways)
+            {
+                where.GetAllBelow<Sprite>().First(sprite => sprite.Source.Name == picture).Object.GetAbove<TapTrigger>()!.Click();
+                Assert.Equal(window, Popups.listOpenningPopup[^1].GetPopupType());
+            }
+        }
+    }
+
+    [Fact]
+    public void NumbersFollowWhatTheyCount()
+    {
+        ComeHome();
+        Assert.Equal((2, 1), Shown());
+        LobbyConnection.Instance.CollectCompletedQuest(QuestId.OPEN_CHEST_SILVER);
+        _application.Until(LobbyConnection.Instance.CanSendRequest);
+        Account.MarkCardAsSeen(Account.GetCardFoundList().Single(static card => card.cardStatus == CardStatus.New).cardType);
+        // Where no card is new, that is how many can be raised.
+        Assert.Equal((1, Account.GetNumbUpgradeableCards()), Shown());
+
+        static (int Quests, int Cards) Shown() =>
+            (NumberOn(GameUIManager.Instance!.Object.FindBelow("Quests")!), NumberOn(GameUIManager.Instance.topGameUI.bottomBar.GetTabWidget(Pages.Cards).Object));
+
+        static int NumberOn(SceneObject way) => int.Parse(way.GetBelow<Mark>()!.Text);
+    }
+
+    [Fact]
+    public void OnlyABattleThatBringsNothingIsAskedAbout()
+    {
+        long tomorrow = _clock.Now.AddHours(12).ToUnixTimeMilliseconds();
+        ComeHome(account =>
+        {
+            (account.DailyWins, account.DailyWinsReset) = (GameConstants.MAXIMUM_DAILY_WIN, tomorrow);
+            account.Chests[3] = new(3, ChestType.Silver, UserChest.NotStarted, account.Arena, 0);
+        });
+        Assert.False(IsAsked());
+        // No crowns count until tomorrow.
+        Account.SetCrownChestTime(_clock.Now.ToUnixTimeMilliseconds());
+        Assert.True(IsAsked());
+        Account.RemoveChest(3);
+        Assert.False(IsAsked());
+
+        bool IsAsked()
+        {
+            Popups.HideAll();
+            GameUIAnimatePopupManager.Instance.HideAll();
+            GameUIManager.Instance!.contentGameUI.battlePage!.OnClickButtonBattle();
+            bool isAsked = Popups.GetOpeningPopupByType(Popup.ChestFullPopup) != null;
+            Assert.NotEqual(isAsked, GameUIAnimatePopupManager.Instance.GetOpeningPopupByType(AnimatePopup.SearchOpponent) != null);
+            return isAsked;
+        }
+    }
+}
