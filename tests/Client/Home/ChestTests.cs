@@ -14,7 +14,6 @@ public sealed class ChestTests : GuestTests
 {
     private static readonly Vector2 Anywhere = new(320, 300);
 
-
     public ChestTests()
     {
         ComeHome(static account =>
@@ -156,6 +155,17 @@ public sealed class ChestTests : GuestTests
         Lobby.OpenChestCallback(new() { [ID] = (int)ChestType.DailyQuest, [GOLD] = 200 });
         _application.Live(0.1);
         Assert.True(IsRevealing);
+    }
+
+    [Fact]
+    public void AChestThatWasOpenedUnderAnotherWindowIsShownAfterIt()
+    {
+        GameUIPopupManager.Instance.Show(Popup.BattleSettings);
+        Lobby.OpenChestCallback(new() { [ID] = (int)ChestType.DailyQuest, [GOLD] = 200 });
+        _application.Live(1);
+        Assert.False(IsRevealing);
+        GameUIPopupManager.Instance.HideTopPopup();
+        _application.Until(static () => IsRevealing);
     }
 
     [Fact]
