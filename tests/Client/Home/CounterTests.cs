@@ -156,6 +156,13 @@ public sealed class CounterTests : IDisposable
         popups.HideTopPopup();
         Assert.False(IsHeld());
 
+        large.Show(AnimatePopup.SearchOpponent);
+        popups.Show(Popup.ExitGameConfirmPopup);
+        popups.HideTopPopup();
+        Assert.True(IsHeld());
+        search.Hide();
+        Assert.False(IsHeld());
+
         // What was locked for a reason of its own stays so.
         pager.LockMovePage(PageLock.Card);
         popups.Show(Popup.ExitGameConfirmPopup);

@@ -170,6 +170,18 @@ public sealed class PagerTests : IDisposable
         Assert.InRange(list.Panel.ClipOffset.Y, -2000, -80);
     }
 
+    /// <summary>A battle calls the player away from a challenge, or with a card in hand.</summary>
+    [Fact]
+    public void WhateverHeldThePagesEndsWhenThePlayerLeaves()
+    {
+        Pager.LockMovePage(PageLock.Challenge);
+        Pager.LockScrollView();
+        _home.contentGameUI.Destroy();
+        Assert.False(Pager.GetScrollViewByPageType(Pages.Battle).IsLocked());
+        Swipe(new(-200, 0), 3);
+        Assert.Equal(Pages.Clan, Current);
+    }
+
     [Fact]
     public void APageCaughtOnItsWaySettlesWhenAWindowOpens()
     {
