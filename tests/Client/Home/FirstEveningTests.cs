@@ -1,3 +1,5 @@
+using Wadi.Client.Home;
+
 namespace Wadi.Client.Tests;
 
 /// <summary>Whoever follows the guide arrives, whatever comes between.</summary>
@@ -15,6 +17,8 @@ public sealed class FirstEveningTests
         string[] steps = [.. player.Lit.Select(static lit => lit.Split(':')[0]).Distinct()];
         // A finger that strays onto Battle does without the last one.
         Assert.Equal(["RECEIVE_FIRST_CHEST", "UPGRADE_CARD"], steps.Take(2));
+        // What would have led astray before is at hand from now on.
+        Assert.NotNull(GameUIManager.Instance!.Object.FindBelow("Ranking"));
         Assert.True(player.Complaints.Count == 0, string.Join("\n", player.Complaints.Distinct()));
     }
 }
