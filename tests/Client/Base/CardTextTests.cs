@@ -56,7 +56,7 @@ public sealed class CardTextTests : IDisposable
     public void StatisticsSayWhatTheNextLevelBrings(string language, string damage, string more, string both)
     {
         _application.Texts.Language = language;
-        var beam = new BaseUnitReference { type = UnitType.InfernoTower, hitSpeed = 1050 };
+        var beam = new BaseUnitReference { type = UnitType.InfernoTower, hitSpeed = 1050, deployTime = 1000, lifeTime = 40_000 };
         BaseUnitLevelReference now = new() { unitReference = beam, damage = 20, damageMax = 300, hitPoint = 500 };
         BaseUnitLevelReference next = new() { unitReference = beam, damage = 23, damageMax = 330, hitPoint = 500 };
 
@@ -64,7 +64,8 @@ public sealed class CardTextTests : IDisposable
 
         Assert.Equal((damage, more, both), (told.Value, told.Increase, told.Tell("0")));
         Assert.Equal("", CardStatistic.Describe(Statistic.Hitpoint, null, now, next).Increase);
-        Assert.StartsWith("1.05 ", CardStatistic.Describe(Statistic.HitSpeed, null, now, next).Value);
+        foreach ((Statistic time, string seconds) in ((Statistic, string)[])[(Statistic.HitSpeed, "1.05 "), (Statistic.DeployTime, "1 "), (Statistic.LifeTime, "40 ")])
+            Assert.StartsWith(seconds, CardStatistic.Describe(time, null, now, next).Value);
     }
 
     [Theory]

@@ -82,6 +82,9 @@ public sealed class SfxManagerTests : IDisposable
         Assert.Empty(Playing());
         Sfx.SetSoundVolume(true);
         Assert.NotNull(Sfx.PlayUISound(UISoundType.TAPPING_BUTTON));
+        _application.Preferences.SetInt("music", 1);
+        Sfx.Init();
+        Assert.Equal((true, false), (Sfx.IsMusicOn(), Sfx.IsSoundOn()));
     }
 
     [Fact]

@@ -98,6 +98,16 @@ public sealed class UtilsTests : IDisposable
         Assert.Equal(share, Utils.GetShareText(1240, 2000));
     }
 
+    [Theory]
+    [InlineData("http://127.0.0.1:7000")]
+    [InlineData("https://play.example.org")]
+    public void AServersPagesAreAskedForInTheWayThatLeadsToIt(string server)
+    {
+        _application.Get<Deployment>().Use(new(server));
+        ServerConfig.Init();
+        Assert.Equal($"{server}/status", ServerConfig.Instance!.GetStatusAddress("/status"));
+    }
+
     [Fact]
     public void TheScreenIsMeasuredAnewWhenTheWindowChanges()
     {

@@ -105,6 +105,14 @@ public sealed class KitTests : IDisposable
     }
 
     [Fact]
+    public void EachOfTwoWhoFoughtStandsBesideHisCrowns()
+    {
+        Versus battle = Show(new Versus(500, 60));
+        battle.Show(new("Layla", Flag: "Coin"), new("Omar", Flag: "Coin"), (3, 1));
+        Assert.Equal(["Layla", "3", "-", "1", "Omar"], battle.Object.GetAllBelow<Label>().OrderBy(static label => label.Object.Position.X).Select(static label => label.Text));
+    }
+
+    [Fact]
     public void ABubbleGrowsRoundItsTextAndKeepsItsTip()
     {
         Bubble bubble = Show(new Bubble("Short") { TailAt = 20 });
