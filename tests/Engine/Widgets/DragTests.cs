@@ -77,12 +77,14 @@ public sealed class DragTests : IDisposable
     [InlineData("refused")]
     [InlineData("cancelled")]
     [InlineData("switched off")]
+    [InlineData("switched off, and on its way by now")]
     public void OtherwiseItReturnsToItsPlace(string fate)
     {
         _slot.Get<DragSurface>()!.Accepts = _ => fate != "refused";
         Carry(fate == "missed" ? 0 : 200, 0);
         if (fate == "cancelled") _hand.Cancel();
-        if (fate == "switched off") (On.Active, On.Active) = (false, true);
+        if (fate.StartsWith("switched off", StringComparison.Ordinal)) (On.Active, On.Active) = (false, true);
+        if (fate.EndsWith("by now", StringComparison.Ordinal)) _hand.Wait(0.05);
         _hand.Lift();
         Assert.NotEqual(Vector2.Zero, On.At);
         _hand.Wait(1);

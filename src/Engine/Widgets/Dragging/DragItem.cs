@@ -88,6 +88,8 @@ public class DragItem : Component, IDraggable
 
     public void OnDragEnd(Touch touch)
     {
+        // It was switched off on its way, and is on again.
+        if (!IsDragged) return;
         SceneObject? surface = touch.Hovered;
         IsDragged = false;
         if (touch.IsCancelled) OnDragDropCancel();
