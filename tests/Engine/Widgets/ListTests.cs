@@ -129,6 +129,8 @@ public sealed class ListTests : IDisposable
         Assert.Equal([("0", 140), ("tall", 5), ("1", -130), ("3", -240)], See());
         _list[1].UpdateRowData(new Note("low", 50, Kind.Tall));
         Assert.Equal([("0", 140), ("low", 55), ("1", -30), ("3", -140)], See());
+        _list[0].UpdateRowData(new Note("0", 100, Kind.Tall));
+        Assert.False(_list[0].view?.fixedHeight);
         Assert.Null(_list.Add(new Note("?", 100, Kind.Unknown)));
         Assert.Equal("0 low 1 3 4", Texts);
     }
