@@ -152,6 +152,10 @@ public sealed class InputTests : IDisposable
         // One in another never lies below it.
         panel.Children.Add(new Panel { Children = { Box("list") } });
         Assert.Equal("list", NameAt(0, 0));
+        // Nor do their depths add up.
+        panel.Children.Add(new Panel { Depth = 2, Children = { Box("tip") } });
+        Add(new Panel { Depth = 2, Children = { Box("next popup") } });
+        Assert.Equal("next popup", NameAt(0, 0));
     }
 
     [Fact]
@@ -162,6 +166,9 @@ public sealed class InputTests : IDisposable
         Assert.Equal(["clipped", "nothing"], [NameAt(10, 90), NameAt(10, -10)]);
         panel.ClipOffset = new(0, -50);
         Assert.Equal(["nothing", "clipped"], [NameAt(10, 90), NameAt(10, -10)]);
+        // A list in a page shows nothing beyond the page.
+        panel.Children.Add(new Panel { ClipArea = new(-50, -50, 100, 100), Children = { Box("inner") } });
+        Assert.Equal(["nothing", "inner"], [NameAt(10, 90), NameAt(10, -10)]);
     }
 
     [Fact]
@@ -185,6 +192,8 @@ public sealed class InputTests : IDisposable
     [InlineData("gone elsewhere")]
     [InlineData("cancelled")]
     [InlineData("paused")]
+    // The next touch begins before the host has told how this one ended.
+    [InlineData("forgotten")]
     public void NoClickComesOfAPressWhenTheObjectIs(string fate)
     {
         Widget box = Add(Box("a"));
@@ -201,10 +210,35 @@ public sealed class InputTests : IDisposable
                 _application.Pause();
                 _application.Resume();
                 break;
+            case "forgotten": _hand.Press(200, 0); break;
         }
         _hand.Lift();
         Assert.Equal(["a press", "a release"], TakeLog());
         Assert.Empty(_faults);
+    }
+
+    [Fact]
+    public void NothingComesOfWhatWasDoneAroundAPause()
+    {
+        Add(Box("a"));
+        _application.Input.WentBack += () =>
+        {
+            _log.Add("back");
+            return true;
+        };
+        void Tap()
+        {
+            foreach (TouchPhase phase in (TouchPhase[])[TouchPhase.Began, TouchPhase.Ended]) _application.Input.Feed(new TouchEvent(0, phase, new(320, 512)));
+        }
+        _application.Input.Feed(new KeyEvent(Key.Back, true));
+        _hand.Wait(0.02);
+        Tap();
+        _application.Pause();
+        Tap();
+        _application.Resume();
+        _application.Input.Feed(new KeyEvent(Key.Back, false));
+        _hand.Wait(0.02);
+        Assert.Empty(TakeLog());
     }
 
     [Fact]
@@ -223,13 +257,15 @@ public sealed class InputTests : IDisposable
         Widget left = Add(Box("left", -100)), right = Add(Box("right", 100));
         var second = new TestHand(_application, 3);
         Input input = _application.Input;
+        // Whoever is tapped asks for the finger that has done it.
+        input.Tapped += _ => _log.Add($"by finger {input.Current?.Finger}");
         _hand.Press(-100, 0);
         second.Press(100, 0);
         Assert.Equal((2, true, true, 3), (input.Touches.Count, input.IsPressed(left.Object), input.IsPressed(right.Object), input.Current!.Finger));
         _hand.Lift();
         Assert.False(input.IsPressed(left.Object));
         second.Lift();
-        Assert.Equal(["left press", "right press", "left release", "left click", "right release", "right click"], TakeLog());
+        Assert.Equal(["left press", "right press", "left release", "by finger 0", "left click", "right release", "by finger 3", "right click"], TakeLog());
         Assert.Null(input.Current);
     }
 
@@ -247,6 +283,14 @@ public sealed class InputTests : IDisposable
         _hand.Wait(0.1);
         _hand.Lift();
         Assert.Equal(0, speed.Y);
+        // A long way on a screen that is drawn 250 times a second.
+        _hand.Press(0, 0);
+        for (int i = 1; i <= 64; i++)
+        {
+            _application.Input.Feed(new TouchEvent(0, i < 64 ? TouchPhase.Moved : TouchPhase.Ended, new(320, 512 + 2 * i)));
+            _application.Frame(0.004);
+        }
+        Assert.Equal(500, speed.Y, 1);
     }
 
     [Fact]

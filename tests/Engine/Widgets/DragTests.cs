@@ -78,13 +78,21 @@ public sealed class DragTests : IDisposable
     [InlineData("cancelled")]
     [InlineData("switched off")]
     [InlineData("switched off, and on its way by now")]
+    [InlineData("caught on its way")]
     public void OtherwiseItReturnsToItsPlace(string fate)
     {
         _slot.Get<DragSurface>()!.Accepts = _ => fate != "refused";
-        Carry(fate == "missed" ? 0 : 200, 0);
+        Carry(fate is "missed" or "caught on its way" ? 0 : 200, 0);
         if (fate == "cancelled") _hand.Cancel();
         if (fate.StartsWith("switched off", StringComparison.Ordinal)) (On.Active, On.Active) = (false, true);
         if (fate.EndsWith("by now", StringComparison.Ordinal)) _hand.Wait(0.05);
+        if (fate == "caught on its way")
+        {
+            _hand.Lift();
+            _hand.Wait(0.05);
+            _hand.Press(On.Position.X, On.Position.Y);
+            _hand.MoveTo(0, 100, 5);
+        }
         _hand.Lift();
         Assert.NotEqual(Vector2.Zero, On.At);
         _hand.Wait(1);
@@ -104,6 +112,21 @@ public sealed class DragTests : IDisposable
         Assert.True(_card.IsDragged);
         _hand.Lift();
         Assert.Equal("start", _card.Told[0]);
+    }
+
+    [Fact]
+    public void AnItemKeepsToTheFingerThatPickedItUp()
+    {
+        Carry(200, 0);
+        var second = new TestHand(_application, 1);
+        second.Press(210, 10);
+        second.MoveTo(0, 200, 5);
+        _hand.MoveTo(190, 0);
+        Assert.Equal(("slot", 190), (_card.Hovered?.Name, MathF.Round(On.Position.X)));
+        second.Lift();
+        Assert.True(_card.IsDragged);
+        _hand.Lift();
+        Assert.Equal("dropped on slot", _card.Told[^1]);
     }
 
     [Theory]

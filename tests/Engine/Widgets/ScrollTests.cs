@@ -28,7 +28,7 @@ public sealed class ScrollTests : IDisposable
 
     private static float Scrolled(ScrollView view)
     {
-        Assert.Equal(-view.Panel.ClipOffset, view.Object.At);
+        Assert.Equal(0, Vector2.Distance(-view.Panel.ClipOffset, view.Object.At), 0.001f);
         return view.Object.At.Y;
     }
 
@@ -69,16 +69,19 @@ public sealed class ScrollTests : IDisposable
         Assert.Equal(taps, clicks);
     }
 
-    [Fact]
-    public void TheWayIsTheSameAtEveryFrameRate()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(-1)]
+    public void TheWayIsTheSameAtEveryFrameRate(int way)
     {
         ScrollView view = AddList(10, new(0, 1));
+        if (way < 0) view.Start = Pivot.Bottom;
         // Flies beyond the end and comes back.
         float[] Run(int framesInAQuarter)
         {
             view.Reset();
             _hand.Press(0, 0);
-            _hand.MoveTo(0, 313, 10);
+            _hand.MoveTo(0, way * 313, 10);
             _hand.Lift();
             var places = new float[8];
             for (int i = 0; i < places.Length; i++)
@@ -90,8 +93,8 @@ public sealed class ScrollTests : IDisposable
         }
         float[] slow = Run(1), fast = Run(60);
         for (int i = 0; i < slow.Length; i++) Assert.Equal(slow[i], fast[i], 0.5f);
-        Assert.True(slow.Max() > 605);
-        Assert.Equal(600, slow[^1]);
+        Assert.True(way > 0 ? slow.Max() > 605 : slow.Min() < -5);
+        Assert.Equal(way > 0 ? 600 : 0, slow[^1], 0.001f);
     }
 
     [Theory]
@@ -110,6 +113,9 @@ public sealed class ScrollTests : IDisposable
         else Assert.Equal(0, Scrolled(view));
         _hand.Wait(0.2);
         _hand.Lift();
+        _hand.Wait(0.05);
+        // Caught on its way back, and let go.
+        _hand.Tap(0, 0);
         _hand.Wait(1);
         Assert.Equal(0, Scrolled(view));
     }
@@ -134,6 +140,34 @@ public sealed class ScrollTests : IDisposable
         Assert.Equal(0, clicks);
         _hand.Tap(0, 0);
         Assert.Equal(1, clicks);
+        _hand.Press(0, 0);
+        _hand.MoveTo(0, 150, 5);
+        _hand.Lift();
+        _hand.Wait(2);
+        Assert.True(view.IsMoving);
+        // So slow by now that it seems to stand.
+        _hand.Tap(0, 0);
+        Assert.Equal(2, clicks);
+    }
+
+    [Fact]
+    public void OfSeveralFingersTheLastLeadsAList()
+    {
+        ScrollView view = AddList(100, new(0, 1));
+        var second = new TestHand(_application, 1);
+        _hand.Press(-50, -100);
+        _hand.MoveTo(-50, 13, 5);
+        second.Press(50, -100);
+        second.MoveTo(50, -50, 5);
+        float before = Scrolled(view);
+        _hand.MoveTo(-50, 100, 5);
+        Assert.Equal(before, Scrolled(view));
+        _hand.Lift();
+        second.MoveTo(50, 50, 5);
+        Assert.Equal(before + 100, Scrolled(view), 0.01f);
+        second.Lift();
+        _hand.Wait(0.1);
+        Assert.True(Scrolled(view) > before + 120);
     }
 
     [Fact]
