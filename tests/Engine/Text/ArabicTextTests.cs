@@ -16,8 +16,11 @@ public sealed class ArabicTextTests
     [InlineData("دار 1,240", "1,240 راد")]
     [InlineData("دار 12:30 ورد 50%", "50% درو 12:30 راد")]
     [InlineData("دار 3/5 و +5 و ×2", "×2 و +5 و 3/5 راد")]
+    [InlineData("دار 3-1", "3-1 راد")]
     [InlineData("دار ١٢٣", "١٢٣ راد")]
+    [InlineData("دار ۱۲۳", "۱۲۳ راد")]
     [InlineData("3 دار 5 ورد", "درو 5 راد 3")]
+    [InlineData("دار 12 50", "50 12 راد")]
     // Names of the other script, with their digits, spaces and signs.
     [InlineData("دار Ali 7 ورد", "درو Ali 7 راد")]
     [InlineData("دار Red Fox, ورد", "درو ,Red Fox راد")]
@@ -48,6 +51,7 @@ public sealed class ArabicTextTests
     [InlineData("بابا", "\uFE8E\uFE91\uFE8E\uFE91")]
     [InlineData("سلام لا", "\uFEFB \uFEE1\uFEFC\uFEB3")]
     [InlineData("لَآ", "\uFEF5")]
+    [InlineData("شيء", "\uFE80\uFEF2\uFEB7")]
     [InlineData("پچگ", "\uFB93\uFB7D\uFB58")]
     [InlineData("ٹھے", "\uFBAF\uFBAD\uFB68")]
     // Persian keeps these apart without a space.

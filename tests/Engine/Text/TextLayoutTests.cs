@@ -77,6 +77,17 @@ public sealed class TextLayoutTests
         Assert.Equal(layout.Width, layout.CaretAt(0).X, 2);
         Assert.True(layout.CaretAt(layout.Text.Length).Y < layout.CaretAt(0).Y);
         Assert.True(layout.CaretAt(5).X < layout.Width / 1.5f);
+        // Also a line that holds nothing but a name keeps to the right.
+        layout.Text = "واحد اثنان ثلاثة Ali";
+        Assert.Equal(2, layout.LineCount);
+        Assert.Equal(layout.Width, layout.CaretAt(layout.Text.Length).X, 2);
+    }
+
+    [Fact]
+    public void EachParagraphRunsItsOwnWay()
+    {
+        TextLayout layout = Make("دار\nHi!\nورد", 500);
+        Assert.Equal([500, 0, 500], new[] { 0, 4, 8 }.Select(start => MathF.Round(layout.CaretAt(start).X)));
     }
 
     [Fact]
@@ -151,7 +162,7 @@ public sealed class TextLayoutTests
     [Fact]
     public void AnArabicTextInDisplayOrderIsDrawnAsGiven()
     {
-        TextLayout turned = Make("دار ورد 12"), given = Make(ArabicText.ToDisplay("دار ورد 12"));
+        TextLayout turned = Make("دار (ورد) 12"), given = Make(ArabicText.ToDisplay("دار (ورد) 12"));
         given.IgnoreArabic = true;
         Assert.Equal(Draw(turned).Select(letter => letter.Place), Draw(given).Select(letter => letter.Place));
     }
