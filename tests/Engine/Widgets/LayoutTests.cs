@@ -143,21 +143,22 @@ public sealed class LayoutTests : IDisposable
         _application.Texts.Load("KEY\tEnglish\tArabic"u8);
         var bar = new ProgressBar { At = new(20, 0), Pivot = Pivot.Left };
         var arrow = new Sprite { At = new(-50, 3), IsPointer = true };
+        var name = new Label { Align = TextAlign.Left };
         var grid = new Grid { Columns = 2, Cell = new(10, 10), Children = { Widgets(3, 10) } };
         var inner = new Widget
         {
             At = new(10, 0), Size = new(20, 20), Pivot = Pivot.Left, Parts = { new MirrorsInArabic() }, Children = { new Widget { At = new(5, 0) } },
         };
-        var page = new Widget { At = new(5, 0), Parts = { new MirrorsInArabic() }, Children = { bar, arrow, grid, inner } };
+        var page = new Widget { At = new(5, 0), Parts = { new MirrorsInArabic() }, Children = { bar, arrow, name, grid, inner } };
         Show(page);
         object Look() => (
-            page.At, bar.At, bar.Pivot, bar.FillFrom, arrow.At, arrow.Mirrored, grid.Children[0].At, inner.WorldPoint(Pivot.Left), inner.Children[0].Position);
+            page.At, bar.At, bar.Pivot, bar.FillFrom, arrow.At, arrow.Mirrored, name.Align, grid.Children[0].At, inner.WorldPoint(Pivot.Left), inner.Children[0].Position);
         object before = Look();
 
         _application.Texts.Language = "Arabic";
         _application.Frame(0.01);
         Assert.Equal((new Vector2(5, 0), new Vector2(-20, 0), Pivot.Right, FillFrom.Right), (page.At, bar.At, bar.Pivot, bar.FillFrom));
-        Assert.Equal((new Vector2(50, 3), true), (arrow.At, arrow.Mirrored));
+        Assert.Equal((new Vector2(50, 3), true, FillFrom.Right, TextAlign.Right), (arrow.At, arrow.Mirrored, arrow.FillFrom, name.Align));
         Assert.Equal([new(-5, -5), new(-15, -5), new(-5, -15)], Places(grid));
         // From 10 to 30 in the page: now from -30 to -10, what was 5 from its left edge 5 from its right one.
         Assert.Equal(new Vector3(-25, 0, 0), inner.WorldPoint(Pivot.Left));
@@ -189,6 +190,19 @@ public sealed class LayoutTests : IDisposable
         page.Children.Add(row);
         _application.Texts.Language = "English";
         Assert.Equal((new Vector2(10, 0), new Vector2(-80, 0)), (row.At, name.At));
+    }
+
+    [Fact]
+    public void WhatHoldsOthersWaitsForThem()
+    {
+        var grid = new Grid { Cell = new(10, 10), Children = { Widgets(2, 10) } };
+        Table row = Show(new Table { Children = { grid, new Widget { Size = new(10, 10) } } });
+        Assert.Equal(25, row.Children[1].At.X);
+        row.RepositionSoon();
+        grid.Children.Add(new Widget { Size = new(10, 10) });
+        grid.RepositionSoon();
+        _application.Frame(0.01);
+        Assert.Equal(35, row.Children[1].At.X);
     }
 
     [Fact]
