@@ -186,7 +186,7 @@ public sealed class GoingBackTests
         BaseBuilding king = field.Tower(3, ObjectTeam.PlayerTeam);
         king.objectHitPoint = 200;
         field.Unit(UnitType.Skeleton, king.currentPosition + new Vector2(0, 24), ObjectTeam.OpponentTeam);
-        while (field.State.phase != BattlePhase.END) field.Step();
+        field.StepUntil(() => field.State.phase == BattlePhase.END);
         int end = field.State.lastFrame;
         field.Step(50).World.ObjectRelease(CardType.Knight, 4, 1, new(0, -90), ObjectTeam.PlayerTeam, end);
         Assert.Equal((BattlePhase.END, (0, 3)), (field.State.phase, screen.crowns));

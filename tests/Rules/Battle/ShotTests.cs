@@ -112,10 +112,7 @@ public sealed class ShotTests
     private (BaseObject Shooter, BaseUnit Giant) Duel(UnitType type) =>
         (_field.Add<BaseObject>(type, new(-63, -40)), _field.Unit(UnitType.Giant, new(-63, 0), Opponent));
 
-    private void StepUntilShot()
-    {
-        for (int i = 0; i < 200 && _field.battle.Projectiles.projectiles.Count == 0; i++) _field.Step();
-    }
+    private void StepUntilShot() => _field.StepUntil(() => _field.battle.Projectiles.projectiles.Count > 0);
 
     private sealed class Sky : BattleViews
     {
