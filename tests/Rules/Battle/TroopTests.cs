@@ -304,11 +304,14 @@ public sealed class TroopTests
         _field.Step(30);
         Assert.Equal((ObjectState.Swimming, false, false), (miner.objectState, miner.CanBeAttacked(null), miner.CanReceiveDamage()));
 
-        // No blast, freeze or blow finds him.
+        // No blast, freeze, poison or blow finds him.
         Vector2 before = miner.currentPosition;
         _field.battle.Physics.AddExplosionForce(Opponent, before + new Vector2(1, 0), 50, 100);
         miner.StartFreezeObject(1000);
-        _field.battle.Fight.DealAoEDamageTo(before, Opponent, 10000, 0, 5, true, true, "");
+        _field.battle.Buffs.SetEffectObject(EffectStatus.PoisonSlow, miner, -15, 1000, 60, 10);
+        _field.battle.Fight.DealAoEDamageTo(before, Opponent, 100, 0, 5, true, true, "");
+        _field.Step();
+        Assert.Equal((ObjectState.Swimming, 1f, miner.objectMaxHitPoint), (miner.objectState, miner.objectSpeedModifier, miner.objectHitPoint));
         _field.GoBackAndReturn(20);
         miner = _field.World.playerUnit[0];
         _field.StepUntil(() => miner.CanBeAttacked(null));
