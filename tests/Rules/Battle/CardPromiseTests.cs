@@ -53,8 +53,9 @@ public sealed class CardPromiseTests
             Vector2[] places = [new(0, -60), new(rim - 1, -60), new(rim + 1, -60), new(0, -60)];
             BaseUnit[] giants = [.. places.Select(at => field.Unit(UnitType.Giant, at, team))];
             field.World.AddSpell(type, 50, row.level, places[0], Player);
+            float whole = row.duration > 0 ? row.duration : kind.buffTime;
             float[] seconds = new float[giants.Length];
-            for (int step = 0; step < 500; step++)
+            for (int step = 0; step < (whole + 2) / Battle.fixedBattleUpdateTime; step++)
             {
                 if (step == 40) places[3].Y += 120;
                 for (int i = 0; i < giants.Length; i++) giants[i].currentPosition = places[i];
@@ -62,9 +63,9 @@ public sealed class CardPromiseTests
                 for (int i = 0; i < giants.Length; i++)
                     if (giants[i].objectState == ObjectState.Freeze || Math.Abs(giants[i].objectSpeedModifier - 1) > 0.1f) seconds[i] += Battle.fixedBattleUpdateTime;
             }
-            float whole = row.duration > 0 ? row.duration : kind.buffTime;
             Assert.Equal([whole, whole, 0], seconds[..3], (told, felt) => Math.Abs(told - felt) < 0.06f);
-            if (type is not (UnitType.Freeze or UnitType.Zap)) Assert.InRange(seconds[3], 0.4f + kind.buffTime, 1.05f + kind.buffTime);
+            // Some find who is there anew every quarter of a second; the others strike once.
+            if (type is not (UnitType.Freeze or UnitType.Zap)) Assert.Equal(1 - kind.deployTime / 1000f + kind.buffTime, seconds[3], 0.26f);
         }
     }
 

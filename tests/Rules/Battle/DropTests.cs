@@ -142,9 +142,9 @@ public sealed class DropTests
         var line = new Line();
         (_field.State.battleType, _field.battle.Link) = (BattleType.NORMAL, line);
         SetElixir(10);
-        Drop(CardType.Musketeer, Home);
+        Drop(CardType.Knight, Home);
         Drop(CardType.Mirror, Home);
-        Assert.Equal([CardType.Musketeer, CardType.Mirror], line.Asked);
+        Assert.Equal([CardType.Knight, CardType.Mirror], line.Asked);
         Assert.Empty(_field.Step(41).World.playerUnit);
     }
 

@@ -170,17 +170,18 @@ public sealed class ServerLinkTests
     }
 
     [Theory]
-    [InlineData(CardType.Giant, 8, 3)]
-    [InlineData(CardType.Mirror, 8, 2)] // Of the giant.
-    [InlineData(CardType.Giant, 4.5f, 0)] // The server waits for the rest.
-    public void TheServersCountOfElixirKnowsNothingOfTheSecondCardOnItsWay(CardType second, float counted, int left)
+    [InlineData(CardType.Giant, 8)]
+    [InlineData(CardType.Mirror, 8)] // Of the giant.
+    [InlineData(CardType.Giant, 4.5f)] // The server waits for the rest.
+    public void TheServersCountOfElixirKnowsNothingOfTheSecondCardOnItsWay(CardType second, float counted)
     {
         Resume("");
         _field.Step(100).battle.Fight.Drops.Remember(CardType.Giant);
         _link.SendRelease(CardType.Knight, Home);
         _link.SendRelease(second, Home);
         Play(Me, CardType.Knight, frame: 100, request: 1, elixir: (int)(counted * 1000));
-        Assert.Equal(left, _field.State.currentElixir, 0.001f);
+        int price = BaseCardReference.Get(CardType.Giant)!.manaCost + (second == CardType.Mirror ? 1 : 0);
+        Assert.Equal(Math.Max(0, counted - price), _field.State.currentElixir, 0.001f);
     }
 
     [Theory]
