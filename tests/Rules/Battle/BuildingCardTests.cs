@@ -222,12 +222,12 @@ public sealed class BuildingCardTests
     [InlineData(CardType.Tombstone)]
     [InlineData(CardType.Graveyard)]
     [InlineData(CardType.GoblinBarrel)]
-    public void NobodyWhomACardBringsTakesANumberOfTheNextOne(CardType card)
+    public void NoCardUsesUpTheIndicesOfTheNextOne(CardType card)
     {
         Immortal(_field.Tower(2, Opponent));
         int first = _field.World.ReleaseCard(card, 1, new(-63, -60), Player), last = _field.World.playerObjectIndex;
         BaseObject source = _field.Step(ObjectManager.ReleaseDelay).World.GetObjectByIndex(first, true)!;
-        // As many as ever can be.
+        // Whoever is hastened all the time brings as many as it ever can.
         source.SetObjectSpeedMultiplier(35);
         _field.StepUntil(() => source.isDie, most: 3000);
         UnitType kind = source.unitReference.spawnCharacter;

@@ -115,7 +115,7 @@ public sealed class ClockTests
         field.Tower(1, Player).ForceDieBuilding();
         Assert.Equal((BattleEndStatus.EnemyWin, 0, 1), (field.Step().State.EndStatus, field.State.homeCrown, field.State.enemyCrown));
 
-        // It does not come for whoever leads by then.
+        // There is none when somebody leads already.
         field = new(takesSnapshots: false);
         field.Tower(1, Opponent).ForceDieBuilding();
         Assert.Equal(BattlePhase.X2, field.Step(7199).State.phase);

@@ -73,6 +73,7 @@ public sealed class FightTests
         Assert.NotEqual(place, _field.Step(10).World.playerUnit[0].currentPosition);
 
         BaseUnit landing = _field.World.AddUnit(UnitType.Knight, 50, 1, new(63, -60), ObjectTeam.PlayerTeam, false, 0, false, false);
+        // A second freeze does not forget what the first has interrupted.
         for (int i = 0; i < 2; i++) landing.StartFreezeObject(_field.battle.frameNumber + 5);
         Assert.Equal(ObjectState.Deploy, _field.Step(6).World.playerUnit[1].objectState);
         Assert.Equal(ObjectState.Run, _field.Step(40).World.playerUnit[1].objectState);

@@ -60,7 +60,7 @@ public sealed class OpponentTests
         {
             Priorities rules = new AIManager(field.battle, Upper, 1, npc, Deck, Deck).aiData.prioritiesUnits;
             Assert.True(rules.attackPriority.Length > 0 && rules.defensePrioritySingle.Length > 0 && rules.spellLocations.Length > 0, $"{npc}");
-            Assert.Equal((npc - NPC.AI1) % 2 == 1, rules.cardCombos.Length > 0);
+            Assert.Equal((npc, (npc - NPC.AI1) % 2 == 1), (npc, rules.cardCombos.Length > 0));
         }
     }
 
