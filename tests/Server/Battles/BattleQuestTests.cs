@@ -1,4 +1,5 @@
 using Wadi.Rules;
+using static Wadi.Rules.QuestId;
 
 namespace Wadi.Server.Tests;
 
@@ -17,11 +18,65 @@ public sealed class BattleQuestTests
         battle.World.ObjectRelease(CardType.Tombstone, 10, 1, new(0, 120), ObjectTeam.OpponentTeam, 1, false);
         while (battle.State.battleTime < 60) battle.Fight.OnFixedUpdate();
 
-        var account = new Account { Quests = [new(QuestId.KILL_CHARACTER_SMALL, (int)UnitType.Skeleton), new(QuestId.KILL_BUILDING_CARD_BIG), new(QuestId.WIN_MATCH_HIGHER_LEAGUE)] };
+        var account = new Account { Quests = [new(KILL_CHARACTER_SMALL, (int)UnitType.Skeleton), new(KILL_BUILDING_CARD_BIG), new(WIN_MATCH_HIGHER_LEAGUE)] };
         BattleQuests.Count(account, hunter, prey, battle.State, hasWon: true);
 
         Assert.Empty(hunter.Beaten);
         Assert.InRange(account.Quests[0].progress, 3, 40);
         Assert.Equal((0, 1), (account.Quests[1].progress, account.Quests[2].progress));
+    }
+
+    /// <summary>
+    /// One is won soon, with troops and a spell, against somebody a little stronger; the next in extra time with a cannon alone, and
+    /// the last one with a troop that never comes.
+    /// </summary>
+    [Theory]
+    [InlineData(WIN_MATCH_HIGHER_DAGGER, 0, 1, 0, 0)]
+    [InlineData(WIN_MATCH_HIGHER_LEAGUE, 0, 0, 0, 0)]
+    [InlineData(WIN_MATCH_IN_TIME, 0, 1, 0, 1)]
+    [InlineData(WIN_MATCH_EXTRA_TIME, 0, 0, 1, 0)]
+    [InlineData(WIN_MATCH_WITH_CARD, (int)CardType.Prince, 1, 0, 0)]
+    [InlineData(WIN_MATCH_WITHOUT_RARITY, (int)Rarity.Epic, 0, 1, 1)]
+    [InlineData(WIN_MATCH_WITHOUT_BUILDINGS, 0, 1, 0, 1)]
+    [InlineData(WIN_MATCH_WITHOUT_SPELLS, 0, 0, 1, 1)]
+    [InlineData(WIN_MATCH_WITHOUT_UNITS, 0, 0, 1, 0)]
+    [InlineData(WIN_MATCH_WITH_ONLY_UNITS, 0, 0, 0, 1)]
+    [InlineData(SEND_EMOTE, 0, 2, 0, 0)]
+    [InlineData(DEPLOY_SAME_CARD, 0, 3, 1, 0)]
+    [InlineData(DEPLOY_SPELL_ANY_SMALL, 0, 2, 0, 0)]
+    [InlineData(DEPLOY_SPELL_RANDOM_SMALL, (int)CardType.Arrows, 2, 0, 0)]
+    [InlineData(DEPLOY_CHARACTER_RANDOM_SMALL, (int)CardType.Knight, 3, 0, 0)]
+    [InlineData(KILL_BUILDING_CARD_SMALL, (int)UnitType.Cannon, 1, 0, 0)]
+    [InlineData(KILL_BUILDING_CARD_BIG, 0, 1, 0, 0)]
+    [InlineData(KILL_KING_TOWER, 0, 1, 0, 0)]
+    public void EachQuestCountsWhatItAsksFor(QuestId quest, int item, int first, int second, int third)
+    {
+        Assert.Equal([first, second, third],
+        [
+            Win(8, seconds: 60, [CardType.Knight, CardType.Prince, CardType.Arrows],
+                [CardType.Knight, CardType.Arrows, CardType.Knight, CardType.Prince, CardType.Arrows, CardType.Knight], [UnitType.Cannon, UnitType.KingTower]),
+            Win(0, seconds: 200, [CardType.Cannon], [CardType.Cannon], []),
+            Win(0, seconds: 60, [CardType.Knight], [], []),
+        ]);
+
+        int Win(int ahead, int seconds, CardType[] deck, CardType[] played, UnitType[] beaten)
+        {
+            MatchSide me = new(1, "", 5, 0, deck.Select(static card => new PlayerCard(card, 1, 0, CardStatus.Active, isNewUnlock: false)), ObjectTeam.PlayerTeam) { Emotes = beaten.Length };
+            MatchSide other = new(2, "", 5, ahead, [], ObjectTeam.OpponentTeam) { Emotes = 4 };
+            me.Played.AddRange(played);
+            other.Beaten.AddRange(beaten);
+            var account = new Account { Quests = [new(quest, item)] };
+            BattleQuests.Count(account, me, other, new Battle { frameNumber = seconds * 1000 / Battle.StepMilliseconds }.State, hasWon: true);
+            return account.Quests[0].progress;
+        }
+    }
+
+    [Fact]
+    public void ADefeatBeginsARowOfWinsAnew()
+    {
+        var account = new Account { Quests = [new(WIN_MATCH_CONSECUTIVE_MEDIUM)] };
+        MatchSide me = new(1, "", 5, 0, [], ObjectTeam.PlayerTeam), other = new(2, "", 5, 0, [], ObjectTeam.OpponentTeam);
+        foreach (bool hasWon in (bool[])[true, true, false, true]) BattleQuests.Count(account, me, other, new Battle().State, hasWon);
+        Assert.Equal(1, account.Quests[0].progress);
     }
 }
