@@ -15,10 +15,11 @@ public sealed class Fighter : IDisposable
     private int _requests;
 
     /// <param name="name">How the player writes the own number, if otherwise than usual.</param>
-    public Fighter(long id, NetObject way, string? name = null)
+    /// <param name="isTest">Asks to play recorded cards, whatever is in the hand. Only a player's own server allows that.</param>
+    public Fighter(long id, NetObject way, string? name = null, bool isTest = false)
     {
         _id = id;
-        _client.Connected += _ => _client.Login(name ?? $"{id}", way[SERVER_PASSWORD].Text);
+        _client.Connected += _ => _client.Login(name ?? $"{id}", way[SERVER_PASSWORD].Text, new() { [IS_TEST_BATTLE] = isTest });
         _client.LoggedIn += data => Battle = data;
         _client.LoginRefused += (_, text) => Refusal = NetObject.Parse(text);
         _client.RoomJoined += room => Hear(room.Variables);
@@ -42,6 +43,9 @@ public sealed class Fighter : IDisposable
     /// <summary>What became of the last own release; null while nobody knows.</summary>
     public int? LastVerdict { get; private set; }
     public List<int> Events { get; } = [];
+
+    /// <summary>What it was told of elixir, and of what a mirror would copy.</summary>
+    public List<NetObject> Elixir { get; } = [];
     public IReadOnlyList<int> Hand => _hand;
     public bool IsConnected => _client.IsConnected;
 
@@ -53,7 +57,16 @@ public sealed class Fighter : IDisposable
     public void Release(int card, Vector2 at)
     {
         LastVerdict = null;
-        Send(new() { [ACTION_ID] = 0, [OBJECT_ID] = card, [START_TILE_X] = (int)(at.X * 100), [START_TILE_Y] = (int)(at.Y * 100), [REQUEST_INDEX] = ++_requests });
+        Send(new()
+        {
+            [ACTION_ID] = 0,
+            [OBJECT_ID] = card,
+            [START_TILE_X] = (int)(at.X * 100),
+            [START_TILE_Y] = (int)(at.Y * 100),
+            [REQUEST_INDEX] = ++_requests,
+            [IS_SIMULATED] = true,
+            [RELEASE_FRAME] = 1,
+        });
     }
 
     public void Send(NetObject action, long? name = null) => _client.SetUserVariables(new() { [$"{name ?? _id}"] = action });
@@ -65,6 +78,7 @@ public sealed class Fighter : IDisposable
     {
         if (variables[BATTLE_START_TIME].Text is { Length: > 0 } start) StartTime = long.Parse(start, CultureInfo.InvariantCulture);
         if (variables[BATTLE_END_EVENT].Object is { } end) End = end;
+        Elixir.AddRange(new[] { CURRENT_ELIXIR_1, CURRENT_ELIXIR_2 }.Select(key => variables[key].Object).OfType<NetObject>());
         if (variables[INPUT_DATA].Object is not { } input) return;
         Inputs.Add(input);
         if (input[PLAYER_ID].Long == _id && input[CLIENT_REQUEST_ID].Int == _requests) LastVerdict = input[BATTLE_ERROR].Int;
