@@ -47,6 +47,12 @@ public sealed class LeftBattleTests : IDisposable
             NetObject log = Assert.Single(player.Do(LOAD_USER_STATE)[BATTLE_LOGS].Objects);
             Assert.True(log[PLAYERS].Objects.Single(one => one[ID].Long == me.Id)[DAGGER_GAIN].Int < 0);
         }
+        // It is over for good.
+        await using (GameServer server = await GameServer.Start(Settings))
+        {
+            using var player = new Player(server.Port, me.Id, me.Pin);
+            Assert.Equal(ServerError.SUCCESS, player.Login()[ERROR_CODE].Int);
+        }
     }
 
     [Fact]

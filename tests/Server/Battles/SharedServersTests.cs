@@ -90,6 +90,10 @@ public sealed class SharedServersTests(Postgres postgres) : IAsyncLifetime
         // Asking for the way does not prolong it.
         Assert.True(await Return(now + 9000));
         Assert.False(await Return(now + 12_000));
+        // Whoever was in it is called to the next one where that is.
+        await database.Do(work => Bookings.Book(work, player: 1, battle: 8, "third", "http://three.example.org", now));
+        Assert.Equal("three.example.org", (await database.Do(work => Bookings.Return(work, player: 1, now)))![SERVER_ADDRESS].Text);
+        await database.Do(work => Bookings.Book(work, player: 1, battle: 7, Elsewhere, ElsewhereSite, now));
 
         // After a time without a database all are silent. The first to speak again leaves the others their battles.
         await database.Do(work => work.Run("UPDATE bookings SET seen = @seen", ("seen", now - 30_000)));
