@@ -143,6 +143,7 @@ public sealed class BattleTests : IAsyncLifetime
         Waiting.Until(() => Channel().Length == 1, static () => { });
         for (int i = 0; i < 2; i++) Assert.Equal(0, player.Do(GET_BATTLE_TV_REPLAY, new() { [ID] = Channel()[0][ID], [ARENA] = 1 })[ERROR_CODE].Int);
         Assert.Equal(1, Channel()[0][VIEW_COUNT].Int);
+        Assert.True(player.Do(GET_BATTLE_TV)[BATTLE_TV_NEXT_RESET_AT].Long > _clock.GetUtcNow().ToUnixTimeMilliseconds());
 
         NetObject[] Channel() => player.Do(GET_BATTLE_TV, new() { [ARENA] = 1 })[BATTLE_LOG_TIVI].Objects;
     }
