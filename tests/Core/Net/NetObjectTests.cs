@@ -51,6 +51,7 @@ public class NetObjectTests
         Assert.Equal(200, data["byte"].Byte);
         Assert.Equal(-2, new NetObject { ["x"] = -2.75 }["x"].Int);
         Assert.Equal("وادي"u8.ToArray(), data["text"].Bytes);
+        Assert.Equal("وادي", new NetObject { ["x"] = "وادي"u8.ToArray() }["x"].Text);
 
         Assert.Equal((false, 0, 0f, "", 0), (data["text"].Bool, data["text"].Int, data["?"].Float, data["?"].Text, data["?"].Ints.Length));
         Assert.Null(data["?"].Object);
@@ -64,10 +65,12 @@ public class NetObjectTests
         {
             ["name"] = "نور"u8.ToArray(),
             ["PIN"] = 1234,
+            ["password"] = "open sesame",
+            ["email"] = "noor@example.org",
             ["inner"] = new[] { new NetObject { ["token"] = new NetObject { ["x"] = 1 }, ["city"] = "Muscat" } },
             ["odd"] = float.NaN,
         };
-        Assert.Equal("""{"name":"نور","PIN":"***","inner":[{"token":"***","city":"Muscat"}],"odd":null}""", $"{login}");
+        Assert.Equal("""{"name":"نور","PIN":"***","password":"***","email":"***","inner":[{"token":"***","city":"Muscat"}],"odd":null}""", $"{login}");
         // What opens something, and what has gone wrong.
         Assert.Equal("""[{"code":"***"},{"code":"***"},{"code":500}]""", $"{new NetArray { Code(100_000), Code("2345"), Code(500) }}");
         Assert.Contains("1234", login.ToJson());
@@ -92,6 +95,7 @@ public class NetObjectTests
     public void AppliesChangesAndForgetsWhatBecameNull()
     {
         var variables = new NetObject { ["a"] = 1, ["b"] = 2 };
+        Assert.Equal("""{"a":5,"b":2}""", variables.With(new() { ["a"] = 5 }).ToJson());
         variables.Apply(new() { ["b"] = default, ["c"] = 3 });
         Assert.Equal("""{"a":1,"c":3}""", variables.ToJson());
     }

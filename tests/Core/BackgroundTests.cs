@@ -1,0 +1,18 @@
+namespace Wadi.Core.Tests;
+
+public class BackgroundTests
+{
+    /// <summary>On a full disk, what is tried every second fails every second.</summary>
+    [Fact]
+    public async Task AFaultThatComesAgainIsNoNewsButAnotherIs()
+    {
+        List<string> log = [];
+        void Hear(LogLevel level, string line) => log.Add(line);
+        Context here = Context.Current;
+        here.Logged += Hear;
+        foreach (string fault in (string[])["No room.", "No room.", "No database.", "No room."])
+            Assert.False(await Background.Do("keeping what is tested", () => throw new IOException(fault)));
+        here.Logged -= Hear;
+        Assert.Equal(["No room.", "No database."], log.Select(static line => line.Split(": ")[2].Split('\n')[0].TrimEnd()));
+    }
+}
