@@ -18,6 +18,8 @@ public sealed class SceneTests : IDisposable
         protected override void OnDestroyed() => Told.Add("destroyed");
 
         public void Greet(string name) => Told.Add("hello " + name);
+        public void Wave() => Told.Add("waves");
+        public void Nod() => Told.Add("nods");
         private void Fail() => throw new InvalidOperationException("on purpose");
 
         public IEnumerator Count(int to, Action<int> said)
@@ -125,6 +127,7 @@ public sealed class SceneTests : IDisposable
         Assert.True(probe.Object.Call("Greet", "Salim"));
         Assert.False(probe.Call("Greet", 5));
         Assert.False(probe.Call("NoSuchMethod"));
+        Assert.True(probe.Call("StopRoutines"));
         Assert.True(probe.Call("Fail"));
         Assert.Contains("hello Salim", probe.Told);
         Assert.Contains("on purpose", Assert.Single(_log));
@@ -199,6 +202,61 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
+    public void CallsAndRoutinesAreStoppedByNameForTheirOwnerAloneAndEndWithIt()
+    {
+        Probe one = Scene.Add(new Probe()), other = Scene.Add(new Probe()), gone = Scene.Add(new Probe());
+        foreach (Probe probe in (Probe[])[one, other, gone])
+        {
+            probe.CallLater(probe.Wave, 0.01f);
+            probe.CallLater(probe.Nod, 0.02f);
+            probe.StartRoutine(Walk(probe));
+            probe.StartRoutine(Sing(probe));
+            probe.Told.Clear();
+        }
+        one.CancelCall(nameof(Probe.Wave));
+        one.StopRoutine(nameof(Walk));
+        gone.Object.Destroy();
+        gone.Told.Clear();
+        Assert.Equal((false, true, true), (one.IsCallPending(nameof(Probe.Wave)), one.IsCallPending(nameof(Probe.Nod)), other.IsCallPending(nameof(Probe.Wave))));
+        _application.Frame(0.05);
+        Assert.Equal(["started", "sings", "nods"], one.Told);
+        Assert.Equal(["started", "walks", "sings", "waves", "nods"], other.Told);
+        Assert.Empty(gone.Told);
+
+        static IEnumerator Walk(Probe probe)
+        {
+            yield return null;
+            probe.Told.Add("walks");
+        }
+
+        static IEnumerator Sing(Probe probe)
+        {
+            yield return null;
+            probe.Told.Add("sings");
+        }
+    }
+
+    [Fact]
+    public void ARoutineRestsOnGameTime()
+    {
+        _application.Frame(0.2);
+        Probe probe = Scene.Add(new Probe());
+        Routine rest = probe.StartRoutine(Rest());
+        SetsPace hold = Scene.Add(new SetsPace(static () => 0));
+        _application.Frame(0.2);
+        hold.Enabled = false;
+        _application.Frame(0.09);
+        Assert.False(rest.IsDone);
+        _application.Frame(0.02);
+        Assert.True(rest.IsDone);
+
+        static IEnumerator Rest()
+        {
+            yield return new WaitSeconds(0.1f);
+        }
+    }
+
+    [Fact]
     public void ALongFrameMakesDelayedCallsInTheirOrder()
     {
         Probe probe = Scene.Add(new Probe());
@@ -222,6 +280,31 @@ public sealed class SceneTests : IDisposable
         Scene.Add(new Stepper { Step = () => count++ });
         _application.Frame(seconds);
         Assert.Equal(steps, count);
+    }
+
+    [Fact]
+    public void WhatIsPostedMeanwhileWaitsForTheNextFrame()
+    {
+        int turns = 0;
+        void TakeTurn()
+        {
+            if (++turns < 10) _application.Post(TakeTurn);
+        }
+        _application.Post(TakeTurn);
+        _application.Frame(0.1);
+        Assert.Equal(1, turns);
+        _application.Frame(0.1);
+        Assert.Equal(2, turns);
+    }
+
+    [Fact]
+    public void RealTimeLeavesNothingOut()
+    {
+        _application.Frame(60);
+        _application.Pause();
+        _application.Frame(5);
+        _application.Resume();
+        Assert.Equal((65, 0.25), (_application.Clock.RealTime, _application.Clock.UnscaledTime));
     }
 
     [Fact]
