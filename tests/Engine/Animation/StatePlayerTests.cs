@@ -12,7 +12,7 @@ public sealed class StatePlayerTests : IDisposable
             Calls = { { 0.5f, "Say", "half" }, { 1, "Say", "down" } },
             Exits = { new("Rest") { AtEnd = true } },
         },
-        new State("Rest") { Exits = { new("Legend") { On = "Tap", If = "isLegend" }, new("Wobble") { On = "Tap" } } },
+        new State("Rest") { Exits = { new("Legend") { On = "Tap", If = "isLegend" }, new("Wobble") { On = "Tap", Unless = "isLocked" } } },
         new State("Wobble", 0.2f)
         {
             Loops = true,
@@ -73,16 +73,28 @@ public sealed class StatePlayerTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false, "Wobble")]
-    [InlineData(true, "Legend")]
-    public void ATriggerWaitsForTheStateThatListens(bool isLegend, string expected)
+    [InlineData("isNew", "Wobble")]
+    [InlineData("isLegend", "Legend")]
+    [InlineData("isLocked", "Rest")]
+    public void ATriggerWaitsForTheStateThatListensAndWorksOnce(string flag, string expected)
     {
-        _player.SetFlag("isLegend", isLegend);
+        _player.SetFlag(flag, true);
         _player.Trigger("Tap");
         _application.Run(0.5);
         Assert.True(_player.IsIn("Fall"));
         _application.Run(0.6);
         Assert.True(_player.IsIn(expected));
+        _player.Play("Rest");
+        _application.Run(0.1);
+        Assert.True(_player.IsIn("Rest"));
+    }
+
+    [Fact]
+    public void WhoeverComesLateHearsOnlyWhatIsStillToCome()
+    {
+        _player.Play("Fall", 0.7f);
+        _application.Run(0.5);
+        Assert.Equal(["down"], _chest.Said);
     }
 
     [Fact]

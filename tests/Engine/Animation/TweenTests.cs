@@ -51,6 +51,29 @@ public sealed class TweenTests : IDisposable
     }
 
     [Fact]
+    public void WhatGoesThereAndBackOnceEndsWhereItBegan()
+    {
+        _object.MoveXTo(10, 0.1f).ThereAndBack();
+        _application.Run(0.15);
+        Assert.Equal(5, _object.At.X, 3);
+        _application.Run(0.1);
+        Assert.Equal(0, _object.At.X);
+    }
+
+    [Fact]
+    public void WhatIsDestroyedMovesNoMoreAndTellsNoEnd()
+    {
+        var told = new List<float>();
+        _application.Tweens.Number(_object, 0, 1, 1, told.Add).OnDone(() => told.Add(-1));
+        _application.Run(0.1);
+        Assert.NotEmpty(told);
+        _object.Destroy();
+        told.Clear();
+        _application.Run(1);
+        Assert.Empty(told);
+    }
+
+    [Fact]
     public void AZeroLengthTweenEndsInTheNextFrame()
     {
         float told = -1;
