@@ -93,6 +93,24 @@ public sealed class SoundTests : IDisposable
         Assert.False(sound.IsPlaying);
     }
 
+    /// <summary>A piece of music takes many megabytes.</summary>
+    [Fact]
+    public void WhatIsOverIsNotKept()
+    {
+        WeakReference over = Play();
+        _application.Frame(0.01);
+        GC.Collect();
+        Assert.False(over.IsAlive);
+
+        // In a method of its own, whose locals are gone afterwards.
+        WeakReference Play()
+        {
+            Sound music = Ready(Sounds.PlayMusic("low"));
+            music.Stop();
+            return new(music);
+        }
+    }
+
     [Theory]
     [InlineData("missing")]
     [InlineData("damaged")]
