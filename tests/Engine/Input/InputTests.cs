@@ -166,6 +166,9 @@ public sealed class InputTests : IDisposable
         Assert.Equal(["clipped", "nothing"], [NameAt(10, 90), NameAt(10, -10)]);
         panel.ClipOffset = new(0, -50);
         Assert.Equal(["nothing", "clipped"], [NameAt(10, 90), NameAt(10, -10)]);
+        // Also in one that shows everything, as a list in a popup.
+        Add(new Panel { Children = { panel } });
+        Assert.Equal(["nothing", "clipped"], [NameAt(10, 90), NameAt(10, -10)]);
         // A list in a page shows nothing beyond the page.
         panel.Children.Add(new Panel { ClipArea = new(-50, -50, 100, 100), Children = { Box("inner") } });
         Assert.Equal(["nothing", "inner"], [NameAt(10, 90), NameAt(10, -10)]);

@@ -120,6 +120,8 @@ public sealed class AtlasTests : IDisposable
         screen.Target = coarse;
         Assert.Same(coarse.Find("Coin"), name.In(Atlases));
         screen.Target = null;
+        // Of two sheets, the one loaded last.
+        Assert.Same(coarse.Find("Coin"), name.In(Atlases));
         Atlases.Unload(fine);
         Atlases.Unload(coarse);
         Assert.Null(name.In(Atlases));

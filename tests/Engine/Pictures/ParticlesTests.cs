@@ -60,6 +60,14 @@ public sealed class ParticlesTests : IDisposable
         Assert.Equal(20, particles.Count);
         _application.Run(2.1, 0.05);
         Assert.False(particles.IsAnyAlive);
+
+        // Whoever takes it from a pool gets it as new.
+        particles.IsEmitting = false;
+        ((ICleanedByPool)particles).CleanForPool();
+        particles.Object.Active = false;
+        particles.Object.Active = true;
+        _application.Run(0.3, 0.05);
+        Assert.Equal(5, particles.Count);
     }
 
     [Fact]

@@ -85,5 +85,8 @@ public sealed class ShapeTests : IDisposable
         }
         // Two pieces, and the six sides round both.
         Assert.Equal(4 * (2 + 6), Draw(mesh).Length);
+        mesh.Clear();
+        mesh.AddQuad(new(0, 0), new(10, 0), new(10, 10), new(0, 10), Rgba.White);
+        Assert.Equal(4 * (1 + 4), Draw(mesh).Length);
     }
 }

@@ -154,5 +154,8 @@ public sealed class SpriteTests : IDisposable
         Assert.Equal("3 2 1", Order());
         front.Object.Parent = back.Object;
         Assert.Equal("3 1 2", Order());
+        back.Object.Active = false;
+        back.Object.Active = true;
+        Assert.Equal("3 1 2", Order());
     }
 }

@@ -1,0 +1,30 @@
+using System.Numerics;
+
+namespace Wadi.Engine.Tests;
+
+public class ScreenTests
+{
+    [Theory]
+    [InlineData(640, 1024, 640, 1024, 0, 0)]
+    [InlineData(1600, 1024, 768, 1024, 416, 0)]
+    [InlineData(360, 1000, 360, 640, 0, 180)]
+    public void TheGameLiesInTheMiddleOfWhateverWindowItHas(float width, float height, float gameWidth, float gameHeight, float left, float below)
+    {
+        var screen = new Screen();
+        screen.SetWindow(width, height);
+        Assert.Equal((gameWidth, gameHeight), (screen.Width, screen.Height));
+        Assert.Equal(Vector2.Zero, screen.FromWindow(new(left, height - below)));
+    }
+
+    [Fact]
+    public void AFinerMonitorCountsAndAWindowWithoutASizeDoesNot()
+    {
+        var screen = new Screen();
+        int changes = 0;
+        screen.Resized += () => changes++;
+        screen.SetWindow(640, 1024, 2);
+        screen.SetWindow(640, 1024, 2);
+        screen.SetWindow(0, 0, 2);
+        Assert.Equal((1, 2, new Vector2(640, 1024)), (changes, screen.Density, screen.Window));
+    }
+}
