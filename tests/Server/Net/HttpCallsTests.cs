@@ -19,6 +19,12 @@ public sealed class HttpCallsTests : IAsyncLifetime
         _server.Web.MapGet("/text", () => "وادي");
         _server.Web.MapGet("/big", () => Results.Bytes(new byte[100_000]));
         _server.Web.MapGet("/slow", () => _testIsOver.Task);
+        _server.Web.MapGet("/half", async (HttpResponse response) =>
+        {
+            await response.WriteAsync("half of");
+            await response.Body.FlushAsync();
+            await _testIsOver.Task;
+        });
         _server.Web.MapPost("/log", async (HttpRequest request) =>
             $"{request.ContentType} {await new StreamReader(request.Body).ReadToEndAsync()}");
         await _server.Start();
@@ -45,11 +51,12 @@ public sealed class HttpCallsTests : IAsyncLifetime
     [InlineData("/nothing", 404, "404 Not Found")]
     [InlineData("/big", 0, "The answer is longer than 50000 bytes.")]
     [InlineData("/slow", 0, "The call took too long.")]
+    [InlineData("/half", 0, "The call took too long.")]
     [InlineData("file:///etc/passwd", 0, "'file:///etc/passwd' is no web address.")]
     [InlineData("http://127.0.0.1:1/", 0, "Connection refused (127.0.0.1:1)")]
     public void ReportsFailuresAsReplies(string address, int status, string error)
     {
-        var limits = new HttpLimits { Seconds = address == "/slow" ? 0.2 : 20, Bytes = 50_000 };
+        var limits = new HttpLimits { Seconds = address is "/slow" or "/half" ? 0.2 : 20, Bytes = 50_000 };
         HttpReply reply = Await(_http.Get(address.StartsWith('/') ? At(address) : address, limits));
         Assert.Equal((status, error), (reply.Status, reply.Error));
     }

@@ -51,10 +51,13 @@ public class NetClientTests
         using var proxy = new TcpListener(IPAddress.Loopback, 0);
         proxy.Start();
         IWebProxy before = HttpClient.DefaultProxy;
-        HttpClient.DefaultProxy = new WebProxy(new Uri($"http://{proxy.LocalEndpoint}"), BypassOnLocal: true);
+        // Only for this test's server: others have theirs at other ports.
+        HttpClient.DefaultProxy = new WebProxy(new Uri($"http://{proxy.LocalEndpoint}"), BypassOnLocal: false, [$"^(?!.*:{wire.Server.Port}$)"]);
         using var client = new NetClient();
         client.Connect("play.example.org", wire.Server.Port, isSecure: false, "echo");
         using TcpClient asked = await proxy.AcceptTcpClientAsync(), server = new();
+        // Nobody out there knows a server in the school itself.
+        bool isNearTunnelled = wire.Connect().Client.IsTunnelled;
         HttpClient.DefaultProxy = before;
         using var question = new StreamReader(asked.GetStream());
         Assert.StartsWith($"CONNECT play.example.org:{wire.Server.Port}", question.ReadLine());
@@ -64,7 +67,7 @@ public class NetClientTests
         _ = asked.GetStream().CopyToAsync(server.GetStream());
         _ = server.GetStream().CopyToAsync(asked.GetStream());
         Waiting.Until(() => client.IsConnected, client.Pump);
-        Assert.Equal((true, false), (client.IsTunnelled, wire.Connect().Client.IsTunnelled));
+        Assert.Equal((true, false), (client.IsTunnelled, isNearTunnelled));
     }
 
     [Fact]
