@@ -66,15 +66,19 @@ public sealed class MyPoolManagerTests : IDisposable
         Tinted part = one.Get<Tinted>()!;
         part.Tint = 5;
         part.CallLater(part.Tick, 0.1f);
+        var below = new Tinted();
+        part.Children.Add(below);
+        below.CallLater(below.Tick, 0.1f);
+        one.SetLocalRotationZ(90);
         one.MoveXTo(100, 1);
         SpringPosition.Begin(one, new(300, 0));
         (one.Name, one.Layer) = ("Mine", Layer.Popup);
         _pools.Despawn(one);
         for (int i = 0; i < 5; i++) _application.Frame(0.1);
-        Assert.Equal((0, 0, false), (part.Tint, part.Calls, _application.Tweens.IsMoving(one)));
+        Assert.Equal((0, 0, 0, false), (part.Tint, part.Calls, below.Calls, _application.Tweens.IsMoving(one)));
         Assert.Same(one, _pools.Spawn("Scorpion", new(1, 2, 0)));
         _application.Frame(0.1);
-        Assert.Equal(("Scorpion", Layer.Default, new Vector3(1, 2, 0)), (one.Name, one.Layer, one.Position));
+        Assert.Equal(("Scorpion", Layer.Default, new Vector3(1, 2, 0), Vector3.Zero), (one.Name, one.Layer, one.Position, one.WorldAngles));
     }
 
     [Fact]
@@ -87,7 +91,10 @@ public sealed class MyPoolManagerTests : IDisposable
         Assert.Equal((Pool(Layer.Projectile).Object, new Vector2(7, 8), true), (one.Parent, one.At, one.IsActive));
 
         _pools.Despawn(one);
+        // Nor does a second one lend it to two at once.
+        _pools.Despawn(one);
         Assert.Same(one, _pools.Spawn("VxElixirGlow"));
+        Assert.NotSame(one, _pools.Spawn("VxElixirGlow"));
         for (int i = 0; i < 10; i++) _application.Frame(0.1);
         Assert.True(one.IsActive);
     }
