@@ -42,6 +42,8 @@ public sealed class ClipPlayerTests : IDisposable
         };
         Assert.Equal(shown, Shown);
         Assert.Equal(told, _told);
+        // What has ended stays ended.
+        _player.Resume();
         Assert.Equal(clip != "Once", _player.IsPlaying);
     }
 
@@ -95,12 +97,14 @@ public sealed class ClipPlayerTests : IDisposable
         SpawnPool pool = _application.Scene.Add(new SpawnPool());
         pool.Add(_application.Templates.Load("Unit")!, new());
         SceneObject unit = pool.Spawn("Unit");
-        picture.Get<ClipPlayer>()!.Play("Loop");
+        ClipPlayer player = picture.Get<ClipPlayer>()!;
+        player.Play("Loop");
+        player.Speed = 0.1f;
         (picture.Added, picture.Variant, picture.Mirrored) = (Tint.From(1, 0, 0), 1, true);
         pool.Despawn(unit);
         pool.Spawn("Unit");
         _application.Frame(0.3);
         Assert.Equal("1", picture.Sprite.In(_application.Atlases)!.Name);
-        Assert.Equal((default, 2, false), (picture.Added, picture.Variant, picture.Mirrored));
+        Assert.Equal((default, 2, false, 1), (picture.Added, picture.Variant, picture.Mirrored, player.Speed));
     }
 }

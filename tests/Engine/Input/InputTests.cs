@@ -172,6 +172,9 @@ public sealed class InputTests : IDisposable
         // A list in a page shows nothing beyond the page.
         panel.Children.Add(new Panel { ClipArea = new(-50, -50, 100, 100), Children = { Box("inner") } });
         Assert.Equal(["nothing", "inner"], [NameAt(10, 90), NameAt(10, -10)]);
+        // A finer monitor changes nothing about it.
+        _application.Screen.SetWindow(640, 1024, 2);
+        Assert.Equal(["nothing", "inner"], [NameAt(10, 90), NameAt(10, -10)]);
     }
 
     [Fact]

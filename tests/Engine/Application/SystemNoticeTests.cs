@@ -1,0 +1,15 @@
+namespace Wadi.Engine.Tests;
+
+public class SystemNoticeTests
+{
+    /// <summary>A timer shows them while the game is minimised, and a fault there would end it.</summary>
+    [Fact]
+    public void WhereTheSystemHasNoNoticesTheGameGoesOn()
+    {
+        using var application = new Application();
+        List<string> log = [];
+        application.Logged += (_, line) => log.Add(line);
+        SystemNotice.Run(["no-such-program-anywhere", "--", "Your chest is open"]);
+        Assert.StartsWith("This system shows no notices", Assert.Single(log));
+    }
+}
