@@ -82,6 +82,15 @@ public sealed class MyPoolManagerTests : IDisposable
     }
 
     [Fact]
+    public void WhatWasDestroyedInThePoolIsLentToNobody()
+    {
+        SceneObject one = _pools.Spawn("Scorpion");
+        _pools.Despawn(one);
+        one.Destroy();
+        Assert.True(_pools.Spawn("Scorpion").IsActive);
+    }
+
+    [Fact]
     public void ADelayedReturnHangsUnderThePoolAtOnceAndNeverEndsALaterLife()
     {
         SceneObject one = _pools.Spawn("VxElixirGlow");
