@@ -127,6 +127,21 @@ public sealed class DragTests : IDisposable
         Assert.True(_card.IsDragged);
         _hand.Lift();
         Assert.Equal("dropped on slot", _card.Told[^1]);
+
+        // Nor does a finger matter that lost it when it was switched off.
+        On.At = default;
+        _hand.Press(200, 0);
+        _hand.MoveTo(0, 0, 5);
+        (On.Active, On.Active) = (false, true);
+        _hand.Wait(1);
+        second.Press(200, 0);
+        second.MoveTo(190, 100, 5);
+        _hand.MoveTo(99, 0, 5);
+        second.MoveTo(200, 0, 5);
+        _hand.Wait(0.5);
+        Assert.Equal(200, On.Position.X, 0.1f);
+        _hand.Lift();
+        Assert.True(_card.IsDragged);
     }
 
     [Theory]

@@ -84,12 +84,15 @@ public class DragItem : Component, IDraggable
         return true;
     }
 
-    public void OnDrag(Touch touch, Vector2 delta) => OnDragDropMove(delta);
+    // A finger that lost it when it was switched off still tells of its way once it is on again.
+    public void OnDrag(Touch touch, Vector2 delta)
+    {
+        if (touch == Finger) OnDragDropMove(delta);
+    }
 
     public void OnDragEnd(Touch touch)
     {
-        // It was switched off on its way, and is on again.
-        if (!IsDragged) return;
+        if (touch != Finger) return;
         SceneObject? surface = touch.Hovered;
         IsDragged = false;
         if (touch.IsCancelled) OnDragDropCancel();
