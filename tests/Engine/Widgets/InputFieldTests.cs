@@ -91,10 +91,18 @@ public sealed class InputFieldTests : IDisposable
         _field.Focus();
         Press(Key.Left, 2, shift: true);
         Press(Key.X, command: true);
+        // Nothing is marked by now.
+        Press(Key.C, command: true);
         Assert.Equal(("sal", "am"), (_field.Text, _application.Clipboard.Text));
         Press(Key.Home);
         Press(Key.V, command: true);
         Assert.Equal("amsal", _field.Text);
+        // What was marked when the field was left is not written over later.
+        _field.SelectAll();
+        _field.Unfocus();
+        _field.Focus();
+        Type("!");
+        Assert.Equal("amsal!", _field.Text);
 
         _field.IsSecret = true;
         Press(Key.A, command: true);
