@@ -151,6 +151,11 @@ public sealed class InputFieldTests : IDisposable
         Press(Key.Right);
         Press(Key.Backspace);
         Assert.Equal("سلم", _field.Text);
+        // Of marked text, they lead to its end on their side.
+        _field.SelectAll();
+        Press(Key.Right);
+        Type("!");
+        Assert.Equal("!سلم", _field.Text);
     }
 
     [Theory]

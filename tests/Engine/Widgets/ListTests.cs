@@ -301,7 +301,7 @@ public sealed class ListTests : IDisposable
                 else if (what < 6) _list[at].UpdateRowData(note);
                 else if (what == 6) _list.MoveScrollerTo(at, 0.1f);
                 else _list.Height = random.Next(20, 50) * 10;
-                _application.Run(2);
+                _application.Run(2, 0.1);
                 string? fault = FindFault();
                 Assert.True(fault == null, $"seed {seed}, step {step}: {fault}");
                 bool isAtEnd = _list.Count == 0 || _list[0].localTop + 10 < Top + 1 || _list[^1].localBottom > Top - _list.Height + 15;
