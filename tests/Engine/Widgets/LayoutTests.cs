@@ -80,6 +80,12 @@ public sealed class LayoutTests : IDisposable
         Assert.InRange(grid.Children[1].At.X, 60, 140);
         for (int i = 0; i < 60; i++) _application.Frame(0.05);
         Assert.Equal(new(50, -5), grid.Children[1].At);
+        // One that is on its way elsewhere comes, too.
+        grid.IsSmooth = false;
+        SpringPosition.Begin(grid.Children[1], new(500, 0), 15);
+        grid.RepositionSoon();
+        for (int i = 0; i < 60; i++) _application.Frame(0.05);
+        Assert.Equal(new(50, -5), grid.Children[1].At);
     }
 
     [Fact]

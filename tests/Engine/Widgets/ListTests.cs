@@ -45,7 +45,7 @@ public sealed class ListTests : IDisposable
         _hand = new(_application);
         _list = new()
         {
-            Size = new(200, 400), spacing = 10,
+            Size = new(200, 400), spacing = 10, bottomGap = 5,
             listPrefabType = { { Kind.Line, () => new NoteRow(this) }, { Kind.Tall, () => new NoteRow(this) { fixedHeight = false } } },
         };
         _list.scrollPanel.ClipSoftness = default;
@@ -179,7 +179,7 @@ public sealed class ListTests : IDisposable
         _list.MoveToBottom(0.1f);
         _application.Run(0.5);
         Assert.True(_list.IsAtBottom());
-        Assert.Equal(("19", -150f), See()[^1]);
+        Assert.Equal(("19", -145f), See()[^1]);
         ScrollTo(3);
         Assert.Equal(["reached", "left"], news);
     }
@@ -304,7 +304,7 @@ public sealed class ListTests : IDisposable
                 _application.Run(2, 0.1);
                 string? fault = FindFault();
                 Assert.True(fault == null, $"seed {seed}, step {step}: {fault}");
-                bool isAtEnd = _list.Count == 0 || _list[0].localTop + 10 < Top + 1 || _list[^1].localBottom > Top - _list.Height + 15;
+                bool isAtEnd = _list.Count == 0 || _list[0].localTop + 10 < Top + 1 || _list[^1].localBottom > Top - _list.Height + 20;
                 bool stays = what < 6 && !isAtEnd && read!.data != note && _list.GetListEnhanceRow().Contains(read);
                 if (stays) Assert.True(MathF.Abs(read!.localBottom - Top - place) < 0.5f, $"seed {seed}, step {step}: what is read has moved");
             }
@@ -318,7 +318,7 @@ public sealed class ListTests : IDisposable
     {
         Rect seen = _list.scrollPanel.Visible!.Value.Grow(_list.offsetY);
         float above = _list.Count > 0 ? _list[0].localTop + 10 - Top : 0;
-        if (above < -1 || above > 1 && _list[^1].localBottom > Top - _list.Height + 17) return "there is room beyond an end";
+        if (above < -1 || above > 1 && _list[^1].localBottom > Top - _list.Height + 22) return "there is room beyond an end";
         for (int i = 0; i < _list.Count; i++)
         {
             EnhanceRow row = _list[i];
