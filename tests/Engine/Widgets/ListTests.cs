@@ -220,7 +220,7 @@ public sealed class ListTests : IDisposable
         Fill(12);
         int more = 12;
         _list.AddOnScrollReachBottom(() => { for (int i = 0; i < 3 && more < 18; i++) _list.Add(new Note($"{more++}")); });
-        while (!_list.IsAtBottom() || more < 18)
+        for (int i = 0; i < 20 && (!_list.IsAtBottom() || more < 18); i++)
         {
             _list.MoveToBottom(0.2f);
             _application.Run(0.5);
