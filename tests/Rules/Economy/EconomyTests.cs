@@ -14,6 +14,32 @@ public sealed class EconomyTests : IDisposable
     public void EachCopyOfADayCostsAStepMore(int from, int to, Rarity rarity, int price) =>
         Assert.Equal(price, Economy.GetPurchaseCardPrice(from, to, rarity));
 
+    [Theory]
+    [InlineData(Rarity.Common, 100, 100, 5)]
+    [InlineData(Rarity.Rare, 50, 10, 50)]
+    [InlineData(Rarity.Epic, 10, 1, 1000)]
+    [InlineData(Rarity.Legend, 3, 1, 20000)]
+    public void TheRarerACardTheFewerCanBeBoughtAndKeptAndTheMoreASurplusBrings(Rarity rarity, int sold, int kept, int gold)
+    {
+        Assert.Equal((sold, gold), (Economy.GetMaxCardPurchasable(rarity), Economy.ConvertExcessCardToGold(rarity, 1)));
+        Assert.Equal(kept, Economy.GetMaxCardPlayerCanKeep(rarity, BaseCardLevelReference.GetMaxCardLevel(rarity)));
+    }
+
+    [Theory]
+    [InlineData(Rarity.Common, 40, 6, 119, 5, 1)]
+    [InlineData(Rarity.Rare, 5, 2, 110, 50, 5)]
+    [InlineData(Rarity.Epic, 3, 1, 110, 500, 10)]
+    [InlineData(Rarity.Legend, 0, 0, 120, 0, 0)]
+    public void TheRarerACardTheFewerAreGivenAndTheMoreItIsThankedFor(Rarity rarity, int asked, int fromOne, int lastOfTheDay, int gold, int exp)
+    {
+        string head = string.Join(" | ", Enumerable.Repeat("x", 16));
+        using var test = new TestData(("Arena.csv", $"{head}\nArena1 | x | 0 | x | x | 0 | 0 | 40 | 5 | 6 | 2 | 0 | 120 | 0 | 3 | 1"));
+
+        Assert.Equal((asked, fromOne), (CardGifts.GetRequestSize(Arena.Arena1, rarity), CardGifts.GetMostPerRequest(Arena.Arena1, rarity)));
+        Assert.Equal([false, true], new[] { lastOfTheDay, lastOfTheDay + 1 }.Select(given => CardGifts.IsOverLimit(Arena.Arena1, given, rarity)));
+        Assert.Equal((gold, exp), CardGifts.GetThanks(rarity));
+    }
+
     [Fact]
     public void ADayOfFreeCardsCostsNothing()
     {
@@ -31,11 +57,19 @@ public sealed class EconomyTests : IDisposable
     public void EveryTimeSliceBegunCostsAGem(int seconds, int gems) => Assert.Equal(gems, Economy.ConvertTimeToGem(seconds));
 
     [Fact]
-    public void ChestsTakeTheirTime()
+    public void ChestsTakeTheirTime() => Assert.Equal(
+        [15, 0, 0, 10800, 28800, 43200, 43200, 86400, 43200, 86400, 0],
+        Enumerable.Range((int)ChestType.Training, 11).Select(static type => Economy.GetChestUnlockSeconds((ChestType)type)));
+
+    [Theory]
+    [InlineData(ShopOffer.OfferType.CHEST_OFFER, 100)]
+    [InlineData(ShopOffer.OfferType.WIN_STREAK, 60)]
+    [InlineData(ShopOffer.OfferType.LOSE_STREAK, 60)]
+    public void AChestCostsLessAfterManyWinsOrDefeatsInARow(ShopOffer.OfferType type, int gems)
     {
-        Assert.Equal(15, Economy.GetChestUnlockSeconds(ChestType.Training));
-        Assert.Equal(10800, Economy.GetChestUnlockSeconds(ChestType.Silver));
-        Assert.Equal(0, Economy.GetChestUnlockSeconds(ChestType.Crown));
+        var offer = new ShopOffer(type, (int)ChestType.Giant, Arena.Arena1, 0, ShopStatus.AVAILABLE, false, 0);
+        Assert.Equal(Price.InGems(gems), Economy.GetChestPrice(new() { shopGemPrice = 100, shopOfferGemPrice = 60 }, offer));
+        Assert.Equal(Price.InGold(900), Economy.GetChestPrice(new() { shopGoldPrice = 900 }, offer));
     }
 
     [Fact]

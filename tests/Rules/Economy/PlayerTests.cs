@@ -81,6 +81,13 @@ public sealed class PlayerTests : IDisposable
     }
 
     [Theory]
+    [InlineData(12, 1499, true)]
+    [InlineData(12, 1500, false)]
+    [InlineData(13, 0, false)]
+    public void ACardIsAskedForAsLongAsItNeedsCopies(int level, int copies, bool isWanted) =>
+        Assert.Equal(isWanted, CardGifts.IsWanted(new(CardType.Knight, level, copies, default, false)));
+
+    [Theory]
     [InlineData(1, 0, 19, 1, 19)]
     [InlineData(1, 19, 1, 2, 0)]
     [InlineData(1, 0, 80, 3, 10)]
@@ -93,6 +100,7 @@ public sealed class PlayerTests : IDisposable
     [InlineData(-1, 99999999, UserChest.Status.CAN_UNLOCK, 10800)]
     [InlineData(1000, 10800999, UserChest.Status.UNLOCKING, 1)]
     [InlineData(1000, 10801000, UserChest.Status.CAN_OPEN, 0)]
+    [InlineData(1000, 99999999, UserChest.Status.CAN_OPEN, 0)]
     [InlineData(5000, 1000, UserChest.Status.UNLOCKING, 10804)]
     public void AChestOpensByTheServersClock(long start, long now, UserChest.Status status, long secondsLeft)
     {
@@ -108,19 +116,32 @@ public sealed class PlayerTests : IDisposable
     public void CrownsCountUntilTheChestIsFullAndNotWhileItRests(long opened, int crowns, int secondsLater, bool counts) =>
         Assert.Equal(counts, Economy.CanEarnCrown(opened, crowns, opened == 0 ? 1L << 41 : opened + secondsLater * 1000L));
 
+    [Fact]
+    public void FiveChestsOfAKindEarnAnotherAndTheNextOnesCountOn()
+    {
+        var bought = new PurchasedChestCount(giantChestCount: 4, magicChestCount: 7);
+        Assert.Equal([false, true, false], new[] { ChestType.Giant, ChestType.Magic, ChestType.Magic }.Select(bought.TakeEarnedChest));
+        bought.AddPurchaseChestCount(ChestType.Giant);
+        Assert.True(bought.HasEarnedChest());
+        Assert.Equal((5, 2, 0), (bought.giantChestCount, bought.magicChestCount, bought.superMagicChestCount));
+    }
+
     public static TheoryData<string, QuestId[]> Deeds => new()
     {
         { "raise an epic card", [UPGRADE_CARD_RANDOM_SMALL, UPGRADE_CARD_RANDOM_EPIC, UPGRADE_CARD_ANY] },
+        { "raise a legend", [UPGRADE_CARD_RANDOM_LEGENDARY, UPGRADE_CARD_ANY] },
         { "buy rare cards", [PURCHASE_CARD_ANY_SMALL, PURCHASE_CARD_ANY_MEDIUM, PURCHASE_RARE_CARD_SMALL, PURCHASE_RARE_CARD_MEDIUM] },
         { "open a super chest", [OPEN_CHEST_ADVANCE] },
         { "open a legend chest", [] },
+        { "open a crown chest", [OPEN_CHEST_CROWN] },
         { "give a common card", [DONATE_ANY, DONATE_COMMON] },
+        { "get a rare card", [RECEIVE_DONATE_ANY, RECEIVE_DONATE_RARE] },
     };
 
     [Theory, MemberData(nameof(Deeds))]
     public void EachDeedCountsForTheQuestsThatAskForIt(string deed, QuestId[] counted)
     {
-        CardType epic = BaseCardReference.GetAllCards().First(static card => card.rarity == Rarity.Epic).type;
+        CardType epic = First(Rarity.Epic);
         DailyQuest[] quests = [.. Enum.GetValues<QuestId>().Select(quest => new DailyQuest(quest, (int)epic))];
         quests[(int)UPGRADE_CARD_RANDOM_MEDIUM] = new(UPGRADE_CARD_RANDOM_MEDIUM, itemId: (int)epic + 1);
 
@@ -130,10 +151,15 @@ public sealed class PlayerTests : IDisposable
             "buy rare cards" => QuestDeed.PurchaseCard(Rarity.Rare, 3),
             "open a super chest" => QuestDeed.OpenChest(ChestType.Super),
             "open a legend chest" => QuestDeed.OpenChest(ChestType.Legend),
+            "open a crown chest" => QuestDeed.OpenChest(ChestType.Crown),
+            "raise a legend" => QuestDeed.UpgradeCard(First(Rarity.Legend)),
+            "get a rare card" => QuestDeed.ReceiveCard(First(Rarity.Rare)),
             _ => QuestDeed.DonateCard(Rarity.Common),
         }).Advance(quests);
 
         Assert.Equal(counted, quests.Where(static quest => quest.progress > 0).Select(static quest => quest.questId));
+
+        static CardType First(Rarity rarity) => BaseCardReference.GetAllCards().First(card => card.rarity == rarity).type;
     }
 
     [Fact]
