@@ -230,6 +230,16 @@ public class TableTests
         Assert.ThrowsAny<InvalidDataException>(() => DataBundle.Decompress([1, 2, 3], application.Data));
     }
 
+    [Fact]
+    public void WhereNothingCanBeKeptABundleStillGivesItsTables()
+    {
+        DirectoryInfo folder = Directory.CreateTempSubdirectory("wadi");
+        // As good as a full disk.
+        folder.CreateSubdirectory(TextTables.Joined);
+        Assert.Equal("head", DataBundle.Decompress(Pack((TextTables.Joined, "KEY"), ("Arena.csv", "head")), new(folder.FullName)).GetDataString("Arena.csv"));
+        folder.Delete(recursive: true);
+    }
+
     /// <summary>An open game may have been with another server before.</summary>
     [Fact]
     public void ABundleNamesAllConstants()
