@@ -157,6 +157,9 @@ public class TableTests
         Assert.Equal(opponent, NPCReference.GetByTrophy(trophies, isSuperAI, aiIndex)!.type);
 
     [Fact]
+    public void NoOpponentStandsAboveThePlayer() => Assert.Equal([3, 10], new[] { 3, 12 }.Select(new NPCReference { towerLevel = 10 }.GetLevel));
+
+    [Fact]
     public void SomeRowsAnswerForOthers()
     {
         Assert.Equal(3, AchievementReference.Get(Achievement.TeamPlayer, 1)!.star);
