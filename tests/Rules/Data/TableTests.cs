@@ -1,3 +1,4 @@
+using System.Collections;
 using System.IO.Compression;
 using System.Numerics;
 using System.Reflection;
@@ -54,11 +55,12 @@ public class TableTests
         int read = 0;
         foreach (PropertyInfo property in typeof(GameData).GetProperties().Where(static one => one.PropertyType.IsGenericType))
         {
-            dynamic table = property.GetValue(GameData.Standard)!;
-            for (int i = 0; i < table.Count; i++)
+            var table = (IEnumerable)property.GetValue(GameData.Standard)!;
+            MethodInfo getPlace = property.PropertyType.GetMethod(nameof(Table<object>.GetPlace))!;
+            int number = 0;
+            foreach (object row in table)
             {
-                object row = table[i];
-                (string file, int line) = ((string, int))table.GetPlace(i);
+                (string file, int line) = ((string, int))getPlace.Invoke(table, [number++])!;
                 if (!files.TryGetValue(file, out string[]? lines)) files[file] = lines = DataFiles.Packaged.GetDataString(file).Split('\n');
                 foreach ((string head, string cell) in lines[0].Split('\t').Zip(lines[line - 1].Split('\t')))
                 {

@@ -33,5 +33,41 @@ public sealed class ClanRecordTests
         Assert.Equivalent(clan, ClanInfo.Read(Travel(clan.Write())), strict: true);
     }
 
+    [Fact]
+    public void ALeaderMayChangeWhatAClanSaysOfItself()
+    {
+        ClanInfo wanted = new() { clanSymbol = 3, clanDescription = "We fly", clanType = ClanPolicy.CLOSED, requiredTrophy = 400, location = "OM" };
+        Assert.Equivalent(wanted, new ClanInfo().Edit(wanted), strict: true);
+    }
+
+    [Fact]
+    public void WhoeverRisesAndWhateverIsAnsweredStandsInTheClanOnce()
+    {
+        ClanInfo clan = new();
+        foreach (ClanRole role in (ClanRole[])[ClanRole.MEMBER, ClanRole.ELDER]) clan.SetMember(new(5, "Noor", role));
+        foreach (long time in (long[])[1, 9]) clan.AddNewMessageToList(new(ClanMessageType.NEW_FRIENDLY_BATTLE, 5, "Noor") { Id = 4, CreatedAt = time });
+        Assert.Equal((ClanRole.ELDER, 9), (Assert.Single(clan.membersList).Role, Assert.Single(clan.messageList).CreatedAt));
+
+        clan.RemoveMember(5);
+        Assert.Empty(clan.membersList);
+    }
+
+    /// <summary>The card request has three of its five copies; the last kind is that of a later release.</summary>
+    [Theory]
+    [InlineData(ClanMessageType.JOIN_REQUEST_MESSAGE, MessageStatus.READ, true, false)]
+    [InlineData(ClanMessageType.JOIN_REQUEST_MESSAGE, MessageStatus.DECLINE, false, false)]
+    [InlineData(ClanMessageType.SOCIAL_SPENDING_MESSAGE, MessageStatus.READ, true, false)]
+    [InlineData(ClanMessageType.SOCIAL_SPENDING_MESSAGE, MessageStatus.EXPIRED, false, true)]
+    [InlineData(ClanMessageType.NEW_FRIENDLY_BATTLE, MessageStatus.IN_BATTLE, true, false)]
+    [InlineData(ClanMessageType.NEW_FRIENDLY_BATTLE, MessageStatus.BATTLE_COMPLETED, false, false)]
+    [InlineData(ClanMessageType.REQUEST_CARD_MESSAGE, MessageStatus.READ, true, false)]
+    [InlineData(ClanMessageType.REQUEST_CARD_MESSAGE, MessageStatus.READ, false, true, 2)]
+    [InlineData(ClanMessageType.SOCIAL_SPENDING_MESSAGE + 1, MessageStatus.UNREAD, false, true)]
+    public void WhatCanStillBeAnsweredIsKept(ClanMessageType type, MessageStatus status, bool isOpen, bool isGone, int more = 0)
+    {
+        ClanMessage message = new(type, 5, "Noor") { Status = status, Card = CardType.Knight, RequestSize = 5, Donations = [new(6, 3), new(7, more)] };
+        Assert.Equal((isOpen, isGone), (message.IsOpen, message.IsGone));
+    }
+
     private static NetObject Travel(NetObject message) => NetCodec.Decode(NetCodec.Encode(message), new());
 }
