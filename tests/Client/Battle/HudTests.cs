@@ -55,7 +55,7 @@ public sealed class HudTests : FighterTests
                 Hud.battleChatUI.ToggleChatList();
                 if (Hud.battleChatUI.Object.FindBelow("List") is { } list) list.GetAllBelow<Button>()[i % words.Length].Click();
             }
-            Assert.Equal([.. words, .. words.Take(GameConstants.MAX_TAUNT - words.Length)], link.Said);
+            Assert.Equal(Enumerable.Range(0, GameConstants.MAX_TAUNT).Select(i => words[i % words.Length]), link.Said);
         }
     }
 
