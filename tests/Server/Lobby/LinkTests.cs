@@ -61,8 +61,8 @@ public sealed class LinkTests : IAsyncLifetime
     public void ACodeIsForTheFirstWhoEntersItAndForTenMinutes()
     {
         Player owner = Enter("a"), first = Enter("b"), second = Enter("c");
-        string code = owner.Do(GET_LINK_DEVICE_CODE)[CODE].Text;
-        Assert.Equal(ServerError.LINK_CODE_INVALID, Try(first, LOAD_BY_LINK_DEVICE_CODE, new() { [CODE] = "ABCDEFGHJKLM" }));
+        string old = owner.Do(GET_LINK_DEVICE_CODE)[CODE].Text, code = owner.Do(GET_LINK_DEVICE_CODE)[CODE].Text;
+        Assert.Equal(ServerError.LINK_CODE_INVALID, Try(first, LOAD_BY_LINK_DEVICE_CODE, new() { [CODE] = old }));
         Assert.Equal(ServerError.LINK_CODE_INVALID, Try(owner, LOAD_BY_LINK_DEVICE_CODE, new() { [CODE] = code }));
         Assert.Equal(0, Try(first, LOAD_BY_LINK_DEVICE_CODE, new() { [CODE] = code }));
         Assert.Equal(ServerError.LINK_CODE_INVALID, Try(second, LOAD_BY_LINK_DEVICE_CODE, new() { [CODE] = code }));
@@ -150,6 +150,8 @@ public sealed class LinkTests : IAsyncLifetime
     public void WhoHasLostTheDeviceGetsACodeByMail()
     {
         Player lost = Enter("lost"), found = Enter("new");
+        lost.Do(SET_LANGUAGE, new() { [LANGUAGE_ID] = "ar" });
+        string shown = lost.Do(GET_LINK_DEVICE_CODE)[CODE].Text;
         lost.Do(GET_CODE_TO_ACTIVATE_BY_EMAIL, new() { [EMAIL] = "noura@oasis.example" });
         Assert.Equal(0, Try(lost, VERIFY_ACTIVATION_CODE, new() { [CODE] = CodeOf(_letters[0]) }));
         _clock.Pass(TimeSpan.FromMinutes(1));
@@ -158,6 +160,9 @@ public sealed class LinkTests : IAsyncLifetime
         string code = _letters[1].Text.Split('\n').Single(static line => line.Trim().Length == 14 && line.Trim().Split(' ').Length == 3).Trim();
         NetObject game = found.Do(LOAD_BY_LINK_DEVICE_CODE, new() { [CODE] = code.Replace(" ", "") });
         Assert.Equal(lost.Id, Enter("new", game[ID].Long, game[PIN].Long).Id);
+        Assert.All(_letters, static letter => Assert.Contains("وادي", letter.Subject));
+        // Whoever only knows the address doesn't take away the code on its owner's screen.
+        Assert.Equal(0, Try(Enter("another"), LOAD_BY_LINK_DEVICE_CODE, new() { [CODE] = shown }));
     }
 
     private long Now => _clock.GetUtcNow().ToUnixTimeMilliseconds();

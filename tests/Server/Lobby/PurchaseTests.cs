@@ -39,9 +39,15 @@ public sealed class PurchaseTests(Postgres postgres) : IAsyncLifetime
         List<string> seen = [];
         for (int day = 0; day < 14; day++, _clock.Now += TimeSpan.FromDays(1))
         {
-            NetObject account = await Do(LOAD_USER_STATE);
+            // Some come at midnight, while they play, and others later.
+            NetObject account = await Do(day % 2 == 0 ? LOAD_USER_STATE : UPDATE_SHOP);
             foreach (ShopOffer offer in account[SHOP_OFFER].Objects.Select(ShopOffer.Read))
+            {
                 seen.Add($"{_clock.Now.DayOfWeek.ToString()[..2]} {offer.offerType} {(ChestType)offer.itemType}");
+                // The weekend's banner is sold once.
+                Assert.Equal(_clock.Now.DayOfWeek == DayOfWeek.Sunday, offer.IsPurchased());
+            }
+            await Change(static account => account.Offers.ForEach(static offer => offer.MarkAsPurchased()));
             // Each banner has a card that players of the arena can find.
             Assert.All(account[EVENTS].Objects, banner => Assert.True(BaseCardReference.Get(banner[CARD_ID].Int)!.unlockArena <= arena));
             // In the first arena with epic cards there is only one.
