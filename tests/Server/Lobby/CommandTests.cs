@@ -295,7 +295,9 @@ public sealed class CommandTests : IAsyncLifetime
         Assert.Equal(["A_Tribe_Joined"], account[TRACKED_DATA].Texts);
         foreach ((string region, string country) in ((string, string)[])[("QA", "QA"), ("419", "XW"), ("", "XW")])
             Assert.Equal(country, player.Do(SET_COUNTRY, new() { [IP_ADDRESS] = "127.0.0.1", [LOCATION] = region })[LOCATION].Text);
-        Assert.Equal(ServerError.OPERATION_UNAVAILABLE, player.Do(WATCH_FRIENDLY_BATTLE)[ERROR_CODE].Int);
+        // Only the server of one's own machine knows the last two.
+        foreach (string unknown in (string[])[WATCH_FRIENDLY_BATTLE, ADD_DAILY_QUEST, REMOVE_DAILY_QUEST])
+            Assert.Equal((unknown, ServerError.OPERATION_UNAVAILABLE), (unknown, player.Do(unknown, new() { [ID] = (int)QuestId.OPEN_CHEST_FREE })[ERROR_CODE].Int));
     }
 
     [Fact]

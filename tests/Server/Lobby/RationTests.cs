@@ -57,6 +57,8 @@ public sealed class RationTests(Postgres postgres)
             _clock.Pass(TimeSpan.FromMinutes(1));
         }
         Assert.Equal(Ration.PublicLines.AtOnce, await Talk("crowd", 1, Crowd));
+        // Midnight forgets only those who may have everything again.
+        await database.Do(work => Ration.Sweep(work, _clock.GetUtcNow().ToUnixTimeMilliseconds()));
         _clock.Pass(TimeSpan.FromSeconds(30));
         Assert.Equal(15, await Talk("crowd", 1, Crowd));
 
