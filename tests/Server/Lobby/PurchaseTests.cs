@@ -95,7 +95,13 @@ public sealed class PurchaseTests(Postgres postgres) : IAsyncLifetime
         await Change(account => account.Offers = [Offer(Now + 60_000)]);
         Assert.Equal(ServerError.OFFER_EXPIRED, (await Do(command, new() { [ID] = (int)ChestType.Free }))[ERROR_CODE].Int);
 
+        await _one.Do(static work => work.Run($"""
+            INSERT INTO clans VALUES (1, 'Falcons', 'falcons', '', 0, 1, 0, 'XW', 1, 0, 0, 0, 0, 0);
+            INSERT INTO members (account, clan, role, joined, donated, week, crowns, season) VALUES ({Me}, 1, 1000, 0, 0, 0, 0, 0)
+            """));
         NetObject[] answers = await Twice(command, new() { [ID] = (int)chest });
+        // Only what is bought for pearls brings the clan a chest.
+        Assert.Equal([gems > 0 ? 1 : 0], await _one.Do(static work => work.Rows<int>("SELECT COUNT(*) FROM clan_messages")));
         NetObject sold = Assert.Single(answers, static answer => answer[ERROR_CODE].Int == 0);
         Assert.Equal(ServerError.ALREADY_CLAIMED, Assert.Single(answers, answer => answer != sold)[ERROR_CODE].Int);
         NetObject after = await Do(LOAD_USER_STATE);
