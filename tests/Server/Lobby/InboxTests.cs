@@ -63,8 +63,11 @@ public sealed class InboxTests : IAsyncLifetime
     }
 
     [Fact]
-    public void NewsComeInThePlayersLanguageAndAreReadOnce()
+    public async Task NewsComeInThePlayersLanguageAndTimeAndAreReadOnce()
     {
+        // One is over, the other has not begun.
+        foreach (int day in (int[])[-2, 2])
+            await _server.Prepare(work => work.Run($"INSERT INTO news VALUES ({day}, {Now + day * Day}, {Now + (day + 1) * Day}, '', '', '', '', '', '', '')"));
         _player.Login();
         _player.Do(SET_LANGUAGE, new() { [LANGUAGE_ID] = "ar" });
         NetObject account = _player.Do(LOAD_USER_STATE), welcome = Assert.Single(account[NEWS].Objects);

@@ -92,6 +92,18 @@ public sealed class LinkTests : IAsyncLifetime
     }
 
     [Fact]
+    public void AnAddressBelongsToWhoeverProvesItFirst()
+    {
+        Player[] players = [Enter("a"), Enter("b")];
+        foreach (Player player in players)
+        {
+            Assert.Equal(0, Try(player, GET_CODE_TO_ACTIVATE_BY_EMAIL, new() { [EMAIL] = "noura@oasis.example" }));
+            _clock.Pass(TimeSpan.FromMinutes(1));
+        }
+        Assert.Equal([0, ServerError.EMAIL_ALREADY_IN_USED], players.Zip(_letters, static (player, letter) => Try(player, VERIFY_ACTIVATION_CODE, new() { [CODE] = CodeOf(letter) })));
+    }
+
+    [Fact]
     public void TheSixthGuessIsRefusedOnANewLineToo()
     {
         Player player = Enter("a");
