@@ -66,8 +66,8 @@ public sealed class InboxTests : IAsyncLifetime
     public async Task NewsComeInThePlayersLanguageAndTimeAndAreReadOnce()
     {
         // One is over, the other has not begun.
-        foreach (int day in (int[])[-2, 2])
-            await _server.Prepare(work => work.Run($"INSERT INTO news VALUES ({day}, {Now + day * Day}, {Now + (day + 1) * Day}, '', '', '', '', '', '', '')"));
+        foreach ((int id, int day) in ((int, int)[])[(2, -2), (3, 2)])
+            await _server.Prepare(work => work.Run($"INSERT INTO news VALUES ({id}, {Now + day * Day}, {Now + (day + 1) * Day}, '', '', '', '', '', '', '')"));
         _player.Login();
         _player.Do(SET_LANGUAGE, new() { [LANGUAGE_ID] = "ar" });
         NetObject account = _player.Do(LOAD_USER_STATE), welcome = Assert.Single(account[NEWS].Objects);
