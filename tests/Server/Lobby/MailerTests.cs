@@ -39,7 +39,8 @@ public sealed class MailerTests
             Assert.Equal(letter.Text.ReplaceLineEndings("\n").Trim(), mail.TextBody!.ReplaceLineEndings("\n").Trim());
         }
         // On the way to another machine, anybody may read the password and the code. By its own name, this one looks like another.
-        await new Mailer($"smtp://game%40oasis.example:sand:9%25@{Dns.GetHostName()}:{await port.Task}", "game@oasis.example").Send(new("noura@oasis.example", "", ""));
+        if (Dns.GetHostName() is not "localhost" and var own)
+            await new Mailer($"smtp://game%40oasis.example:sand:9%25@{own}:{await port.Task}", "game@oasis.example").Send(new("noura@oasis.example", "", ""));
         Assert.Empty(box.Letters);
         await over.CancelAsync();
     }
