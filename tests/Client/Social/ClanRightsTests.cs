@@ -423,7 +423,7 @@ public sealed class ClanRightsTests : IDisposable
         Assert.DoesNotContain(page.GetAllBelow<Label>(), static label => label.IsActive && label.Text == "Next reward");
         Says(page, "8/10").GetAbove<Button>()!.Click();
         // In the band, and in the bubble.
-        Assert.Equal(2, page.GetAllBelow<Label>().Count(static label => label.IsActive && label.Text == "1,600"));
+        Assert.Equal(2, page.GetAllBelow<Label>().Count(static label => label.IsActive && label.Text == $"{1600:N0}"));
     }
 
     [Fact]
@@ -479,6 +479,19 @@ public sealed class ClanRightsTests : IDisposable
             "Salim Let in by: Huda", "Salim Turned down by: Huda", "Salim has left the clan",
         ];
         Assert.Equal(told, Enumerable.Range(1, all.Length).Select(static id => string.Join(' ', Row(id).GetAllBelow<Label>().Select(static label => label.Text))));
+    }
+
+    [Fact]
+    public void TheTalkOfAllPlayersShowsTheLatestLinesOnce()
+    {
+        EnhanceScrollContent lines = Popups.Show(Popup.GlobalChatPopup)!.Object.GetAllBelow<EnhanceScrollContent>().Single();
+        for (int line = 0; line < AccountManager.MostPublicMessages + 2; line++) Say(line % 2 == 0 ? 79 : Salim);
+        Assert.Equal(AccountManager.MostPublicMessages, lines.Count);
+        Account.AddMutePlayer(Salim);
+        Say(79);
+        Assert.Equal(AccountManager.MostPublicMessages / 2 + 1, lines.Count);
+
+        static void Say(long speaker) => Account.AddGlobalChatMessage(new() { [SENDER_ID] = speaker, [MESSAGE] = "Hello" });
     }
 
     private void Answer(string command, NetObject reply)
