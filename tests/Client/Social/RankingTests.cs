@@ -355,14 +355,18 @@ public sealed class RankingTests : IDisposable
     public void TheLogTellsWhoHasWonAndCallsThePlayerByTodaysName()
     {
         NetObject me = new() { [ID] = _lobby.Account![ID].Long, [NAME] = "Yesterday", [STAR] = 1 }, other = new() { [ID] = 5, [NAME] = "Omar" };
+        (me[DECK], other[DECK]) = (Hold(3), Hold(9));
         (_lobby.Account[NAME], _lobby.Account[TRIBE]) = ("Today", new ClanInfo { clanId = 5 }.Write());
         _lobby.Account[BATTLE_LOGS] = new NetObject[] { new() { [PLAYERS] = new[] { other, me }, [BATTLE_MODE] = (int)BattleType.FRIENDLY } };
         GoHome();
         BasePopup log = Popups.Show(Popup.ActivityLog)!;
         _application.Until(() => Reads("Omar"));
         Assert.True(Reads("Victory") && !Reads("Yesterday"));
+        Assert.Equal(["3", "9"], log.Object.GetAllBelow<CardTiviPanel>().Where(static card => card.IsActive).Select(static card => card.Object.GetAllBelow<Label>()[^1].Text));
         // The clan has seen its own battles.
         Assert.DoesNotContain(log.Object.GetAllBelow<IconButton>(), static share => share.IsActive);
+
+        static NetObject[] Hold(int level) => [new() { [ID] = (int)CardType.Knight, [LEVEL] = level }];
     }
 
     [Fact]
