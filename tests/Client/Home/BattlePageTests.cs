@@ -64,6 +64,9 @@ public sealed class BattlePageTests : GuestTests
         // No crowns count until tomorrow.
         Account.SetCrownChestTime(_clock.Now.ToUnixTimeMilliseconds());
         Assert.True(IsAsked());
+        TextButton fight = Popups.GetOpeningPopupByType(Popup.ChestFullPopup)!.Object.GetBelow<TextButton>()!;
+        fight.Clicked.Run(fight);
+        Assert.Equal((0, true), (Popups.CountOpeningPopup(), IsSearching()));
         Account.RemoveChest(3);
         Assert.False(IsAsked());
 
@@ -73,8 +76,10 @@ public sealed class BattlePageTests : GuestTests
             GameUIAnimatePopupManager.Instance.HideAll();
             GameUIManager.Instance!.contentGameUI.battlePage!.OnClickButtonBattle();
             bool isAsked = Popups.GetOpeningPopupByType(Popup.ChestFullPopup) != null;
-            Assert.NotEqual(isAsked, GameUIAnimatePopupManager.Instance.GetOpeningPopupByType(AnimatePopup.SearchOpponent) != null);
+            Assert.NotEqual(isAsked, IsSearching());
             return isAsked;
         }
+
+        static bool IsSearching() => GameUIAnimatePopupManager.Instance.GetOpeningPopupByType(AnimatePopup.SearchOpponent) != null;
     }
 }

@@ -16,11 +16,7 @@ public sealed class ChestTests : GuestTests
 
     public ChestTests()
     {
-        ComeHome(static account =>
-        {
-            (account.Crowns, account.DailyWins, account.DailyWinsReset) = (GameConstants.CROWN_NEED_FOR_CROWN_CHEST, GameConstants.MAXIMUM_DAILY_WIN, long.MaxValue);
-            account.Chests[3] = new(3, ChestType.Silver, UserChest.NotStarted, account.Arena, 0);
-        });
+        ComeHome();
         _application.Live(0.5);
     }
 
@@ -235,16 +231,6 @@ public sealed class ChestTests : GuestTests
         Lobby.OpenChestCallback(new() { [ID] = (int)ChestType.Gold, [GOLD] = 200 });
         _application.Live(2);
         Assert.True(Shows("Text_Gold"));
-    }
-
-    [Fact]
-    public void WhoeverHasNothingToWinIsAskedOnceBeforeTheBattle()
-    {
-        GameUIManager.Instance!.contentGameUI.battlePage!.OnClickButtonBattle();
-        TextButton fight = GameUIPopupManager.Instance.GetOpeningPopupByType(Popup.ChestFullPopup)!.Object.GetBelow<TextButton>()!;
-        fight.Clicked.Run(fight);
-        Assert.NotNull(Popups.GetOpeningPopupByType(AnimatePopup.SearchOpponent));
-        Assert.Equal(0, GameUIPopupManager.Instance.CountOpeningPopup());
     }
 
     private static List<Label> Labels => Popups.Object.GetAllBelow<Label>();
