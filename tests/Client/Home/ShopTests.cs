@@ -267,10 +267,11 @@ public sealed class ShopTests : GuestTests
         GameUIPopupManager popups = GameUIPopupManager.Instance;
         BasePopup gifts = popups.Show(Popup.GiftChestPopup, new GiftsToShow(new(2000, "Layla"), Arena.Arena2))!;
         ChestsBoxPrefab gift = gifts.Object.GetAllBelow<ChestsBoxPrefab>()[0];
-        string price = gift.Object.GetAllBelow<PriceButton>().Single().Price.Text;
-        gift.Get<Button>()!.Click();
         // It goes by the friend's arena.
-        Assert.Equal(("160", "160"), (price, FindPrice(popups.GetOpeningPopupByType(Popup.BattleChest)!).Price.Text));
+        string price = $"{ChestData.Get(ChestType.Giant, Arena.Arena2)!.shopGemPrice:N0}";
+        Assert.Equal(price, gift.Object.GetAllBelow<PriceButton>().Single().Price.Text);
+        gift.Get<Button>()!.Click();
+        Assert.Equal(price, FindPrice(popups.GetOpeningPopupByType(Popup.BattleChest)!).Price.Text);
     }
 
     [Fact]
