@@ -49,6 +49,8 @@ public sealed class SettingsTests : GuestTests
         // It is asked once more.
         for (int taps = 0; taps < 2; taps++) Press(Popups.listOpenningPopup[^1].Object.GetAllBelow<TextButton>().Single(static button => button.Text == "العربية"));
         _application.Until(() => _application.Texts.IsArabic && Director.Instance.IsOnGameScreen());
+        // So do letters.
+        Assert.True(_house.Knows(Account.userId, static account => account.Language == "ar"));
     }
 
     [Fact]
