@@ -13,6 +13,6 @@ public class BackgroundTests
         foreach (string fault in (string[])["No room.", "No room.", "No database.", "No room."])
             Assert.False(await Background.Do("keeping what is tested", () => throw new IOException(fault)));
         here.Logged -= Hear;
-        Assert.Equal(["No room.", "No database."], log.Select(static line => line.Split(": ")[2].Split('\n')[0].TrimEnd()));
+        Assert.Collection(log, static line => Assert.Contains("No room.", line), static line => Assert.Contains("No database.", line));
     }
 }

@@ -8,12 +8,8 @@ public class FileTests
     [Theory]
     [InlineData("../outside")]
     [InlineData("a/../../outside")]
-    [InlineData("../HERE of others/file")]
-    public void NamesCannotLeaveTheFolder(string name)
-    {
-        string here = Environment.CurrentDirectory;
-        Assert.Throws<ArgumentException>(() => new DataFolder(here).PathOf(name.Replace("HERE", Path.GetFileName(here))));
-    }
+    [InlineData("../here of others/file")]
+    public void NamesCannotLeaveTheFolder(string name) => Assert.Throws<ArgumentException>(() => FolderPath.Of(Path.GetFullPath("here"), name));
 
     [Fact]
     public void AnArchiveIsReadInOrderAndADamagedOneIsRefused()
@@ -21,7 +17,7 @@ public class FileTests
         var packed = new MemoryStream();
         using (var zip = new ZipArchive(packed, ZipArchiveMode.Create, leaveOpen: true))
         {
-            // An entry of its own that holds nothing.
+            // Most programs pack the folder, too, as an entry that holds nothing.
             zip.CreateEntry("tables/");
             foreach (string name in (string[])["Units.csv", "Cards.csv"])
             {
