@@ -131,13 +131,8 @@ public sealed class SoundTests : IDisposable
 
     private Sound Ready(Sound sound)
     {
-        Assert.True(SpinWait.SpinUntil(
-            () =>
-            {
-                _application.Frame(0);
-                return !sound.IsLoading;
-            },
-            TimeSpan.FromSeconds(10)));
+        _application.FrameOnceReady(0);
+        Assert.False(sound.IsLoading);
         return sound;
     }
 
