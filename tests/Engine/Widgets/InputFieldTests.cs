@@ -274,8 +274,8 @@ public sealed class InputFieldTests : IDisposable
     {
         InputField name = new(), about = new();
         _application.Scene.Add(new Widget { Parts = { new TouchBox() }, Children = { name, new Widget { Children = { about } }, new InputField { Object = { Active = false } } } });
-        int heard = 0;
-        _application.Input.KeyChanged += _ => heard++;
+        int others = 0;
+        _application.Input.KeyChanged += _ => others++;
         name.Focus();
         Type("Side");
         Press(Key.Tab);
@@ -285,7 +285,8 @@ public sealed class InputFieldTests : IDisposable
         Assert.True(name.HasFocus);
         Press(Key.Tab, shift: true);
         Assert.True(about.HasFocus);
-        Assert.Equal(0, heard);
+        // Whoever listens for keys hears none that a field has used.
+        Assert.Equal(0, others);
     }
 
     /// <summary>As when a late answer leads a window on that has been closed meanwhile.</summary>

@@ -304,7 +304,7 @@ public sealed class ListTests : IDisposable
                 _application.Run(2, 0.1);
                 string? fault = FindFault();
                 Assert.True(fault == null, $"seed {seed}, step {step}: {fault}");
-                bool isAtEnd = _list.Count == 0 || _list[0].localTop + 10 < Top + 1 || _list[^1].localBottom > Top - _list.Height + 20;
+                bool isAtEnd = _list.Count == 0 || _list[0].localTop + 10 < Top + 1 || _list[^1].localBottom > End - 1;
                 bool stays = what < 6 && !isAtEnd && read!.data != note && _list.GetListEnhanceRow().Contains(read);
                 if (stays) Assert.True(MathF.Abs(read!.localBottom - Top - place) < 0.5f, $"seed {seed}, step {step}: what is read has moved");
             }
@@ -314,11 +314,14 @@ public sealed class ListTests : IDisposable
     /// <summary>The height of the rows that are seen just below the list's upper edge.</summary>
     private float Top => _list.scrollPanel.Visible!.Value.EndY - _list.scrollPanel.ClipSoftness.Y;
 
+    /// <summary>Where the last row's lower edge is when one has gone down to it.</summary>
+    private float End => Top - _list.Height + 2 * _list.scrollPanel.ClipSoftness.Y + _list.bottomGap;
+
     private string? FindFault()
     {
         Rect seen = _list.scrollPanel.Visible!.Value.Grow(_list.offsetY);
         float above = _list.Count > 0 ? _list[0].localTop + 10 - Top : 0;
-        if (above < -1 || above > 1 && _list[^1].localBottom > Top - _list.Height + 22) return "there is room beyond an end";
+        if (above < -1 || above > 1 && _list[^1].localBottom > End + 1) return "there is room beyond an end";
         for (int i = 0; i < _list.Count; i++)
         {
             EnhanceRow row = _list[i];
