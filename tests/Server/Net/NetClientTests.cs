@@ -55,7 +55,7 @@ public class NetClientTests
         HttpClient.DefaultProxy = new WebProxy(new Uri($"http://{proxy.LocalEndpoint}"), BypassOnLocal: false, [$"^(?!.*:{wire.Server.Port}$)"]);
         using var client = new NetClient();
         client.Connect("play.example.org", wire.Server.Port, isSecure: false, "echo");
-        using TcpClient asked = await proxy.AcceptTcpClientAsync(), server = new();
+        using TcpClient asked = await proxy.AcceptTcpClientAsync().WaitAsync(TimeSpan.FromSeconds(60)), server = new();
         // Nobody out there knows a server in the school itself.
         bool isNearTunnelled = wire.Connect().Client.IsTunnelled;
         HttpClient.DefaultProxy = before;
