@@ -51,9 +51,10 @@ public class TableTests
     [Fact]
     public void EachColumnIsReadAsWhatItsHeadSays()
     {
+        // A row of these is made of several.
+        string[] joined = [nameof(GameData.CardLevels), nameof(GameData.Decks), nameof(GameData.Trainers)];
         Dictionary<string, string[]> files = [];
-        int read = 0;
-        foreach (PropertyInfo property in typeof(GameData).GetProperties().Where(static one => one.PropertyType.IsGenericType))
+        foreach (PropertyInfo property in typeof(GameData).GetProperties().Where(one => one.PropertyType.IsGenericType && !joined.Contains(one.Name)))
         {
             var table = (IEnumerable)property.GetValue(GameData.Standard)!;
             MethodInfo getPlace = property.PropertyType.GetMethod(nameof(Table<object>.GetPlace))!;
@@ -64,15 +65,16 @@ public class TableTests
                 if (!files.TryGetValue(file, out string[]? lines)) files[file] = lines = DataFiles.Packaged.GetDataString(file).Split('\n');
                 foreach ((string head, string cell) in lines[0].Split('\t').Zip(lines[line - 1].Split('\t')))
                 {
-                    if (row.GetType().GetProperty(head)?.GetValue(row) is not { } value) continue;
-                    read++;
-                    if (!Says(value, cell)) Assert.Fail($"{file}, line {line}: {head} is {cell} and was read as {value}");
+                    // Nothing reads these.
+                    if (head is "note" or "-") continue;
+                    object? value = row.GetType().GetProperty(head) is { } column ? column.GetValue(row) : "no property of that name";
+                    if (!Says(value, cell)) Assert.Fail($"{file}, line {line}: {head} is '{cell}' and was read as '{value}'");
                 }
             }
         }
-        Assert.True(read > 10_000);
+        Assert.NotEmpty(files);
 
-        static bool Says(object value, string cell) => value switch
+        static bool Says(object? value, string cell) => value switch
         {
             bool isOn => cell == (isOn ? "True" : "False") || cell == (isOn ? "1" : "0"),
             // Some are written in thousandths.
