@@ -171,6 +171,10 @@ public class TableTests
         Assert.Equal(0, ChestData.Get(ChestType.Training, Arena.Arena5)!.arena);
         Assert.Equal(30, ChestData.GetRedundantCrownInLevel(2, ChestData.Get(ChestType.TribeChest, 2)!.crownRequired + 30));
         Assert.Null(ShopGoldReference.Get(ShopGoldItemType.TOTAL));
+
+        BaseUnitLevelReference mirror = BaseUnitLevelReference.Get(UnitType.Mirror, 9)!;
+        Assert.Equal([mirror.mirroredCommonLevel, mirror.mirroredRareLevel, mirror.mirroredEpicLevel, mirror.mirroredLegendaryLevel],
+            new[] { CardType.Knight, CardType.Giant, CardType.Prince, CardType.Miner }.Select(static card => BaseCardReference.Get(card)!.GetMirroredLevel(9)));
     }
 
     /// <summary>Some may have been raised before the server's table ended earlier, or lost a row.</summary>
