@@ -19,6 +19,7 @@ public sealed class ClanRecordTests
 
         foreach (ClanMessage message in (ClanMessage[])[sent, request, chest, answered, challenge, replay, rise]) Assert.Equivalent(message, ClanMessage.Read(Travel(message.Write())), strict: true);
         foreach (Mail mail in (Mail[])[gift, season, thanks]) Assert.Equivalent(mail, Mail.Read(Travel(mail.Write())), strict: true);
+        Assert.Equal("Feast", Mail.Read(Travel(new Mail(InboxMessageTypeEnum.NEWS) { Title = "Feast" }.Write())).News?[ServerProperty.TITLE].Text);
     }
 
     [Fact]
@@ -28,16 +29,20 @@ public sealed class ClanRecordTests
         {
             clanId = 9, clanName = "Falcons", clanSymbol = 3, clanDescription = "We fly", requiredTrophy = 400, clanType = ClanPolicy.CLOSED, location = "OM", clanTags = "war",
             totalTrophy = 1200, weeklyDonation = 30, membersList = [new(5, "Noor", ClanRole.ELDER) { Level = 7, Trophies = 800, Donated = 4, Crowns = 6, HasContributed = true }],
+            messageList = [new(ClanMessageType.NEW_CHAT_MESSAGE, 5, "Noor") { Text = "We fly" }],
         };
 
         Assert.Equivalent(clan, ClanInfo.Read(Travel(clan.Write())), strict: true);
+
+        FoundClan found = new(9, "Falcons", Symbol: 3, Members: 12, Trophies: 1200);
+        Assert.Equal(found, FoundClan.Read(Travel(found.Write())));
     }
 
     [Fact]
-    public void ALeaderMayChangeWhatAClanSaysOfItself()
+    public void ALeaderMayChangeWhatAClanSaysOfItselfButNotItsName()
     {
-        ClanInfo wanted = new() { clanSymbol = 3, clanDescription = "We fly", clanType = ClanPolicy.CLOSED, requiredTrophy = 400, location = "OM" };
-        Assert.Equivalent(wanted, new ClanInfo().Edit(wanted), strict: true);
+        ClanInfo wanted = new() { clanName = "Eagles", clanSymbol = 3, clanDescription = "We fly", clanType = ClanPolicy.CLOSED, requiredTrophy = 400, location = "OM" };
+        Assert.Equivalent(wanted with { clanName = "Falcons" }, new ClanInfo { clanName = "Falcons" }.Edit(wanted), strict: true);
     }
 
     [Fact]
@@ -52,7 +57,7 @@ public sealed class ClanRecordTests
         Assert.Empty(clan.membersList);
     }
 
-    /// <summary>The card request has three of its five copies; the last kind is that of a later release.</summary>
+    /// <summary>The card request is for five copies. The last kind is that of a later release.</summary>
     [Theory]
     [InlineData(ClanMessageType.JOIN_REQUEST_MESSAGE, MessageStatus.READ, true, false)]
     [InlineData(ClanMessageType.JOIN_REQUEST_MESSAGE, MessageStatus.DECLINE, false, false)]
@@ -61,11 +66,11 @@ public sealed class ClanRecordTests
     [InlineData(ClanMessageType.NEW_FRIENDLY_BATTLE, MessageStatus.IN_BATTLE, true, false)]
     [InlineData(ClanMessageType.NEW_FRIENDLY_BATTLE, MessageStatus.BATTLE_COMPLETED, false, false)]
     [InlineData(ClanMessageType.REQUEST_CARD_MESSAGE, MessageStatus.READ, true, false)]
-    [InlineData(ClanMessageType.REQUEST_CARD_MESSAGE, MessageStatus.READ, false, true, 2)]
+    [InlineData(ClanMessageType.REQUEST_CARD_MESSAGE, MessageStatus.READ, false, true, 5)]
     [InlineData(ClanMessageType.SOCIAL_SPENDING_MESSAGE + 1, MessageStatus.UNREAD, false, true)]
-    public void WhatCanStillBeAnsweredIsKept(ClanMessageType type, MessageStatus status, bool isOpen, bool isGone, int more = 0)
+    public void WhatCanStillBeAnsweredIsKept(ClanMessageType type, MessageStatus status, bool isOpen, bool isGone, int given = 4)
     {
-        ClanMessage message = new(type, 5, "Noor") { Status = status, Card = CardType.Knight, RequestSize = 5, Donations = [new(6, 3), new(7, more)] };
+        ClanMessage message = new(type, 5, "Noor") { Status = status, Card = CardType.Knight, RequestSize = 5, Donations = [new(6, 1), new(7, given - 1)] };
         Assert.Equal((isOpen, isGone), (message.IsOpen, message.IsGone));
     }
 
