@@ -56,10 +56,11 @@ public sealed class ClanChatTests : ClanTests
         PlayerCard[] commons = [.. Account.GetCurrentDeck().Where(static card => card.cardRef!.rarity == Rarity.Common)];
         PlayerCard rare = Account.GetCurrentDeck().First(static card => card.cardRef!.rarity == Rarity.Rare);
         (commons[0].currentCardNumber, commons[1].currentCardNumber, rare.currentCardNumber) = (9, 0, 9);
-        ClanMessage open = new(ClanMessageType.REQUEST_CARD_MESSAGE, Salim, "Salim") { Id = 1, Card = commons[0].cardType, RequestSize = 30, Donations = [new(Noor, 2), new(79, 9)] };
+        int most = CardGifts.GetMostPerRequest(Account.arena, Rarity.Common);
+        ClanMessage open = new(ClanMessageType.REQUEST_CARD_MESSAGE, Salim, "Salim") { Id = 1, Card = commons[0].cardType, RequestSize = 30, Donations = [new(Noor, most - 1), new(79, 9)] };
         (ClanMessage Request, string? Obstacle)[] requests =
         [
-            (open, null), (open with { Donations = [new(Noor, 3)] }, "You can give 3 here at most"), (open with { SenderId = Noor }, "This is your own request"),
+            (open, null), (open with { Donations = [new(Noor, most)] }, $"You can give {most} here at most"), (open with { SenderId = Noor }, "This is your own request"),
             (open with { Card = commons[1].cardType }, "You have no copy to give"), (open with { Card = rare.cardType, Donations = [] }, "You've given enough for today"),
         ];
         Assert.All(requests, static one => Assert.Equal(one.Obstacle, new ChatRequestCardData(one.Request).FindObstacle()));

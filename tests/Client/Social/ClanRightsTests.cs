@@ -79,7 +79,7 @@ public sealed class ClanRightsTests : ClanTests
         // Down from none to the most trophies that a clan may want, round to none again, and one step up.
         Stepper[] steppers = [.. page.GetAllBelow<Stepper>().Where(static stepper => stepper.IsActive)];
         foreach (Knob arrow in (Knob[])[steppers[1].Less, steppers[1].More, steppers[1].More, steppers[0].Less]) arrow.Clicked.Run(arrow);
-        // The last window that asked for a flag was another.
+        // Another window has asked for a flag before.
         Open(new ClanFeature(), "clan/symbols");
         page.GetAllBelow<Knob>().First(static knob => knob.IsActive && knob.Object.GetAllBelow<Sprite>().Exists(static sign => sign.Source.Name == "SignEdit")).Get<Button>()!.Click();
         Newest.GetAllBelow<Button>().First(static flag => flag.Object.Get<Sprite>()!.Source.Name == ClanSymbol.Get(7)).Click();
@@ -230,14 +230,19 @@ public sealed class ClanRightsTests : ClanTests
     {
         Enter(ClanRole.MEMBER);
         SceneObject page = MainClanPage.Instance.Object;
-        Account.SetPlayerClanChestInfo(new ClanChestInfo { tribeChest_Status = TribeChestStatus.IN_PROGRESS, tribeChest_Level = 2, tribeChest_CumulativeCrown = 200, tribeChest_EndAt = long.MaxValue }.Write());
+        Account.SetPlayerClanChestInfo(new ClanChestInfo
+        {
+            tribeChest_Status = TribeChestStatus.IN_PROGRESS, tribeChest_Level = 2, tribeChest_CumulativeCrown = Level(2).crownRequired + 4, tribeChest_EndAt = long.MaxValue,
+        }.Write());
         Says(page, "Next reward");
-        Says(page, "40/110");
+        Says(page, $"4/{Level(3).crownRequired - Level(2).crownRequired}");
         Account.SetPlayerClanChestLastSeasonInfo(new ClanChestInfo { tribeChest_Status = TribeChestStatus.FINISHED, tribeChest_Level = 8 }.Write());
         Assert.DoesNotContain(page.GetAllBelow<Label>(), static label => label.IsActive && label.Text == "Next reward");
         Says(page, "8/10").GetAbove<Button>()!.Click();
         // In the band, and in the bubble.
-        Assert.Equal(2, page.GetAllBelow<Label>().Count(static label => label.IsActive && label.Text == $"{1600:N0}"));
+        Assert.Equal(2, page.GetAllBelow<Label>().Count(static label => label.IsActive && label.Text == $"{Level(8).goldMin:N0}"));
+
+        static ChestData Level(int level) => ChestData.Get(ChestType.TribeChest, level)!;
     }
 
     [Fact]

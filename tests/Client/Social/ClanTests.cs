@@ -27,7 +27,9 @@ public abstract class ClanTests : IDisposable
     {
         _lobby.ArmPlayer();
         _lobby.Answer = static (_, _) => new() { [TIME] = Noon };
-        _lobby.Account!.Apply(new() { [ARENA] = 4, [DAGGER] = Trophies, [LEVEL] = 8, [DAILY_DONATED] = 65, [DAILY_DONATED_RESET] = Noon + 43_200_000 });
+        // There is room for gifts of common cards today, and none for a rare one.
+        int given = ArenaReference.Get(Arena.Arena4)!.dailyDonationCapacityLimit - CardGifts.GetValue(Rarity.Rare) / 2;
+        _lobby.Account!.Apply(new() { [ARENA] = 4, [DAGGER] = Trophies, [LEVEL] = 8, [DAILY_DONATED] = given, [DAILY_DONATED_RESET] = Noon + 43_200_000 });
         _application.Prepare();
         _lobby.Guide(_application);
         ClientScene.Open(_application);
