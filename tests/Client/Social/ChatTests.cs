@@ -211,8 +211,11 @@ public sealed class ChatTests : IDisposable
         _layla.Do(() => (layla, clan) = (AccountManager.Instance.userId, AccountManager.Instance.clanInfo!.clanId));
         _layla.Do(static () => LobbyConnection.Instance.LeaveClan());
         Until(_layla, static () => !AccountManager.Instance.IsInClan());
+        // Elders invite as well.
+        _salim.Do(static () => AccountManager.Instance.clanRole = ClanRole.ELDER);
         _salim.Do(() => GameUIPopupManager.Instance.Show(Popup.BattlePlayerInfo, new PlayerToShow(layla)));
         Until(_salim, static () => Reads("Invite"));
+        _salim.Do(static () => AccountManager.Instance.clanRole = ClanRole.LEADER);
         _salim.Do(static () => Press("Invite"));
         Until(_layla, () => AccountManager.Instance.inboxMessagesList.Any(mail => mail.Type == InboxMessageTypeEnum.INVITATION_MESSAGE && mail.ClanId == clan));
         _layla.Do(() => LobbyConnection.Instance.JoinClan(clan));
