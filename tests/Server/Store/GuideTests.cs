@@ -10,6 +10,7 @@ namespace Wadi.Server.Tests;
 public sealed partial class GuideTests(Postgres postgres)
 {
     private const long Layla = 7_000_000_007, Friend = 5;
+    private static readonly string Guide = File.ReadAllText(Path.Combine(ContentFolder.Find(), "../docs/running-a-server.md"));
 
     [Theory]
     [InlineData("SQLite", "SELECT name FROM sqlite_schema WHERE type = 'table'")]
@@ -40,8 +41,7 @@ public sealed partial class GuideTests(Postgres postgres)
         await Do(Layla, LEAVE_TRIBE, []);
         await database.Do(Seasons.Close);
 
-        string guide = await File.ReadAllTextAsync(Path.Combine(ContentFolder.Find(), "../docs/running-a-server.md"));
-        string[] typed = [.. guide.Split("\n## Players and news\n")[1].Split('\n').Where(static line => line.StartsWith("    "))];
+        string[] typed = [.. Guide.Split("\n## Players and news\n")[1].Split('\n').Where(static line => line.StartsWith("    "))];
         List<string> left = await database.Do(async work =>
         {
             foreach (string statement in string.Join('\n', typed.Where(line => !Systems().IsMatch(line) || line.EndsWith(system)).Select(static line => Comment().Replace(line, ""))).Split(";\n"))
@@ -58,6 +58,18 @@ public sealed partial class GuideTests(Postgres postgres)
         Assert.DoesNotContain(left.Except([$"unranked: {Layla}"]), static row => row.Contains("layla", StringComparison.OrdinalIgnoreCase) || row.Contains($"{Layla}"));
 
         async Task Do(long player, string command, NetObject data) => Assert.Equal((command, 0), (command, (await book.Run(new(player, "", ""), command, data))[ERROR_CODE].Int));
+    }
+
+    /// <summary>Whoever adds a table puts it into the guide or, if what is in it is not a player's or goes by itself, in here.</summary>
+    [Fact]
+    public async Task TheGuideForgetsNoTableWithWordsOfPlayers()
+    {
+        await using Database database = await Database.Open(":memory:");
+        List<string> tables = await database.Do(static work => work.Rows<string>(
+            "SELECT DISTINCT tables.name FROM sqlite_schema AS tables JOIN pragma_table_info(tables.name) AS columns ON columns.type = 'TEXT' WHERE tables.type = 'table' ORDER BY 1"));
+        Assert.Equal(
+            ["bookings", "calendar", "challenges", "clans", "left_battles", "link_codes", "news", "presence", "pushes", "rations", "replays", "searches", "servers", "standings", "steps"],
+            tables.Where(static table => !Regex.IsMatch(Guide, $@"DELETE FROM {table} WHERE \w+ IN \(SELECT id FROM gone\)")));
     }
 
     [GeneratedRegex("-- (SQLite|PostgreSQL)$")]
