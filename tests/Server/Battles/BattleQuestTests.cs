@@ -55,7 +55,7 @@ public sealed class BattleQuestTests
         [
             Win(8, seconds: 60, [CardType.Knight, CardType.Prince, CardType.Arrows],
                 [CardType.Knight, CardType.Arrows, CardType.Knight, CardType.Prince, CardType.Arrows, CardType.Knight], [UnitType.Cannon, UnitType.KingTower]),
-            Win(0, seconds: 200, [CardType.Cannon], [CardType.Cannon], []),
+            Win(0, seconds: (int)GameConstants.MAX_BATTLE_TIME_SECONDS + 1, [CardType.Cannon], [CardType.Cannon], []),
             Win(0, seconds: 60, [CardType.Knight], [], []),
         ]);
 

@@ -52,7 +52,7 @@ public sealed class ChallengeTests(Postgres postgres)
             second.Pump();
             if (dice.Next(30) == 0) first.Release(first.Hand[dice.Next(4)], new(-50, -20));
         });
-        clock.Speed = 1;
+        clock.Speed = 0;
         Assert.Equal((yusuf.Id, 0, 0), (first.End![WINNER_ID].Long, first.End[DAGGER_GAIN].Int, first.End[DAGGER_LOST].Int));
         Assert.Equal(before, Possessions());
         karim.Until(() => Seen().Length == 4);
