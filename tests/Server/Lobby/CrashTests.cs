@@ -24,7 +24,8 @@ public sealed partial class CrashTests(Postgres postgres) : IDisposable
     [InlineData(true)]
     public async Task NothingAnsweredIsLostWhenTheServerIsKilled(bool isShared)
     {
-        string database = isShared ? postgres.CreateDatabase() : Path.Combine(_folder, "server.db");
+        // Whoever names no database keeps the players all the same, in the user's own folder. Only Linux lets a test move that.
+        string? database = isShared ? postgres.CreateDatabase() : OperatingSystem.IsLinux() ? null : Path.Combine(_folder, "server.db");
         var dice = new Random(7);
         long id = -1, pin = -1;
         int answered = 0, sent = 0, kills = 0;
@@ -48,17 +49,6 @@ public sealed partial class CrashTests(Postgres postgres) : IDisposable
             await server.WaitForExitAsync();
         }
         Assert.InRange(kills, 2, Commands);
-    }
-
-    [Fact]
-    public void WhoeverNamesNoDatabaseKeepsThePlayersAllTheSame()
-    {
-        // Elsewhere, the user's own folder can't be moved.
-        if (!OperatingSystem.IsLinux()) return;
-        using Process server = StartServer(null, out _);
-        server.Kill();
-        Assert.Single(Directory.GetFiles(_folder, "server.db", SearchOption.AllDirectories));
-        server.WaitForExit();
     }
 
     [Fact]
