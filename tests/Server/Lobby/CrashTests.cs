@@ -17,7 +17,16 @@ public sealed partial class CrashTests(Postgres postgres) : IDisposable
 
     private readonly string _folder = Directory.CreateTempSubdirectory("wadi").FullName;
 
-    public void Dispose() => Directory.Delete(_folder, recursive: true);
+    private Process? _server;
+
+    public void Dispose()
+    {
+        // Where a test fails before it has killed its server, that would run for ever.
+        _server?.Kill();
+        _server?.WaitForExit();
+        _server?.Dispose();
+        Directory.Delete(_folder, recursive: true);
+    }
 
     [Theory]
     [InlineData(false)]
@@ -31,7 +40,7 @@ public sealed partial class CrashTests(Postgres postgres) : IDisposable
         int answered = 0, sent = 0, kills = 0;
         for (bool isAllThere = false; !isAllThere; kills++)
         {
-            using Process server = StartServer(database, out int port);
+            Process server = _server = StartServer(database, out int port);
             using var player = new Player(port, id, pin);
             // The last command may have been done without an answer.
             int kept = player.Login()[TRACKED_DATA].Array!.Count;
