@@ -133,15 +133,15 @@ internal sealed class Novice : IDisposable
     /// <returns>Whether a real opponent is being looked for.</returns>
     private bool PlayAtHome()
     {
-        _application.Live(4);
+        _application.Pass(4);
         for (int i = 0; i < StrayTaps && Director.Instance.IsOnGameScreen() && !IsWindowOpen; i++)
         {
             _application.Tap(new(_dice.Next(10, 630), _dice.Next(10, 1014)));
-            _application.Live(1);
+            _application.Pass(1);
             if (GameUIAnimatePopupManager.Instance.GetOpeningPopupByType(AnimatePopup.SearchOpponent) != null) return true;
             while (GameUIPopupManager.Instance.CountOpeningPopup() > 0) GameUIPopupManager.Instance.HideTopPopup();
             GameUIAnimatePopupManager.Instance.Hide(AnimatePopup.ArenaList);
-            _application.Live(1);
+            _application.Pass(1);
         }
         if (!Director.Instance.IsOnGameScreen() || LoadingScreen.Instance.IsShowing()) return false;
         if (GameUIAnimatePopupManager.Instance.GetOpeningPopupByType(AnimatePopup.SearchOpponent) != null) return true;
@@ -157,7 +157,7 @@ internal sealed class Novice : IDisposable
         else if (ScrollerManager.Instance.GetActivePageIndex() != (int)Pages.Battle) Tap(Home.topGameUI.bottomBar.GetTabWidget(Pages.Battle));
         else if (!AccountManager.Instance.IsFinishedTraining() && AccountManager.Instance.IsFullChest()) OpenSomeChest();
         else Tap(Home.contentGameUI.battlePage!.btnBattle);
-        _application.Live(0.5);
+        _application.Pass(0.5);
         if (GameUIAnimatePopupManager.Instance.GetOpeningPopupByType(AnimatePopup.SearchOpponent) != null) return true;
         if (Restarts && Director.Instance.IsOnGameScreen() && !LoadingScreen.Instance.IsShowing() && _restarted.Add(Progress)) Restart();
         return false;
@@ -169,16 +169,16 @@ internal sealed class Novice : IDisposable
     {
         int place = Enumerable.Range(0, 4).OrderByDescending(static i => AccountManager.Instance.GetChest(i)!.GetChestStatus(LobbyConnection.Instance.GetCurrentServerTimeLong())).First();
         Tap(Home.contentGameUI.battlePage!.GetChestSlot(place).Place);
-        _application.Live(1);
+        _application.Pass(1);
         if ((GameUIPopupManager.Instance.GetOpeningPopupByType(Popup.BattleChest) as IGuided)?.Lit is { Object.IsActive: true } begin) Tap(begin);
     }
 
     private void GiveName(BasePopup question)
     {
         question.Object.GetAllBelow<InputField>().First().Text = _language == "Arabic" ? "نورة" : "Noura";
-        _application.Live(0.5);
+        _application.Pass(0.5);
         Tap(question.Object.GetAllBelow<TextButton>().First(static button => button.Look == ButtonLook.Green));
-        _application.Live(2);
+        _application.Pass(2);
     }
 
     private void Restart()
