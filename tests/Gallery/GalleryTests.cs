@@ -15,7 +15,7 @@ public sealed class GalleryTests : IDisposable
         _application.Logged += (level, line) => { if (level != LogLevel.Info) _complaints.Add(line); };
         _application.Texts.Load("KEY\tEnglish\tArabic"u8);
         GalleryScreen.Open(_application);
-        _application.Live(0.25);
+        _application.RunFor(0.25);
     }
 
     private string Title => _application.Scene.Find("Title")!.Get<Ribbon>()!.Label.Text;
@@ -53,6 +53,6 @@ public sealed class GalleryTests : IDisposable
     private void Press(Key key)
     {
         _application.Press(key);
-        _application.Live(0.25);
+        _application.RunFor(0.25);
     }
 }

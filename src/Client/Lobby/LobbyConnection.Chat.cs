@@ -43,7 +43,7 @@ public sealed partial class LobbyConnection
 
     private void RequestCardErrorCallback(NetObject reply)
     {
-        SayRefusal(reply,
+        ShowErrorText(reply,
             (ServerError.CARD_ALREADY_MAXED_LEVEL, "Text_Have_Enough_Card_To_Upgrade_To_Max_Level"), (ServerError.ALREADY_REQUESTED, "Text_Already_Requested_Card"),
             (ServerError.INVALID_REQUEST_EPIC_TIME, "Text_Invalid_Request_Epic_Time"));
         if (reply[ERROR_CODE].Int == ServerError.INVALID_REQUEST_EPIC_TIME) Account.EndEpicDay();

@@ -22,7 +22,7 @@ public sealed class QuickTipTests : IDisposable
         void Open()
         {
             popups.Show(Popup.QuickTipPopup, new TipBeforeBattle(() => begun++));
-            _application.Live(2);
+            _application.RunFor(2);
         }
         Open();
         BasePopup tip = popups.GetPopupByType(Popup.QuickTipPopup)!;

@@ -30,7 +30,7 @@ public sealed class PlayerOptionsTests : IDisposable
     private string Tap(long userId, long clanId, bool showBtnMute = false)
     {
         _home.topGameUI.ShowTipbox(_name, userId, "Omar", clanId, default, showBtnMute);
-        _application.Live(0.5);
+        _application.RunFor(0.5);
         return string.Join(' ', _home.topGameUI.Object.GetBelow<PlayerBubble>()?.Ways.Where(static way => way.IsActive).Select(static way => way.Text) ?? []);
     }
 
@@ -64,7 +64,7 @@ public sealed class PlayerOptionsTests : IDisposable
         UITopBarTipbox[] tips = [bar.levelTopBarTipbox, bar.goldTopBarTipbox, bar.gemsTopBarTipbox];
         int OpenAfterTapOn(UITopBarTipbox tip)
         {
-            _application.Live(0.4);
+            _application.RunFor(0.4);
             _application.Tap(_home.topGameUI.camera.WorldToScreen(tip.triggerParent!.Position));
             return Array.IndexOf(tips, tips.SingleOrDefault(static tip => tip.IsShowing));
         }

@@ -42,9 +42,9 @@ public sealed class DeveloperTests : IDisposable
         var list = new EnhanceScrollContent();
         for (EnhanceScrollType type = 0; type < EnhanceScrollType.Total; type++) list.listPrefabType.Add(type, static () => new ChatEnhanceScrollPrefab());
         _application.Scene.Add(new Widget { Parts = { new TestEnhanceScroll { scroll = list } }, Children = { list } });
-        _application.Live(0.9);
+        _application.RunFor(0.9);
         Assert.Equal(0, list.Count);
-        _application.Live(0.3);
+        _application.RunFor(0.3);
         Assert.Equal(200, list.Count);
         List<string> texts = [.. list[4].view!.Object.GetAllBelow<Label>().Select(static label => label.Text)];
         Assert.Equal(["Title4", "Description4\n\n\n2", "4"], texts);

@@ -60,10 +60,10 @@ public sealed class ChatListTests : IDisposable
         for (int i = 0; i < 40; i++) _chat.Add(i % 10 == 4 ? new Request { canDonate = i != 24 } : new ChatNormalData(8, "Omar", "", "", i));
         Assert.Equal(" | 34 14 4", told[^1]);
         _chat.MoveScrollerTo(20, 0.1f);
-        _application.Live(0.5);
+        _application.RunFor(0.5);
         Assert.Equal("14 4 | 34", told[^1]);
         int before = told.Count;
-        _application.Live(0.5);
+        _application.RunFor(0.5);
         Assert.Equal(before, told.Count);
     }
 }

@@ -24,7 +24,7 @@ public sealed class InputExtensionTests : IDisposable
         var scale = new UIButtonScaleExtension();
         SceneObject button = _application.Scene.Add(new Widget { Parts = { scale } }).Object;
         Touch(TouchPhase.Began, 0, 0);
-        _application.Live(0.15);
+        _application.RunFor(0.15);
         Assert.Equal(0.9f, button.LocalScale.X, 3);
         Touch(TouchPhase.Ended, 0, 0);
         float largest = 0;
@@ -37,13 +37,13 @@ public sealed class InputExtensionTests : IDisposable
         Assert.Equal(1, button.LocalScale.X);
 
         Touch(TouchPhase.Began, 0, 0);
-        _application.Live(0.15);
+        _application.RunFor(0.15);
         button.Active = false;
         button.Active = true;
         Assert.Equal(1, button.LocalScale.X);
         scale.Enabled = false;
         Touch(TouchPhase.Began, 0, 0);
-        _application.Live(0.15);
+        _application.RunFor(0.15);
         Assert.Equal(1, button.LocalScale.X);
     }
 
@@ -58,7 +58,7 @@ public sealed class InputExtensionTests : IDisposable
         var handOver = new UIDragScrollViewExtension();
         var row = new Widget { Parts = { handOver } };
         above.Children.Add(row);
-        _application.Live(0.02);
+        _application.RunFor(0.02);
         Assert.Same(above, handOver.scrollView);
         row.Object.Refresh();
 
@@ -85,9 +85,9 @@ public sealed class InputExtensionTests : IDisposable
         _application.Scene.Add(camera);
         SpringPosition.Begin(camera.Object, new(0, -400));
         camera.MoveToY(new(0, y, 0), 0.5f, () => isDone = true);
-        _application.Live(0.25);
+        _application.RunFor(0.25);
         Assert.False(isDone);
-        _application.Live(0.3);
+        _application.RunFor(0.3);
         Assert.Equal((true, new Vector2(0, reached)), (isDone, camera.At));
     }
 }

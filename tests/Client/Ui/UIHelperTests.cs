@@ -62,11 +62,11 @@ public sealed class UIHelperTests : IDisposable
         Box cover = Helper.Object.FindBelow("Cover")!.Get<Box>()!;
         var told = new List<string>();
         Helper.FadeScreenOutToIn(0.2f, 0.3f, default, () => told.Add("out"), () => told.Add("in"));
-        _application.Live(0.12);
+        _application.RunFor(0.12);
         Assert.InRange(cover.Color.Alpha, 0.3f, 0.8f);
-        _application.Live(0.2);
+        _application.RunFor(0.2);
         Assert.Equal((Rgba.White, "out"), (cover.Color, Assert.Single(told)));
-        _application.Live(0.5);
+        _application.RunFor(0.5);
         Assert.Equal((0, "in"), (cover.Color.A, told[^1]));
     }
 
@@ -102,20 +102,20 @@ public sealed class UIHelperTests : IDisposable
         Global.Init();
         HUD hud = HUD.Instance;
         hud.ShowText("Full", Rgba.White);
-        _application.Live(1.5);
+        _application.RunFor(1.5);
         hud.ShowText("Full", Rgba.White);
         hud.ShowText("Full", Rgba.White, animateType: HUDAnimateType.JumpGoUpAndFadeoutFast);
         hud.ShowTextWithBackground("Low", Rgba.White, new(300, 200));
         Assert.Equal(3, hud.Showing.Count);
         HUDItem first = hud.Showing[0], low = hud.Showing[2];
         Assert.Equal((new(0, 0), new(0, -312)), (first.At, low.At));
-        _application.Live(1.5);
+        _application.RunFor(1.5);
         Assert.Equal(3, hud.Showing.Count);
-        _application.Live(1.1);
+        _application.RunFor(1.1);
         Assert.Empty(hud.Showing);
         hud.ShowText("Next", Rgba.White, animateType: HUDAnimateType.None);
         Assert.Same(low, hud.Showing[0]);
-        _application.Live(2.4);
+        _application.RunFor(2.4);
         SceneObject body = low.Object.FindBelow("Body")!;
         Assert.Equal((new(0, 0), 1), (body.At, body.Alpha));
     }
@@ -126,7 +126,7 @@ public sealed class UIHelperTests : IDisposable
         Global.Init();
         HUD hud = HUD.Instance;
         foreach (string text in (string[])["First", "Second\nof two lines", "Third", "First"]) hud.ShowText(text, Rgba.White);
-        _application.Live(0.5);
+        _application.RunFor(0.5);
 
         HUDItem[] fromBelow = [.. hud.Showing.OrderBy(static toast => toast.At.Y)];
         Assert.Equal(["First", "Third", "Second\nof two lines"], fromBelow.Select(static toast => toast.text));

@@ -29,7 +29,7 @@ public sealed partial class InputField
     public override void Mirror()
     {
         base.Mirror();
-        Align = Align.Turned();
+        Align = Align.Mirrored();
     }
 
     protected internal override void Draw(DrawList list)

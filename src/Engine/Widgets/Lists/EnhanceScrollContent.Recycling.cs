@@ -124,7 +124,7 @@ public partial class EnhanceScrollContent
         view.ResetAnimation();
         view.Object.Alpha = 0;
         if (isSwitchedOff) view.Object.Active = false;
-        view.Object.EndAllThatRuns();
+        view.Object.ResetForPool();
     }
 
     private void TellBottom()

@@ -20,7 +20,7 @@ public sealed partial class ProjectileManager(Battle battle)
         ProjectileProperties main = shot.Beside(OffsetsOf(shot)[0]);
         float hitTime = GetTime(main);
         AddProjectile(main, hitTime);
-        FireVolley(main, hitTime, 0);
+        ShowVolley(main, hitTime, 0);
         return hitTime;
     }
 

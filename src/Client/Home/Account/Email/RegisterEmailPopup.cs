@@ -156,7 +156,7 @@ public sealed partial class RegisterEmailPopup : BasePopup
         (Account.askEmailToActive, Account.isLinkedByEmail, Account.emailSent) = (true, true, email);
         HideWarning();
         Open(Step.Complete);
-        Account.TellOfLinks();
+        Account.NotifyLinksChanged();
     }
 
     private void ShowWait() => ShowWarning(Application.Texts.Get("Text_Register_Email_Wait", UIHelper.Instance.GetShortTime((int)Math.Ceiling(_waitsUntil - Clock.RealTime))));
