@@ -66,7 +66,7 @@ public sealed class SelectNamePopup : BasePopup
         string name = Written;
         if (Names.ValidateUsername(name, AccountManager.Instance.displayName) is { Length: > 0 } error)
         {
-            HUD.Say(error, Palette.Red);
+            ShowError(error);
             return;
         }
         if (sendingRequest) return;
