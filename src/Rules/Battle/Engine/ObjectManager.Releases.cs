@@ -120,7 +120,11 @@ public sealed partial class ObjectManager
         SimulateMissedSteps(() =>
         {
             if (_releases.FindMissed(battle.State.lastFrame) is { } missed) GoBackFor(missed);
-            while (battle.frameNumber < toFrame) OnFixedUpdate();
+            while (battle.frameNumber < toFrame)
+            {
+                OnFixedUpdate();
+                battle.State.RepeatPayments();
+            }
         });
     }
 
