@@ -42,7 +42,7 @@ public sealed class WidgetUtilsTests
     {
         using var application = new Application();
         var label = application.Scene.Add(new Label { Parts = { new FixArabicText { text = "درَ 1", tashkeel = marks, hinduNumbers = digits } } });
-        application.Frame(0.01);
+        application.RunFrame(0.01);
         Assert.Equal((expected, true), (label.Text, label.ignoreArabic));
     }
 }
