@@ -61,7 +61,8 @@ public sealed partial class AccountManager
     public void MarkMessagesAsRead()
     {
         long[] mails = [.. inboxMessagesList.Where(static mail => mail.Status == MessageStatus.UNREAD).Select(static mail => mail.Id)];
-        inboxMessagesList = [.. inboxMessagesList.Select(static mail => mail.Status == MessageStatus.UNREAD ? mail with { Status = MessageStatus.READ } : mail)];
+        inboxMessagesList =
+            [.. inboxMessagesList.Select(static mail => mail.Status == MessageStatus.UNREAD ? mail with { Status = MessageStatus.READ } : mail)];
         long newest = newsMessagesList.Select(static news => news[NEWS_START_AT].Long).DefaultIfEmpty().Max();
         bool isNew = newest > lastReadNewsTime;
         lastReadNewsTime = Math.Max(lastReadNewsTime, newest);

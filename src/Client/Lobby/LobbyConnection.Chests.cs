@@ -75,7 +75,8 @@ public sealed partial class LobbyConnection
         {
             record[LAST_OPEN] = type == ChestType.Free ? Account.freeChestTime : Account.crownChestTime;
             if (reply.Has(PEARL))
-                (record[PEARL_AMOUNT], record[CURRENCY_TYPE], record[OLD_PEARL], record[NEW_PEARL]) = (reply[PEARL], "p", Account.gem - reply[PEARL].Int, Account.gem);
+                (record[PEARL_AMOUNT], record[CURRENCY_TYPE], record[OLD_PEARL], record[NEW_PEARL]) =
+                    (reply[PEARL], "p", Account.gem - reply[PEARL].Int, Account.gem);
             WriteServerLog(LogManager.ServerLogType.OPEN_CROWN_FREE_CHEST, () => record);
         }
         else if (!reply.Has(IX))

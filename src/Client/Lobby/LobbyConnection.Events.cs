@@ -32,7 +32,8 @@ public sealed partial class LobbyConnection
         messageProcessor.RegisterEventHandler(EventMessageTypeEnum.JOIN_REQUEST_DECLINED, OnNewInboxMessages);
         messageProcessor.RegisterEventHandler(EventMessageTypeEnum.NEW_CHEST_GIFT, OnNewInboxMessages);
         messageProcessor.RegisterEventHandler(EventMessageTypeEnum.SEASON_ENDED, OnSeasonEnded);
-        messageProcessor.RegisterEventHandler(EventMessageTypeEnum.LINK_CODE_TAKEN, static data => EventManager.Instance.TriggerEvent(new LinkCodeTaken(data[EXPIRED_AT].Long)));
+        messageProcessor.RegisterEventHandler(EventMessageTypeEnum.LINK_CODE_TAKEN,
+            static data => EventManager.Instance.TriggerEvent(new LinkCodeTaken(data[EXPIRED_AT].Long)));
         messageProcessor.RegisterEventHandler(EventMessageTypeEnum.ASK_EMAIL_TO_ACTIVATE, OnEmailActive);
         messageProcessor.RegisterEventHandler(EventMessageTypeEnum.TRIBE_CHEST_UPDATE, OnUpdateTribeChestUI);
         messageProcessor.RegisterEventHandler(EventMessageTypeEnum.NEW_TRIBE_CHEST, OnUpdateTribeChestClaimableUI);

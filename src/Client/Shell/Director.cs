@@ -66,7 +66,8 @@ public sealed partial class Director : MySingleton<Director>
         UIHelper.Instance.Children.Add(new Widget
         {
             Name = "Developer", Parts = { new Panel { Depth = UIHelper.AlertDepth + 1 }, new MirrorsInArabic() },
-            Children = { new Label("", TextStyles.Small) { Pivot = Pivot.TopLeft, Parts = { new Anchor { Left = (0, 8), Top = (1, -132) }, new FramesPerSecond() } } },
+            Children =
+                { new Label("", TextStyles.Small) { Pivot = Pivot.TopLeft, Parts = { new Anchor { Left = (0, 8), Top = (1, -132) }, new FramesPerSecond() } } },
         });
     }
 

@@ -52,7 +52,8 @@ public static partial class ScreenshotScenes
 
         NetObject Describe(long id, string name, int crowns) => new()
         {
-            [ID] = id, [NAME] = name, [LEVEL] = 6, [DAGGER] = 1400, [TRIBE_ID] = 0, [STAR] = crowns, [SHUFFLED_DECK] = cards.Select(static card => card.Write()).ToArray(),
+            [ID] = id, [NAME] = name, [LEVEL] = 6, [DAGGER] = 1400, [TRIBE_ID] = 0, [STAR] = crowns,
+            [SHUFFLED_DECK] = cards.Select(static card => card.Write()).ToArray(),
         };
     }
 }

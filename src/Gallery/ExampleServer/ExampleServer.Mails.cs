@@ -22,7 +22,11 @@ public sealed partial class ExampleServer
             Text = isArabic ? "ينقصنا 576 تاجا حتى الجمعة، وكل معركة مهمة." : "576 crowns are missing until Friday, and every battle counts.",
         });
         Emo[] thanks = [Emo.Happy, Emo.Happy, Emo.Cool, Emo.Happy, Emo.Crazy, Emo.NoEmo, Emo.Cool, Emo.Crazy, Emo.Happy];
-        await Send(50, new(InboxMessageTypeEnum.SOCIAL_SPENDING) { BonusGold = 90, BonusExp = 9, Thanks = [.. thanks.Select(static one => new ChestThanks(1, "", one))] });
+        await Send(50, new(InboxMessageTypeEnum.SOCIAL_SPENDING)
+        {
+            BonusGold = 90, BonusExp = 9,
+            Thanks = [.. thanks.Select(static one => new ChestThanks(1, "", one))]
+        });
         await Send(20, new(InboxMessageTypeEnum.CHEST_GIFT)
         {
             SenderName = isArabic ? "نورة" : "Noura", ClanName = isArabic ? "غواصو اللؤلؤ" : "Pearl Divers", Chest = ChestType.Gold, ChestArena = Arena.Arena7,

@@ -32,7 +32,8 @@ public sealed class Versioning : IEquatable<Versioning>
 
     public long Version
     {
-        get => (uint)Milestone | (long)ReleaseMark << 4 | (long)Revision << 7 | (long)BuildNumber << 14 | (long)Patch << 33 | (long)Minor << 40 | (long)Major << 47;
+        get => (uint)Milestone | (long)ReleaseMark << 4 | (long)Revision << 7 | (long)BuildNumber << 14 | (long)Patch << 33
+            | (long)Minor << 40 | (long)Major << 47;
         set
         {
             Milestone = (int)value & MAX_MILESTONE;

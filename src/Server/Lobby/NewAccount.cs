@@ -29,7 +29,8 @@ internal static class NewAccount
             Id = Random.Shared.NextInt64(LowestId, HighestId),
             Gold = Gold,
             Gems = Gems,
-            Achievements = [.. Enum.GetValues<Achievement>().Where(static one => AchievementReference.Get(one, 1) != null).Select(static one => new UserAchievement(one))],
+            Achievements =
+                [.. Enum.GetValues<Achievement>().Where(static one => AchievementReference.Get(one, 1) != null).Select(static one => new UserAchievement(one))],
         };
         foreach (CardType card in Deck)
         {

@@ -22,7 +22,8 @@ internal sealed class Terrain : IDisposable
     {
         Lowland = lowland;
         (_area, _scale) = (area, samplesPerUnit);
-        _bitmap = new(new SKImageInfo((int)MathF.Ceiling(area.Width * _scale), (int)MathF.Ceiling(area.Height * _scale), SKColorType.Rgba8888, SKAlphaType.Premul));
+        _bitmap =
+            new(new SKImageInfo((int)MathF.Ceiling(area.Width * _scale), (int)MathF.Ceiling(area.Height * _scale), SKColorType.Rgba8888, SKAlphaType.Premul));
         _canvas = new(_bitmap);
         _canvas.Scale(_scale);
         _canvas.Translate(-area.Left, -area.Top);

@@ -18,9 +18,11 @@ internal sealed class BombTower : Building
                 clay.Lump(0.02f, Clay.Wood).Box(0, y, 0.6f - 0.09f * y, 0.68f - 0.08f * y, 0.055f, 0.04f)
                     .Box(0, y, -0.6f + 0.09f * y, 0.68f - 0.08f * y, 0.055f, 0.04f);
             clay.Lump(0.02f, new(0xD09A5C, 0.2f, Pattern: Pattern.Boards)).Box(0, Deck, 0, 0.74f, 0.07f, 0.68f, 0.04f);
-            for (int i = -4; i <= 4; i++) clay.Lump(0.01f, new(i % 2 == 0 ? 0xD9A468 : 0xC48E54, 0.2f)).Box(i * 0.16f, Deck + 0.08f, 0, 0.075f, 0.025f, 0.66f, 0.02f);
+            for (int i = -4; i <= 4; i++)
+                clay.Lump(0.01f, new(i % 2 == 0 ? 0xD9A468 : 0xC48E54, 0.2f)).Box(i * 0.16f, Deck + 0.08f, 0, 0.075f, 0.025f, 0.66f, 0.02f);
             clay.Lump(0.02f, Masonry.Cloth);
-            for (int i = -3; i <= 3; i++) clay.Leaf(new(i * 0.21f - 0.105f, Deck, 0.7f), new(i * 0.21f + 0.105f, Deck, 0.7f), new(i * 0.21f, Deck - 0.24f, 0.72f), 0.03f);
+            for (int i = -3; i <= 3; i++)
+                clay.Leaf(new(i * 0.21f - 0.105f, Deck, 0.7f), new(i * 0.21f + 0.105f, Deck, 0.7f), new(i * 0.21f, Deck - 0.24f, 0.72f), 0.03f);
             foreach (int side in new[] { -1, 1 })
             {
                 clay.Lump(0.02f, Clay.Leather).Limb(side * 0.68f, Deck, 0.62f, side * 0.68f, Deck + 0.28f, 0.62f, 0.05f)

@@ -75,7 +75,8 @@ public sealed partial class FightScreen
 
     private void CheckMatchBattleTimeClientServer()
     {
-        if (!GameConstants.ENABLE_BATTLE_CONNECTION_TIME_OUT || isWaitingForServerResponse || battle.Link is not { ShouldCheckForBattleTimeMatch: true } link) return;
+        if (!GameConstants.ENABLE_BATTLE_CONNECTION_TIME_OUT || isWaitingForServerResponse
+            || battle.Link is not { ShouldCheckForBattleTimeMatch: true } link) return;
         if (!battle.State.battleStarted || battle.isForwardingBattle || battle.State.phase == BattlePhase.END) return;
         if (battle.State.battleTime - link.GetCurrentBattleTimeServer < GameConstants.BATTLE_SHOW_WEAK_CONNECTION_SECONDS_WHEN_NO_UPDATE_FROM_SERVER) return;
         StartWaiting();

@@ -234,7 +234,8 @@ public sealed partial class FightScreen : BaseScreen<BattleToShow>
     private static (BattlePlayer Home, BattlePlayer Enemy) ReadPlayers(NetObject[] records, bool isReplay)
     {
         bool isSecond = records[0][ID].Long != AccountManager.Instance.userId && records[1][ID].Long == AccountManager.Instance.userId;
-        BattlePlayer first = BattlePlayer.Read(records[0], ObjectTeam.PlayerTeam, isReplay), second = BattlePlayer.Read(records[1], ObjectTeam.OpponentTeam, isReplay);
+        BattlePlayer first = BattlePlayer.Read(records[0], ObjectTeam.PlayerTeam, isReplay),
+            second = BattlePlayer.Read(records[1], ObjectTeam.OpponentTeam, isReplay);
         return isSecond ? (second, first) : (first, second);
     }
 

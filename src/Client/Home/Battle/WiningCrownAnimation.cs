@@ -11,7 +11,8 @@ public sealed class WiningCrownAnimation : Component
 
     private readonly BattlePageWiningCrown[] crowns =
     [
-        .. Enumerable.Range(0, GameConstants.MAX_CROW).Select(static i => new BattlePageWiningCrown(new((i - (GameConstants.MAX_CROW - 1) / 2f) * 110, i == 1 ? 24 : 0))),
+        .. Enumerable.Range(0, GameConstants.MAX_CROW)
+            .Select(static i => new BattlePageWiningCrown(new((i - (GameConstants.MAX_CROW - 1) / 2f) * 110, i == 1 ? 24 : 0))),
     ];
 
     public WiningCrownAnimation() => Children.Add(crowns);

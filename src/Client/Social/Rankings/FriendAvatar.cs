@@ -18,7 +18,8 @@ public sealed class FriendAvatar : Widget
     public FriendAvatar() => Children.Add([new Sprite("KnobBlue") { Size = new(60, 60) }, whiteBox, avatar]);
 
     public void Show(TopDirodisFriendScrollData friend) =>
-        SetFacebookAvatar(friend is { friendType: TopDirodisFriendScrollData.FriendType.Facebook, friendId.Length: > 0 } ? FacebookManager.Instance.GetPictureAddress(friend.friendId) : "");
+        SetFacebookAvatar(friend is { friendType: TopDirodisFriendScrollData.FriendType.Facebook, friendId.Length: > 0 }
+            ? FacebookManager.Instance.GetPictureAddress(friend.friendId) : "");
 
     public void SetFacebookAvatar(string address)
     {

@@ -28,7 +28,8 @@ internal static class ChestCommands
         if (place < 0 || place >= call.Me.Chests.Length) return ServerError.INVALID_CHEST_ID;
         if (call.Me.Chests[place] is not { } chest) return ServerError.CHEST_SLOT_EMPTY;
         if (chest.GetChestStatus(call.Now) != UserChest.Status.CAN_UNLOCK) return ServerError.CHEST_ALREADY_UNLOCKED;
-        if (Array.Exists(call.Me.Chests, other => other?.GetChestStatus(call.Now) == UserChest.Status.UNLOCKING)) return ServerError.ANOTHER_CHEST_ALREADY_UNLOCKING;
+        if (Array.Exists(call.Me.Chests, other => other?.GetChestStatus(call.Now) == UserChest.Status.UNLOCKING))
+            return ServerError.ANOTHER_CHEST_ALREADY_UNLOCKING;
         chest.startUnlockTime = call.Now;
         return new NetObject { [ID] = place, [UNLOCK_TIME] = call.Now };
     }

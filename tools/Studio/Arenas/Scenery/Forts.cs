@@ -8,7 +8,8 @@ internal static class Forts
         clay.Lump(0.03f, new(color, 0.08f, Pattern: Pattern.Stones)).Box(0, 0.46f, 0, length, 0.46f, 0.26f, 0.04f);
         clay.Lump(0.02f, new(cap, 0.08f)).Box(0, 0.94f, 0, length + 0.04f, 0.06f, 0.3f);
         int count = (int)(length / 0.2f);
-        for (int i = 0; i < count; i++) clay.Lump(0.01f, new(cap, 0.08f)).Box((i - (count - 1) / 2f) * 2 * length / count, 1.08f, 0.18f, 0.11f, 0.11f, 0.09f, 0.03f);
+        for (int i = 0; i < count; i++)
+            clay.Lump(0.01f, new(cap, 0.08f)).Box((i - (count - 1) / 2f) * 2 * length / count, 1.08f, 0.18f, 0.11f, 0.11f, 0.09f, 0.03f);
         for (int i = -1; i <= 1; i++) clay.Lump(0.01f, Masonry.Dark).Box(i * length * 0.6f, 0.54f, 0.26f, 0.03f, 0.12f, 0.02f, 0.01f);
     };
 
