@@ -32,7 +32,7 @@ public class EventBusEffects : BattleEffects
         EventManager.Instance.TriggerEvent(_spellAction);
     }
 
-    public override void OnUnitAttack(ProjectileReference projectileReference, Vector2 at)
+    public override void OnProjectileHit(ProjectileReference projectileReference, Vector2 at)
     {
         (_unitAttack.projectileReference, _unitAttack.targetPos) = (projectileReference, at);
         EventManager.Instance.TriggerEvent(_unitAttack);

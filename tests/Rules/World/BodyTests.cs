@@ -134,7 +134,7 @@ public sealed class BodyTests
         _arena.Add(2, Opponent, new(4, -100));
         _arena.Step(3);
         walker.AddPushForce(new(1, 0), 50);
-        walker.OnDisabled();
+        walker.RemoveFromPhysics();
         walker.Init(new(0, -50), ShapeType.Circle, 20, 5, 5, Vector2.Zero);
         Assert.Equal(Vector2.Zero, walker.velocity + walker.impulseVelocity + walker.steering + walker.moveDirection + walker.pushForce);
         Assert.False(walker.IsColliding() || walker.IsCollidingWithEnemy() || walker.aheadObject != null);

@@ -71,7 +71,7 @@ public sealed partial class ObjectManager
             UnitType type = BaseShape.GetObjectTypeFromData(data);
             ObjectTeam team = BaseShape.GetObjectTeamFromData(data);
             int index = BaseShape.GetObjectIndexFromData(data);
-            AddObjectByUnitType(type, index, BaseShape.GetObjectLevelFromData(data), BaseShape.GetPlaceFromData(data), team, true)!.SetSavedData(data);
+            AddObjectByUnitType(type, index, BaseShape.GetObjectLevelFromData(data), BaseShape.GetCreationPositionFromData(data), team, true)!.SetSavedData(data);
             SaveReleaseObject(type, index, team);
         }
         for (int i = 0; i < snapshot.shapes.Count; i++)

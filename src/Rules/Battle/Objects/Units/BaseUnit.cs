@@ -159,7 +159,7 @@ public partial class BaseUnit : BaseObject, IPathUser
 
     private void PlayDeployAnim()
     {
-        bool isLegend = kind.isLegend;
+        bool isLegend = typeInfo.isLegend;
         if (isLegend) prefab.PlayDeployLegendAnim();
         else prefab.PlayDeployAnim();
         _frameToShow = ConvertTimeToFrame(isLegend ? 0.15f : 0.2f, true);
