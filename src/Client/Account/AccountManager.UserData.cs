@@ -125,5 +125,5 @@ public sealed partial class AccountManager
         watchedBattleIds = [.. data[WATCHED_BATTLES].Array?.SelectMany(static ids => ids.Longs) ?? []];
     }
 
-    private int CountMessages(InboxMessageTypeEnum type) => inboxMessagesList.Count(message => message.Type == type);
+    private int CountInboxMessages(InboxMessageTypeEnum type) => inboxMessagesList.Count(message => message.Type == type);
 }

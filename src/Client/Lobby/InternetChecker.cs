@@ -12,7 +12,7 @@ internal static class InternetChecker
 {
     private sealed class State
     {
-        public bool SendingPing;
+        public bool IsPingRunning;
     }
 
     /// <summary>
@@ -22,13 +22,13 @@ internal static class InternetChecker
     {
         Application application = Application.Current;
         State state = application.Get<State>();
-        if (state.SendingPing) return;
-        state.SendingPing = true;
+        if (state.IsPingRunning) return;
+        state.IsPingRunning = true;
         double start = application.Clock.RealTime;
         string time = Uri.EscapeDataString(DateTime.Now.ToString(CultureInfo.InvariantCulture));
         application.Http.Get($"{ServerConfig.Instance!.GetStatusAddress("/ping")}?t={time}").Then(reply =>
         {
-            state.SendingPing = false;
+            state.IsPingRunning = false;
             double seconds = Math.Round(application.Clock.RealTime - start);
             string result = reply.Status switch { 0 => "no res | leng:", 200 => "successed | leng: ", var status => $"failed | Code: {status}| leng: " };
             LogManager.Instance.WriteErrorLog(

@@ -112,7 +112,7 @@ public sealed partial class BattlePage
         // flag.
         if (!AccountManager.Instance.isShowSeasonResult) return;
         GameUIPopupManager.Instance.Show(Popup.SeasonResultPopup);
-        LobbyConnection.Instance.MarkSeasonAsSeen();
+        LobbyConnection.Instance.MarkSeasonResultAsSeen();
     }
 
     private static void CheckWinLoseStreak()
