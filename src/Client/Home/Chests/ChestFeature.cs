@@ -59,7 +59,7 @@ public sealed class ChestFeature : Feature
         LobbyConnection.Instance.OpenChestCallback(new()
         {
             [ID] = (int)ChestType.Gold, [GOLD] = 285,
-            [CARDS] = SampleCards.Select(static one => new NetObject { [CHEST_TYPE] = (int)one.Card, [QUANTITY] = one.Copies }).ToArray(),
+            [CARDS] = SampleCards.Select(static card => new NetObject { [CHEST_TYPE] = (int)card.Card, [QUANTITY] = card.Copies }).ToArray(),
         });
         for (int step = 0; step <= taps; step++)
         {

@@ -43,15 +43,15 @@ public sealed class CardInfoRow : Widget
     public void SetProperties(Statistic property, BaseCardLevelReference? card, BaseUnitLevelReference level, BaseUnitLevelReference? next, bool ableToUpgrade)
     {
         CardStatistic statistic = CardStatistic.Describe(property, card, level, next);
-        bool grows = ableToUpgrade && statistic.Increase != "";
-        CardLevelUpStatistic = grows ? statistic : null;
-        _tile.Source = _isDark && !grows ? "SlipSand" : "Slip";
-        _tile.Color = grows ? Highlight : Rgba.White;
+        bool isIncreased = ableToUpgrade && statistic.Increase != "";
+        CardLevelUpStatistic = isIncreased ? statistic : null;
+        _tile.Source = _isDark && !isIncreased ? "SlipSand" : "Slip";
+        _tile.Color = isIncreased ? Highlight : Rgba.White;
         (_tile.Icon.Source, _tile.Caption.Text, _tile.Value.Text) =
-            (statistic.Icon, statistic.Title, grows ? statistic.GetColoredText(IncreaseColor) : statistic.Value);
+            (statistic.Icon, statistic.Title, isIncreased ? statistic.GetColoredText(IncreaseColor) : statistic.Value);
         infoBtn.Object.Active = card != null && (property == Statistic.SummonUnitLevel || property == Statistic.SpeedBuff && card.type != CardType.Rage);
-        float room = Width - 72 - (infoBtn.Object.Active ? 34 : 0);
-        _tile.Caption.Width = _tile.Value.Width = room;
+        float textWidth = Width - 72 - (infoBtn.Object.Active ? 34 : 0);
+        _tile.Caption.Width = _tile.Value.Width = textWidth;
         _tile.Icon.FitInto(new(41));
     }
 }
