@@ -15,7 +15,7 @@ internal sealed class BattlePlayerInfoDeckPanel : Sprite
     private readonly CardTiviPanel[] cardDeck =
     [
         .. Enumerable.Range(0, GameConstants.MAX_CARD_IN_DECK)
-            .Select(static place => new CardTiviPanel(0.8f) { At = new(-211 + place % Columns * 99, 61 - place / Columns * 126) }),
+            .Select(static i => new CardTiviPanel(0.8f) { At = new(-211 + i % Columns * 99, 61 - i / Columns * 126) }),
     ];
     private readonly Label _averageCaption =
         new Label("", TextStyles.Small.WithSize(18).WithColor(Palette.Quiet))

@@ -127,7 +127,7 @@ public sealed partial class RegisterEmailPopup : BasePopup
     {
         ShowCompletion(email);
         GameUIManager.Instance!.topGameUI.ShowGemEffect(btnDone.GetWorldPoint(Pivot.Center),
-            GameConstants.ACTIVATION_CODE_MAIL_PEARLS_BONUS, seenBy: popupManager.camera);
+            GameConstants.ACTIVATION_CODE_MAIL_PEARLS_BONUS, sourceCamera: popupManager.camera);
     }
 
     private void SendVerifyCodeEmailErrorCallback(NetObject refusal, string email)
