@@ -9,7 +9,7 @@ public sealed partial class ObjectManager
         snapshot.state = battle.State.Save();
         snapshot.objects.Clear();
         snapshot.shapes.Clear();
-        foreach (BaseObject thing in objectList) thing.GetSaveObjectData(snapshot.objects.Add());
+        foreach (BaseObject obj in objectList) obj.GetSaveObjectData(snapshot.objects.Add());
         foreach (RollingShape shape in collidingShapeList) shape.GetSaveObjectData(snapshot.shapes.Add());
         _damage.Save(snapshot.damage);
         battle.Buffs.Save(snapshot.buffs);
@@ -80,7 +80,7 @@ public sealed partial class ObjectManager
             shape.SetSavedData(snapshot.shapes[i]);
             collidingShapeList.Add(shape);
         }
-        foreach (BaseObject thing in objectList) thing.RestoreAction();
+        foreach (BaseObject obj in objectList) obj.RestoreAction();
         foreach (RollingShape shape in collidingShapeList) shape.RestoreAction();
         battle.Buffs.Restore(snapshot.buffs);
     }
