@@ -8,9 +8,9 @@ public sealed partial class ObjectManager
         snapshot.frame = battle.frameNumber;
         snapshot.state = battle.State.Save();
         snapshot.objects.Clear();
-        snapshot.shapes.Clear();
+        snapshot.rollingShapes.Clear();
         foreach (BaseObject obj in objectList) obj.GetSaveObjectData(snapshot.objects.Add());
-        foreach (RollingShape shape in collidingShapeList) shape.GetSaveObjectData(snapshot.shapes.Add());
+        foreach (RollingShape shape in collidingShapeList) shape.GetSaveObjectData(snapshot.rollingShapes.Add());
         _damage.Save(snapshot.damage);
         battle.Buffs.Save(snapshot.buffs);
         battle.Projectiles.Save(snapshot.projectiles);
@@ -71,13 +71,14 @@ public sealed partial class ObjectManager
             UnitType type = BaseShape.GetObjectTypeFromData(data);
             ObjectTeam team = BaseShape.GetObjectTeamFromData(data);
             int index = BaseShape.GetObjectIndexFromData(data);
-            AddObjectByUnitType(type, index, BaseShape.GetObjectLevelFromData(data), BaseShape.GetCreationPositionFromData(data), team, true)!.SetSavedData(data);
+            int level = BaseShape.GetObjectLevelFromData(data);
+            AddObjectByUnitType(type, index, level, BaseShape.GetCreationPositionFromData(data), team, true)!.SetSavedData(data);
             SaveReleaseObject(type, index, team);
         }
-        for (int i = 0; i < snapshot.shapes.Count; i++)
+        for (int i = 0; i < snapshot.rollingShapes.Count; i++)
         {
-            RollingShape shape = AddShape(BaseShape.GetParentShapeType(snapshot.shapes[i]));
-            shape.SetSavedData(snapshot.shapes[i]);
+            RollingShape shape = AddShape(BaseShape.GetParentShapeType(snapshot.rollingShapes[i]));
+            shape.SetSavedData(snapshot.rollingShapes[i]);
             collidingShapeList.Add(shape);
         }
         foreach (BaseObject obj in objectList) obj.RestoreAction();

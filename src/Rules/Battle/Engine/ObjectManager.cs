@@ -108,7 +108,7 @@ public sealed partial class ObjectManager(Battle battle) : IObjectManager
     internal void AddTo(ref StateHash hash)
     {
         foreach (BaseObject obj in objectList)
-            if (obj.IsSpell()) battle.Slots.AddTo(ref hash, obj);
+            if (obj.IsSpell()) battle.Serializer.AddTo(ref hash, obj);
         _damage.AddTo(ref hash);
     }
 

@@ -122,7 +122,7 @@ public sealed partial class BattleAnimationUI
     protected override void OnUpdated()
     {
         bool isAwaitingHand = _introPlayer.Speed > 0 && !(_introPlayer.IsInState("VsView") && _introPlayer.SecondsInState >= HandSlideInTime);
-        if (isAwaitingHand && fightScreen.battle.Link is { HasBegun: true }) ShowVsView(HandSlideInTime);
+        if (isAwaitingHand && fightScreen.battle.Link is { HasBattleBegun: true }) ShowVsView(HandSlideInTime);
     }
 
     private void ShowVsView(float from)

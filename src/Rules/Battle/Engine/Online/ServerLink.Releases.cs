@@ -44,7 +44,7 @@ public abstract partial class ServerLink
     }
 
     public override void SendSelection(CardType card) => SendProximityData(InputAction.SelectCard, (int)card, default);
-    public override void SendChat(ChatType chatType) => SendProximityData(InputAction.Say, (int)chatType, default);
+    public override void SendChat(ChatType chatType) => SendProximityData(InputAction.SendEmote, (int)chatType, default);
 
     public override string GetReleaseCardLog(bool isEnemy) => (isEnemy ? enemyReleaseCardIndex : homeReleaseCardIndex).ToString();
 
