@@ -54,8 +54,8 @@ public sealed class NavigateButton : Widget
     public void Show(bool immediate)
     {
         background.Alpha = _label.Alpha = 1;
-        (bool left, bool right) = Application.Texts.IsArabic ? (_hasNext, _hasPrevious) : (_hasPrevious, _hasNext);
-        (arrows[0].Alpha, arrows[1].Alpha) = (left ? 1 : 0, right ? 1 : 0);
+        (bool hasLeft, bool hasRight) = Application.Texts.IsArabic ? (_hasNext, _hasPrevious) : (_hasPrevious, _hasNext);
+        (arrows[0].Alpha, arrows[1].Alpha) = (hasLeft ? 1 : 0, hasRight ? 1 : 0);
         Application.Tweens.Stop(icon.Object);
         Application.Tweens.Stop(_label.Object);
         _label.Object.Scale = 1;
