@@ -25,7 +25,7 @@ public sealed class ClanLifeTests(PostgresServer postgres) : IAsyncLifetime
         for (int i = 0; i < 2; i++) _servers.Add(await GameServer.Start(new() { Database = address, Site = "http://127.0.0.1" }));
         foreach (string name in (string[])[Leader, Elder, Guest])
         {
-            (long id, long pin) = await _servers[0].Invite(account =>
+            (long id, long pin) = await _servers[0].CreateAccount(account =>
             {
                 (account.Name, account.Language, account.TrainingStep) = (name, "en", GameConstants.MAX_TRAINING_STEP);
                 (account.Level, account.Gold) = (5, 3000);

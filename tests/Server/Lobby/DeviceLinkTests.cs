@@ -13,7 +13,7 @@ public sealed class DeviceLinkTests : IAsyncLifetime
     private GameServer _server = null!;
 
     public async ValueTask InitializeAsync() =>
-        _server = await GameServer.Start(new() { Clock = _clock, Post = _sentEmails.Add, LimitsLocalConnections = true });
+        _server = await GameServer.Start(new() { Clock = _clock, SendEmail = _sentEmails.Add, LimitsLocalConnections = true });
 
     public async ValueTask DisposeAsync()
     {
