@@ -30,7 +30,10 @@ internal static class NewAccount
             Gold = InitialGold,
             Gems = InitialGems,
             Achievements =
-                [.. Enum.GetValues<Achievement>().Where(static one => AchievementReference.Get(one, 1) != null).Select(static one => new UserAchievement(one))],
+            [
+                .. Enum.GetValues<Achievement>().Where(static achievement => AchievementReference.Get(achievement, 1) != null)
+                    .Select(static achievement => new UserAchievement(achievement)),
+            ],
         };
         foreach (CardType card in Deck)
         {

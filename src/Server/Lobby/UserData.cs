@@ -41,7 +41,7 @@ internal static class UserData
             [PURCHASED_CHEST] = me.PurchasedChests.Write(),
 
             [CAN_REROLL_QUEST] = me.CanRerollQuest,
-            [ACHIEVEMENT] = me.Achievements.Select(static one => one.Write()).ToArray(),
+            [ACHIEVEMENT] = me.Achievements.Select(static achievement => achievement.Write()).ToArray(),
 
             [WATCHED_BATTLES] = new NetArray([me.WatchedBattles.ToArray()]),
         }.With(WriteShop(me, now)).With(WriteQuests(me));
