@@ -21,7 +21,7 @@ internal static class CardRequests
     /// includes the gifts that arrived while the player was away. They are returned until the client reports that
     /// the player has seen them (<see cref="MarkAsSeen"/>), or only once to older clients, which never report it.
     /// </summary>
-    public static NetObject Load(Call call)
+    public static NetObject LoadCardRequestData(Call call)
     {
         (Account me, long now) = (call.Me, call.Now);
         var data = new NetObject

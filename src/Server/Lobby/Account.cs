@@ -68,7 +68,7 @@ public sealed class Account : Record, IRecord
     public UserChest?[] Chests { get; set; } = new UserChest?[GameConstants.MAX_PLAYER_CHEST];
     public int OpenedChests { get; set; }
 
-    /// <summary>Time from which the wait for the next free chest is counted.</summary>
+    /// <summary>Start of the waiting time for the next free chest.</summary>
     public long FreeChestTime { get; set; }
 
     /// <summary>Time at which the player last opened a crown chest. After it, there is a pause in which crowns do not count.</summary>
