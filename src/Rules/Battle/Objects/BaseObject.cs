@@ -98,7 +98,7 @@ public abstract partial class BaseObject : BaseShape
     public virtual void GetObjectData()
     {
         objectData = BaseUnitLevelReference.Get(GetObjectType(), objectLevel)
-            ?? throw new InvalidOperationException($"No table knows {GetObjectType()} at level {objectLevel}.");
+            ?? throw new InvalidOperationException($"The tables have no row for {GetObjectType()} at level {objectLevel}.");
         unitReference = objectData.unitReference!;
         projectileReference = ProjectileReference.Get(unitReference.projectile);
         deployTime = unitReference.deployTime / 1000f;

@@ -27,5 +27,6 @@ public struct ObjectBasicState(ReadOnlySpan<short> states, bool shouldFlipPos)
     public bool isMatchPos;
 
     public override readonly string ToString() => FormattableString.Invariant(
-        $"type: {objectType}, objectIndex: {objectIndex}, objectLevel: {objectLevel} shouldFlipPos {shouldFlipPos}, hitPoint: {hitPoint}, x: {x}, y: {y}, currentNodeIndex: {currentNodeIndex}");
+        $"type: {objectType}, objectIndex: {objectIndex}, objectLevel: {objectLevel} shouldFlipPos {shouldFlipPos}, ")
+        + FormattableString.Invariant($"hitPoint: {hitPoint}, x: {x}, y: {y}, currentNodeIndex: {currentNodeIndex}");
 }

@@ -37,9 +37,9 @@ public struct StateHash(bool isMirrored, bool includesLocalValues = false)
 
     public void Add(Node tile)
     {
-        bool turns = isMirrored && tile != Node.None;
-        Add(turns ? MapManager.mapTilesX - 1 - tile.xPos : tile.xPos);
-        Add(turns ? MapManager.mapTilesY - 1 - tile.yPos : tile.yPos);
+        bool isRotated = isMirrored && tile != Node.None;
+        Add(isRotated ? MapManager.mapTilesX - 1 - tile.xPos : tile.xPos);
+        Add(isRotated ? MapManager.mapTilesY - 1 - tile.yPos : tile.yPos);
     }
 
     public void Add(ObjectTeam team) => Add((int)(isMirrored ? team.Enemy() : team));

@@ -83,7 +83,7 @@ public abstract class BaseSpell : BaseObject
     {
         _affectedObjects.Clear();
         battle.World.GetObjectsInArea(dropPoint, unitReference.radius, GetAffectedObjectTeam(), false, _affectedObjects);
-        _affectedObjects.RemoveAll(static thing => thing.isDie || thing.willDie || thing.IsSwimming());
+        _affectedObjects.RemoveAll(static affected => affected.isDie || affected.willDie || affected.IsSwimming());
         return _affectedObjects;
     }
 

@@ -75,8 +75,8 @@ public abstract class RollingShape : BaseShape
     public override void AddForceToMove()
     {
         Vector2 start = roll.startPosition, end = roll.endPosition;
-        Vector2 way = moveDirection * DistanceTileToTile(start.X, start.Y, end.X, end.Y);
-        velocity = new(way.X / roll.timeToHit, way.Y / roll.timeToHit);
+        Vector2 path = moveDirection * DistanceTileToTile(start.X, start.Y, end.X, end.Y);
+        velocity = new(path.X / roll.timeToHit, path.Y / roll.timeToHit);
     }
 
     public override void EventCollisionEnter(BaseShape obj)

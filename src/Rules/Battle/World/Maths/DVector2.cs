@@ -79,9 +79,9 @@ public struct DVector2(double x, double y) : IEquatable<DVector2>
 
     public static DVector2 MoveTowards(DVector2 current, DVector2 target, double maxDistanceDelta)
     {
-        DVector2 way = target - current;
-        double length = way.magnitude;
-        return length <= maxDistanceDelta || length == 0 ? target : current + way / length * maxDistanceDelta;
+        DVector2 offset = target - current;
+        double length = offset.magnitude;
+        return length <= maxDistanceDelta || length == 0 ? target : current + offset / length * maxDistanceDelta;
     }
 
     public static DVector2 Reflect(DVector2 inDirection, DVector2 inNormal) => inDirection + inNormal * (Dot(inDirection, inNormal) * -2);
