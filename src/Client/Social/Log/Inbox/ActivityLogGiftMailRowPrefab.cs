@@ -5,7 +5,7 @@ using Wadi.Engine;
 
 namespace Wadi.Client.Social;
 
-/// <summary>Row of the mail with a chest that another player has given to the player.</summary>
+/// <summary>Row of a mail with a chest, which another player has given to the local player.</summary>
 internal sealed class ActivityLogGiftMailRowPrefab : EnhanceScrollPrefab<ActivityLogMailScrollData>
 {
     private readonly Sprite chestIcon = new() { At = new(MailLayout.PictureX, -49) };

@@ -9,7 +9,7 @@ using Wadi.Rules;
 namespace Wadi.Client.Social;
 
 /// <summary>
-/// Row of the mail with the clan members' reactions to a chest that the player has shared, and with the player's reward for them.
+/// Row of a mail with the clan members' reactions to a chest that the player has shared, and with the player's reward for them.
 /// </summary>
 internal sealed class ActivityLogSocialSpendingRowPrefab : EnhanceScrollPrefab<ActivityLogMailScrollData>
 {
