@@ -89,7 +89,8 @@ public sealed partial class CardPage : BasePage
     {
         Vector2 halfScreen = InterfaceCamera.GetVisibleSize(Application.Screen) / 2;
         float height = card.Object.Position.Y - ScrollerManager.Instance.camera.Object.Position.Y;
-        float hiddenAbove = height + card.CoveredArea.EndY - (halfScreen.Y - TopBarHeight), hiddenBelow = height + card.CoveredArea.Y - (TabBarHeight - halfScreen.Y);
+        float hiddenAbove = height + card.CoveredArea.EndY - (halfScreen.Y - TopBarHeight);
+        float hiddenBelow = height + card.CoveredArea.Y - (TabBarHeight - halfScreen.Y);
         if (hiddenAbove > 0) ScrollerManager.Instance.ScrollBy(ScrollTime, hiddenAbove);
         else if (hiddenBelow < 0) ScrollerManager.Instance.ScrollBy(ScrollTime, hiddenBelow);
     }

@@ -13,7 +13,8 @@ public sealed class LootPanel : Widget
 
     private readonly Sprite _shadow = new("Shadow") { Alpha = 0.6f }, _hem = new("Round") { Color = Palette.Ink },
         _border = new("Round") { Color = Rgba.FromHex(0x9A2248) };
-    private readonly Box _brassLine = new() { Color = Palette.Brass }, _cloth = new() { Gradient = new((0, Rgba.FromHex(0xD23E55)), (1, Rgba.FromHex(0xA82450))) };
+    private readonly Box _brassLine = new() { Color = Palette.Brass },
+        _cloth = new() { Gradient = new((0, Rgba.FromHex(0xD23E55)), (1, Rgba.FromHex(0xA82450))) };
     private readonly Sprite _weave = new("Lattice") { Style = SpriteStyle.Tiled, Alpha = 0.16f }, _bottomHem = new("HemTeal") { Style = SpriteStyle.Tiled };
     private readonly Widget _tassels = new();
 
