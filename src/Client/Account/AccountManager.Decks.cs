@@ -45,9 +45,9 @@ public sealed partial class AccountManager
         for (int i = 0; i < Math.Min(newDeck.Count, deck.Count); i++)
         {
             CardType wanted = newDeck[i].cardType;
-            int inDeck = deck.FindIndex(card => card.cardType == wanted), beside = collection.FindIndex(card => card.cardType == wanted);
+            int inDeck = deck.FindIndex(card => card.cardType == wanted), inCollection = collection.FindIndex(card => card.cardType == wanted);
             if (inDeck >= 0) (deck[i], deck[inDeck]) = (deck[inDeck], deck[i]);
-            else if (beside >= 0) (deck[i], collection[beside]) = (collection[beside], deck[i]);
+            else if (inCollection >= 0) (deck[i], collection[inCollection]) = (collection[inCollection], deck[i]);
         }
         SendDeck(deckIndex);
     }

@@ -29,13 +29,13 @@ public sealed partial class AccountManager
         if (ChestData.Get((ChestType)offer.itemType, offer.arena) is not { } chest
             || PreparePayment(Economy.GetChestPrice(chest, offer), gemUsed) is not { } pay) return false;
         LobbyConnection lobby = LobbyConnection.Instance;
-        if (offer.IsWinStreakOffer() || offer.IsLoseStreakOffer()) lobby.PurchaseStreakOfferChest(offer, Book);
-        else if (offer.IsLegendaryBannerOffer()) lobby.PurchaseLegendaryBannerChest(offer, Book);
-        else if (offer.IsEpicBannerOffer()) lobby.PurchaseEpicBannerChestOffer(offer, Book);
-        else lobby.PurchaseOfferChest(offer, gemUsed, Book);
+        if (offer.IsWinStreakOffer() || offer.IsLoseStreakOffer()) lobby.PurchaseStreakOfferChest(offer, ApplyPurchase);
+        else if (offer.IsLegendaryBannerOffer()) lobby.PurchaseLegendaryBannerChest(offer, ApplyPurchase);
+        else if (offer.IsEpicBannerOffer()) lobby.PurchaseEpicBannerChestOffer(offer, ApplyPurchase);
+        else lobby.PurchaseOfferChest(offer, gemUsed, ApplyPurchase);
         return true;
 
-        void Book()
+        void ApplyPurchase()
         {
             pay();
             EventPurchasedShopOffer(offer.offerType, offer.itemType);

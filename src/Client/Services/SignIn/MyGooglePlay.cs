@@ -34,10 +34,10 @@ public sealed class MyGooglePlay : MySingleton<MyGooglePlay>
     public void Authenticate(Action<bool> callback)
     {
         if (_provider == null) callback(false);
-        else SignIn.StartSignIn(_provider, answer =>
+        else SignIn.StartSignIn(_provider, result =>
         {
-            Token = answer.IdentityToken;
-            if (answer.Error.Length > 0) Log.Info($"++++++++++Failed to authenticate: {answer.Error}");
+            Token = result.IdentityToken;
+            if (result.Error.Length > 0) Log.Info($"++++++++++Failed to authenticate: {result.Error}");
             callback(Token.Length > 0);
         });
     }
