@@ -17,8 +17,8 @@ public sealed class WidgetSpriteAnimationPingPong : Component
     public Sprite? mSprite;
 
     private readonly List<string> _names = [];
-    private float _delta;
-    private int _index, _count;
+    private float _secondsSinceFrame;
+    private int _index, _frameCount;
 
     public bool isPlaying { get; private set; } = true;
 
@@ -50,14 +50,14 @@ public sealed class WidgetSpriteAnimationPingPong : Component
     protected override void OnUpdated()
     {
         if (!isPlaying || _names.Count < 2 || mFPS <= 0 || mSprite == null) return;
-        _delta += Clock.DeltaTime;
+        _secondsSinceFrame += Clock.DeltaTime;
         float rate = 1f / mFPS;
-        if (_delta <= rate) return;
-        _delta -= rate;
-        _count++;
+        if (_secondsSinceFrame <= rate) return;
+        _secondsSinceFrame -= rate;
+        _frameCount++;
         int last = _names.Count - 1;
-        _index = last - Math.Abs(_count % (2 * last) - last);
-        if (_count >= 2 * last) _count = 0;
+        _index = last - Math.Abs(_frameCount % (2 * last) - last);
+        if (_frameCount >= 2 * last) _frameCount = 0;
         ShowFrame(mSprite);
     }
 

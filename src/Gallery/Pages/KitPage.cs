@@ -82,7 +82,7 @@ internal sealed class KitPage : GalleryPage
                     new Label("2,480", TextStyles.Strong) { At = new(110, 0), Pivot = Pivot.Left },
                 },
             },
-            MoveTo(NumberBadge.Level("7"), 116, -178), MoveTo(NumberBadge.MakeTeamLevel("5", isOwn: true), 168, -178),
+            MoveTo(NumberBadge.MakeLevel("7"), 116, -178), MoveTo(NumberBadge.MakeTeamLevel("5", isOwn: true), 168, -178),
             MoveTo(NumberBadge.MakeTeamLevel("5", isOwn: false), 214, -178), MoveTo(NumberBadge.MakeElixirCost("4"), 258, -178),
 
             MakeRow(-294, 8, MakeChestSlot(ArchedPanelLook.Gold, "Chest_Gold00", ChooseText("Open!", "افتح!"), 27),

@@ -213,7 +213,7 @@ public sealed partial class CardPageTests : IDisposable
         (Account.gold, card.currentCardNumber) = (0, step.cardNeeded - 1);
         GameUIPopupManager.Instance.Show(Popup.CardInfo, new CardToShow(card.cardType, level, IsFromCardPage: true));
         Press();
-        Assert.Equal(_application.Texts.Get("Text_Not_Enough_Card_To_Upgrade", step.cardNeeded), HUD.Instance.Showing.Single().text);
+        Assert.Equal(_application.Texts.Get("Text_Not_Enough_Card_To_Upgrade", step.cardNeeded), HUD.Instance.VisibleToasts.Single().text);
         (Account.gold, card.currentCardNumber) = (step.cost, copies);
         Press();
         Assert.Equal((0, level + 1), (Account.gold, card.currentCardLevel));
@@ -237,7 +237,7 @@ public sealed partial class CardPageTests : IDisposable
             Tap(Page.GetCardPrefabByType(card.type).Object);
             bool isTold = GameUIPopupManager.Instance.GetOpeningPopupByType(Popup.CardInfo) != null;
             Assert.Equal((card.type, card.rarity != Rarity.Legend && card.unlockArena <= Account.arena), (card.type, isTold));
-            Assert.Equal(!isTold, HUD.Instance.Showing.Any(toast => toast.text == $"To be found from arena {(int)card.unlockArena} on"));
+            Assert.Equal(!isTold, HUD.Instance.VisibleToasts.Any(toast => toast.text == $"To be found from arena {(int)card.unlockArena} on"));
             GameUIPopupManager.Instance.HideAll();
             _application.RunFor(3);
         }

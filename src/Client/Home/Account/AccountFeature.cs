@@ -18,7 +18,7 @@ public sealed class AccountFeature : Feature
         new PopupChangeLanguage(), new PopupLanguageSettings(), new HelpPopup(), new CreditPopup(),
     ];
 
-    public override IEnumerable<(string Name, Action Open)> Shots() =>
+    public override IEnumerable<(string Name, Action Open)> GetScreenshots() =>
     [
         ("name", static () => GameUIPopupManager.Instance.Show(Popup.SelectNamePopup)),
         ("name/change", static () => GameUIPopupManager.Instance.Show(Popup.ChangeNamePopup)),
@@ -41,7 +41,7 @@ public sealed class AccountFeature : Feature
             GameUIPopupManager.Instance.Show(Popup.LoadGameServiceConfirmPopup, new GameToLoad(GetExampleText("Salim the Bold", "سليم الجريء"), 11))),
         ("settings/all", static () =>
         {
-            Application.Current.Get<Deployment>().Use(new("https://play.example.org"));
+            Application.Current.Get<Deployment>().UseServer(new("https://play.example.org"));
             NetObject offer = new() { [ServerProperty.SIGN_IN_PROVIDER] = "https://example.org" };
             MyGooglePlay.Instance.SetProvider(offer);
             FacebookManager.Instance.SetProvider(offer);
@@ -49,7 +49,7 @@ public sealed class AccountFeature : Feature
             SetTestHelpLinks();
             GameUIPopupManager.Instance.Show(Popup.BattleSettings);
         }),
-        ("friends/move", static () => GameUIPopupManager.Instance.Show(Popup.FacebookAlertPopup, new FriendsToMove(""))),
+        ("friends/move", static () => GameUIPopupManager.Instance.Show(Popup.FacebookAlertPopup, new FriendsLinkToMove(""))),
         ("friends/declined", static () => GameUIPopupManager.Instance.Show(Popup.FacebookErrorPopup)),
         ("languages", static () => GameUIPopupManager.Instance.Show(Popup.PopupChangeLanguage)),
         ("languages/question", static () =>

@@ -56,7 +56,7 @@ public sealed class ActivityLogPopup : BasePopup
     {
         if (type == currentTab) return;
         currentTab = type;
-        _tabs.Open = (int)type;
+        _tabs.SelectedIndex = (int)type;
         optionsPopup.Hide();
         _placeholder.Hide();
         if (type == ActivityTabType.Battle)

@@ -31,11 +31,11 @@ internal sealed class Beam(BeamPart look, SceneObject end) : Component
 
     protected override void OnLateUpdated()
     {
-        Show();
+        UpdateLines();
         _age += Clock.DeltaTime;
     }
 
-    private void Show()
+    private void UpdateLines()
     {
         bool lasts = float.IsInfinity(look.Seconds);
         if (_age >= look.Seconds)

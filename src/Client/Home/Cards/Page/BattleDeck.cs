@@ -38,7 +38,7 @@ public sealed class BattleDeck : BaseCardPanel
             selectDeckView.Children.Add(new Sprite("ButtonClay")
             {
                 Name = $"Deck {i}", At = GetDeckButtonPosition(i), Size = new(72, 50),
-                Color = Palette.Unchosen, Parts = { new TapTrigger { Clicked = { { ChoseDeck, i } } }, new UIButtonSound() }
+                Color = Palette.Unselected, Parts = { new TapTrigger { Clicked = { { ChoseDeck, i } } }, new UIButtonSound() }
             });
             deckNumbers.Children.Add(new Label($"{i + 1}", TextStyles.Button.WithSize(25)) { At = GetDeckButtonPosition(i) + new Vector2(0, 3) });
         }
