@@ -25,7 +25,7 @@ public sealed class Label : Widget, ILayoutElement
 {
     private readonly TextLayout _layout = new();
     private TextAlign? _align;
-    private LabelFit _fit;
+    private LabelFit _fitMode;
     private bool _isDirty = true, _isMeasuring;
 
     public Label() { }
@@ -50,11 +50,11 @@ public sealed class Label : Widget, ILayoutElement
 
     public LabelFit FitMode
     {
-        get => _fit;
+        get => _fitMode;
         set
         {
-            if (_fit == value) return;
-            _fit = value;
+            if (_fitMode == value) return;
+            _fitMode = value;
             RequestLayout();
         }
     }
@@ -149,14 +149,14 @@ public sealed class Label : Widget, ILayoutElement
     {
         if (!_isDirty || _isMeasuring) return;
         _isMeasuring = true;
-        bool isOneLine = MaxLines == 1 && _fit == LabelFit.Shrink;
+        bool isOneLine = MaxLines == 1 && _fitMode == LabelFit.Shrink;
         _layout.Align = Align;
-        _layout.Shrinks = _fit == LabelFit.Shrink;
+        _layout.Shrinks = _fitMode == LabelFit.Shrink;
         _layout.Wraps = !isOneLine;
-        _layout.Width = _fit == LabelFit.Free ? 0 : Width;
-        _layout.Height = _fit == LabelFit.Shrink && !isOneLine ? Height : 0;
-        if (_fit == LabelFit.Free) Size = _layout.Size;
-        else if (_fit == LabelFit.Grow) Height = _layout.Size.Y;
+        _layout.Width = _fitMode == LabelFit.Free ? 0 : Width;
+        _layout.Height = _fitMode == LabelFit.Shrink && !isOneLine ? Height : 0;
+        if (_fitMode == LabelFit.Free) Size = _layout.Size;
+        else if (_fitMode == LabelFit.Grow) Height = _layout.Size.Y;
         _isDirty = _isMeasuring = false;
     }
 
@@ -170,7 +170,7 @@ public sealed class Label : Widget, ILayoutElement
         {
             Rect area = Area;
             float height = _layout.Size.Y;
-            return area with { Y = area.Y + (area.Height - height) * Pivot.Offset().Y, Height = height };
+            return area with { Y = area.Y + (area.Height - height) * Pivot.GetRelativePosition().Y, Height = height };
         }
     }
 

@@ -49,7 +49,7 @@ public class Widget : Drawable, IColored, IMirrorable
     {
         get
         {
-            Vector2 size = Size, pivot = _pivot.Offset();
+            Vector2 size = Size, pivot = _pivot.GetRelativePosition();
             return new(-pivot.X * size.X, -pivot.Y * size.Y, size.X, size.Y);
         }
     }

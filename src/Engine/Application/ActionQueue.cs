@@ -3,7 +3,7 @@ using System.Collections.Concurrent;
 namespace Wadi.Engine;
 
 /// <summary>Queue of actions that any thread may add to. One thread runs them.</summary>
-public sealed class Inbox
+public sealed class ActionQueue
 {
     private readonly ConcurrentQueue<Action> _actions = new();
 
