@@ -12,8 +12,8 @@ using Wadi.Rules;
 const int Repeats = 40;
 CardType[] firstDeck =
     [CardType.Knight, CardType.Archer, CardType.Giant, CardType.Arrows, CardType.Bomber, CardType.Goblins, CardType.Cannon, CardType.Fireball];
-NPCReference[] all = [.. GameData.Standard.Opponents], players = [.. all.Where(static npc => npc.type >= NPC.AI1)];
-NPCReference[] trainers = [.. all.Where(static npc => GameData.Standard.Trainers.Find((int)npc.type) != null)];
+NPCReference[] all = [.. GameData.Installed.Opponents], players = [.. all.Where(static npc => npc.type >= NPC.AI1)];
+NPCReference[] trainers = [.. all.Where(static npc => GameData.Installed.Trainers.Find((int)npc.type) != null)];
 
 if (args is ["ladder", ..])
 {

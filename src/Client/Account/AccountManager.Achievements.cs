@@ -29,7 +29,7 @@ public sealed partial class AccountManager
     public void ClaimAchievement(Achievement type)
     {
         UserAchievement achievement = GetAchievement(type);
-        if (achievement is not { status: UserAchievement.Status.CLAIMABLE, nextStep: { } step }) return;
+        if (achievement is not { status: UserAchievement.Status.CLAIMABLE, currentStep: { } step }) return;
         AddExp(step.expReward);
         AddGem(step.pearlReward);
         achievement.Claim();

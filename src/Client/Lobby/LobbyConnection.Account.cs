@@ -18,7 +18,7 @@ public sealed partial class LobbyConnection
             RestartGame();
             return;
         }
-        SendRequest(ServerCommand.LOAD_USER_STATE, new() { [SAYS_WHAT_WAS_SEEN] = true }, reply => LoadUserDataCallback(reply, onCompleted), refusal =>
+        SendRequest(ServerCommand.LOAD_USER_STATE, new() { [CONFIRMS_SEEN_DATA] = true }, reply => LoadUserDataCallback(reply, onCompleted), refusal =>
         {
             Log.Error($"LoadUserDataErrorCallback {refusal}");
             onCompleted();

@@ -116,7 +116,7 @@ public sealed partial class LobbyConnection : MySingleton<LobbyConnection>
             [PLATFORM] = (int)Global.platform,
             [MARKET] = ServerConfig.market,
             [DEVICE_UUID] = Device.UniqueIdentifier,
-            [SAYS_WHAT_WAS_SEEN] = true,
+            [CONFIRMS_SEEN_DATA] = true,
         });
     }
 

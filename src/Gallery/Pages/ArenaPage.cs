@@ -11,8 +11,8 @@ namespace Wadi.Gallery;
 internal sealed class ArenaPage : GalleryPage
 {
     public override string Name => "arena";
-    public override string English => "The arena";
-    public override string Arabic => "الساحة";
+    public override string EnglishTitle => "The arena";
+    public override string ArabicTitle => "الساحة";
 
     public override void Build(Widget root)
     {

@@ -6,8 +6,8 @@ namespace Wadi.Gallery;
 internal sealed class CardsPage : GalleryPage
 {
     public override string Name => "cards";
-    public override string English => "Card book";
-    public override string Arabic => "كتاب البطاقات";
+    public override string EnglishTitle => "Card book";
+    public override string ArabicTitle => "كتاب البطاقات";
 
     public override void Build(Widget root) => root.Children.Add(new CardBook());
 }

@@ -15,8 +15,8 @@ internal sealed class DraggingPage : GalleryPage
     ];
 
     public override string Name => "dragging";
-    public override string English => "Drag and drop";
-    public override string Arabic => "السحب والإفلات";
+    public override string EnglishTitle => "Drag and drop";
+    public override string ArabicTitle => "السحب والإفلات";
 
     public override void Build(Widget root)
     {

@@ -15,8 +15,8 @@ internal sealed class FiguresPage : GalleryPage
     ];
 
     public override string Name => "figures";
-    public override string English => "Figures";
-    public override string Arabic => "المقاتلون";
+    public override string EnglishTitle => "Figures";
+    public override string ArabicTitle => "المقاتلون";
 
     public override void Build(Widget root)
     {

@@ -7,8 +7,8 @@ namespace Wadi.Gallery;
 internal sealed class InputPage : GalleryPage
 {
     public override string Name => "input";
-    public override string English => "Input";
-    public override string Arabic => "الإدخال";
+    public override string EnglishTitle => "Input";
+    public override string ArabicTitle => "الإدخال";
 
     public override void Build(Widget root)
     {

@@ -13,8 +13,8 @@ internal sealed class KitPage : GalleryPage
     ];
 
     public override string Name => "kit";
-    public override string English => "Kit of parts";
-    public override string Arabic => "عدة الأجزاء";
+    public override string EnglishTitle => "Kit of parts";
+    public override string ArabicTitle => "عدة الأجزاء";
 
     public override void Build(Widget root)
     {

@@ -32,8 +32,8 @@ internal sealed class LabelsPage : GalleryPage
     };
 
     public override string Name => "labels";
-    public override string English => "Labels";
-    public override string Arabic => "النصوص";
+    public override string EnglishTitle => "Labels";
+    public override string ArabicTitle => "النصوص";
 
     public override void Build(Widget root)
     {

@@ -7,8 +7,8 @@ namespace Wadi.Gallery;
 internal sealed class LayoutPage : GalleryPage
 {
     public override string Name => "layout";
-    public override string English => "Layout";
-    public override string Arabic => "الترتيب";
+    public override string EnglishTitle => "Layout";
+    public override string ArabicTitle => "الترتيب";
 
     public override void Build(Widget root)
     {

@@ -9,8 +9,8 @@ namespace Wadi.Gallery;
 internal sealed class ParticlesPage : GalleryPage
 {
     public override string Name => "particles";
-    public override string English => "Particles";
-    public override string Arabic => "الجسيمات";
+    public override string EnglishTitle => "Particles";
+    public override string ArabicTitle => "الجسيمات";
 
     public override void Build(Widget root)
     {

@@ -8,8 +8,8 @@ namespace Wadi.Gallery;
 internal sealed class RowsPage : GalleryPage
 {
     public override string Name => "rows";
-    public override string English => "Plain rows";
-    public override string Arabic => "صفوف بسيطة";
+    public override string EnglishTitle => "Plain rows";
+    public override string ArabicTitle => "صفوف بسيطة";
 
     public override void Build(Widget root)
     {

@@ -13,8 +13,8 @@ internal sealed class ScrollingPage : GalleryPage
     private const float RowHeight = 68;
 
     public override string Name => "scrolling";
-    public override string English => "Scrolling";
-    public override string Arabic => "التمرير";
+    public override string EnglishTitle => "Scrolling";
+    public override string ArabicTitle => "التمرير";
 
     public override void Build(Widget root)
     {

@@ -8,8 +8,8 @@ namespace Wadi.Gallery;
 internal sealed class ShapesPage : GalleryPage
 {
     public override string Name => "shapes";
-    public override string English => "Lines and meshes";
-    public override string Arabic => "خطوط وأسطح";
+    public override string EnglishTitle => "Lines and meshes";
+    public override string ArabicTitle => "خطوط وأسطح";
 
     public override void Build(Widget root)
     {

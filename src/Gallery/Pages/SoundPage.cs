@@ -16,8 +16,8 @@ internal sealed class SoundPage : GalleryPage
     ];
 
     public override string Name => "sound";
-    public override string English => "Sound";
-    public override string Arabic => "الصوت";
+    public override string EnglishTitle => "Sound";
+    public override string ArabicTitle => "الصوت";
 
     public override void Build(Widget root)
     {

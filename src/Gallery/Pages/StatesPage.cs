@@ -8,8 +8,8 @@ namespace Wadi.Gallery;
 internal sealed class StatesPage : GalleryPage
 {
     public override string Name => "states";
-    public override string English => "Animated states";
-    public override string Arabic => "حالات متحركة";
+    public override string EnglishTitle => "Animated states";
+    public override string ArabicTitle => "حالات متحركة";
 
     public override void Build(Widget root)
     {

@@ -10,8 +10,8 @@ namespace Wadi.Gallery;
 internal sealed class StoragePage : GalleryPage
 {
     public override string Name => "storage";
-    public override string English => "Pools, events, storage";
-    public override string Arabic => "مجمعات وأحداث وحفظ";
+    public override string EnglishTitle => "Pools, events, storage";
+    public override string ArabicTitle => "مجمعات وأحداث وحفظ";
 
     public override void Build(Widget root)
     {

@@ -20,8 +20,8 @@ internal sealed class TweensPage : GalleryPage
     ];
 
     public override string Name => "tweens";
-    public override string English => "Tweens";
-    public override string Arabic => "الحركات";
+    public override string EnglishTitle => "Tweens";
+    public override string ArabicTitle => "الحركات";
 
     public override void Build(Widget root)
     {

@@ -8,8 +8,8 @@ namespace Wadi.Gallery;
 internal sealed class WidgetsPage : GalleryPage
 {
     public override string Name => "widgets";
-    public override string English => "Widgets";
-    public override string Arabic => "العناصر";
+    public override string EnglishTitle => "Widgets";
+    public override string ArabicTitle => "العناصر";
 
     public override void Build(Widget root)
     {

@@ -24,12 +24,12 @@ public sealed class AchievementPrefab : Widget
     {
         Children.Clear();
         (this.userAchievement, _camera) = (userAchievement, camera);
-        if (userAchievement.nextStep is { } step)
+        if (userAchievement.currentStep is { } step)
         {
             achievementReference = step;
             Children.Add(MakeRow());
         }
-        else Log.Warning($"There is no achievement {userAchievement.type} {userAchievement.nextTier}.");
+        else Log.Warning($"There is no achievement {userAchievement.type} {userAchievement.currentStepNumber}.");
     }
 
     private ListRow MakeRow()

@@ -19,7 +19,7 @@ internal static class QuestCommands
 
     private static Answer ClaimAchievement(Call call)
     {
-        if (call.Me.FindAchievement((Achievement)call.Data[ID].Int) is not { nextStep: { } step } achievement) return ServerError.INVALID_ACHIEVEMENT_ID;
+        if (call.Me.FindAchievement((Achievement)call.Data[ID].Int) is not { currentStep: { } step } achievement) return ServerError.INVALID_ACHIEVEMENT_ID;
         if (achievement.status == UserAchievement.Status.FINISHED) return ServerError.ACHIEVEMENT_ALREADY_FINISHED;
         if (achievement.status != UserAchievement.Status.CLAIMABLE) return ServerError.ACHIEVEMENT_NOT_READY_TO_CLAIM;
         call.Me.AddExp(step.expReward);
