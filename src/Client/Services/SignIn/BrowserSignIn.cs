@@ -16,9 +16,9 @@ public sealed record SignInProvider(string Address, string ClientId, string Clie
     /// Reads the provider from the server's message, or returns null if there is none. A server inside this program is always without a
     /// provider, because it has no other account that the player could load.
     /// </summary>
-    public static SignInProvider? Read(NetObject? offer) =>
-        offer?[ServerProperty.SIGN_IN_PROVIDER].Text is { Length: > 0 } provider && ServerConfig.Instance?.Realm.Length > 0
-            ? new(provider, offer[ServerProperty.SIGN_IN_CLIENT].Text, offer[ServerProperty.SIGN_IN_SECRET].Text) : null;
+    public static SignInProvider? Read(NetObject? data) =>
+        data?[ServerProperty.SIGN_IN_PROVIDER].Text is { Length: > 0 } address && ServerConfig.Instance?.Realm.Length > 0
+            ? new(address, data[ServerProperty.SIGN_IN_CLIENT].Text, data[ServerProperty.SIGN_IN_SECRET].Text) : null;
 }
 
 /// <summary>Result of a sign-in: the provider's tokens, or an error.</summary>
