@@ -17,7 +17,7 @@ public sealed class HomeFeature : Feature
     {
         templates.Add(PoolTemplates.GameFolder + "GameUIManager", Layer.UI, static () => new GameUIManager());
         templates.Add(PoolTemplates.GameFolder + "BattlePage/BattleContent", Layer.ScrollViewPanel, static () => new BattlePage());
-        HomeEffects.Register(templates);
+        HomeEffects.AddTemplates(templates);
     }
 
     public override IEnumerable<(string Name, Action Open)> GetScreenshots() =>

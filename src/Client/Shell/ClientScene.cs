@@ -43,6 +43,6 @@ public static class ClientScene
         templates.Add(PoolTemplates.FightFolder + "UI/FightUIManager", Layer.FightUI, static () => new FightUIManager());
         templates.Add(PoolTemplates.FightFolder + "FightUIPopupManager", Layer.Popup,
             static () => new FightUIPopupManager(new LeaveBattleConfirmPopup(), new QuickTipPopup()));
-        FightEffects.AddTo(templates);
+        FightEffects.AddTemplates(templates);
     }
 }

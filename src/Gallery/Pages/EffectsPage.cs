@@ -27,8 +27,8 @@ internal sealed class EffectsPage : GalleryPage
     {
         Application application = Application.Current;
         application.Atlases.Load("pictures/arenas/Arena_lvl1");
-        FightEffects.AddTo(application.Templates);
-        HomeEffects.Register(application.Templates);
+        FightEffects.AddTemplates(application.Templates);
+        HomeEffects.AddTemplates(application.Templates);
         MyPoolManager pools = MyPoolManager.Instance;
         pools.Init();
 
