@@ -47,7 +47,7 @@ public sealed class UserChest(int index, ChestType type, long startUnlockTime, A
     /// </summary>
     public long GetSecondsLeft(long now)
     {
-        int whole = Economy.GetChestUnlockSeconds(type);
-        return startUnlockTime == NotStarted ? whole : Math.Max(0, whole - (now - startUnlockTime) / 1000);
+        int unlockSeconds = Economy.GetChestUnlockSeconds(type);
+        return startUnlockTime == NotStarted ? unlockSeconds : Math.Max(0, unlockSeconds - (now - startUnlockTime) / 1000);
     }
 }

@@ -314,6 +314,11 @@ public static class ServerProperty
     public const string CHEST_NUMBER = "chn";
     public const string CYCLE_NUMBER = "cn";
     public const string GOLD_AMOUNT = "gm";
+
+    /// <summary>
+    /// Whether this client tells the server later which season results and received cards the player has seen. The server sends them again
+    /// until then. Other clients get them only once.
+    /// </summary>
     public const string CONFIRMS_SEEN_DATA = "sws";
     public const string HAS_CANCELLED_SEARCH = "gus";
 }

@@ -90,7 +90,7 @@ public sealed record Mail(InboxMessageTypeEnum Type)
         {
             [GOLDS] = BonusGold,
             [BONUS_EXP] = BonusExp,
-            [ELIGIBLE_FRIENDS] = Thanks.Select(static one => one.Write()).ToArray(),
+            [ELIGIBLE_FRIENDS] = Thanks.Select(static thanks => thanks.Write()).ToArray(),
         },
         _ => new() { [TITLE] = Title, [MESSAGE] = Text },
     });

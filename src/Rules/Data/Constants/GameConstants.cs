@@ -107,6 +107,6 @@ public static partial class GameConstants
     private static readonly float[] GoldRange = [1, 10, 100, 1000, 10000, 100000, 1000000];
     private static readonly float[] GemRange = [1, 1, 8, 60, 500, 4500, 45000];
 
-    private static T Get<T>(T standard, [CallerMemberName] string name = "") where T : notnull =>
-        GameData.Current.Constants.Get(name, standard);
+    private static T Get<T>(T defaultValue, [CallerMemberName] string name = "") where T : notnull =>
+        GameData.Current.Constants.Get(name, defaultValue);
 }

@@ -55,7 +55,7 @@ public sealed class TrainerAIReference
 
     private int GetCardLevel(CardType card, DataRow row)
     {
-        if (predefinedDeck?.cardList.LastOrDefault(held => held.cardType == card) is { } found) return found.currentCardLevel;
+        if (predefinedDeck?.cardList.LastOrDefault(deckCard => deckCard.cardType == card) is { } found) return found.currentCardLevel;
         row.Report($"{card} is not in the deck of {npcType}");
         return 1;
     }
