@@ -77,8 +77,8 @@ public sealed class ManifestOperation(string assetBundleName)
 {
     internal override bool Update()
     {
-        bool goesOn = base.Update();
+        bool isRunning = base.Update();
         if (GetAsset() is { } manifest) AssetBundleManager.SetManifest(manifest);
-        return goesOn;
+        return isRunning;
     }
 }

@@ -76,5 +76,6 @@ public static class PoolTemplates
     ];
 
     private static string[] MakePaths(string folder, params string[] names) => [.. names.Select(name => folder + name)];
+    /// <summary>Returns the paths of templates that are each in a folder with the template's name.</summary>
     private static string[] MakePathsInOwnFolders(string folder, params string[] names) => [.. names.Select(name => $"{folder}{name}/{name}")];
 }
