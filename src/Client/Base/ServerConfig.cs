@@ -44,8 +44,8 @@ public sealed class Deployment
     public string ZonePassword { get; set; } = "";
 
     /// <summary>
-    /// Key under which the client stores accounts, so that each server has accounts of its own. Empty for the local server, because its
-    /// port changes with each start.
+    /// Address of the server. The client stores its accounts under this address, separately for each server. Empty for the local server,
+    /// because its port changes with each start.
     /// </summary>
     public string Realm { get; private set; } = "";
 

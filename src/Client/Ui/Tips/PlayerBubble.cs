@@ -52,9 +52,9 @@ public sealed class PlayerBubble : BaseTipBox
         Object.ScaleTo(1, OpenSeconds).WithEasing(Ease.OutBack).UseUnscaledTime();
     }
 
-    protected override void MoveWithRow(Vector3 button)
+    protected override void MoveWithRow(Vector3 distance)
     {
-        _tailTip += button;
+        _tailTip += distance;
         PlaceBubble();
     }
 
