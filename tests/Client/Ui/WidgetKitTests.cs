@@ -72,7 +72,7 @@ public sealed class WidgetKitTests : IDisposable
             mirror.Object.Active = false;
             SetLanguage(language);
             mirror.Object.Active = true;
-            Assert.Equal(angle, MathF.Abs(mirror.Cost.Label.Object.LocalAngles.Y), 0.1f);
+            Assert.Equal(angle, MathF.Abs(mirror.CostBadge.Label.Object.LocalAngles.Y), 0.1f);
         }
     }
 

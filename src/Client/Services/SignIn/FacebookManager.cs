@@ -30,7 +30,7 @@ public sealed class FacebookManager : MySingleton<FacebookManager>
         set => KeyChainManager.SaveToKeyChain(RefreshTokenKey, value);
     }
 
-    private static string RefreshTokenKey => $"friends@{ServerConfig.Instance?.Realm}";
+    private static string RefreshTokenKey => $"friends@{ServerConfig.Instance?.RemoteServerAddress}";
 
     /// <summary>Stores which social network the server supports, from the server's data. Null or empty data means none.</summary>
     public void SetProvider(NetObject? data)

@@ -37,7 +37,7 @@ public sealed class CardHolder : Component
         _battleUI = battleUI;
         dragDropCard = new(this, battleUI) { Name = "Card" };
         dragDropCard.Children.Add(cardImage);
-        cardImage.Cost.At = new(0, -76);
+        cardImage.CostBadge.At = new(0, -76);
         _overlays = new(cardImage);
         Children.Add([new Sprite("CardSlot") { Name = "Slot", Object = { Scale = normalScale }, Alpha = 0.5f }, dragDropCard]);
     }
