@@ -130,8 +130,8 @@ public sealed class Label : Widget, ILayoutElement
 
     protected internal override void Draw(DrawList list)
     {
-        Rect printed = TextArea;
-        _layout.Draw(list, new(printed.X, printed.EndY), Color);
+        Rect textArea = TextArea;
+        _layout.Draw(list, new(textArea.X, textArea.EndY), Color);
     }
 
     protected override void OnEnabled()
