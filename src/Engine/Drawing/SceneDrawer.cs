@@ -99,7 +99,7 @@ public sealed class SceneDrawer(Application application)
             }
             List.Clip = clip;
             List.Alpha = sceneObject.TotalAlpha;
-            List.IsGrey = sceneObject.IsShownGrey || drawable.IsGrey;
+            List.IsGrey = sceneObject.IsDrawnInGrey || drawable.IsGrey;
             Draw(drawable, sceneObject.WorldMatrix.ToMatrix3x2() * toDevice);
         }
     }

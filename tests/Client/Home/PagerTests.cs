@@ -245,7 +245,7 @@ public sealed class PagerTests : IDisposable
     {
         BottomBar bar = _home.topGameUI.bottomBar;
         Pages[] Felt() => [.. Enumerable.Range(0, 5).Select(static page => (Pages)page)
-            .Where(page => _application.Input.Find(_home.topGameUI.camera.WorldToScreen(bar.GetTabWidget(page).GetWorldPoint(Pivot.Center)))
+            .Where(page => _application.Input.FindObjectAt(_home.topGameUI.camera.WorldToScreen(bar.GetTabWidget(page).GetWorldPoint(Pivot.Center)))
                 == bar.GetTabWidget(page).Object)];
         bar.DisableAllTabsWhenRequestFriendlyBattle();
         Assert.Equal([Pages.Clan], Felt());

@@ -48,7 +48,7 @@ public sealed partial class InputField : IKeyboardHandler, ITouchHandler, IDragg
             case Key.Backspace: DeleteSelectionOrUpTo(GetPreviousCharacterStart(_text, _caret)); break;
             case Key.Delete: DeleteSelectionOrUpTo(GetNextCharacterEnd(_caret)); break;
             case Key.Left or Key.Right: MoveCaretByKey(key); break;
-            case Key.Up or Key.Down when IsMultiline: MoveCaret(GetIndexOnNextLine(key.Key == Key.Up ? 1 : -1), key.Shift); break;
+            case Key.Up or Key.Down when IsMultiline: MoveCaret(GetIndexOnAdjacentLine(key.Key == Key.Up ? 1 : -1), key.Shift); break;
             case Key.Home or Key.Up: MoveCaret(0, key.Shift); break;
             case Key.End or Key.Down: MoveCaret(_text.Length, key.Shift); break;
             case Key.A when key.Command: SelectAll(); break;
