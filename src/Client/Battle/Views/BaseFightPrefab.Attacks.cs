@@ -21,7 +21,7 @@ public abstract partial class BaseFightPrefab
     /// </summary>
     protected bool ContinuesAttackClip(ClipPlayer player, ObjectDirection direction, UnitAnimationType action)
     {
-        bool isStriking = player is { IsPlaying: true, Clip: { Wrap: ClipEndBehavior.Once } clip } && GetHitFrame(clip) is > 0 and int hitFrame
+        bool isStriking = player is { IsPlaying: true, Clip: { EndBehavior: ClipEndBehavior.Once } clip } && GetHitFrame(clip) is > 0 and int hitFrame
             && player.Frame >= hitFrame;
         _waitingIdleDirection = isStriking && action == UnitAnimationType.Idle && !AreStepsHidden ? direction : null;
         return _waitingIdleDirection != null;
