@@ -20,8 +20,8 @@ internal sealed class MercenaryTent : Building
                     clay.Lump(0.02f, stripe).Leaf(new(x - 0.12f, 1.16f - sag, 0), new(x + 0.12f, 1.16f - sag, 0), new(x - 0.12f, 0.36f, side * 0.66f), 0.04f)
                         .Leaf(new(x + 0.12f, 1.16f - sag, 0), new(x + 0.12f, 0.36f, side * 0.66f), new(x - 0.12f, 0.36f, side * 0.66f), 0.04f);
             }
-            clay.Lump(0.02f, Pale).Box(0, 0.2f, -0.6f, 0.8f, 0.18f, 0.03f).Box(-0.82f, 0.22f, -0.2f, 0.03f, 0.18f, 0.42f).Box(0.82f, 0.22f,
-                -0.2f, 0.03f, 0.18f, 0.42f);
+            clay.Lump(0.02f, Pale).Box(0, 0.2f, -0.6f, 0.8f, 0.18f, 0.03f)
+                .Box(-0.82f, 0.22f, -0.2f, 0.03f, 0.18f, 0.42f).Box(0.82f, 0.22f, -0.2f, 0.03f, 0.18f, 0.42f);
             clay.Lump(0.02f, new(0x3E2230)).Box(0, 0.2f, -0.1f, 0.74f, 0.17f, 0.4f);
             clay.Lump(0.02f, Clay.Rug).Box(0, 0.08f, 0.56f, 0.34f, 0.025f, 0.26f).Paint(Clay.Gold).Box(0, 0.1f, 0.56f, 0.24f, 0.1f, 0.16f);
             foreach (int side in new[] { -1, 1 })

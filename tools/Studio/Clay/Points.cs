@@ -28,9 +28,10 @@ internal readonly struct Points(Vector256<float> x, Vector256<float> y, Vector25
     public static Points operator -(Points a, Vector3 b) =>
         new(a.X - Vector256.Create(b.X), a.Y - Vector256.Create(b.Y), a.Z - Vector256.Create(b.Z));
 
+    /// <summary>Returns the points at eight distances from the origin in one direction.</summary>
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
-    public static Points Along(Vector3 direction, Vector256<float> steps) =>
-        new(Vector256.Create(direction.X) * steps, Vector256.Create(direction.Y) * steps, Vector256.Create(direction.Z) * steps);
+    public static Points Along(Vector3 direction, Vector256<float> distances) =>
+        new(Vector256.Create(direction.X) * distances, Vector256.Create(direction.Y) * distances, Vector256.Create(direction.Z) * distances);
 
     [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static Points operator *(Points a, Vector256<float> by) => new(a.X * by, a.Y * by, a.Z * by);

@@ -18,9 +18,10 @@ internal static class Forts
     {
         clay.Lump(0.04f, new(color, 0.08f, Pattern: Pattern.Stones)).Cone(0, 0.7f, 0, 0.7f, 0.74f, 0.6f, 0.04f);
         clay.Lump(0.03f, new(cap, 0.08f)).Cone(0, 1.42f, 0, 0.08f, 0.64f, 0.72f, 0.03f).Cut(new(color, 0.05f)).Cone(0, 1.56f, 0, 0.1f, 0.56f, 0.56f);
-        for (int i = 0; i < 10; i++) using (clay.At(0, 1.56f, 0, turn: i * 36)) clay.Lump(0.01f, new(cap, 0.08f)).Box(0, 0, 0.64f, 0.12f, 0.1f, 0.06f, 0.03f);
-        foreach (int side in new[] { -1, 1 }) using (clay.At(0, 0, 0, turn: side * 32)) clay.Lump(0.01f, Masonry.Dark)
-            .Box(0, 0.92f, 0.64f, 0.035f, 0.13f, 0.03f, 0.01f);
+        for (int i = 0; i < 10; i++)
+            using (clay.At(0, 1.56f, 0, turn: i * 36)) clay.Lump(0.01f, new(cap, 0.08f)).Box(0, 0, 0.64f, 0.12f, 0.1f, 0.06f, 0.03f);
+        foreach (int side in new[] { -1, 1 })
+            using (clay.At(0, 0, 0, turn: side * 32)) clay.Lump(0.01f, Masonry.Dark).Box(0, 0.92f, 0.64f, 0.035f, 0.13f, 0.03f, 0.01f);
         clay.Lump(0.01f, Clay.DarkWood).Limb(0, 1.4f, 0, 0, 2.3f, 0, 0.04f);
         clay.Lump(0.02f, new(flag, 0.2f)).Leaf(new(0.03f, 2.26f, 0), new(0.03f, 1.86f, 0), new(0.62f, 2.02f, 0.08f), 0.03f);
     };
