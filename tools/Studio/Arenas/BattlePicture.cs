@@ -43,9 +43,9 @@ internal static class BattlePicture
             for (int i = 0; i < views.Length; i++)
             {
                 string view = views[i];
-                if (group.OtherResolution!.Sketches.FirstOrDefault(picture => picture.Name == view + "_Shadow") is { } shadow)
+                if (group.OtherResolution!.Pictures.FirstOrDefault(picture => picture.Name == view + "_Shadow") is { } shadow)
                     AddSprite(shadow.Make(), x, y, blue, pixelsPerUnit: FigureCamera.ShadowPixelsPerUnit, orderOffset: -1000);
-                AddSprite(group.Sketches.First(picture => picture.Name == view).Make(), x, y, blue, orderOffset: 0.01f * i);
+                AddSprite(group.Pictures.First(picture => picture.Name == view).Make(), x, y, blue, orderOffset: 0.01f * i);
             }
         }
 

@@ -6,8 +6,8 @@ namespace Wadi.Studio;
 /// Object that decorates an arena, such as a palm. Its position is in interface units, its size in interface units per sculpture unit, and
 /// its rotation in degrees.
 /// </summary>
-/// <param name="Blue">Whether parts in a player's colour are blue like the opponent's troops. Otherwise they are red.</param>
-internal sealed record Prop(Action<Sculpture> Build, float X, float Y, float Size = 30, float Turn = 0, bool Blue = false)
+/// <param name="IsBlue">Whether parts in a player's colour are blue like the opponent's troops. Otherwise they are red.</param>
+internal sealed record Prop(Action<Sculpture> Build, float X, float Y, float Scale = 30, float Turn = 0, bool IsBlue = false)
 {
     private const float ShadowPixelsPerUnit = 0.5f, ShadowStrength = 0.75f;
 
@@ -16,14 +16,14 @@ internal sealed record Prop(Action<Sculpture> Build, float X, float Y, float Siz
     {
         var clay = new Sculpture();
         using (clay.At(0, 0, 0, turn: Turn)) Build(clay);
-        var shadowFrame = SculptureFrame.ForShadow(clay, Size * ShadowPixelsPerUnit);
-        var frame = SculptureFrame.ForSculpture(clay, Size * pixelsPerUnit);
+        var shadowFrame = SculptureFrame.ForShadow(clay, Scale * ShadowPixelsPerUnit);
+        var frame = SculptureFrame.ForSculpture(clay, Scale * pixelsPerUnit);
         var surface = Surface.Trace(clay, frame.Camera, frame.Size.Width, frame.Size.Height);
         return
         [
             (GroundShadow.Render(clay, shadowFrame.Camera, shadowFrame.Size.Width, shadowFrame.Size.Height).Tint(Hue.Ink, 0, ShadowStrength),
                 GetArea(shadowFrame, ShadowPixelsPerUnit)),
-            (SurfaceRenderer.Render(surface, Blue ? TeamColors.Blue : TeamColors.Red, pixelsPerUnit * 1.05f), GetArea(frame, pixelsPerUnit)),
+            (SurfaceRenderer.Render(surface, IsBlue ? TeamColors.Blue : TeamColors.Red, pixelsPerUnit * 1.05f), GetArea(frame, pixelsPerUnit)),
         ];
     }
 

@@ -15,7 +15,7 @@ internal sealed class TerrainRenderer(Raster colors, HeightMap heights, float sc
         GroundFactor = MathF.Sin(float.DegreesToRadians(Camera.BattleTilt));
 
     private static readonly Vector3 Sun = new(1.19f, 1.10f, 0.97f), Sky = new(0.50f, 0.60f, 0.86f), Ground = new(0.46f, 0.32f, 0.36f);
-    private static readonly Vector3 TowardsLight = new Camera(Camera.BattleTilt, default, 1).Light, LightOnFlatGround = GetLight(Vector3.UnitY, 1, 1);
+    private static readonly Vector3 TowardsLight = new Camera(Camera.BattleTilt, default, 1).TowardsLight, LightOnFlatGround = GetLight(Vector3.UnitY, 1, 1);
 
     /// <summary>Horizontal direction to the sun. Shadows fall to the right, like those of the troops.</summary>
     private static readonly Vector2 TowardsSun = new(-0.8f, 0.1f);

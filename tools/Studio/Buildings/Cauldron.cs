@@ -9,7 +9,7 @@ internal sealed class Cauldron : Building
     [
         new(Name, (clay, time) =>
         {
-            clay.Lump(0.03f, Masonry.Foot).Cone(0, 0.04f, 0, 0.05f, 0.84f, 0.8f);
+            clay.Lump(0.03f, Masonry.Foundation).Cone(0, 0.04f, 0, 0.05f, 0.84f, 0.8f);
             for (int i = 0; i < 9; i++)
                 using (clay.At(0, 0.1f, 0, turn: i * 40))
                     clay.Lump(0.03f, i % 2 == 0 ? new(0xC9A07A, 0.1f) : new(0xB58A68, 0.1f)).Egg(0, 0.03f, 0.7f, 0.16f, 0.12f, 0.12f);

@@ -6,7 +6,7 @@ namespace Wadi.Studio;
 internal static class Masonry
 {
     public static readonly Clay
-        Stone = new(0xF0CF94, 0.1f, Pattern: Pattern.Stones), Foot = new(0xC9995E, 0.1f), Team = new(Clay.Team, 0.45f), Cloth = new(Clay.Team, 0.2f),
+        Stone = new(0xF0CF94, 0.1f, Pattern: Pattern.Stones), Foundation = new(0xC9995E, 0.1f), Team = new(Clay.Team, 0.45f), Cloth = new(Clay.Team, 0.2f),
         Door = new(0x7A4426, 0.2f, Pattern: Pattern.Boards), Dark = new(0x5A3020, 0.1f), Floor = new(0xE8C48C, 0.1f),
         Soot = new(0x8A5E4A, 0.05f), Bronze = new(0x5E5470, 0.7f, 0.45f);
 

@@ -9,7 +9,7 @@ internal sealed class Mortar : Building
     [
         new("Base", clay =>
         {
-            clay.Lump(0.03f, Masonry.Foot).Cone(0, 0.05f, 0, 0.06f, 0.86f, 0.82f);
+            clay.Lump(0.03f, Masonry.Foundation).Cone(0, 0.05f, 0, 0.06f, 0.86f, 0.82f);
             for (int row = 0; row < 2; row++)
                 for (int i = 0; i < 11; i++)
                 {

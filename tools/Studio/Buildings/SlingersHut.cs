@@ -9,7 +9,7 @@ internal sealed class SlingersHut : Building
     [
         new(Name, (clay, time) =>
         {
-            clay.Lump(0.03f, Masonry.Foot).Cone(0, 0.04f, 0, 0.05f, 0.86f, 0.82f);
+            clay.Lump(0.03f, Masonry.Foundation).Cone(0, 0.04f, 0, 0.05f, 0.86f, 0.82f);
             clay.Lump(0.1f, Mud).Cone(0, 0.42f, -0.06f, 0.4f, 0.64f, 0.58f, 0.1f).Cut(Masonry.Dark).Egg(0, 0.3f, 0.52f, 0.2f, 0.34f, 0.24f);
             clay.Lump(0.02f, Clay.Wood).Limb(-0.24f, 0.1f, 0.56f, -0.22f, 0.64f, 0.5f, 0.05f).Limb(0.24f, 0.1f, 0.56f, 0.22f, 0.64f, 0.5f, 0.05f)
                 .Limb(-0.3f, 0.66f, 0.5f, 0.3f, 0.66f, 0.5f, 0.055f);

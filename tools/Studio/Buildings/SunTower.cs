@@ -9,7 +9,7 @@ internal sealed class SunTower : Building
     [
         new("Base", clay =>
         {
-            clay.Lump(0.03f, Masonry.Foot).Cone(0, 0.1f, 0, 0.11f, 0.82f, 0.78f, 0.05f);
+            clay.Lump(0.03f, Masonry.Foundation).Cone(0, 0.1f, 0, 0.11f, 0.82f, 0.78f, 0.05f);
             clay.Lump(0.04f, Masonry.Stone).Cone(0, 0.74f, 0, 0.6f, 0.6f, 0.42f, 0.05f);
             clay.Lump(0.02f, Clay.Tile).Ring(0, 0.5f, 0, 0.55f, 0.04f).Ring(0, 1.1f, 0, 0.46f, 0.04f);
             clay.Lump(0.03f, Clay.Plaster).Cone(0, 1.4f, 0, 0.1f, 0.44f, 0.58f, 0.04f);

@@ -9,7 +9,7 @@ internal sealed class Turret : Building
     [
         new("Base", clay =>
         {
-            clay.Lump(0.03f, Masonry.Foot).Cone(0, 0.06f, 0, 0.07f, 0.86f, 0.82f);
+            clay.Lump(0.03f, Masonry.Foundation).Cone(0, 0.06f, 0, 0.07f, 0.86f, 0.82f);
             clay.Lump(0.04f, Masonry.Stone).Cone(0, 0.3f, 0, 0.24f, 0.66f, 0.56f, 0.04f);
             clay.Lump(0.02f, Masonry.Cloth).Cone(0, 0.53f, 0, 0.05f, 0.64f, 0.64f);
             clay.Lump(0.01f, Clay.Gold).Ring(0, 0.58f, 0, 0.6f, 0.035f);
