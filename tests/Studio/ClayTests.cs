@@ -31,7 +31,7 @@ public sealed class ClayTests
         Solid solid = Assert.Single(clay.Solids);
         var random = new Random(5);
         Vector3 Somewhere(float reach) => reach * new Vector3(2 * random.NextSingle() - 1, 2 * random.NextSingle() - 1, 2 * random.NextSingle() - 1);
-        float To(Vector3 at) => Distance.GetDistance(solid, new(Vector256.Create(at.X), Vector256.Create(at.Y), Vector256.Create(at.Z)))[0];
+        float To(Vector3 at) => SolidDistance.GetDistance(solid, new(Vector256.Create(at.X), Vector256.Create(at.Y), Vector256.Create(at.Z)))[0];
 
         int outside = 0;
         for (int i = 0; i < 50_000; i++)

@@ -11,9 +11,7 @@ internal static class Island
     /// <summary>Radius of the island in sculpture units, and its size along the z axis as a fraction of that along the x axis.</summary>
     public const float Radius = 3.3f, DepthFactor = 0.8f;
 
-    /// <summary>
-    /// Returns the picture of an arena's model. Its width is in interface units, and its name is the arena's name with the suffix.
-    /// </summary>
+    /// <summary>Returns the picture of an arena's model. Its width is in interface units, and its name is the arena's name with the suffix.</summary>
     public static LazyPicture MakePicture(Arena arena, string suffix, int width) => new(arena.Name + suffix, () =>
     {
         var clay = new Sculpture();

@@ -63,7 +63,7 @@ internal sealed class TerrainRenderer(Raster colors, HeightMap heights, float sc
             }
             (lastRow, lastColor) = (screenRow, color);
         }
-        // If the ground at the near end is low, the lastColor rows of the picture would stay empty. They get the lastColor colour.
+        // If the ground at the near end is low, the lowest rows of the picture would stay empty. They get the last colour.
         for (int row = Math.Max((int)MathF.Ceiling(lastRow), 0); row < height; row++) colorsOnScreen[row * width + x] = ToScreenColor(lastColor);
     }
 

@@ -154,9 +154,9 @@ public sealed class Sculpture
 
     private Sculpture AddSolid(Shape shape, Vector3 at, float boundingRadius, Vector3 size)
     {
-        Solid primitive = CreateSolid(shape, at);
-        (primitive.Size, primitive.BoundingRadius) = (size, boundingRadius * _scale);
-        _solids.Add(primitive);
+        Solid solid = CreateSolid(shape, at);
+        (solid.Size, solid.BoundingRadius) = (size, boundingRadius * _scale);
+        _solids.Add(solid);
         return this;
     }
 
