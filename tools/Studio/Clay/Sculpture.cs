@@ -48,14 +48,14 @@ public sealed class Sculpture
         return Add(material);
     }
 
-    /// <summary>Makes the solids that follow add volume to the current lump, in the given material.</summary>
+    /// <summary>Makes the next solids add volume to the current lump, in the given material.</summary>
     public Sculpture Add(Clay material) => Use(Operation.Add, material);
 
-    /// <summary>Makes the solids that follow cut volume away from the current lump. The cut surface has the given material.</summary>
+    /// <summary>Makes the next solids cut volume away from the current lump. The cut surface has the given material.</summary>
     public Sculpture Cut(Clay material) => Use(Operation.Cut, material);
 
     /// <summary>
-    /// Makes the solids that follow only colour the part of the current lump that they overlap, for example for stripes or belts.
+    /// Makes the next solids add no volume. They only colour the part of the current lump that they overlap, for example for stripes or belts.
     /// </summary>
     public Sculpture Paint(Clay material) => Use(Operation.Paint, material);
 
