@@ -39,11 +39,15 @@ public sealed partial class AnswerTests : IAsyncLifetime
             {
                 var dice = new Random((int)id);
                 Account account = NewAccount.Create(Now, dice);
-                (account.Id, account.Level, account.Gold, account.Gems) = (id, 10, 20_000, 5000);
+                // Each player has other values, so that a mix-up changes the answers.
+                (account.Id, account.Level, account.Gold, account.Gems) = (id, 9 + (int)id, 20_000 + (int)id, 5000 + 10 * (int)id);
+                account.Crowns = id == Sami ? GameConstants.CROWN_NEED_FOR_CROWN_CHEST : (int)id;
                 account.AddTrophies(400 + 10 * (int)id);
                 account.TrainingStep = GameConstants.MAX_TRAINING_STEP;
                 account.AddCards(CardType.Zap, 20);
                 account.FindCard((int)CardType.Knight)!.currentCardNumber = 9;
+                // The second deck is selected. It contains another card than the others.
+                (account.Decks[1][0], account.CurrentDeck) = ((int)CardType.Zap, 1);
                 account.AddChest(ChestType.Silver);
                 account.AddChest(ChestType.Gold);
                 account.Shop = [new(CardType.Knight, 0, 0, 0, false, 0), new(CardType.Archer, 5, 10, account.NextShop, true, 0)];
@@ -52,8 +56,8 @@ public sealed partial class AnswerTests : IAsyncLifetime
                 work.Add(account);
             }
             return work.Run(
-                "INSERT INTO replays (id, arena, grade, score, views, record, inputs, edition, is_alike) VALUES (@id, 1, @grade, 0, 0, @record, 'played', @edition, 1)",
-                ("id", Battle), ("grade", (int)ReplayGrade.Suitable), ("record", new NetObject { [ID] = Battle, [PLAYERS] = Array.Empty<NetObject>() }.ToJson()),
+                "INSERT INTO channel (arena, place, battle) VALUES (1, 0, @id); INSERT INTO replays (id, arena, grade, score, views, record, inputs, edition, is_alike) VALUES (@id, 1, @grade, 0, 0, @record, 'played', @edition, 1)",
+                ("id", Battle), ("grade", (int)ReplayGrade.Suitable), ("record", new NetObject { [ID] = Battle, [PLAYERS] = new NetObject[] { new() { [ID] = Sami }, new() { [ID] = Omar } } }.ToJson()),
                 ("edition", ReplayValidator.RulesAndTablesHash));
         });
     }
@@ -139,6 +143,8 @@ public sealed partial class AnswerTests : IAsyncLifetime
         await Open(Noor, OPEN_CHEST, new() { [ID] = (int)ChestType.Silver, [IX] = 0, [OPENED_AT] = Now });
         foreach (ChestType type in (ChestType[])[ChestType.Free, ChestType.Crown]) await Open(Noor, OPEN_CHEST, new() { [ID] = (int)type });
 
+        await Open(Sami, OPEN_CHEST, new() { [ID] = (int)ChestType.Crown });
+
         foreach (QuestId quest in (QuestId[])[QuestId.UPGRADE_CARD_ANY, QuestId.UPGRADE_CARD_ANY, QuestId.WATCH_REPLAY])
             await Run(Noor, COLLECT_COMPLETED_QUEST, new() { [ID] = (int)quest });
         await Open(Noor, OPEN_CHEST_FROM_DAILY_QUEST);
@@ -190,7 +196,9 @@ public sealed partial class AnswerTests : IAsyncLifetime
         await Run(Noor, GET_REPLAY, new() { [ID] = Battle });
         await Run(Noor, SHARE_REPLAY, new() { [ID] = Battle, [MESSAGE] = "Look!" });
         await Run(Layla, GET_SHARED_REPLAY, new() { [ID] = FindMessage(ClanMessageType.SHARED_REPLAY_MESSAGE) });
-        foreach (string command in (string[])[GET_BATTLE_TV, GET_TOP_USER, GET_TOP_TRIBE, GET_PREVIOUS_SEASON_LEADERBOARD]) await Run(Noor, command);
+        await _players.ChangeDatabase(Rankings.StoreAllRanks);
+        await Run(Noor, GET_BATTLE_TV, new() { [ARENA] = 1 });
+        foreach (string command in (string[])[GET_TOP_USER, GET_TOP_TRIBE, GET_PREVIOUS_SEASON_LEADERBOARD]) await Run(Noor, command);
         await Run(Omar, MARK_NEWS_AS_READ, new() { [NEWS_READ_AT] = Now });
 
         // Two days later, the shop and the quests are new. The login reports what has happened meanwhile.

@@ -123,6 +123,16 @@ public sealed class TimeLimitTests : IAsyncLifetime
         }
     }
 
+    /// <summary>Old codes are deleted when somebody creates a new one. Shortly after its end, a code must still be known as expired.</summary>
+    [Fact]
+    public async Task ExpiredLinkCodeIsReportedAsExpired()
+    {
+        var code = new NetObject { [CODE] = (await _players.RunCommand(Leader, GET_LINK_DEVICE_CODE))[CODE] };
+        _players.Clock.AdvanceTime(TimeSpan.FromSeconds(11 * Minute));
+        await _players.RunCommand(Stranger, GET_LINK_DEVICE_CODE);
+        Assert.Equal(ServerError.LINK_CODE_EXPIRED, await _players.GetErrorCode(Member, LOAD_BY_LINK_DEVICE_CODE, code));
+    }
+
     /// <summary>The limits for e-mails count the letters of one player, one address or one home. Those of everybody else do not matter.</summary>
     [Fact]
     public async Task EmailsToOtherPlayersDoNotCount()
