@@ -64,6 +64,15 @@ public sealed class ChestTests
         Assert.InRange(answer[GOLD].Int, row.goldMin, row.goldMax);
     }
 
+    /// <summary>The player has the highest level of this card and needs no more copies.</summary>
+    [Fact]
+    public void SurplusCardsBringGold()
+    {
+        var account = new Account { Cards = [new(CardType.Knight, BaseCardLevelReference.GetMaxCardLevel(Rarity.Common), 0, CardStatus.Active, false)] };
+        account.AddCards(CardType.Knight, 100_000);
+        Assert.True(account.Gold > 0);
+    }
+
     /// <param name="battle">Number of the training battle. After the first one, the chest contains a new rare card, after the fourth an epic one.</param>
     [Theory]
     [InlineData(0, Rarity.Rare)]

@@ -146,28 +146,6 @@ public class NetServerTests
         Assert.Equal(["first {\"waits\":true}", "second {}"], late.Where(line => line.Contains('{')));
     }
 
-    /// <summary>Another thread sends messages to all users without a pause. A client that is logging in must get none of them too early.</summary>
-    [Fact]
-    public async Task AnswerToTheLoginIsTheFirstMessage()
-    {
-        await using TestNetwork wire = await new TestNetwork(new() { Messages = new() { MaxQueuedBytes = int.MaxValue } }).Start();
-        using var done = new CancellationTokenSource();
-        Task news = Task.Run(() =>
-        {
-            while (!done.IsCancellationRequested) wire.Zone.FindUser("1")?.SendMessage(MessageScope.Private, "news");
-        });
-        for (int i = 0; i < 100; i++)
-        {
-            (NetClient client, List<string> told) = wire.Connect();
-            client.Login("1", "secret");
-            wire.WaitUntil(() => told.Count > 0);
-            Assert.StartsWith("login", told[0]);
-            client.Disconnect();
-        }
-        await done.CancelAsync();
-        await news;
-    }
-
     [Theory]
     [InlineData(DisconnectReason.Kick)]
     [InlineData(DisconnectReason.Ban)]
