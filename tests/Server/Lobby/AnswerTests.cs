@@ -14,7 +14,7 @@ namespace Wadi.Server.Tests;
 public sealed partial class AnswerTests : IAsyncLifetime
 {
     private const string FileName = "Answers.txt";
-    private const long Noor = 1, Layla = 2, Sami = 3, Huda = 4, Omar = 5, Battle = 7;
+    private const long Noor = 1, Layla = 2, Sami = 3, Huda = 4, Omar = 5, Beginner = 6, Battle = 7;
 
     private static readonly Dictionary<string, string> CommandNames = typeof(ServerCommand).GetFields(BindingFlags.Public | BindingFlags.Static)
         .ToDictionary(static field => (string)field.GetValue(null)!, static field => field.Name);
@@ -55,6 +55,7 @@ public sealed partial class AnswerTests : IAsyncLifetime
                 account.Quests = [new(QuestId.OPEN_CHEST_FREE), new(QuestId.UPGRADE_CARD_ANY, status: DailyQuest.QuestStatus.CLAIM_REWARD), new(QuestId.WATCH_REPLAY)];
                 work.Add(account);
             }
+            work.Add(new Account { Id = Beginner, Gold = 2000 });
             return work.Run(
                 "INSERT INTO channel (arena, place, battle) VALUES (1, 0, @id); INSERT INTO replays (id, arena, grade, score, views, record, inputs, edition, is_alike) VALUES (@id, 1, @grade, 0, 0, @record, 'played', @edition, 1)",
                 ("id", Battle), ("grade", (int)ReplayGrade.Suitable), ("record", new NetObject { [ID] = Battle, [PLAYERS] = new NetObject[] { new() { [ID] = Sami }, new() { [ID] = Omar } } }.ToJson()),
@@ -71,6 +72,7 @@ public sealed partial class AnswerTests : IAsyncLifetime
         await UseShopAndChests();
         await UseClan();
         await UseBattlesAndMails();
+        await UseRefusedCommands();
 
         // Random ids are replaced by their order of appearance.
         List<string> ids = [];
@@ -204,6 +206,23 @@ public sealed partial class AnswerTests : IAsyncLifetime
         // Two days later, the shop and the quests are new. The login reports what has happened meanwhile.
         _players.Clock.AdvanceTime(TimeSpan.FromDays(2));
         foreach (long player in (long[])[Layla, Omar]) await Run(player, LOAD_USER_STATE, null, SHOP, DAILY_QUEST);
+    }
+
+    /// <summary>These commands come from a beginner, name things that do not exist, or come too late.</summary>
+    private async Task UseRefusedCommands()
+    {
+        await Run(Beginner, CREATE_TRIBE, ClanProfile.With(new() { [NAME] = "Owls" }));
+        await Run(Noor, SEND_INVITATION, new() { [ID] = Beginner });
+        long invitation = _players.GetMessages(Beginner, EventMessageTypeEnum.NEW_INBOX_MESSAGES).Single()[MESSAGES].Objects[0][MESSAGE_ID].Long;
+        await Run(Beginner, ACCEPT_INVITATION, new() { [ID] = invitation });
+        foreach (string command in (string[])[CREATE_BATTLE, CREATE_AI_BATTLE, CREATE_FRIENDLY_BATTLE, CHANGE_NAME, REQUEST_CARD, SEND_CHAT_MESSAGE, LEAVE_TRIBE])
+            await Run(Beginner, command);
+        foreach (string command in (string[])[PURCHASE_CHEST, PURCHASE_GOLD, PURCHASE_CARD, OPEN_BONUS_CHEST, OPEN_CHEST, SEND_GIFT_CHEST])
+            await Run(Beginner, command, new() { [ID] = (int)ChestType.Giant, [CHEST_ID] = (int)ChestType.Giant, [QUANTITY] = 1, [IX] = 1, [OPENED_AT] = Now });
+        foreach (int place in (int[])[-1, 4]) await Run(Noor, OPEN_CHEST, new() { [ID] = (int)ChestType.Silver, [IX] = place, [OPENED_AT] = Now });
+        await _players.ChangeDatabase(static async work =>
+            (await work.Load<Account>(Noor))!.Cards.Add(new(CardType.Skeletons, BaseCardLevelReference.GetMaxCardLevel(Rarity.Common), 10_000, CardStatus.Active, false)));
+        await Run(Noor, REQUEST_CARD, new() { [ID] = (int)CardType.Skeletons });
     }
 
     /// <summary>Runs a command and records its request, the messages to players, and the answer.</summary>
