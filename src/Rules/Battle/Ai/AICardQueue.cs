@@ -12,8 +12,8 @@ public sealed class AICardQueue(Battle battle, AIManager ai)
     private readonly List<AIQueueCard> _queueCards = [];
 
     /// <summary>
-    /// Adds a card to the queue, which is sorted by time. If the card is already in the queue, only one entry is kept. An entry behind a
-    /// later time is not found, so the queue can still contain a card twice.
+    /// Adds a card to the queue, which is sorted by time. If the card is already in the queue, the entry with the higher value is
+    /// kept. The search for it stops at the first entry with a later time, so the queue can still contain a card twice.
     /// </summary>
     public void AddCardToDrop(CardType cardType, float time, float elixirValue, Vector2 position)
     {

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Wadi.Rules;
 
 /// <summary>
-/// Handles cards and spawned units that are waiting to appear on the field. The objects of a card appear one second after the card
-/// was played.
+/// Part of the object manager for cards and spawned units that are waiting to appear on the field. The objects of a card appear one
+/// second after the card was played.
 /// </summary>
 public sealed partial class ObjectManager
 {

@@ -85,16 +85,16 @@ public sealed class InfernoBeam(BaseObject owner)
     }
 
     /// <param name="firstSlot">Number of the first slot in which the beam's values are saved. It uses eight slots.</param>
-    public void VisitSlots(StateSerializer slots, int firstSlot)
+    public void VisitSlots(StateSerializer serializer, int firstSlot)
     {
-        slots.Bool(firstSlot, ref startAttackEvent);
-        slots.Bool(firstSlot + 1, ref _isWaitingToRetarget);
-        slots.Bool(firstSlot + 2, ref shouldAccumulativeDamage);
-        slots.Int(firstSlot + 3, ref frameToRetarget);
-        slots.Int(firstSlot + 4, ref retargetFrame);
-        slots.Int(firstSlot + 5, ref frameToCheck);
-        slots.Int(firstSlot + 6, ref checkFrame);
-        slots.Int(firstSlot + 7, ref accumulativeCount);
+        serializer.Bool(firstSlot, ref startAttackEvent);
+        serializer.Bool(firstSlot + 1, ref _isWaitingToRetarget);
+        serializer.Bool(firstSlot + 2, ref shouldAccumulativeDamage);
+        serializer.Int(firstSlot + 3, ref frameToRetarget);
+        serializer.Int(firstSlot + 4, ref retargetFrame);
+        serializer.Int(firstSlot + 5, ref frameToCheck);
+        serializer.Int(firstSlot + 6, ref checkFrame);
+        serializer.Int(firstSlot + 7, ref accumulativeCount);
     }
 
     private void ShowBeam()
