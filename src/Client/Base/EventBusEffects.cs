@@ -13,19 +13,19 @@ public class EventBusEffects : BattleEffects
     private readonly SpellActionEvent _spellAction = new();
     private readonly UnitAttackActionEvent _unitAttack = new();
 
-    public override void OnUnitAction(BaseUnit unit)
+    public override void OnUnitStateChanged(BaseUnit unit)
     {
         _unitAction.baseUnit = unit;
         EventManager.Instance.TriggerEvent(_unitAction);
     }
 
-    public override void OnBuildingAction(BaseBuilding building)
+    public override void OnBuildingStateChanged(BaseBuilding building)
     {
         _buildingAction.baseBuilding = building;
         EventManager.Instance.TriggerEvent(_buildingAction);
     }
 
-    public override void OnSpellAction(UnitType type, ProjectileReference? projectileReference, Vector2 at, UnitSoundFX? sound, float duration)
+    public override void OnSpellHit(UnitType type, ProjectileReference? projectileReference, Vector2 at, UnitSoundFX? sound, float duration)
     {
         (_spellAction.type, _spellAction.projectileReference, _spellAction.spellTargetPos) = (type, projectileReference, at);
         (_spellAction.sound, _spellAction.duration) = (sound, duration);

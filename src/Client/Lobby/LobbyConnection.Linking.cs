@@ -60,7 +60,7 @@ public sealed partial class LobbyConnection
     private void LoadFacebookCallback(NetObject reply, string token, bool hasJustSignedIn)
     {
         Account.facebookId = reply[FACEBOOK_ID].Text;
-        if (reply[STATUS].Int == (int)LinkStatus.LinkedToAnotherGame && hasJustSignedIn && Screens.IsOnGameScreen())
+        if (reply[STATUS].Int == (int)SignInLinkStatus.LinkedToAnotherPlayer && hasJustSignedIn && Screens.IsOnGameScreen())
             GameUIPopupManager.Instance.Show(Popup.FacebookAlertPopup, new FriendsLinkToMove(token));
     }
 

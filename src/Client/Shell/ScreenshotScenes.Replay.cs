@@ -44,7 +44,7 @@ public static partial class ScreenshotScenes
         {
             [BATTLE_LOG] = new NetObject
             {
-                [PLAYERS] = new NetObject[] { Describe(AccountManager.Instance.userId, "Salim", state.homeCrown), Describe(1, "Noor", state.enemyCrown) },
+                [PLAYERS] = new NetObject[] { Describe(AccountManager.Instance.userId, "Salim", state.homeCrowns), Describe(1, "Noor", state.enemyCrowns) },
                 [ARENA] = (int)Arena.Arena4, [BATTLE_MODE] = (int)state.battleType,
             },
             [DATA] = writer.Write(),

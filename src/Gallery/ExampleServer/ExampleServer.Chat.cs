@@ -15,25 +15,25 @@ public sealed partial class ExampleServer
         (long Id, string Name) layla = Member(0), karim = Member(1), noura = Member(2), omar = Member(3), huda = Member(4),
             yusuf = Member(5), salim = (guest, isArabic ? "سليم" : "Salim");
 
-        await AddMessage(190, MakeMessage(ClanMessageType.JOIN_TRIBE, yusuf) with { MemberId = yusuf.Id, MemberName = yusuf.Name });
+        await AddMessage(190, MakeMessage(ClanMessageType.JOIN_TRIBE, yusuf) with { AffectedMemberId = yusuf.Id, AffectedMemberName = yusuf.Name });
         await AddMessage(180, MakeMessage(ClanMessageType.PROMOTE_ANNOUNCEMENT, layla) with
         {
-            MemberId = omar.Id,
-            MemberName = omar.Name,
-            MemberRole = ClanRole.ELDER
+            AffectedMemberId = omar.Id,
+            AffectedMemberName = omar.Name,
+            AffectedMemberRole = ClanRole.ELDER
         });
         await AddMessage(150, MakeMessage(ClanMessageType.LEAVE_TRIBE, (FirstNonMemberId + 1, isArabic ? "زياد" : "Ziad")));
         await AddMessage(140, MakeMessage(ClanMessageType.JOIN_REQUEST_MESSAGE, Member(6)) with
         {
             Status = MessageStatus.ACCEPT,
-            MemberId = guest,
-            MemberName = salim.Name
+            AffectedMemberId = guest,
+            AffectedMemberName = salim.Name
         });
         await AddMessage(130, MakeMessage(ClanMessageType.JOIN_REQUEST_MESSAGE, (FirstNonMemberId + 2, isArabic ? "سامي" : "Sami")) with
         {
             Status = MessageStatus.DECLINE,
-            MemberId = karim.Id,
-            MemberName = karim.Name
+            AffectedMemberId = karim.Id,
+            AffectedMemberName = karim.Name
         });
         await AddMessage(95, ChatLine(karim, ClanRole.ELDER, "Does anybody else lose to that goat every time?", "هل من أحد غيري يخسر أمام تلك العنزة كل مرة؟"));
         await AddMessage(90, ChatLine(yusuf, ClanRole.MEMBER, "Every time. I've started to like her.", "كل مرة. بدأت أحبها."));
@@ -43,10 +43,10 @@ public sealed partial class ExampleServer
         await AddMessage(62, ChatLine(salim, ClanRole.LEADER, "I'm in! Two battles before dinner.", "أنا معكم! معركتان قبل العشاء."));
         await AddMessage(40, MakeMessage(ClanMessageType.SOCIAL_SPENDING_MESSAGE, noura) with
         {
-            Chest = ChestType.Silver,
-            ExpiresAt = now + 41_000_000,
-            Claims = [.. new[] { Emo.Happy, Emo.Happy, Emo.Cool, Emo.Crazy, Emo.NoEmo }
-                .Select(static (emotion, i) => new ChestThanks(2100 + i, "", emotion))],
+            SharedChest = ChestType.Silver,
+            SharedChestExpiresAt = now + 41_000_000,
+            SharedChestOpeners = [.. new[] { Emo.Happy, Emo.Happy, Emo.Cool, Emo.Crazy, Emo.NoEmo }
+                .Select(static (emotion, i) => new SharedChestThanks(2100 + i, "", emotion))],
         });
         await AddMessage(32, CardRequest(huda, CardType.Knight, 40) with { Donations = [new(layla.Id, 3), new(karim.Id, 4), new(omar.Id, 4)] });
         await AddMessage(24, CardRequest(salim, CardType.Musketeer, 4) with { Donations = [new(layla.Id, 1)] });
@@ -60,7 +60,7 @@ public sealed partial class ExampleServer
         ClanMessage ChatLine((long, string) sender, ClanRole role, string english, string arabic) =>
             MakeMessage(ClanMessageType.NEW_CHAT_MESSAGE, sender) with { SenderRole = role, Text = isArabic ? arabic : english };
         ClanMessage CardRequest((long, string) sender, CardType card, int size) =>
-            MakeMessage(ClanMessageType.REQUEST_CARD_MESSAGE, sender) with { Card = card, RequestSize = size };
+            MakeMessage(ClanMessageType.REQUEST_CARD_MESSAGE, sender) with { RequestedCard = card, RequestedCopies = size };
         Task AddMessage(int minutesAgo, ClanMessage message) => ClanMessages.Add(work, OwnClanId, now - minutesAgo * 60_000, message);
     }
 

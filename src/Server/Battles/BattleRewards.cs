@@ -27,7 +27,7 @@ internal static class BattleRewards
         await BattleAssignments.ReleasePlayers(work, match.Id);
         BattleState state = match.Battle.State;
         int winner = state.EndStatus switch { BattleEndStatus.PlayerWin => 0, BattleEndStatus.EnemyWin => 1, _ => -1 };
-        int[] crowns = [state.homeCrown, state.enemyCrown], gains = [0, 0];
+        int[] crowns = [state.homeCrowns, state.enemyCrowns], gains = [0, 0];
         var end = new NetObject
         {
             [BATTLE_ID_2] = match.Id,

@@ -22,7 +22,7 @@ internal static class ClanWriter
             location = clan.Country,
             clanTags = clan.Tag,
             totalTrophy = clan.Trophies,
-            weeklyDonation = members.Sum(static member => member.Donated),
+            weeklyDonation = members.Sum(static member => member.CardsDonatedThisWeek),
             membersList = members,
             messageList = forMember ? await ClanMessages.Load(work, clan.Id) : [],
         }.Write();
@@ -45,9 +45,9 @@ internal static class ClanWriter
         {
             Level = row.GetInt32(3),
             Trophies = row.GetInt32(4),
-            Donated = row.GetInt32(5),
-            Crowns = row.GetInt32(6),
-            HasContributed = row.GetInt32(6) > 0,
+            CardsDonatedThisWeek = row.GetInt32(5),
+            ClanChestCrowns = row.GetInt32(6),
+            HasContributedToClanChest = row.GetInt32(6) > 0,
             IsOnline = row.GetInt32(7) != 0,
         },
         ("clan", clan.Id), ("week", ClanSeason.GetCurrentSeason(now).Number), ("season", season.Number),

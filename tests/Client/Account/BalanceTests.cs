@@ -137,7 +137,7 @@ public sealed class BalanceTests : HomeScreenTestBase
     {
         Check("a second chest that begins to open", static () => Account.UnlockChest(2));
         Check("pearls for a chest that is not there",
-            static () => Assert.True(Account.OpenChestNow(new(3, ChestType.Magic, UserChest.NotStarted, Account.arena, 0))));
+            static () => Assert.True(Account.OpenChestNow(new(3, ChestType.Magic, UserChest.UnlockNotStarted, Account.arena, 0))));
         Assert.Null(GameUIAnimatePopupManager.Instance.GetOpeningPopupByType(AnimatePopup.OpenChest));
         Check("a quest that is not finished", static () => Lobby.CollectCompletedQuest(QuestId.WIN_MATCH_WITH_CARD));
         Check("an achievement still to be reached", static () =>
@@ -145,7 +145,7 @@ public sealed class BalanceTests : HomeScreenTestBase
             Account.AddGem(10);
             Lobby.ClaimAchievement(Achievement.FriendInNeed, 10);
         });
-        Assert.Equal((20_000, UserChest.NotStarted), (Account.gem, Account.GetChest(2)!.startUnlockTime));
+        Assert.Equal((20_000, UserChest.UnlockNotStarted), (Account.gem, Account.GetChest(2)!.startUnlockTime));
     }
 
     [Fact]
@@ -206,7 +206,7 @@ public sealed class BalanceTests : HomeScreenTestBase
         Assert.DoesNotContain(_application.Scene.FindAll<Label>(), static label => label.Text.Contains("Badriya"));
 
         Mail gift = Account.inboxMessagesList.Last(static mail => mail.Type == InboxMessageTypeEnum.CHEST_GIFT);
-        Check("a gift that has come", () => Lobby.OpenGiftChest(gift.Id, gift.Chest));
+        Check("a gift that has come", () => Lobby.OpenGiftChest(gift.Id, gift.GiftChest));
         Assert.Equal(before, Account.giftChestCount);
         Check("a gift in return", () =>
         {

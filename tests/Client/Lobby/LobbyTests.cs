@@ -431,7 +431,7 @@ public sealed class LobbyTests : IDisposable
         Assert.Equal(5, Account.GetPlayerCardByType((CardType)100)!.currentCardNumber);
 
         static ClanMessage Ask(int given) =>
-            new(ClanMessageType.REQUEST_CARD_MESSAGE, 77, "Noor") { Id = 9, Card = (CardType)100, RequestSize = 10, Donations = [new(78, given)] };
+            new(ClanMessageType.REQUEST_CARD_MESSAGE, 77, "Noor") { Id = 9, RequestedCard = (CardType)100, RequestedCopies = 10, Donations = [new(78, given)] };
     }
 
     /// <summary>

@@ -333,7 +333,7 @@ public sealed class RankingTests : IDisposable
             {
                 new Mail(InboxMessageTypeEnum.INVITATION_MESSAGE) { Id = 1, ClanId = 5, Status = MessageStatus.READ }.Write(),
                 new Mail(InboxMessageTypeEnum.JOIN_REQUEST_DECLINED) { Id = 2, SenderName = "Karim" }.Write(),
-                new Mail(InboxMessageTypeEnum.CHEST_GIFT) { Id = 3, SenderId = 4, SenderName = "Huda", Chest = ChestType.Silver }.Write(),
+                new Mail(InboxMessageTypeEnum.CHEST_GIFT) { Id = 3, SenderId = 4, SenderName = "Huda", GiftChest = ChestType.Silver }.Write(),
                 new Mail(InboxMessageTypeEnum.NEWS) { Id = 4 }.Write().With(new() { [URL] = "https://example.org", [NAME] = "Text_Ok" }),
                 new Mail(InboxMessageTypeEnum.NEWS) { Id = 5 }.Write().With(new() { [NAME] = "Text_Ok" }),
             },

@@ -27,7 +27,7 @@ public sealed class BotTests
             }
             Assert.Equal(battle.GetStateHash(), flipped.GetStateHash());
         }
-        Assert.NotEqual(0, battle.State.homeCrown + battle.State.enemyCrown);
+        Assert.NotEqual(0, battle.State.homeCrowns + battle.State.enemyCrowns);
     }
 
     [Fact]

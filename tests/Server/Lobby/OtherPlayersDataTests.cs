@@ -29,7 +29,7 @@ public sealed class OtherPlayersDataTests : IAsyncLifetime
         long clan = await CreateGroup(Active), otherClan = await CreateGroup(Other);
         // All players get the same mail. Its rows have the same id and differ only in the receiver.
         Mail mail = await _players.ChangeDatabase(work => Mails.Send(work, [.. GetGroup(Active), .. GetGroup(Other)],
-            new(InboxMessageTypeEnum.SOCIAL_SPENDING) { BonusGold = 10, BonusExp = 1 }, Now));
+            new(InboxMessageTypeEnum.SOCIAL_SPENDING) { SharedChestBonusGold = 10, SharedChestBonusExp = 1 }, Now));
         await FillTables(Other, otherClan);
         // Some rows concern both groups.
         foreach ((long leader, long guest) in ((long, long)[])[(Active, Other + 4), (Other, Active + 3)])

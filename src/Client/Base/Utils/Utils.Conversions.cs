@@ -67,7 +67,7 @@ public static partial class Utils
         return converted;
     }
 
-    public static float RoundFloat(float x, int number) => Mathi.RoundPrinted(x, number);
+    public static float RoundFloat(float x, int number) => Mathi.RoundForDisplay(x, number);
     public static Vector2 RoundVector(Vector2 v) => new(RoundFloat(v.X, 3), RoundFloat(v.Y, 3));
     public static string ToDoubleString(float value) => ((double)value).ToString("R");
     public static string ToDoubleString(Vector2 value) => $"{ToDoubleString(value.X)},{ToDoubleString(value.Y)}";

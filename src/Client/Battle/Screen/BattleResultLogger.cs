@@ -54,12 +54,12 @@ internal static class BattleResultLogger
         Battle battle = screen.battle;
         bool isHomeFirst = result.WinnerUID == -1 || result.WinnerUID == screen.home.userID;
         (int home, int enemy) = isHomeFirst ? (result.WinnerStar, result.LooserStar) : (result.LooserStar, result.WinnerStar);
-        bool isSameResult = (home, enemy) == (battle.State.homeCrown, battle.State.enemyCrown) && battle.Comparison is not { HasNoDifference: false };
+        bool isSameResult = (home, enemy) == (battle.State.homeCrowns, battle.State.enemyCrowns) && battle.Comparison is not { HasNoDifference: false };
         if (isSameResult && !ServerConfig.IsStage() && !ServerConfig.IsDev()) return;
         var report = new NetObject
         {
             ["id"] = screen.GetBattleId(),
-            ["cResult"] = Crowns(battle.State.homeCrown, battle.State.enemyCrown),
+            ["cResult"] = Crowns(battle.State.homeCrowns, battle.State.enemyCrowns),
             ["sResult"] = Crowns(home, enemy),
             ["lvl"] = $"{screen.home.userID}: {screen.home.level}|{screen.enemy.userID}: {screen.enemy.level}",
             ["homeRls"] = battle.Link?.GetReleaseCardLog(isEnemy: false),

@@ -12,9 +12,9 @@ public sealed class ScreenNotices(FightField field, FightUIManager uiManager) : 
     public override void Show30SecondsLeft(float battleTimeLeft) => uiManager.Show30SecondsLeft(battleTimeLeft);
     public override void ShowBattleEndCountDown(float battleTimeLeft) => uiManager.ShowBattleEndCountDown(battleTimeLeft);
 
-    public override void ShowDrop(DroppedCard drop) => uiManager.battleUI.ShowDrop(drop);
-    public override void HideDrop(CardType handCard) => uiManager.battleUI.HideDrop(handCard);
-    public override void RefuseDrop(CardType handCard, DropResult reason) => uiManager.battleUI.RefuseDrop(handCard, reason);
+    public override void ShowDroppedCard(DroppedCard drop) => uiManager.battleUI.ShowDrop(drop);
+    public override void HideDroppedCard(CardType handCard) => uiManager.battleUI.HideDrop(handCard);
+    public override void ReturnCardToHand(CardType handCard, DropResult reason) => uiManager.battleUI.RefuseDrop(handCard, reason);
 
     public override void AddUnit(CardType card, bool isMirror)
     {

@@ -40,7 +40,7 @@ public sealed partial class BattleChestPopup : BasePopup, IContentPopup<ChestToS
     {
         _shownChest = chest;
         userChest = chest.SlotIndex < 0 ? null : Account.GetChest(chest.SlotIndex);
-        if (ChestData.GetNearest(chest.Type, (int)chest.Arena) is not { } data)
+        if (ChestData.GetOfNearestArena(chest.Type, (int)chest.Arena) is not { } data)
         {
             Log.Error($"There is no {chest.Type} chest in {chest.Arena}.");
             popupManager.Hide(Popup.BattleChest);
@@ -163,7 +163,7 @@ public sealed partial class BattleChestPopup : BasePopup, IContentPopup<ChestToS
     private void UpdateUnlockingTimeLeft()
     {
         UserChest chest = userChest!;
-        bool isUnlocking = chest.startUnlockTime != UserChest.NotStarted, isAnyUnlocking = Account.HasUnlockingChest();
+        bool isUnlocking = chest.startUnlockTime != UserChest.UnlockNotStarted, isAnyUnlocking = Account.HasUnlockingChest();
         if (isUnlocking && chest.GetChestStatus(Now) == UserChest.Status.CAN_OPEN)
         {
             popupManager.Hide(Popup.BattleChest);

@@ -43,7 +43,7 @@ public sealed class ChestFeature : Feature
         ("home/gift/notice", static () => EventManager.Instance.TriggerEvent(new MailArrived(new(InboxMessageTypeEnum.CHEST_GIFT)
         {
             SenderName = Application.Current.Texts.IsArabic ? "ليلى" : "Layla",
-            ClanName = Application.Current.Texts.IsArabic ? "غواصو اللؤلؤ" : "Pearl Divers", Chest = ChestType.Giant,
+            ClanName = Application.Current.Texts.IsArabic ? "غواصو اللؤلؤ" : "Pearl Divers", GiftChest = ChestType.Giant,
         }))),
         ("home/full", static () => GameUIPopupManager.Instance.Show(Popup.ChestFullPopup)),
         ("home/chest", static () => GameUIAnimatePopupManager.Instance.Show(AnimatePopup.OpenChest, new ChestToReveal(ChestType.Gold))),

@@ -43,7 +43,13 @@ public sealed partial class Priorities
         if (position.GetArrayLength() < 3) throw new FormatException("A position for spells needs x, y and a lane.");
         OffsetLocations[] offsets = ReadList(
             entry, "ol", static offset => new OffsetLocations(GetFirst(ReadCards(offset, "so")), ReadPoint(offset.GetProperty("os"))));
-        return new(ReadPoint(position), ReadNumber(position[2]) switch { 1 => LaneMark.Left, 2 => LaneMark.Right, _ => LaneMark.None }, offsets);
+        RequiredFallenTower tower = ReadNumber(position[2]) switch
+        {
+            1 => RequiredFallenTower.Left,
+            2 => RequiredFallenTower.Right,
+            _ => RequiredFallenTower.None,
+        };
+        return new(ReadPoint(position), tower, offsets);
     }
 
     private static Combo ReadCombo(JsonElement entry)

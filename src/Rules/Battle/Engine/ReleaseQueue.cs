@@ -27,7 +27,7 @@ internal sealed class ReleaseQueue(Battle battle)
         int index = _cards.Count;
         for (; index > 0; index--)
         {
-            int order = _cards[index - 1].CompareTo(release, battle.IsFlipped);
+            int order = _cards[index - 1].CompareReleaseOrder(release, battle.IsFieldRotated);
             if (order == 0) return false;
             if (order < 0) break;
         }

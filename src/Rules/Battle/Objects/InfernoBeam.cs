@@ -85,16 +85,16 @@ public sealed class InfernoBeam(BaseObject owner)
     }
 
     /// <param name="firstSlot">Number of the first slot in which the beam's values are saved. It uses eight slots.</param>
-    public void VisitSlots(StateSerializer serializer, int firstSlot)
+    public void SaveOrRestoreState(StateSerializer serializer, int firstSlot)
     {
-        serializer.Bool(firstSlot, ref startAttackEvent);
-        serializer.Bool(firstSlot + 1, ref _isWaitingToRetarget);
-        serializer.Bool(firstSlot + 2, ref shouldAccumulativeDamage);
-        serializer.Int(firstSlot + 3, ref frameToRetarget);
-        serializer.Int(firstSlot + 4, ref retargetFrame);
-        serializer.Int(firstSlot + 5, ref frameToCheck);
-        serializer.Int(firstSlot + 6, ref checkFrame);
-        serializer.Int(firstSlot + 7, ref accumulativeCount);
+        serializer.SaveOrRestoreBool(firstSlot, ref startAttackEvent);
+        serializer.SaveOrRestoreBool(firstSlot + 1, ref _isWaitingToRetarget);
+        serializer.SaveOrRestoreBool(firstSlot + 2, ref shouldAccumulativeDamage);
+        serializer.SaveOrRestoreInt(firstSlot + 3, ref frameToRetarget);
+        serializer.SaveOrRestoreInt(firstSlot + 4, ref retargetFrame);
+        serializer.SaveOrRestoreInt(firstSlot + 5, ref frameToCheck);
+        serializer.SaveOrRestoreInt(firstSlot + 6, ref checkFrame);
+        serializer.SaveOrRestoreInt(firstSlot + 7, ref accumulativeCount);
     }
 
     private void ShowBeam()

@@ -44,8 +44,8 @@ internal static class InboxCommands
         if (await Mails.Find(call.Work, call.Me.Id, id) is not { Type: InboxMessageTypeEnum.SOCIAL_SPENDING } mail
             || !await Mails.Remove(call.Work, call.Me.Id, id))
             return new Answer(new() { [MESSAGE_ID] = id }, ServerError.DATA_NOT_FOUND);
-        call.Me.AddGold(mail.BonusGold);
-        call.Me.AddExp(mail.BonusExp);
+        call.Me.AddGold(mail.SharedChestBonusGold);
+        call.Me.AddExp(mail.SharedChestBonusExp);
         return new NetObject { [MESSAGE_ID] = id };
     }
 }

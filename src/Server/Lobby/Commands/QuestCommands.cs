@@ -24,7 +24,7 @@ internal static class QuestCommands
         if (achievement.status != UserAchievement.Status.CLAIMABLE) return ServerError.ACHIEVEMENT_NOT_READY_TO_CLAIM;
         call.Me.AddExp(step.expReward);
         call.Me.Gems += step.pearlReward;
-        achievement.Claim();
+        achievement.MoveToNextStep();
         return Answer.Success;
     }
 

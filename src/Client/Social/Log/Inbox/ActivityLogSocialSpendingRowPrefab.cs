@@ -43,9 +43,9 @@ internal sealed class ActivityLogSocialSpendingRowPrefab : EnhanceScrollPrefab<A
     protected override void SetContent(ActivityLogMailScrollData data)
     {
         for (int i = 0; i < EmotionPictures.Length; i++)
-            _emotionCounts[i].Text = Utils.GetTimesText(data.mail.Thanks.Count(reaction => reaction.Emotion == EmotionPictures[i].Emotion));
-        lblNumberFriendsLiked.Text = Application.Texts.Get("Text_Friends_Liked_Your_Purchase", data.mail.Thanks.Length);
-        (lblGoldNumber.Text, lblXpNumber.Text) = ($"{data.mail.BonusGold}", $"{data.mail.BonusExp}");
+            _emotionCounts[i].Text = Utils.GetTimesText(data.mail.ThanksForSharedChest.Count(reaction => reaction.Emotion == EmotionPictures[i].Emotion));
+        lblNumberFriendsLiked.Text = Application.Texts.Get("Text_Friends_Liked_Your_Purchase", data.mail.ThanksForSharedChest.Length);
+        (lblGoldNumber.Text, lblXpNumber.Text) = ($"{data.mail.SharedChestBonusGold}", $"{data.mail.SharedChestBonusExp}");
     }
 
     private void CollectExpAndGold()
@@ -60,7 +60,7 @@ internal sealed class ActivityLogSocialSpendingRowPrefab : EnhanceScrollPrefab<A
     {
         if (GameUIManager.Instance?.topGameUI is not { } bars) return;
         Camera popupCamera = GameUIPopupManager.Instance.camera;
-        bars.ShowGoldEffect(gold, mail.BonusGold, showTextEffect: true, popupCamera);
-        bars.ShowExpEffect(exp, mail.BonusExp, showTextEffect: true, popupCamera);
+        bars.ShowGoldEffect(gold, mail.SharedChestBonusGold, showTextEffect: true, popupCamera);
+        bars.ShowExpEffect(exp, mail.SharedChestBonusExp, showTextEffect: true, popupCamera);
     }
 }

@@ -17,7 +17,7 @@ public class AttackBuilding : BaseBuilding
 
     public override void SetDirection(int x, int y)
     {
-        if (TryTurnTo(x, y)) objectDirection = GetNearestOfSixteenDirections(angle);
+        if (TryTurnToTile(x, y)) objectDirection = GetNearestOfSixteenDirections(angle);
         PlayStateAnimation();
     }
 

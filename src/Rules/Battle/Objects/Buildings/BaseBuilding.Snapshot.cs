@@ -2,12 +2,12 @@ namespace Wadi.Rules;
 
 public partial class BaseBuilding
 {
-    protected override void VisitSlots(StateSerializer serializer)
+    protected override void SaveOrRestoreState(StateSerializer serializer)
     {
-        base.VisitSlots(serializer);
-        serializer.Float(51, ref _wholeHitPoints);
-        serializer.Float(52, ref _exactHitPoints);
-        serializer.Position(53, 54, ref _placementPosition);
-        serializer.Bool(55, ref _losesHitPointsWithTime);
+        base.SaveOrRestoreState(serializer);
+        serializer.SaveOrRestoreFloat(51, ref _wholeHitPointsAfterDecay);
+        serializer.SaveOrRestoreFloat(52, ref _exactHitPointsAfterDecay);
+        serializer.SaveOrRestorePosition(53, 54, ref _placementPosition);
+        serializer.SaveOrRestoreBool(55, ref _losesHitPointsWithTime);
     }
 }

@@ -42,9 +42,9 @@ public sealed class InfernoTower : AttackBuilding
         _beam.RestoreAction();
     }
 
-    protected override void VisitSlots(StateSerializer serializer)
+    protected override void SaveOrRestoreState(StateSerializer serializer)
     {
-        base.VisitSlots(serializer);
-        _beam.VisitSlots(serializer, 66);
+        base.SaveOrRestoreState(serializer);
+        _beam.SaveOrRestoreState(serializer, 66);
     }
 }

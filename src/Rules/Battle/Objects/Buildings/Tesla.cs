@@ -99,12 +99,12 @@ public sealed class Tesla : AttackBuilding
         PlayStateAnimation();
     }
 
-    protected override void VisitSlots(StateSerializer serializer)
+    protected override void SaveOrRestoreState(StateSerializer serializer)
     {
-        base.VisitSlots(serializer);
-        serializer.Bool(66, ref isHide);
-        serializer.Int(67, ref frameToHide);
-        serializer.Int(69, ref frameNeededToHide);
-        serializer.Int(71, ref frameFinishReveal);
+        base.SaveOrRestoreState(serializer);
+        serializer.SaveOrRestoreBool(66, ref isHide);
+        serializer.SaveOrRestoreInt(67, ref frameToHide);
+        serializer.SaveOrRestoreInt(69, ref frameNeededToHide);
+        serializer.SaveOrRestoreInt(71, ref frameFinishReveal);
     }
 }

@@ -12,7 +12,7 @@ public abstract class Tower : AttackBuilding
     public override void GetObjectData()
     {
         base.GetObjectData();
-        if (IsPlayerTeam() != battle.IsFlipped) return;
+        if (IsPlayerTeam() != battle.IsFieldRotated) return;
         objectHitPoint = objectFutureHitPoint = objectMaxHitPoint = (int)(objectData.hitPoint * (battle.State.crowTowerHPDebuff / 100.0));
     }
 

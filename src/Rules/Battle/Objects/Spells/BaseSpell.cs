@@ -72,7 +72,7 @@ public abstract class BaseSpell : BaseObject
     protected void StartShootingInstantSpell(Vector2 at)
     {
         targetPosition = at;
-        battle.Effects.OnSpellAction(objectType, projectileReference, at, sound, GetSpellDuration());
+        battle.Effects.OnSpellHit(objectType, projectileReference, at, sound, GetSpellDuration());
     }
 
     /// <summary>
@@ -87,12 +87,12 @@ public abstract class BaseSpell : BaseObject
         return _affectedObjects;
     }
 
-    protected override void VisitSlots(StateSerializer serializer)
+    protected override void SaveOrRestoreState(StateSerializer serializer)
     {
-        base.VisitSlots(serializer);
-        serializer.Position(51, 52, ref targetPosition);
-        serializer.Int(53, ref deployFrame);
-        serializer.Position(54, 55, ref dropPoint);
-        serializer.Int(56, ref endSpellFrame);
+        base.SaveOrRestoreState(serializer);
+        serializer.SaveOrRestorePosition(51, 52, ref targetPosition);
+        serializer.SaveOrRestoreInt(53, ref deployFrame);
+        serializer.SaveOrRestorePosition(54, 55, ref dropPoint);
+        serializer.SaveOrRestoreInt(56, ref endSpellFrame);
     }
 }

@@ -42,10 +42,10 @@ public abstract class ChangeSpeedSpell(EffectStatus effectStatus) : BaseSpell
         }
     }
 
-    protected override void VisitSlots(StateSerializer serializer)
+    protected override void SaveOrRestoreState(StateSerializer serializer)
     {
-        base.VisitSlots(serializer);
-        serializer.Int(62, ref nextUpdateFrame);
+        base.SaveOrRestoreState(serializer);
+        serializer.SaveOrRestoreInt(62, ref nextUpdateFrame);
     }
 }
 

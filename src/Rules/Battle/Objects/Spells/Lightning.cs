@@ -43,11 +43,11 @@ public sealed class Lightning : BaseSpell
         return strongest;
     }
 
-    protected override void VisitSlots(StateSerializer serializer)
+    protected override void SaveOrRestoreState(StateSerializer serializer)
     {
-        base.VisitSlots(serializer);
-        serializer.Int(65, ref nextStrikeFrame);
-        serializer.Int(66, ref currentStrike);
-        serializer.Ints(67, strikeList);
+        base.SaveOrRestoreState(serializer);
+        serializer.SaveOrRestoreInt(65, ref nextStrikeFrame);
+        serializer.SaveOrRestoreInt(66, ref currentStrike);
+        serializer.SaveOrRestoreIntList(67, strikeList);
     }
 }

@@ -25,9 +25,9 @@ public sealed class Poison() : ChangeSpeedSpell(EffectStatus.PoisonSlow)
         battle.Buffs.DealDamageToPoisonedObject();
     }
 
-    protected override void VisitSlots(StateSerializer serializer)
+    protected override void SaveOrRestoreState(StateSerializer serializer)
     {
-        base.VisitSlots(serializer);
-        serializer.Int(72, ref frameToDealDmg);
+        base.SaveOrRestoreState(serializer);
+        serializer.SaveOrRestoreInt(72, ref frameToDealDmg);
     }
 }

@@ -27,9 +27,9 @@ public sealed class Bowler : RangeUnit
         SetState(ObjectState.DealDamage);
     }
 
-    protected override void VisitSlots(StateSerializer serializer)
+    protected override void SaveOrRestoreState(StateSerializer serializer)
     {
-        base.VisitSlots(serializer);
-        serializer.Int(81, ref bulletIndex);
+        base.SaveOrRestoreState(serializer);
+        serializer.SaveOrRestoreInt(81, ref bulletIndex);
     }
 }

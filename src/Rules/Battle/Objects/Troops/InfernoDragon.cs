@@ -62,9 +62,9 @@ public sealed class InfernoDragon : FlyUnit
         _beam.RestoreAction();
     }
 
-    protected override void VisitSlots(StateSerializer serializer)
+    protected override void SaveOrRestoreState(StateSerializer serializer)
     {
-        base.VisitSlots(serializer);
-        _beam.VisitSlots(serializer, 81);
+        base.SaveOrRestoreState(serializer);
+        _beam.SaveOrRestoreState(serializer, 81);
     }
 }

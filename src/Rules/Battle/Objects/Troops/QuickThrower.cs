@@ -16,10 +16,10 @@ public class QuickThrower : RangeUnit
         frameToDealDamage = battle.frameNumber + dealDamageFrame;
     }
 
-    protected override void VisitSlots(StateSerializer serializer)
+    protected override void SaveOrRestoreState(StateSerializer serializer)
     {
-        base.VisitSlots(serializer);
-        serializer.Bool(81, ref isFirstAttack);
+        base.SaveOrRestoreState(serializer);
+        serializer.SaveOrRestoreBool(81, ref isFirstAttack);
     }
 }
 

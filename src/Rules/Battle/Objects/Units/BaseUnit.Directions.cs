@@ -15,7 +15,7 @@ public partial class BaseUnit
             base.SetDirection(x, y);
             return;
         }
-        if (TryTurnTo(x, y))
+        if (TryTurnToTile(x, y))
         {
             if (GetAnimAnimation() is UnitAnimationType.Fly or UnitAnimationType.Walk or UnitAnimationType.Charge)
                 angle = currentMoveAngle = GetSmoothedAngle(angle);

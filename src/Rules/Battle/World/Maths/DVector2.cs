@@ -100,7 +100,7 @@ public struct DVector2(double x, double y) : IEquatable<DVector2>
 
     public readonly bool Equals(DVector2 other) => x.Equals(other.x) && y.Equals(other.y);
     public override readonly bool Equals(object? other) => other is DVector2 vector && Equals(vector);
-    public override readonly int GetHashCode() => Hash(x) ^ Hash(y) << 2;
+    public override readonly int GetHashCode() => HashDouble(x) ^ HashDouble(y) << 2;
     public override readonly string ToString() => string.Create(CultureInfo.InvariantCulture, $"{x},{y}");
 
     public static implicit operator DVector2(Vector2 v) => new(v.X, v.Y);
@@ -108,7 +108,7 @@ public struct DVector2(double x, double y) : IEquatable<DVector2>
     public static implicit operator Vector2(DVector2 v) => new((float)v.x, (float)v.y);
     public static implicit operator Vector3(DVector2 v) => new((float)v.x, (float)v.y, 0);
 
-    private static int Hash(double value)
+    private static int HashDouble(double value)
     {
         long bits = BitConverter.DoubleToInt64Bits(value);
         return (int)bits ^ (int)(bits >> 32);
