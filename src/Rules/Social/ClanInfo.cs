@@ -91,7 +91,7 @@ public sealed record ClanInfo
     }
 
     /// <summary>Returns a copy of the clan with the values that a leader can change taken from <paramref name="profile"/>.</summary>
-    public ClanInfo WithProfileOf(ClanInfo profile) => this with
+    public ClanInfo WithChangedProfile(ClanInfo profile) => this with
     {
         clanSymbol = profile.clanSymbol,
         clanDescription = profile.clanDescription,

@@ -25,7 +25,7 @@ public sealed class DataFiles
         if (_texts.TryGetValue(name, out string? text)) return text;
         if (_folder != null)
         {
-            if (name == TextTables.JoinedFileName) return TextTables.JoinTables(Path.Combine(_folder, "texts"));
+            if (name == TextTables.JoinedTableFileName) return TextTables.JoinTables(Path.Combine(_folder, "texts"));
             string path = Path.Combine(_folder, name);
             if (File.Exists(path)) return File.ReadAllText(path);
         }

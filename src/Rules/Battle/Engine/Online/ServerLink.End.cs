@@ -56,7 +56,7 @@ public abstract partial class ServerLink
     private bool IsMissingReleaseCardCommand(string bData)
     {
         foreach (string record in bData.Split(';', StringSplitOptions.RemoveEmptyEntries))
-            if (ReleaseCommand.TryParse(record, out ReleaseCommand command)
+            if (CardReleaseCommand.TryParse(record, out CardReleaseCommand command)
                 && !GetReceivedCards(command.Player).ContainsCard(command.Number, command.Card, command.Level)) return true;
         return false;
     }

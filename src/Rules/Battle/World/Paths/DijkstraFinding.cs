@@ -75,7 +75,7 @@ public sealed class DijkstraFinding(FloorMap searchFloorMap)
         int first = start.xPos + start.yPos * Columns;
         _nodes[first] = new() { parentIndex = -1, visited = true };
         _openList.Insert(first, 0);
-        ReadOnlySpan<int> weights = searchFloorMap.TileWeights;
+        ReadOnlySpan<int> weights = searchFloorMap.PathCostOfTiles;
         while (!_openList.IsEmpty())
         {
             int current = _openList.Pop();
