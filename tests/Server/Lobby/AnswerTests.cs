@@ -219,6 +219,8 @@ public sealed partial class AnswerTests : IAsyncLifetime
             await Run(Beginner, command);
         foreach (string command in (string[])[PURCHASE_CHEST, PURCHASE_GOLD, PURCHASE_CARD, OPEN_BONUS_CHEST, OPEN_CHEST, SEND_GIFT_CHEST])
             await Run(Beginner, command, new() { [ID] = (int)ChestType.Giant, [CHEST_ID] = (int)ChestType.Giant, [QUANTITY] = 1, [IX] = 1, [OPENED_AT] = Now });
+        await Run(Noor, SEND_GIFT_CHEST, new() { [ID] = Layla, [CHEST_ID] = (int)ChestType.Legend });
+        await Run(Omar, REROLL_QUEST, new() { [ID] = (int)QuestId.NONE });
         foreach (int place in (int[])[-1, 4]) await Run(Noor, OPEN_CHEST, new() { [ID] = (int)ChestType.Silver, [IX] = place, [OPENED_AT] = Now });
         await _players.ChangeDatabase(static async work =>
             (await work.Load<Account>(Noor))!.Cards.Add(new(CardType.Skeletons, BaseCardLevelReference.GetMaxCardLevel(Rarity.Common), 10_000, CardStatus.Active, false)));

@@ -88,7 +88,8 @@ public sealed class ChestTests
                 work.Add(new Account
                 {
                     Id = id + 1, Chests = [new(0, ChestType.Training, 0, Arena.TrainingCamp, battle)], Decks = [[(int)CardType.Knight], [], []],
-                    Cards = [.. cards.Where(card => card != missing).Append(CardType.Knight)
+                    // The player also has a common card that is not in the deck.
+                    Cards = [.. cards.Where(card => card != missing).Append(CardType.Archer).Append(CardType.Knight)
                         .Select(static card => new PlayerCard(card, 1, 0, CardStatus.Active, isNewUnlock: false))]
                 });
                 return Task.CompletedTask;
@@ -96,6 +97,8 @@ public sealed class ChestTests
             long now = players.Clock.GetUtcNow().ToUnixTimeMilliseconds();
             NetObject chest = await players.RunCommand(id + 1, OPEN_CHEST, new() { [ID] = (int)ChestType.Training, [OPENED_AT] = now });
             Assert.Equal(missing, (CardType)chest[CARDS].Objects[^1][CHEST_TYPE].Int);
+            // After the first battle, the tutorial asks the player to upgrade this card, which must be in the deck.
+            if (battle == 0) Assert.Equal(CardType.Knight, (CardType)chest[CARDS].Objects[0][CHEST_TYPE].Int);
         }
     }
 
