@@ -22,7 +22,7 @@ try
     using var terminated = PosixSignalRegistration.Create(PosixSignal.SIGTERM, RequestShutdown);
     using var hungUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, RequestShutdown);
     using Application application = CreateApplication(options, folders.Player);
-    Deployment deployment = application.Get<Deployment>();
+    ServerDeployment deployment = application.Get<ServerDeployment>();
     await using LocalServer? localServer = options.Server == null ? new(folders.Server, deployment) : null;
     if (options.Server != null)
     {

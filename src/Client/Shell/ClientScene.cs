@@ -39,10 +39,10 @@ public static class ClientScene
             static () => new GameUIPopupManager([.. Features.SelectMany(static feature => feature.CreatePopups())]));
         templates.Add(PoolTemplates.GameFolder + "GameUIAnimatePopupManager", Layer.UI,
             static () => new GameUIAnimatePopupManager([.. Features.SelectMany(static feature => feature.CreateLargePopups())]));
-        foreach (Feature feature in Features) feature.AddTemplates(templates);
+        foreach (Feature feature in Features) feature.RegisterPoolTemplates(templates);
         templates.Add(PoolTemplates.FightFolder + "UI/FightUIManager", Layer.FightUI, static () => new FightUIManager());
         templates.Add(PoolTemplates.FightFolder + "FightUIPopupManager", Layer.Popup,
             static () => new FightUIPopupManager(new LeaveBattleConfirmPopup(), new QuickTipPopup()));
-        FightEffects.AddTemplates(templates);
+        FightEffects.RegisterEffectTemplates(templates);
     }
 }

@@ -48,8 +48,8 @@ public sealed class WidgetKitTests : IDisposable
             Children = { new PriceButton("1", Currency.Pearls), new PopupFrame("Popup"), new Bubble("Tip"),
             new PageTab("Tab", true), new CurrencyCounter("Coin", "1") }
         });
-        Show(NumberBadge.MakeLevel("1")).Children.Add([NumberBadge.MakeTeamLevel("1", true), NumberBadge.MakeTeamLevel("1", false),
-            NumberBadge.MakeElixirCost("1"), NumberBadge.MakeCountBadge("1"), NumberBadge.MakeCountBadge("1", false), NumberBadge.MakeTag("1")]);
+        Show(NumberBadge.MakeLevelBadge("1")).Children.Add([NumberBadge.MakeTeamLevelBadge("1", true), NumberBadge.MakeTeamLevelBadge("1", false),
+            NumberBadge.MakeElixirCostBadge("1"), NumberBadge.MakeCountBadge("1"), NumberBadge.MakeCountBadge("1", false), NumberBadge.MakeWordBadge("1")]);
         _application.RunFrame(0.01);
         Assert.Empty(_log);
     }
@@ -130,7 +130,7 @@ public sealed class WidgetKitTests : IDisposable
         Assert.Equal(new(20, (bubble.Height + tail.Height) / 2), tail.At);
         SetLanguage("Arabic");
         Assert.Equal(-20, tail.At.X);
-        bubble.PointsDown = true;
+        bubble.TailPointsDown = true;
         Assert.Equal(new(-20, -(bubble.Height + tail.Height) / 2), tail.At);
     }
 

@@ -34,12 +34,12 @@ public static partial class Utils
     /// </summary>
     public static bool IsRetinaVersion()
     {
-        int memory = Device.SystemMemorySize;
+        int memory = Device.SystemMemoryMegabytes;
         float inches = GetScreenSize();
         Log.Info($"============systemMemorySize========={memory}=GetScreenSize()={inches}");
         return memory >= 1025 && inches > 6;
     }
 
-    public static bool IsSupportedDevice() => Device.SystemMemorySize > 1024;
+    public static bool IsSupportedDevice() => Device.SystemMemoryMegabytes > 1024;
     public static bool IsTabletRatio() => Application.Current.Screen.Width / Application.Current.Screen.Height >= 0.7f;
 }

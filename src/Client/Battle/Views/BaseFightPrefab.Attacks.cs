@@ -10,10 +10,10 @@ public abstract partial class BaseFightPrefab
     /// <summary>
     /// Direction for the idle animation that follows when the running attack animation has ended. Null if none is waiting.
     /// </summary>
-    private ObjectDirection? _waitingIdleDirection;
+    private ObjectDirection? _idleDirectionAfterAttack;
 
     /// <summary>Returns the frame at which a clip starts. If the hit has already happened, an attack clip starts at the hit.</summary>
-    protected int GetStartFrame(SpriteClip clip) => owner.isDamageDeal ? GetHitFrame(clip) : 0;
+    protected int GetClipStartFrame(SpriteClip clip) => owner.isDamageDeal ? GetHitFrame(clip) : 0;
 
     /// <summary>
     /// Returns whether the running attack animation continues although the battle has ordered the idle animation, which then follows at its
@@ -23,14 +23,14 @@ public abstract partial class BaseFightPrefab
     {
         bool isStriking = player is { IsPlaying: true, Clip: { EndBehavior: ClipEndBehavior.Once } clip } && GetHitFrame(clip) is > 0 and int hitFrame
             && player.Frame >= hitFrame;
-        _waitingIdleDirection = isStriking && action == UnitAnimationType.Idle && !AreStepsHidden ? direction : null;
-        return _waitingIdleDirection != null;
+        _idleDirectionAfterAttack = isStriking && action == UnitAnimationType.Idle && !IsSimulatingWithoutDrawing ? direction : null;
+        return _idleDirectionAfterAttack != null;
     }
 
     /// <summary>Starts the waiting idle animation when an attack clip has ended.</summary>
-    protected void PlayWaitingIdle(ClipPlayer ended)
+    protected void PlayIdleAfterAttack(ClipPlayer ended)
     {
-        if (_waitingIdleDirection is { } direction) PlayAnimation(direction, UnitAnimationType.Idle, ended.Speed);
+        if (_idleDirectionAfterAttack is { } direction) PlayAnimation(direction, UnitAnimationType.Idle, ended.Speed);
     }
 
     /// <summary>Returns the frame of a clip at which the hit happens. 0 if it is not an attack clip.</summary>

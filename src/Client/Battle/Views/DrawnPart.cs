@@ -15,12 +15,12 @@ public sealed class DrawnPart : Component
     public bool changeColor = true;
 
     public ScenePicture Picture { get; } = new();
-    public ClipPlayer Player { get; } = new();
+    public ClipPlayer ClipPlayer { get; } = new();
 
     protected override void OnCreated()
     {
         Parts.Add(Picture);
-        Parts.Add(Player);
-        if (isShadow) Picture.Depth = BaseFightPrefab.ShadowDepth;
+        Parts.Add(ClipPlayer);
+        if (isShadow) Picture.Depth = BaseFightPrefab.ShadowDrawDepth;
     }
 }

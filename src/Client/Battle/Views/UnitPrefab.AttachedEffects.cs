@@ -10,19 +10,19 @@ public sealed partial class UnitPrefab
     /// <summary>
     /// Positions of the muzzle of the gun on wheels for each drawn direction, from straight up over left to straight down.
     /// </summary>
-    private static readonly Vector2[] MuzzleOffsets =
+    private static readonly Vector2[] MuzzleOffsetsByDirection =
         [new(0, 25.8f), new(-5.7f, 24.9f), new(-11.1f, 21.6f), new(-15.3f, 17.4f), new(-16.2f, 12), new(-11.1f, 7.8f), new(-11.1f, 3.9f),
             new(-5.4f, 0.6f), default];
 
-    private int _directionRow;
+    private int _clipDirectionIndex;
     private bool _isMirrored;
 
     protected override void UpdatePosition(ViewPart part, SceneObject effect)
     {
         base.UpdatePosition(part, effect);
-        int side = _isMirrored ? -1 : 1, row = Math.Max(0, _directionRow);
+        int side = _isMirrored ? -1 : 1, row = Math.Max(0, _clipDirectionIndex);
         bool isMuzzle = part == ViewPart.Charge && unitType == UnitType.ZapMachine;
-        if (isMuzzle) effect.LocalPosition = new(MuzzleOffsets[row] * new Vector2(side, 1), 0);
+        if (isMuzzle) effect.LocalPosition = new(MuzzleOffsetsByDirection[row] * new Vector2(side, 1), 0);
         if (isMuzzle || part == ViewPart.Wings) effect.LocalAngles = new(0, 0, side * DegreesPerDirection * row);
     }
 }

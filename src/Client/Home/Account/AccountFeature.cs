@@ -41,7 +41,7 @@ public sealed class AccountFeature : Feature
             GameUIPopupManager.Instance.Show(Popup.LoadGameServiceConfirmPopup, new GameToLoad(GetExampleText("Salim the Bold", "سليم الجريء"), 11))),
         ("settings/all", static () =>
         {
-            Application.Current.Get<Deployment>().UseServer(new("https://play.example.org"));
+            Application.Current.Get<ServerDeployment>().UseServer(new("https://play.example.org"));
             NetObject offer = new() { [ServerProperty.SIGN_IN_PROVIDER] = "https://example.org" };
             MyGooglePlay.Instance.SetProvider(offer);
             FacebookManager.Instance.SetProvider(offer);

@@ -35,7 +35,7 @@ internal sealed class BattleArena : Widget
         Children.Add([
             _island = new Sprite(Utils.GetArenaThumbnailPopupName(arena.type) ?? "")
             {
-                At = new(islandX, IslandHeight), Parts = { new FloatAnimation() },
+                At = new(islandX, IslandHeight), Parts = { new FloatingAnimation() },
             }.FitInto(new(284, 214)),
             new Label("", TextStyles.Title.WithSize(31)) { At = new(textX, 100), SingleLineSize = new(290, 42) }.Localized($"Text_Arena{number}"),
         ]);

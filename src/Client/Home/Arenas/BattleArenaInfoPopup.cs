@@ -70,10 +70,10 @@ public sealed class BattleArenaInfoPopup : BasePopup, IContentPopup<ArenaReferen
         {
             ChestData? contents = ChestData.Get(chestOrder[i].Chest, arena.type);
             _chestPanels[i].Object.Active = contents != null;
-            _cardCountLabels[i].Text = contents == null ? "" : Utils.GetTimesText(contents.totalCards);
+            _cardCountLabels[i].Text = contents == null ? "" : Utils.GetCopiesText(contents.totalCards);
         }
-        (lblRequestCommon.Text, lblRequestRare.Text) = (Utils.GetTimesText(arena.requestSizeCommon), Utils.GetTimesText(arena.requestSizeRare));
-        (lblDonateCommon.Text, lblDonateRare.Text) = (Utils.GetTimesText(arena.maxDonationCountCommon), Utils.GetTimesText(arena.maxDonationCountRare));
+        (lblRequestCommon.Text, lblRequestRare.Text) = (Utils.GetCopiesText(arena.requestSizeCommon), Utils.GetCopiesText(arena.requestSizeRare));
+        (lblDonateCommon.Text, lblDonateRare.Text) = (Utils.GetCopiesText(arena.maxDonationCountCommon), Utils.GetCopiesText(arena.maxDonationCountRare));
     }
 
     private void ShowTipPanel(int index) => arenaInfoTipBox.Toogle(_chestPanels[index], arenaReference, chestOrder[index].Chest);

@@ -40,7 +40,7 @@ public static class HomeEffects
         Add("VxArenaGlow", Layer.Popup, [Aura(430, 0x906820), Glitter(12, 230, 150, 34)]);
 
         templates.Add(PoolTemplates.EffectFolder + "VxCoin_Drop", Layer.TopUI,
-            static () => new CoinEmitter(MakeThrownParticles(38, GetFrameNames("VxCoin_", 8))));
+            static () => new CoinEmitter(MakeThrownParticles(38, GetNumberedSpriteNames("VxCoin_", 8))));
         templates.Add(PoolTemplates.EffectFolder + "VxPearl_Drop", Layer.TopUI, static () => new CoinEmitter(MakeThrownParticles(30, "VxPearl")));
         templates.Add(PoolTemplates.EffectFolder + "VxExp_Drop", Layer.TopUI, static () => new CoinEmitter(MakeThrownParticles(40, "LevelStar")));
     }

@@ -23,7 +23,7 @@ internal sealed class ShopTipbox : BaseTipBox
     {
         base.Show();
         float bottomY = Object.Position.Y - _bubble.Height / 2 - ScrollerManager.Instance.camera.Object.Position.Y;
-        _bubble.PointsDown = bottomY < ShopPage.TabBarHeight - InterfaceCamera.GetVisibleSize(Application.Screen).Y / 2;
-        _bubble.At = new(0, _bubble.PointsDown ? 2 * (triggerParent!.Position.Y - Object.Position.Y) : 0);
+        _bubble.TailPointsDown = bottomY < ShopPage.TabBarHeight - InterfaceCamera.GetVisibleSize(Application.Screen).Y / 2;
+        _bubble.At = new(0, _bubble.TailPointsDown ? 2 * (triggerParent!.Position.Y - Object.Position.Y) : 0);
     }
 }

@@ -50,8 +50,8 @@ internal sealed class ShareReplayConfirmPopup : BasePopup, IContentPopup<ReplayT
         string text = textBox.Field.Text.Trim();
         if (text.Length == 0) text = textBox.Field.Placeholder;
         text = ChatFilter.Exec(text, isForName: false);
-        if (_replay!.Channel is { } arena) LobbyConnection.Instance.ShareBattleTVReplay(arena, _replay.Id, text);
-        else LobbyConnection.Instance.ShareReplay(_replay.Id, text);
+        if (_replay!.ChannelArena is { } arena) LobbyConnection.Instance.ShareBattleTVReplay(arena, _replay.ReplayId, text);
+        else LobbyConnection.Instance.ShareReplay(_replay.ReplayId, text);
         popupManager.Hide(Popup.ShareReplayConfirmPopup);
         popupManager.Hide(Popup.ActivityLog);
     }

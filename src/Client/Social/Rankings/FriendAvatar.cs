@@ -64,10 +64,10 @@ public sealed class FriendAvatar : Widget
     public static long GetHashCodeInt64(string input)
     {
         int half = input.Length / 2;
-        return (long)GetHash(input[..half]) << 32 | GetHash(input[half..]);
+        return (long)GetTextHash(input[..half]) << 32 | GetTextHash(input[half..]);
     }
 
-    private static uint GetHash(string text)
+    private static uint GetTextHash(string text)
     {
         uint hash = 0;
         foreach (char letter in text) hash = unchecked(hash * 31 + letter);

@@ -17,13 +17,13 @@ internal sealed class TopDirodisFriendRowPrefab : EnhanceScrollPrefab<TopDirodis
     private readonly Sprite clanIcon = new() { At = new(-128, -14) };
     private readonly Label lblClan =
         new("", TextStyles.Note) { At = new(-112, -14), Pivot = Pivot.Left, SingleLineSize = new(184, 22), IsMarkupEnabled = false };
-    private readonly NumberBadge lblLevel = NumberBadge.MakeLevel("");
+    private readonly NumberBadge lblLevel = NumberBadge.MakeLevelBadge("");
     private readonly TrophyPlate _trophies = new() { At = new(206, 0) };
-    private readonly FriendTipbox _tipbox;
+    private readonly FriendTipbox _playerActionsBubble;
 
     public TopDirodisFriendRowPrefab(FriendTipbox tipbox)
     {
-        (_tipbox, Size) = (tipbox, background.Size);
+        (_playerActionsBubble, Size) = (tipbox, background.Size);
         (lblLevel.At, lblLevel.Object.LocalScale) = (new(104, 0), new Vector3(0.84f));
         Parts.Add(new Button { PressedScale = 0.98f, Clicked = { ShowTipbox } });
         Parts.Add(new UIButtonSound());
@@ -42,5 +42,5 @@ internal sealed class TopDirodisFriendRowPrefab : EnhanceScrollPrefab<TopDirodis
         _trophies.Show(data.trophy);
     }
 
-    private void ShowTipbox() => _tipbox.SetContent(Object, data.userId, data.username, data.clanId, lblName.Object.Position);
+    private void ShowTipbox() => _playerActionsBubble.SetContent(Object, data.userId, data.username, data.clanId, lblName.Object.Position);
 }

@@ -37,7 +37,7 @@ internal sealed class PlayerRankingLine : Widget
         new("", TextStyles.Strong) { At = new(-130, 12), Pivot = Pivot.Left, SingleLineSize = new(204, 26), IsMarkupEnabled = false };
     private readonly Label lblClan =
         new("", TextStyles.Note) { At = new(-130, -13), Pivot = Pivot.Left, SingleLineSize = new(204, 22), IsMarkupEnabled = false };
-    private readonly NumberBadge lblLevel = NumberBadge.MakeLevel("");
+    private readonly NumberBadge lblLevel = NumberBadge.MakeLevelBadge("");
     private readonly TrophyPlate _trophies = new() { At = new(206, 0) };
 
     public PlayerRankingLine()

@@ -11,14 +11,14 @@ public sealed class Frame(bool hasStuds = true) : Sprite(hasStuds ? "Panel" : "P
 /// </summary>
 public sealed class PopupFrame : Widget
 {
-    private readonly Sprite _crest = new("PopupCrest");
+    private readonly Sprite _titleOrnament = new("PopupCrest");
     private readonly Frame _frame = new();
 
     public PopupFrame(string title = "", RibbonLook look = RibbonLook.Red)
     {
         Parts.Add(new MirrorsInArabic());
         Title = new(title, look);
-        Children.Add(_crest);
+        Children.Add(_titleOrnament);
         Children.Add(_frame);
         Children.Add(Title);
         Children.Add(Close);
@@ -37,7 +37,7 @@ public sealed class PopupFrame : Widget
         Rect area = Area;
         _frame.Size = area.Size;
         _frame.At = area.Middle;
-        _crest.At = new(area.Middle.X, area.EndY + _crest.Height / 2);
+        _titleOrnament.At = new(area.Middle.X, area.EndY + _titleOrnament.Height / 2);
         Title.At = new(area.Middle.X, area.EndY - 14);
         Title.Width = area.Width - 130;
     }

@@ -25,7 +25,7 @@ public sealed partial class BattleAnimationUI
         bubble.Show(chatType, fightScreen.IsReplay());
     }
 
-    private void HideChats()
+    private void HideChatBubbles()
     {
         foreach (ChatIconScript bubble in (ChatIconScript[])[homeEmotionChat, homeTextChat, enemyEmotionChat, enemyTextChat]) bubble.Hide();
     }

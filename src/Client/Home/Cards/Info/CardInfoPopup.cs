@@ -84,7 +84,7 @@ public sealed partial class CardInfoPopup : BasePopup, IContentPopup<CardToShow>
         buttonUpgrade.Object.Active = nextLevel != null;
         expGainedGameObj.Object.Active = nextLevel != null && hasCopies;
         if (nextLevel == null) return;
-        lblExpGained.Text = Utils.GetGainText(nextLevel.expGained);
+        lblExpGained.Text = Utils.GetIncreaseText(nextLevel.expGained);
         buttonUpgrade.Price.Text = $"{nextLevel.cost:N0}";
         buttonUpgrade.Look = hasCopies ? ButtonLook.Green : ButtonLook.Grey;
         buttonUpgrade.IsTooExpensive = hasCopies && Account.gold < nextLevel.cost;

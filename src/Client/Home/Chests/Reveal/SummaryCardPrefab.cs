@@ -28,11 +28,11 @@ public sealed class SummaryCardPrefab : Widget
         {
             _card.Show(cardReference);
             rarityCard.Source = $"Card_{cardReference.rarity}Glow";
-            lblQuantity.Text = Utils.GetTimesText(data.quantity);
+            lblQuantity.Text = Utils.GetCopiesText(data.quantity);
             return;
         }
         backgroundImage.Source = data.queueType == OpenChestQueue.QueueType.GOLD ? "Shop_Coins_Handful" : "Shop_Pearls_Handful";
         backgroundImage.FitInto(new(118));
-        lblQuantity.Text = Utils.GetGainText(data.quantity);
+        lblQuantity.Text = Utils.GetIncreaseText(data.quantity);
     }
 }

@@ -32,7 +32,7 @@ internal class ActivityLogInboxRowPrefab : EnhanceScrollPrefab<ActivityLogMailSc
     protected void SetMailInfo(string picture, string title, string content, long sentTime)
     {
         (lblTitle.Text, lblContent.Text) = (title, content);
-        lblTime.ShowAge(sentTime);
+        lblTime.ShowElapsedTime(sentTime);
         Height = Math.Max(MinimumHeight, -TextY + lblContent.Height + SpaceBelowText + Margin);
         _background.Size = Size;
         _picture.Source = picture;

@@ -43,7 +43,7 @@ internal sealed class ActivityLogSocialSpendingRowPrefab : EnhanceScrollPrefab<A
     protected override void SetContent(ActivityLogMailScrollData data)
     {
         for (int i = 0; i < EmotionPictures.Length; i++)
-            _emotionCounts[i].Text = Utils.GetTimesText(data.mail.ThanksForSharedChest.Count(reaction => reaction.Emotion == EmotionPictures[i].Emotion));
+            _emotionCounts[i].Text = Utils.GetCopiesText(data.mail.ThanksForSharedChest.Count(reaction => reaction.Emotion == EmotionPictures[i].Emotion));
         lblNumberFriendsLiked.Text = Application.Texts.Get("Text_Friends_Liked_Your_Purchase", data.mail.ThanksForSharedChest.Length);
         (lblGoldNumber.Text, lblXpNumber.Text) = ($"{data.mail.SharedChestBonusGold}", $"{data.mail.SharedChestBonusExp}");
     }

@@ -7,12 +7,12 @@ namespace Wadi.Client.Social;
 /// <param name="Crowns">Crowns that the clan has won since the chest's last level.</param>
 /// <param name="RequiredCrowns">Crowns between the last and the next level.</param>
 /// <param name="Reward">Content of the chest at the next level. At the highest level, this is the content of that level.</param>
-internal readonly record struct ChestProgress(int Crowns, int RequiredCrowns, ChestData? Reward)
+internal readonly record struct ClanChestProgress(int Crowns, int RequiredCrowns, ChestData? Reward)
 {
     public float Fraction => RequiredCrowns > 0 ? (float)Crowns / RequiredCrowns : 0;
     public string Text => Utils.GetFractionText(Crowns, RequiredCrowns);
 
-    public static ChestProgress Calculate(ClanChestInfo chest)
+    public static ClanChestProgress Calculate(ClanChestInfo chest)
     {
         int level = chest.tribeChest_Level, crowns = chest.tribeChest_CumulativeCrown;
         if (level >= GameConstants.HIGHEST_TRIBE_CHEST_LEVEL)

@@ -5,10 +5,10 @@ using Wadi.Rules;
 namespace Wadi.Client.Battles;
 
 /// <summary>Replacement for a figure without pictures: a disc in the colour of its side with the first letter of its name.</summary>
-internal sealed class LetterPlaceholder : Component
+internal sealed class MissingPicturePlaceholder : Component
 {
-    private readonly Sprite _disc = new("KnobRed") { At = new(0, 22) };
-    private readonly Label _letter = new("", TextStyles.Number.WithSize(30)) { At = new(0, 3) };
+    private readonly Sprite _coloredDisc = new("KnobRed") { At = new(0, 22) };
+    private readonly Label _firstLetter = new("", TextStyles.Number.WithSize(30)) { At = new(0, 3) };
 
     public float Size { get; init; } = 1;
 
@@ -17,15 +17,15 @@ internal sealed class LetterPlaceholder : Component
     public void Show(string? name)
     {
         Object.Active = name != null;
-        if (name != null) _letter.Text = name[..1];
+        if (name != null) _firstLetter.Text = name[..1];
     }
 
-    public void SetTeam(ObjectTeam team) => _disc.Source = team == ObjectTeam.PlayerTeam ? "KnobRed" : "KnobBlue";
+    public void SetTeam(ObjectTeam team) => _coloredDisc.Source = team == ObjectTeam.PlayerTeam ? "KnobRed" : "KnobBlue";
 
     protected override void OnCreated()
     {
-        Object.Scale = FightCamera.InterfaceUnitSize * Size;
-        _disc.Children.Add(_letter);
-        Children.Add(_disc);
+        Object.Scale = FightCamera.FieldUnitsPerInterfaceUnit * Size;
+        _coloredDisc.Children.Add(_firstLetter);
+        Children.Add(_coloredDisc);
     }
 }
