@@ -108,14 +108,14 @@ public sealed class QuestChoiceTests
             .Where(static quest => quest is >= QuestId.PURCHASE_COMMON_CARD_SMALL and <= QuestId.PURCHASE_RARE_CARD_MEDIUM));
     }
 
-    /// <summary>The player has enough copies for many upgrades, but gold for only one.</summary>
+    /// <summary>The player has enough copies for many upgrades. The gold is enough for the second or the third level, but not for both.</summary>
     [Fact]
     public void QuestsAskForNoMoreUpgradesThanThePlayerCanPay()
     {
         var dice = new Random(1);
         var account = new Account
         {
-            Arena = Arena.Arena9, Gold = RarityLevelReference.Get(Rarity.Common, 2)!.cost,
+            Arena = Arena.Arena9, Gold = RarityLevelReference.Get(Rarity.Common, 3)!.cost,
             Cards = [new(CardType.Knight, 1, 1000, CardStatus.Active, isNewUnlock: false)]
         };
         Assert.Equal(1, Enumerable.Range(0, 500).Select(_ => DailyQuestReference.Get(QuestSelector.ChooseQuest(account, dice)!.questId)!)
