@@ -33,7 +33,7 @@ internal sealed class Lighting
     {
         int index = y * _surface.Width + x;
         ref readonly Solid solid = ref _surface.Solids[_surface.VisibleSolids[index]];
-        Clay material = _surface.Materials[solid.MaterialIndex];
+        Material material = _surface.Materials[solid.MaterialIndex];
         Vector3 normal = _surface.Normals[index], color = MaterialColors[solid.MaterialIndex];
         if (material.Pattern != Pattern.None) color = PatternColors.ApplyPattern(material.Pattern, color, _surface, x, y);
 

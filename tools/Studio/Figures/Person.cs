@@ -16,7 +16,7 @@ internal abstract class Person : Figure
     /// </summary>
     protected float FeetApart = 0.17f, Shoulders = 0.35f, Legs = 0.48f, Trunk = 0.56f, Arms = 0.52f, Limbs = 0.105f, HeadSize = 1;
 
-    protected Clay Skin = new(0xD79B6A), Sleeves = Clay.Cream, Gloves = new(0xD79B6A), Trousers = new(0x6E4A34), Boots = new(0x7A4424, 0.35f);
+    protected Material Skin = new(0xD79B6A), Sleeves = Material.Cream, Gloves = new(0xD79B6A), Trousers = new(0x6E4A34), Boots = new(0x7A4424, 0.35f);
 
     public sealed override void Build(Sculpture clay, Pose pose)
     {

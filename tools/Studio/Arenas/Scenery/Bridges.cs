@@ -20,7 +20,7 @@ internal static class Bridges
             for (int i = -1; i <= 1; i++)
             {
                 clay.Lump(0.01f, new(0x7A4424)).Limb(x, 0, i * 1.15f, x, 0.56f, i * 1.15f, 0.075f);
-                clay.Lump(0.01f, Clay.Gold).Ball(x, 0.6f, i * 1.15f, 0.085f);
+                clay.Lump(0.01f, Material.Gold).Ball(x, 0.6f, i * 1.15f, 0.085f);
             }
             clay.Lump(0.02f, new(ropeColor, 0.2f));
             for (int i = -1; i <= 0; i++)

@@ -22,7 +22,7 @@ internal static class Forts
             using (clay.At(0, 1.56f, 0, turn: i * 36)) clay.Lump(0.01f, new(capColor, 0.08f)).Box(0, 0, 0.64f, 0.12f, 0.1f, 0.06f, 0.03f);
         foreach (int side in new[] { -1, 1 })
             using (clay.At(0, 0, 0, turn: side * 32)) clay.Lump(0.01f, Masonry.Dark).Box(0, 0.92f, 0.64f, 0.035f, 0.13f, 0.03f, 0.01f);
-        clay.Lump(0.01f, Clay.DarkWood).Limb(0, 1.4f, 0, 0, 2.3f, 0, 0.04f);
+        clay.Lump(0.01f, Material.DarkWood).Limb(0, 1.4f, 0, 0, 2.3f, 0, 0.04f);
         clay.Lump(0.02f, new(flagColor, 0.2f)).Leaf(new(0.03f, 2.26f, 0), new(0.03f, 1.86f, 0), new(0.62f, 2.02f, 0.08f), 0.03f);
     };
 
