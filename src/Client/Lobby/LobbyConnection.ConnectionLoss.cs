@@ -236,7 +236,8 @@ public sealed partial class LobbyConnection
     private void ShowLostSavedDataAlert()
     {
         Application.Get<ServerDeployment>().HasLostSavedData = true;
-        ShowAlert("Text_Lost_Game_Title", "Text_Lost_Game_Content", "Text_Ok", static _ => Application.Current.Get<ServerDeployment>().HasLostSavedData = false);
+        ShowAlert("Text_Lost_Game_Title", "Text_Lost_Game_Content", "Text_Ok", static _ =>
+            Application.Current.Get<ServerDeployment>().HasLostSavedData = false);
     }
 
     /// <summary>

@@ -4,7 +4,7 @@ using Wadi.Rules;
 namespace Wadi.Client.Battles;
 
 /// <summary>
-/// Shows those notices of a battle that appear on the field itself. They work without the battle screen's interface, as in the battle
+/// Handles those events of a battle that are shown on the field itself. It works without the battle screen's interface, as in the battle
 /// sandbox.
 /// </summary>
 public class FieldEventHandler(FightField field) : BattleUIEvents

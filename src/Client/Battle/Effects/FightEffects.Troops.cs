@@ -48,7 +48,8 @@ public static partial class FightEffects
         ],
         ["VxBuildingDeadBig"] =
         [
-            GroundWave(74), DrawBehindUnits(Dust(14, 22, 26, life: 0.9f)), DrawBehindUnits(Smoke(7, 24, 14, rise: 14, life: 0.9f)), Debris(10, 26, 11, Splinters),
+            GroundWave(74), DrawBehindUnits(Dust(14, 22, 26, life: 0.9f)), DrawBehindUnits(Smoke(7, 24, 14, rise: 14, life: 0.9f)),
+            Debris(10, 26, 11, Splinters),
             Debris(10, 24, 10, Bricks),
         ],
         ["VxOutpostExplosion"] =

@@ -28,9 +28,9 @@ public abstract partial class BaseFightPrefab
     }
 
     /// <summary>Starts the waiting idle animation when an attack clip has ended.</summary>
-    protected void PlayIdleAfterAttack(ClipPlayer ended)
+    protected void PlayIdleAfterAttack(ClipPlayer endedClipPlayer)
     {
-        if (_idleDirectionAfterAttack is { } direction) PlayAnimation(direction, UnitAnimationType.Idle, ended.Speed);
+        if (_idleDirectionAfterAttack is { } direction) PlayAnimation(direction, UnitAnimationType.Idle, endedClipPlayer.Speed);
     }
 
     /// <summary>Returns the frame of a clip at which the hit happens. 0 if it is not an attack clip.</summary>

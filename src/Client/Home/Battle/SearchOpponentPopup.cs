@@ -48,7 +48,8 @@ public sealed partial class SearchOpponentPopup : BaseAnimatePopup
         CallLater(EventNextTip, 0);
         CallLater(UpdateEstimateTimeLeft, 1, 0.2f);
         if (GameConstants.ENABLE_SUPER_AI)
-            CallLater(ShowAttackAIPopup, Application.Get<ServerDeployment>().IsLocalServer ? ComputerOfferDelaySeconds : GameConstants.ASK_ATTACK_SUPER_AI_SECONDS);
+            CallLater(ShowAttackAIPopup, Application.Get<ServerDeployment>().IsLocalServer
+                ? ComputerOfferDelaySeconds : GameConstants.ASK_ATTACK_SUPER_AI_SECONDS);
     }
 
     public override void Hide()

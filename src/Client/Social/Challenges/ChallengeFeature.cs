@@ -17,7 +17,8 @@ public sealed class ChallengeFeature : Feature
         ("chat/battles", static () => ShowExampleBattleMessages(hasOwnChallenge: false)),
         ("chat/challenge", static () => ShowExampleBattleMessages(hasOwnChallenge: true)),
         ("chat/battle-result", static () =>
-            GameUIPopupManager.Instance.Show(Popup.BattleResult, new ChatShareReplayScrollData(MakeExampleBattleMessage(ClanMessageType.SHARED_REPLAY_MESSAGE, 1)))),
+            GameUIPopupManager.Instance.Show(Popup.BattleResult,
+                new ChatShareReplayScrollData(MakeExampleBattleMessage(ClanMessageType.SHARED_REPLAY_MESSAGE, 1)))),
         ("friendly-battle", static () => GameUIPopupManager.Instance.Show(Popup.FriendlyBattle)),
         ("share-replay", static () => GameUIPopupManager.Instance.Show(Popup.ShareReplayConfirmPopup, new ReplayToShare(1))),
     ];

@@ -104,10 +104,10 @@ public sealed partial class BattleGuide : Component
         ShowSheikhSpeech(1);
     }
 
-    private void ShowSheikhSpeech(int step)
+    private void ShowSheikhSpeech(int textNumber)
     {
-        characterTextStep = step;
-        _speechBubble.Label.Localized($"Tutorial_Talk_{step}");
+        characterTextStep = textNumber;
+        _speechBubble.Label.Localized($"Tutorial_Talk_{textNumber}");
         SfxManager.Instance.PlayUISound(UISoundType.SPEECH_BUBBLE_TUT);
     }
 

@@ -57,7 +57,8 @@ public sealed class UnitNameTopBar(FightField arena) : Component
         this.manaCost = manaCost;
         nameLabel.Text = Application.Texts.Get($"Card_{card.cardReference.cardName}_Name");
         levelLabel.Text = string.Format(Application.Texts.Get("Text_Battle_Level"), card.level);
-        _heightAboveCard = Math.Max((Utils.IsFlyUnit((int)card.type) ? MinHeightAboveFlyingUnit : MinHeightAboveCard) * FightCamera.FieldUnitsPerInterfaceUnit, height + MarginToVisibleArea);
+        float minHeight = Utils.IsFlyUnit((int)card.type) ? MinHeightAboveFlyingUnit : MinHeightAboveCard;
+        _heightAboveCard = Math.Max(minHeight * FightCamera.FieldUnitsPerInterfaceUnit, height + MarginToVisibleArea);
         _isBelowCard = isShownBelow;
         _shownElixir = -1;
         Application.Tweens.Stop(elixirCostView.Object);

@@ -49,7 +49,8 @@ public sealed class ChatIconScript : Widget
             (false, true) => (new(-190, -236), new(-256, -284)),
             _ => (new(-190, -236), new(-190, -268)),
         };
-        if (isEmotionChat) Children.Add(new Sprite("Bubble") { Size = new(116, 110), Children = { new Sprite { Size = new(138), Parts = { _emoteClipPlayer } } } });
+        if (isEmotionChat)
+            Children.Add(new Sprite("Bubble") { Size = new(116, 110), Children = { new Sprite { Size = new(138), Parts = { _emoteClipPlayer } } } });
         else
         {
             Children.Add(_textBubble = new("") { TailPointsDown = true, HasTail = !isEnemy });

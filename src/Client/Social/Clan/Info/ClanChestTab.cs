@@ -72,7 +72,8 @@ internal sealed class ClanChestTab : Widget
         var rows = new List<EnhanceScrollData>();
         int index = 1;
         bool hasDivider = false;
-        foreach (ClanMember member in members.OrderByDescending(static member => member.HasContributedToClanChest).ThenByDescending(static member => member.ClanChestCrowns))
+        foreach (ClanMember member in members.OrderByDescending(static member => member.HasContributedToClanChest)
+            .ThenByDescending(static member => member.ClanChestCrowns))
         {
             if (!member.HasContributedToClanChest && !hasDivider) rows.Add(new NotPartOfTribeChestData());
             hasDivider |= !member.HasContributedToClanChest;

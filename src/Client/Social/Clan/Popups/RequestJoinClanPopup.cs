@@ -5,7 +5,7 @@ using Wadi.Rules;
 
 namespace Wadi.Client.Social;
 
-/// <summary>Content of the popup: a clan that accepts new members only on request.</summary>
+/// <summary>Clan that the player asks to join in the <see cref="RequestJoinClanPopup"/>. It accepts new members only on request.</summary>
 internal sealed record ClanToJoin(long Id, string Name, int Symbol);
 
 /// <summary>Popup in which the player asks to join a clan. The text field is the speech bubble of the visitor in the picture.</summary>
