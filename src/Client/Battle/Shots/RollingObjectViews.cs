@@ -188,7 +188,10 @@ public sealed class OilPipeProjectile : RollingObjectPicture
     protected override void OnCreated()
     {
         base.OnCreated();
-        Children.Add(new Sprite("Glow") { At = new(0, -HeightAboveGround), Size = new(84, 22), Color = Palette.Ink.WithAlpha(0.5f),
-            Depth = BaseFightPrefab.ShadowDrawDepth });
+        Children.Add(new Sprite("Glow")
+        {
+            At = new(0, -HeightAboveGround), Size = new(84, 22), Color = Palette.Ink.WithAlpha(0.5f),
+            Depth = BaseFightPrefab.ShadowDrawDepth
+        });
     }
 }
