@@ -15,8 +15,8 @@ public sealed class HomeFeature : Feature
 
     public override void RegisterPoolTemplates(TemplateRegistry templates)
     {
-        templates.Add(PoolTemplates.GameFolder + "GameUIManager", Layer.UI, static () => new GameUIManager());
-        templates.Add(PoolTemplates.GameFolder + "BattlePage/BattleContent", Layer.ScrollViewPanel, static () => new BattlePage());
+        templates.Add(PoolTemplates.HomeScreenFolder + "GameUIManager", Layer.UI, static () => new GameUIManager());
+        templates.Add(PoolTemplates.HomeScreenFolder + "BattlePage/BattleContent", Layer.ScrollViewPanel, static () => new BattlePage());
         HomeEffects.AddTemplates(templates);
     }
 

@@ -21,7 +21,7 @@ public sealed class FinishedBattlePanel : Widget
         float nameY = Height / 2 - 26;
         Children.Add([
             _header = new(width, Height),
-            .. leftCards = MakeDeck(-width / 4), .. rightCards = MakeDeck(width / 4),
+            .. leftCards = MakeDeckCardPictures(-width / 4), .. rightCards = MakeDeckCardPictures(width / 4),
             new Widget { At = new(-width / 4, nameY), Size = new(width / 2, 52), Parts = { leftTrigger } },
             new Widget { At = new(width / 4, nameY), Size = new(width / 2, 52), Parts = { rightTrigger } },
         ]);
@@ -51,7 +51,7 @@ public sealed class FinishedBattlePanel : Widget
         }
     }
 
-    private CardTiviPanel[] MakeDeck(float x)
+    private CardTiviPanel[] MakeDeckCardPictures(float x)
     {
         var deck = new CardTiviPanel[CardCount];
         float step = Width / CardCount - 4.5f;

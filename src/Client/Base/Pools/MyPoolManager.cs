@@ -17,11 +17,11 @@ public sealed class MyPoolManager : MySingleton<MyPoolManager>
     {
         [PoolTemplates.EffectFolder + "VxHitallunit"] = (10, 20),
         [PoolTemplates.EffectFolder + "Die"] = (10, 20),
-        [PoolTemplates.FightFolder + "Units/PrincessBuilding/PrincessBuilding_Arrow"] = (10, 15),
-        [PoolTemplates.FightFolder + "Units/Ottoman/Ottoman_Bullet"] = (10, 15),
+        [PoolTemplates.BattleScreenFolder + "Units/PrincessBuilding/PrincessBuilding_Arrow"] = (10, 15),
+        [PoolTemplates.BattleScreenFolder + "Units/Ottoman/Ottoman_Bullet"] = (10, 15),
         [PoolTemplates.EffectFolder + "VxTroopDeployment1"] = (5, 5),
         [PoolTemplates.EffectFolder + "VxTroopDeployment2"] = (5, 5),
-        [PoolTemplates.FightFolder + "Units/Scorpion/Scorpion"] = (21, 40),
+        [PoolTemplates.BattleScreenFolder + "Units/Scorpion/Scorpion"] = (21, 40),
     };
 
     /// <summary>

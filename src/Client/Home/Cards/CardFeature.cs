@@ -14,8 +14,8 @@ public sealed class CardFeature : Feature
 
     public override void RegisterPoolTemplates(TemplateRegistry templates)
     {
-        templates.Add(PoolTemplates.GameFolder + "CardPage/CardContent", Layer.ScrollViewPanel, static () => new CardPage());
-        templates.Add(PoolTemplates.GameFolder + "CardPage/UI/CardButtons", Layer.ScrollViewPanel, static () => new CardButtons());
+        templates.Add(PoolTemplates.HomeScreenFolder + "CardPage/CardContent", Layer.ScrollViewPanel, static () => new CardPage());
+        templates.Add(PoolTemplates.HomeScreenFolder + "CardPage/UI/CardButtons", Layer.ScrollViewPanel, static () => new CardButtons());
     }
 
     public override IEnumerable<(string Name, Action Open)> GetScreenshots() =>

@@ -51,7 +51,7 @@ public sealed partial class BattlePlayerInfoPopup : BasePopup, IContentPopup<Pla
         _placeholder.ShowLoading();
         LobbyConnection.Instance.GetUserProfile(requestedId, reply => { if (requestedId == currentSelectingPlayerId) SetContent(reply); }, _ =>
         {
-            if (requestedId == currentSelectingPlayerId) _placeholder.ShowFailure();
+            if (requestedId == currentSelectingPlayerId) _placeholder.ShowLoadingFailure();
         });
     }
 

@@ -16,7 +16,7 @@ public sealed class ShopFeature : Feature
         [new ShopCardInfoPopup(), new BuyCardConfirmPopup(), new ShopGoldPopup(), new MoreOffersPopup(), new NotEnoughResourcePopup()];
 
     public override void RegisterPoolTemplates(TemplateRegistry templates) =>
-        templates.Add(PoolTemplates.GameFolder + "ShopPage/ShopContent", Layer.ScrollViewPanel, static () => new ShopPage());
+        templates.Add(PoolTemplates.HomeScreenFolder + "ShopPage/ShopContent", Layer.ScrollViewPanel, static () => new ShopPage());
 
     public override IEnumerable<(string Name, Action Open)> GetScreenshots() =>
     [

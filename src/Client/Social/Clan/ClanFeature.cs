@@ -18,7 +18,7 @@ public sealed class ClanFeature : Feature
     ];
 
     public override void RegisterPoolTemplates(TemplateRegistry templates) =>
-        templates.Add(PoolTemplates.GameFolder + "ClanPage/MainClanPanel", Layer.ScrollViewPanel, static () => new MainClanPage());
+        templates.Add(PoolTemplates.HomeScreenFolder + "ClanPage/MainClanPanel", Layer.ScrollViewPanel, static () => new MainClanPage());
 
     public override IEnumerable<(string Name, Action Open)> GetScreenshots() =>
     [

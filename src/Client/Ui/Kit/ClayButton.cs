@@ -30,14 +30,14 @@ public enum ButtonLook
 /// </summary>
 public abstract class ClayButton : Sprite
 {
-    private readonly Sprite _leftSpark = new("Spark"), _rightSpark = new("Spark");
+    private readonly Sprite _leftSparkle = new("Spark"), _rightSparkle = new("Spark");
     private ButtonLook _look;
 
     protected ClayButton(ButtonLook look)
     {
         _look = look;
-        Children.Add(_leftSpark);
-        Children.Add(_rightSpark);
+        Children.Add(_leftSparkle);
+        Children.Add(_rightSparkle);
         Parts.Add(new UIButtonSound());
     }
 
@@ -68,9 +68,9 @@ public abstract class ClayButton : Sprite
         float lowerEdgeHeight = IsFlat ? 5 : 7;
         Rect area = Area, face = area with { Y = area.Y + lowerEdgeHeight, Height = area.Height - lowerEdgeHeight };
         bool sparkles = area.Width > 110 && area.Height > 44;
-        (_leftSpark.Object.Active, _rightSpark.Object.Active) = (sparkles, sparkles);
-        _leftSpark.At = new(face.X + 10, face.Middle.Y);
-        _rightSpark.At = new(face.EndX - 10, face.Middle.Y);
+        (_leftSparkle.Object.Active, _rightSparkle.Object.Active) = (sparkles, sparkles);
+        _leftSparkle.At = new(face.X + 10, face.Middle.Y);
+        _rightSparkle.At = new(face.EndX - 10, face.Middle.Y);
         ArrangeContent(face);
     }
 

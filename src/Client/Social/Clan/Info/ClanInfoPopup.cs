@@ -138,9 +138,9 @@ internal sealed class ClanInfoPopup : BasePopup, IContentPopup<ClanToShow>
         TabLoadingState state = _tabLoadingStates[_tabs.SelectedIndex];
         _profileTab.Object.Active = _tabs.SelectedIndex == InfoTabIndex && state == TabLoadingState.Loaded;
         _chestTab.Object.Active = _tabs.SelectedIndex == ChestTabIndex && state == TabLoadingState.Loaded && _hasChest;
-        if (state == TabLoadingState.NotLoaded) _placeholder.ShowFailure();
+        if (state == TabLoadingState.NotLoaded) _placeholder.ShowLoadingFailure();
         else if (state == TabLoadingState.Loading) _placeholder.ShowLoading();
-        else if (_tabs.SelectedIndex == ChestTabIndex && !_hasChest) _placeholder.ShowEmpty("TribeChest_Color00", Application.Texts.Get("Clan_No_Chest"));
+        else if (_tabs.SelectedIndex == ChestTabIndex && !_hasChest) _placeholder.ShowEmptyList("TribeChest_Color00", Application.Texts.Get("Clan_No_Chest"));
         else _placeholder.Hide();
     }
 
