@@ -101,7 +101,7 @@ internal static partial class TextChecks
         .. data.Quests.Select(static quest => $"Text_{quest.questId}"),
         .. data.Achievements.SelectMany(static step => new[] { step.name, step.description }),
         .. data.GoldPacks.SelectMany(static pack => new[] { $"{pack.type}", $"{pack.type}_SHOP" }),
-        .. data.ShopPacks.SelectMany(static pack => pack.gemAmount > 0 ? new[] { pack.name, pack.gemPictureName } : [pack.name]),
+        .. data.ShopPacks.SelectMany(static pack => pack.gemAmount > 0 ? new[] { pack.name, pack.gemPack } : [pack.name]),
         .. data.Countries.Select(static country => $"Country_{country.countryCode2}"),
         .. data.Opponents.Select(static opponent => $"Trainer_Name{(int)opponent.type + 1}"),
         .. Enumerable.Range(0, GameConstants.MAX_TIPS).Select(static number => $"Tips_{number}"),
