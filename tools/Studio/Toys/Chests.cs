@@ -16,7 +16,7 @@ internal static class Chests
         ("Oqal", new(new(0xE8413F, 0.4f), Material.Gold, BuildSmallCrown)),
         ("Silver", new(new(0xDCE8F6, 0.6f, 0.3f), Steel)),
         ("Gold", new(new(0xFFBE2E, 0.6f, 0.45f), Material.Gold, BuildStar)),
-        ("Giant", new(new(0x24B8A6, 0.45f), Material.Gold, BuildStuds) { OnBody = BuildHandles }),
+        ("Giant", new(new(0x24B8A6, 0.45f), Material.Gold, BuildStuds) { BuildBodyDecoration = BuildHandles }),
         ("Enchanted", new(new(0x9A4FF0, 0.45f), Material.Gold, BuildCrystals)),
         ("Super", new(new(0xF2407E, 0.45f), Material.Gold, BuildFeathers) { Wood = new(0x7A3560, 0.3f, Pattern: Pattern.Planks) }),
         ("Epic", new(new(0x5CBE34, 0.45f), Material.PaleGold, BuildSpikes) { Wood = new(0x5E7A3A, 0.3f, Pattern: Pattern.Planks) }),

@@ -7,7 +7,7 @@ internal sealed class IceIfrit : Ifrit
 
     public IceIfrit()
     {
-        Flight = "ice";
+        FlightClipPrefix = "ice";
         (Skin, Core, Tip) = (new(0xCFEFF4, 0.7f, Glow: 0.15f), new(0xFFFFFF, 0.7f, Glow: 0.3f), new(0x9ACBD8, 0.6f));
     }
 

@@ -1,7 +1,7 @@
 namespace Wadi.Studio;
 
 /// <summary>Pictures for the opening of chests: the rug under the chest, and the large shell that opens behind a legendary card.</summary>
-internal static class RevealParts
+internal static class ChestOpeningPictures
 {
     private const int PixelsPerUnit = 2;
 

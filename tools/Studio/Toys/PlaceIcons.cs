@@ -1,7 +1,7 @@
 namespace Wadi.Studio;
 
 /// <summary>Builds icons of places in the market town.</summary>
-internal static class Souk
+internal static class PlaceIcons
 {
     private static readonly Material Team = new(Material.Team, 0.15f);
 

@@ -3,13 +3,13 @@ using System.Numerics;
 namespace Wadi.Studio;
 
 /// <summary>Builds the packs in which the shop sells coins and pearls: a handful, a bag, a crate and a boat.</summary>
-internal static class Wares
+internal static class ShopPackIcons
 {
     private static readonly Material Sack = new(0xD9A868, 0.15f), Planks = new(0xB8763E, 0.25f, Pattern: Pattern.Planks),
         Hull = new(0x9C5A30, 0.25f, Pattern: Pattern.Planks);
 
     /// <summary>Adds one coin or pearl at a position. The number is its index in the heap.</summary>
-    public delegate void PieceBuilder(Sculpture clay, Vector3 at, int number);
+    public delegate void HeapPieceBuilder(Sculpture clay, Vector3 at, int number);
 
     public static void BuildCoin(Sculpture clay, Vector3 at, int number) =>
         Treasures.BuildSmallCoin(clay, at, 34 * MathF.Sin(number * 2.4f), 34 * MathF.Cos(number * 1.7f), 0.2f);
@@ -25,7 +25,7 @@ internal static class Wares
         BuildHeap(clay, BuildPearl, 5, new(0.66f, 0, 0.2f), 0.1f, new(0, 0, 0.86f));
     }
 
-    public static void BuildBag(Sculpture clay, PieceBuilder piece)
+    public static void BuildBag(Sculpture clay, HeapPieceBuilder piece)
     {
         clay.Lump(0.14f, Sack).Egg(0, 0.4f, 0, 0.6f, 0.42f, 0.5f).Limb(0, 0.6f, 0, 0, 0.84f, 0, 0.46f, 0.36f).Cut(new(0x8A5A34))
             .Cone(0, 1.2f, 0, 0.14f, 0.28f, 0.34f);
@@ -35,7 +35,7 @@ internal static class Wares
         BuildHeap(clay, piece, 3, new(0.2f, 0, 0.1f), 0.06f, new(0.62f, 0, 0.42f));
     }
 
-    public static void BuildCrate(Sculpture clay, PieceBuilder piece)
+    public static void BuildCrate(Sculpture clay, HeapPieceBuilder piece)
     {
         clay.Lump(0.02f, Planks).Box(0, 0.34f, 0, 0.7f, 0.34f, 0.5f, 0.04f).Cut(new(0x5A3420)).Box(0, 0.7f, 0, 0.62f, 0.3f, 0.42f);
         foreach (int x in new[] { -1, 1 })
@@ -45,7 +45,7 @@ internal static class Wares
     }
 
     /// <summary>Builds a small sailing boat (dhow) with a full load.</summary>
-    public static void BuildBoat(Sculpture clay, PieceBuilder piece)
+    public static void BuildBoat(Sculpture clay, HeapPieceBuilder piece)
     {
         clay.Lump(0.12f, Hull).Egg(0, 0.42f, 0, 1.05f, 0.4f, 0.48f).Limb(0.7f, 0.4f, 0, 1.16f, 0.94f, 0, 0.2f, 0.06f)
             .Limb(-0.7f, 0.4f, 0, -1.02f, 0.82f, 0, 0.22f, 0.14f)
@@ -61,7 +61,7 @@ internal static class Wares
     /// <summary>
     /// Builds a round heap. Each piece is rotated by the golden angle from the last one, so that the pieces do not lie in rows.
     /// </summary>
-    private static void BuildHeap(Sculpture clay, PieceBuilder piece, int count, Vector3 size, float floor, Vector3 at = default)
+    private static void BuildHeap(Sculpture clay, HeapPieceBuilder piece, int count, Vector3 size, float floor, Vector3 at = default)
     {
         for (int i = 0; i < count; i++)
         {

@@ -5,7 +5,7 @@ namespace Wadi.Studio;
 /// <summary>
 /// Builds weapons that several figures use, and their projectiles. The hand is at the origin, and all weapons point along +z.
 /// </summary>
-internal static class Gear
+internal static class Weapons
 {
     public static readonly Material Blade = new(0xE6EEF8, 0.7f, 0.45f), Wood = new(0x9C6233), String = new(0xFFF6E0, Glow: 0.5f);
 
