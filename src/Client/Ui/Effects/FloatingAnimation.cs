@@ -7,19 +7,19 @@ public sealed class FloatingAnimation : Component
 {
     private const float PeriodSeconds = 4, FloatHeight = 5;
 
-    private Tween? _tween;
+    private Tween? _floatTween;
     private float _startY;
 
     protected override void OnEnabled()
     {
         _startY = Object.At.Y;
         Object.At = Object.At with { Y = _startY - FloatHeight };
-        _tween = Object.MoveYTo(_startY + FloatHeight, PeriodSeconds / 2).WithEasing(Ease.InOutSine).PlayBackAndForth().Repeat();
+        _floatTween = Object.MoveYTo(_startY + FloatHeight, PeriodSeconds / 2).WithEasing(Ease.InOutSine).PlayBackAndForth().Repeat();
     }
 
     protected override void OnDisabled()
     {
-        _tween?.Stop();
+        _floatTween?.Stop();
         Object.At = Object.At with { Y = _startY };
     }
 }
