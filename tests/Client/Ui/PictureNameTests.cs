@@ -36,6 +36,22 @@ public sealed class PictureNameTests
     }
 
     [Fact]
+    public void ChestsOfDifferentTypesAndStatesLookDifferent()
+    {
+        ChestType[] types = [.. Enum.GetValues<ChestType>().Where(static type => Utils.GetChestClosedSpriteName(type) != "")];
+        (string Closed, string DropsIn)[] chests = [.. types
+            .Where(static type => type is not (ChestType.Crown or ChestType.DailyQuest or ChestType.TribeChest))
+            .Select(static type => (Utils.GetChestClosedSpriteName(type), Utils.GetChestDropInAnimation(type, 0))).Distinct()];
+        Assert.Equal(chests.Length, chests.Select(static chest => chest.Closed).Distinct().Count());
+        Assert.Equal(chests.Length, chests.Select(static chest => chest.DropsIn).Distinct().Count());
+        foreach (ChestType type in types)
+        {
+            string[] states = [Utils.GetChestClosedSpriteName(type), Utils.GetChestHalfOpenSpriteName(type), Utils.GetChestOpenSpriteName(type)];
+            Assert.Equal(states.Distinct(), states);
+        }
+    }
+
+    [Fact]
     public void EachClanFlagHasASprite() =>
         AssertSpritesExist([.. FlagNames.Select(static name => "Flag_" + name), .. Enumerable.Range(0, 43).Select(static i => $"Flag_{i:00}"), "Flag_NoTribe"]);
 
