@@ -61,11 +61,11 @@ public sealed class ReusedRowTests : HomeScreenTestBase
                 Id = message.Id + 1000,
                 SenderId = message.SenderId + 1000,
                 SenderName = "Zubayr",
-                MemberName = "Zahra",
+                AffectedMemberName = "Zahra",
                 Text = "Another text",
-                Trophies = message.Trophies + 7,
-                Views = message.Views + 7,
-                RequestSize = message.RequestSize + 7,
+                SenderTrophies = message.SenderTrophies + 7,
+                ReplayViews = message.ReplayViews + 7,
+                RequestedCopies = message.RequestedCopies + 7,
             });
         foreach (Mail mail in account.inboxMessagesList.ToArray())
             account.AddInboxMessage(mail with
@@ -75,9 +75,9 @@ public sealed class ReusedRowTests : HomeScreenTestBase
                 ClanName = "Another clan",
                 Title = "Another title",
                 Text = "Another text",
-                BonusGold = mail.BonusGold + 7,
-                Chest = ChestType.Giant,
-                ChestArena = Arena.Arena2,
+                SharedChestBonusGold = mail.SharedChestBonusGold + 7,
+                GiftChest = ChestType.Giant,
+                GiftChestArena = Arena.Arena2,
                 ClanSymbol = 3,
             });
     }
