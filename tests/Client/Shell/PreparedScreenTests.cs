@@ -53,6 +53,8 @@ public sealed class PreparedScreenTests : HomeScreenTestBase
             "The battle starts in | Yusuf | Huda", "Yusuf | Who dares to fight me? | 2,480 | Accept",
         ]),
         ("chat/battle-result", ["Karim | Layla | Oasis Falcons | Night Caravan | 3 | 1 | Views: 26 | 38m ago"]),
+        ("chat/request", ["Ask for cards | In Arena 7 you can ask for | 40 common or 4 rare"]),
+        ("leaderboard-friends", ["Salim | Oasis Falcons | 2,480"]),
         ("chat/received", ["4x Layla | 2x Omar | 1x Huda | 7/40"]),
         ("chat/global", ["Layla | Night Caravan | 6m ago | Who keeps beating me with that goat?", "News | 4m ago | On Fridays clans also give epic cards."]),
         ("channel",

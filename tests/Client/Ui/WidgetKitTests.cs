@@ -135,10 +135,11 @@ public sealed class WidgetKitTests : IDisposable
     }
 
     [Fact]
-    public void CounterHasAButtonToGetMore()
+    public void CounterHasAnIconAndAButtonToGetMore()
     {
         int taps = 0;
         CurrencyCounter counter = Show(new CurrencyCounter("Coin", "1"));
+        Assert.True(counter.Icon.IsActive);
         counter.PlusButton.Clicked.Add(() => taps++);
         Vector3 button = counter.PlusButton.Object.Position;
         _application.Tap(new(320 + button.X, 512 + button.Y));
