@@ -73,6 +73,13 @@ public sealed class InputExtensionTests : IDisposable
         handOver.scrollView = other;
         Drag();
         Assert.Equal((30, 30), (above.Object.At.Y, other.Object.At.Y));
+        // The list is scrolling by itself. A touch on the row stops it.
+        SpringPosition.StartMoving(other.Object, new(0, 200));
+        _application.RunFor(0.05);
+        Touch(TouchPhase.Began, 0, 0);
+        float stopped = other.Object.At.Y;
+        _application.RunFor(0.3);
+        Assert.Equal(stopped, other.Object.At.Y);
     }
 
     [Theory]

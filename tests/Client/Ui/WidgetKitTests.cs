@@ -73,6 +73,10 @@ public sealed class WidgetKitTests : IDisposable
             SetLanguage(language);
             mirror.Object.Active = true;
             Assert.Equal(angle, MathF.Abs(mirror.CostBadge.Label.Object.LocalAngles.Y), 0.1f);
+            // The same picture then shows another card, whose price must be readable in both languages.
+            mirror.Show(BaseCardReference.Get(CardType.Knight)!);
+            Assert.Equal(0, mirror.CostBadge.Label.Object.LocalAngles.Y, 0.1f);
+            mirror.Show(BaseCardReference.Get(CardType.Mirror)!);
         }
     }
 
