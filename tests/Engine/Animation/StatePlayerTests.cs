@@ -75,6 +75,36 @@ public sealed class StatePlayerTests : IDisposable
     }
 
     [Theory]
+    [InlineData(0.05)]
+    [InlineData(0.25)]
+    public void StatesAndCallsDependOnlyOnTimeAndNotOnTheFrameLength(double frame)
+    {
+        var chest = new TestChest();
+        var player = new AnimationStatePlayer(new()
+        {
+            new AnimationState("First", 0.1f)
+            {
+                TimedCalls = { { 0.1f, "RecordCall", "first" } },
+                Transitions = { new("Second") { WaitsForStateEnd = true } },
+            },
+            new AnimationState("Second", 0.1f) { Transitions = { new("Loop") { WaitsForStateEnd = true } } },
+            new AnimationState("Loop", 0.2f)
+            {
+                IsLooping = true,
+                Tracks = { AnimationTrack.Y("", Curve.Straight((0, 0), (0.2f, 20))) },
+                TimedCalls = { { 0.01f, "RecordCall", "start" }, { 0.19f, "RecordCall", "end" } },
+            },
+        }, "First");
+        chest.Parts.Add(player);
+        _application.Scene.Add(chest);
+        _application.Run(0.75, frame);
+        Assert.True(player.IsInState("Loop"));
+        // After the first two states, the loop has run for 0.55 seconds, which is two times and three quarters.
+        Assert.Equal(15, chest.At.Y, 2);
+        Assert.Equal(["first", "start", "end", "start", "end", "start"], chest.ReceivedCalls);
+    }
+
+    [Theory]
     [InlineData("isNew", "Wobble")]
     [InlineData("isLegend", "Legend")]
     [InlineData("isLocked", "Rest")]

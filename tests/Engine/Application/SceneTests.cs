@@ -107,6 +107,35 @@ public sealed class SceneTests : IDisposable
         AssertNear(new(10, 22, 0), child.Position);
     }
 
+    /// <summary>World positions are cached, so each change of an ancestor must reach all objects below it.</summary>
+    [Fact]
+    public void WorldPositionFollowsEachChangeOfAnAncestor()
+    {
+        var child = new SceneObject("Child") { At = new(1, 0) };
+        var parent = new SceneObject("Parent") { Children = { child } };
+        var ancestor = new SceneObject("Ancestor") { Children = { parent } };
+        Scene.Add(ancestor);
+        var other = new SceneObject("Other") { At = new(0, 100) };
+        Scene.Add(other);
+        AssertNear(new(1, 0, 0), child.Position);
+        foreach ((Action change, Vector3 expected) in ((Action, Vector3)[])
+        [
+            (() => ancestor.At = new(10, 0), new(11, 0, 0)),
+            (() => ancestor.LocalAngles = new(0, 0, 90), new(10, 1, 0)),
+            (() => ancestor.Scale = 3, new(10, 3, 0)),
+            (() => ancestor.LocalRotation = Quaternion.Identity, new(13, 0, 0)),
+            (() => parent.Rotation = Quaternion.CreateFromYawPitchRoll(0, 0, MathF.PI), new(7, 0, 0)),
+            (() => ancestor.LocalPosition = new(0, 0, 5), new(-3, 0, 5)),
+            (() => ancestor.Position = new(20, 0, 0), new(17, 0, 0)),
+            (() => ancestor.Parent = other, new(17, 100, 0)),
+            (() => other.At = new(0, 50), new(17, 50, 0)),
+        ])
+        {
+            change();
+            AssertNear(expected, child.Position);
+        }
+    }
+
     [Fact]
     public void ObjectsAreFoundByNamePathAndComponent()
     {
