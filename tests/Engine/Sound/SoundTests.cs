@@ -128,6 +128,28 @@ public sealed class SoundTests : IDisposable
         Assert.Contains(name, Assert.Single(log));
     }
 
+    /// <summary>
+    /// A file stores each sample as one of eight errors, on one of 16 scales. Each frame of this file has a single sample without earlier
+    /// ones, so that the sample is equal to its error.
+    /// </summary>
+    [Fact]
+    public void EachStoredErrorIsReadWithItsScale()
+    {
+        var file = new byte[8 + 16 * 8 * 56];
+        "qoaf"u8.CopyTo(file);
+        BinaryPrimitives.WriteUInt32BigEndian(file.AsSpan(4), 16 * 8);
+        for (int i = 0; i < 16 * 8; i++)
+        {
+            Span<byte> frame = file.AsSpan(8 + i * 56, 56);
+            BinaryPrimitives.WriteUInt64BigEndian(frame, 2UL << 56 | (ulong)SoundClip.SampleRate << 32 | 1 << 16 | 56);
+            BinaryPrimitives.WriteUInt64BigEndian(frame[40..], (ulong)(i / 8) << 60 | (ulong)(i % 8) << 57);
+        }
+        short[] left = [.. SoundClip.Read(file).Samples.Chunk(2).Select(static samples => samples[0])];
+        Assert.Equal([1, -1, 3, -3, 5, -5, 7, -7], left[..8]);
+        Assert.Equal([1536, -1536, 5120, -5120, 9216, -9216, 14336, -14336], left[^8..]);
+        for (int i = 8; i < left.Length; i++) Assert.True(Math.Abs(left[i]) > Math.Abs(left[i - 8]));
+    }
+
     public void Dispose()
     {
         _application.Dispose();

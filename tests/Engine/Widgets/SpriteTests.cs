@@ -146,6 +146,8 @@ public sealed class SpriteTests : IDisposable
         { "sliced sprite", static () => new Sprite("Tile") { Size = new(60, 40) } },
         { "tiled sprite", static () => new Sprite("Plain") { Size = new(25, 10), Style = SpriteStyle.Tiled } },
         { "partly filled sprite", static () => new Sprite("Plain") { FilledShare = 0.3f, FillDirection = FillDirection.Top } },
+        { "text", static () => new Label("Wadi") },
+        { "progress bar", static () => new ProgressBar { Background = "Tile", Fill = "Plain", Value = 0.6f } },
         { "box with a gradient", static () => new Box { Gradient = new((0, Rgba.FromHex(0xFF0000)), (1, Rgba.FromHex(0x0000FF))) } },
     };
 
@@ -159,9 +161,22 @@ public sealed class SpriteTests : IDisposable
         Assert.NotEmpty(expected);
         Assert.Equal(expected.Length, drawn.Length);
         var rotation = Matrix3x2.CreateRotation(MathF.PI / 6);
+        // An upright text is aligned to whole pixels, a rotated one is not. Positions may therefore differ by half a pixel.
         foreach ((Vector2 position, Vector2 source, Rgba color) in expected)
             Assert.True(drawn.Any(corner => corner.Color == color && Vector2.Distance(corner.Source, source) < 0.01f
-                && Vector2.Distance(corner.Position, Vector2.Transform(position, rotation)) < 0.01f), $"{name}: {position}, {source}, {color}");
+                && Vector2.Distance(corner.Position, Vector2.Transform(position, rotation)) < 0.8f), $"{name}: {position}, {source}, {color}");
+    }
+
+    [Theory]
+    [MemberData(nameof(DrawnWidgets))]
+    public void ColorAndAlphaOfAWidgetApplyToAllItsParts(string name, Func<Widget> create)
+    {
+        Widget usual = create(), changed = create();
+        (changed.Color, changed.Alpha) = (new(0, 255, 255, 128), 0.5f);
+        (Vector2 Position, Vector2 Source, Rgba Color)[] expected = DrawVertices(usual), drawn = DrawVertices(changed);
+        Assert.Equal(expected.Length, drawn.Length);
+        foreach ((Rgba before, Rgba after) in expected.Zip(drawn, static (a, b) => (a.Color, b.Color)))
+            Assert.True(after.R == 0 && after.G == before.G && after.B == before.B && Math.Abs(after.A - before.A / 4f) < 2, $"{name}: {before} became {after}");
     }
 
     [Theory]

@@ -1,0 +1,64 @@
+namespace Wadi.Core.Tests;
+
+/// <summary>Replaces the program that opens addresses on Linux by a script that records its arguments.</summary>
+public sealed class WebAddressTests : IDisposable
+{
+    private readonly string _folder = Directory.CreateTempSubdirectory("programs").FullName;
+    private readonly string? _originalPath = Environment.GetEnvironmentVariable("PATH");
+
+    public WebAddressTests() => Environment.SetEnvironmentVariable("PATH", $"{_folder}:{_originalPath}");
+
+    public void Dispose()
+    {
+        Environment.SetEnvironmentVariable("PATH", _originalPath);
+        Directory.Delete(_folder, recursive: true);
+    }
+
+    [Fact]
+    public async Task AddressesReachTheBrowserAndTheMailProgramUnchanged()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        Assert.Equal("1 https://example.org/a%20b?name=%D9%88&next=%2Fhome", await GetArguments(
+            static () => WebAddress.Open("https://example.org/a%20b?name=%D9%88&next=%2Fhome")));
+        Assert.Equal("1 mailto:help@example.org?subject=Lost%20%26%20found&body=%22yes%22%0D%0A%D9%88", await GetArguments(
+            static () => WebAddress.OpenNewMail("help@example.org", "Lost & found", "\"yes\"\nو")));
+    }
+
+    [Fact]
+    public void SecretsInAnAddressAreNotLogged()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        // An empty file is no program, so the address cannot be opened.
+        WriteProgram("");
+        TextWriter console = Console.Error;
+        var log = new StringWriter();
+        Console.SetError(log);
+        try
+        {
+            Assert.False(WebAddress.Open("https://example.org/login?code=secret"));
+        }
+        finally
+        {
+            Console.SetError(console);
+        }
+        Assert.Contains("https://example.org/login", log.ToString());
+        Assert.DoesNotContain("secret", log.ToString());
+    }
+
+    private async Task<string> GetArguments(Func<bool> open)
+    {
+        string file = Path.Combine(_folder, $"{Guid.NewGuid()}");
+        // The file is renamed after it is complete, so that the test does not read half of it.
+        WriteProgram($"#!/bin/sh\nprintf '%s %s' $# \"$1\" > '{file}.new'\nmv '{file}.new' '{file}'\n");
+        Assert.True(open());
+        for (int i = 0; i < 3000 && !File.Exists(file); i++) await Task.Delay(20);
+        return await File.ReadAllTextAsync(file);
+    }
+
+    private void WriteProgram(string text)
+    {
+        string path = Path.Combine(_folder, "xdg-open");
+        File.WriteAllText(path, text);
+        if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(path, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+    }
+}

@@ -1,0 +1,138 @@
+using System.Numerics;
+
+namespace Wadi.Engine.Tests;
+
+/// <summary>
+/// Compares the drawn quads with the picture that they must show. The quads may be divided in any way, so the tests read single points.
+/// </summary>
+public sealed class DrawListTests
+{
+    private const int Width = 60, Height = 50;
+
+    private static readonly Texture Sheet = new("sheet", 100, 100), OtherSheet = new("other", 100, 100);
+    private static readonly Rect Quad = new(-12, -8, 24, 16), Source = new(0.2f, 0.3f, 0.5f, 0.4f);
+    private static readonly Tint Lightness = new(10, 20, 30);
+
+    /// <summary>Red grows from left to right, and green from top to bottom.</summary>
+    private static readonly CornerColors Colors = new(new(0, 0, 90, 200), new(240, 0, 90, 200), new(0, 240, 90, 200), new(240, 240, 90, 200));
+
+    private readonly DrawList _list = new();
+
+    public DrawListTests() => _list.BeginFrame(Width, Height);
+
+    public static TheoryData<float, float, float> Placements => new()
+    {
+        // Scale on both axes, and rotation in degrees. A negative scale mirrors the quad.
+        { 1, -1, 0 }, { -1, -1, 0 }, { 1, 1, 0 }, { -2, 1.5f, 0 }, { 1, -1, 30 }, { -1.5f, -1, 200 }, { 1, -1, 90 },
+    };
+
+    [Theory]
+    [MemberData(nameof(Placements))]
+    public void QuadShowsItsTextureAndColorsWithinTheClipArea(float scaleX, float scaleY, float degrees)
+    {
+        _list.Transform = Matrix3x2.CreateScale(scaleX, scaleY) * Matrix3x2.CreateRotation(degrees * MathF.PI / 180) * Matrix3x2.CreateTranslation(30, 25);
+        Rect whole = new(0, 0, Width, Height), part = new(20.5f, 10.5f, 20, 22);
+        foreach (ClipRegion clip in (ClipRegion[])[new(whole), new(part), new(part, new(6, 0)), new(part, new(0, 7)), new(new(0, 0, 5, 5))])
+            foreach (float alpha in (float[])[1, 0.5f])
+            {
+                Matrix3x2 transform = _list.Transform;
+                _list.BeginFrame(Width, Height);
+                (_list.Transform, _list.Clip, _list.Alpha) = (transform, clip, alpha);
+                _list.Add(Sheet, Quad, Source, Colors, Lightness);
+                AssertShowsQuad(clip, alpha);
+            }
+    }
+
+    [Theory]
+    [MemberData(nameof(Placements))]
+    public void GreyscaleKeepsThePlaceAndTheAlpha(float scaleX, float scaleY, float degrees)
+    {
+        _list.Transform = Matrix3x2.CreateScale(scaleX, scaleY) * Matrix3x2.CreateRotation(degrees * MathF.PI / 180) * Matrix3x2.CreateTranslation(30, 25);
+        _list.IsGrey = true;
+        _list.Add(Sheet, Quad, Source, new Rgba(200, 100, 50, 150), Lightness);
+        Vertex middle = FindPoint(new(30, 25))!.Value;
+        Assert.True(middle.Color.R == middle.Color.G && middle.Color.G == middle.Color.B);
+        Assert.Equal((150, default, 255), (middle.Color.A, middle.AddedColor, middle.Effect.Amount));
+    }
+
+    [Fact]
+    public void QuadsOfUpToTwoTexturesAreDrawnTogether()
+    {
+        Texture third = new("third", 1, 1);
+        foreach (Texture texture in (Texture[])[Sheet, OtherSheet, Sheet, third, OtherSheet, third])
+            _list.Add(texture, new(10, 10, 10, 10), Source, Rgba.White);
+        _list.AddOutline(third, new(10, 10, 10, 10), Source, Rgba.Black, 1);
+        _list.Add(third, new(10, 10, 10, 10), Source, Rgba.White);
+        var batches = _list.Batches.Take(_list.BatchCount).ToList();
+        Assert.Equal([(0, 3, 2, false), (3, 3, 2, false), (6, 1, 1, true), (7, 1, 1, false)],
+            batches.Select(static batch => (batch.FirstQuad, batch.QuadCount, batch.TextureCount, batch.IsOutlineBatch)));
+        Texture[] drawn = [.. batches.SelectMany(batch => Enumerable.Range(batch.FirstQuad, batch.QuadCount)
+            .Select(quad => batch.Textures[_list.Vertices[quad * 4].Effect.TextureSlot]))];
+        Assert.Equal([Sheet, OtherSheet, Sheet, third, OtherSheet, third, third, third], drawn);
+    }
+
+    [Fact]
+    public void QuadsAreKeptWhenTheListBecomesLonger()
+    {
+        const int count = 9000;
+        for (int i = 0; i < count; i++) _list.Add(i % 3 == 0 ? Sheet : i % 3 == 1 ? OtherSheet : new("single", 1, 1), new(i % 50, 5, 1, 1), Source, Rgba.White);
+        Assert.Equal(count, _list.QuadCount);
+        Assert.Equal(count, _list.Batches.Take(_list.BatchCount).Sum(static batch => batch.QuadCount));
+        for (int i = 0; i < count; i++) Assert.Equal(i % 50, _list.Vertices[i * 4].Position.X);
+    }
+
+    private void AssertShowsQuad(ClipRegion clip, float alpha)
+    {
+        Assert.True(Matrix3x2.Invert(_list.Transform, out Matrix3x2 toQuad));
+        for (float y = 0.3f; y < Height; y += 1.7f)
+            for (float x = 0.3f; x < Width; x += 1.7f)
+            {
+                Vector2 point = new(x, y), local = Vector2.Transform(point, toQuad);
+                Vector2 share = new((local.X - Quad.X) / Quad.Width, (Quad.EndY - local.Y) / Quad.Height);
+                // Points near an edge are left out, because rounding decides on which side they are.
+                if (IsNearEdge(share.X, 0, 1, 0.02f) || IsNearEdge(share.Y, 0, 1, 0.02f)) continue;
+                if (IsNearEdge(x, clip.Area.X, clip.Area.EndX, 0.1f) || IsNearEdge(y, clip.Area.Y, clip.Area.EndY, 0.1f)) continue;
+                bool isVisible = share is { X: > 0 and < 1, Y: > 0 and < 1 } && clip.Area.Contains(point);
+                Vertex? drawn = FindPoint(point);
+                Assert.True(drawn != null == isVisible, $"{point} should be {(isVisible ? "visible" : "hidden")}, clip area {clip}");
+                if (drawn is not { } shown) continue;
+                Assert.Equal(0, Vector2.Distance(new(Source.X + share.X * Source.Width, Source.Y + share.Y * Source.Height), shown.Uv), 0.001f);
+                Assert.Equal(240 * share.X, shown.Color.R, 3f);
+                Assert.Equal(240 * share.Y, shown.Color.G, 3f);
+                float fade = Math.Min(GetFade(x, clip.Area.X, clip.Area.EndX, clip.FadeWidth.X), GetFade(y, clip.Area.Y, clip.Area.EndY, clip.FadeWidth.Y));
+                Assert.Equal(200 * alpha * fade, shown.Color.A, 3f);
+                Assert.Equal(Lightness, shown.AddedColor);
+            }
+    }
+
+    private static bool IsNearEdge(float value, float from, float to, float distance) => Math.Abs(value - from) < distance || Math.Abs(value - to) < distance;
+
+    private static float GetFade(float value, float from, float to, float width) => width == 0 ? 1 : Math.Min(1, Math.Min(value - from, to - value) / width);
+
+    /// <summary>
+    /// Returns the interpolated vertex that the last quad at a point shows, or null if there is no quad. Each quad consists of two triangles.
+    /// </summary>
+    private Vertex? FindPoint(Vector2 point)
+    {
+        Vertex? found = null;
+        for (int quad = 0; quad < _list.QuadCount; quad++)
+            for (int half = 0; half < 2; half++)
+            {
+                Vertex a = _list.Vertices[quad * 4], b = _list.Vertices[quad * 4 + half + 1], c = _list.Vertices[quad * 4 + half + 2];
+                float area = Cross(b.Position - a.Position, c.Position - a.Position);
+                if (area == 0) continue;
+                float shareB = Cross(point - a.Position, c.Position - a.Position) / area, shareC = Cross(b.Position - a.Position, point - a.Position) / area;
+                if (shareB < 0 || shareC < 0 || shareB + shareC > 1) continue;
+                byte Mix(byte ofA, byte ofB, byte ofC) => (byte)MathF.Round(ofA + (ofB - ofA) * shareB + (ofC - ofA) * shareC);
+                found = a with
+                {
+                    Uv = a.Uv + (b.Uv - a.Uv) * shareB + (c.Uv - a.Uv) * shareC,
+                    Color = new(Mix(a.Color.R, b.Color.R, c.Color.R), Mix(a.Color.G, b.Color.G, c.Color.G), Mix(a.Color.B, b.Color.B, c.Color.B),
+                        Mix(a.Color.A, b.Color.A, c.Color.A)),
+                };
+            }
+        return found;
+    }
+
+    private static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
+}

@@ -1,0 +1,96 @@
+using System.Numerics;
+
+namespace Wadi.Engine.Tests;
+
+public sealed class ScenePictureTests : IDisposable
+{
+    private readonly Application _application = new();
+
+    /// <summary>The sprite "Unit" is 20 x 10 units large. Its second variant has a patch over the right half.</summary>
+    public ScenePictureTests()
+    {
+        _application.Scene.Add(new Camera { HalfHeight = 512 });
+        _application.Atlases.CreateAlias("test", Atlas.Read("test", """
+            sheet	test.png	100	100	1
+            sprite	Unit	0	0	20	10	0	0	20	10
+            patch	2	40	0	10	10	10	0
+            """));
+    }
+
+    public void Dispose() => _application.Dispose();
+
+    private Vertex[] Draw(ScenePicture picture)
+    {
+        _application.Scene.Add(picture);
+        _application.RunFrame(0.01);
+        Assert.All(_application.GetDrawnVertices(), corner => Assert.True(picture.Bounds.Grow(0.01f).Contains(corner.Position), $"{corner.Position}"));
+        picture.Object.Destroy();
+        return _application.GetDrawnVertices();
+    }
+
+    private static (float Left, float Right) GetSides(IEnumerable<Vertex> corners) =>
+        (corners.Min(static corner => corner.Position.X), corners.Max(static corner => corner.Position.X));
+
+    [Theory]
+    [InlineData(false, 1, 1)]
+    [InlineData(false, 2, 0.5f)]
+    [InlineData(true, 1, 1)]
+    [InlineData(true, 0.5f, 3)]
+    public void PatchOfATeamColorStaysAtItsPlace(bool isMirrored, float scaleX, float scaleY)
+    {
+        Vertex[] corners = Draw(new ScenePicture { Sprite = "Unit", ColorVariant = 2, IsMirrored = isMirrored, SpriteScale = new(scaleX, scaleY) });
+        Assert.Equal(8, corners.Length);
+        (float left, float right) = GetSides(corners[..4]);
+        (float, float) patch = GetSides(corners[4..]);
+        Assert.Equal(20 * scaleX, right - left, 2);
+        Assert.Equal(10 * scaleY, corners.Max(static corner => corner.Position.Y) - corners.Min(static corner => corner.Position.Y), 2);
+        float middle = (left + right) / 2;
+        Assert.Equal(isMirrored ? (left, middle) : (middle, right), patch);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void FirstColorVariantIsTheSpriteItself(int variant) => Assert.Equal(4, Draw(new ScenePicture { Sprite = "Unit", ColorVariant = variant }).Length);
+
+    [Fact]
+    public void ColorsOfSpellsAndHitsAreAdded()
+    {
+        var picture = new ScenePicture { Sprite = "Unit", Color = new(10, 20, 30, 40), AddedColor = new(50, -50, 0), FlashColor = new(100, 20, 7) };
+        Assert.All(Draw(picture), static corner => Assert.Equal((new Rgba(10, 20, 30, 40), new Tint(127, -30, 7), 0),
+            (corner.Color, corner.AddedColor, corner.Effect.Softness)));
+        Assert.All(Draw(new ScenePicture { Sprite = "Unit", UsesAdditiveBlending = true }), static corner => Assert.Equal(255, corner.Effect.Softness));
+    }
+
+    [Fact]
+    public void FlashFadesInAndOut()
+    {
+        ScenePicture picture = _application.Scene.Add(new ScenePicture { Sprite = "Unit" });
+        picture.StartFlash(new(100, 0, -60), 0.2f);
+        _application.Run(0.15);
+        Assert.Equal(new Tint(75, 0, -45), picture.FlashColor);
+        _application.Run(0.1);
+        Assert.Equal(new Tint(75, 0, -45), picture.FlashColor);
+        _application.Run(0.2);
+        Assert.Equal(default, picture.FlashColor);
+    }
+
+    [Fact]
+    public void DrawingAnOutlineOrACopyChangesNothingForTheNextPicture()
+    {
+        ScenePicture picture = _application.Scene.Add(new ScenePicture { Sprite = "Unit", IsMirrored = true, Color = new(255, 255, 255, 200) });
+        var list = new DrawList();
+        list.BeginFrame(640, 1024);
+        list.Transform = Matrix3x2.CreateTranslation(100, 100);
+        picture.DrawOutline(list, Rgba.Black, 2);
+        picture.DrawWithAlpha(list, 0.5f);
+        Assert.Equal((Matrix3x2.CreateTranslation(100, 100), new Rgba(255, 255, 255, 200)), (list.Transform, picture.Color));
+        Assert.Equal((2, 100), (list.QuadCount, list.Vertices[4].Color.A));
+        (float Left, float Right) outline = GetSides(list.Vertices[..4]), copy = GetSides(list.Vertices[4..8]);
+        Assert.Equal((copy.Left - 2, copy.Right + 2), outline);
+        picture.Object.Active = false;
+        picture.DrawOutline(list, Rgba.Black, 2);
+        picture.DrawWithAlpha(list, 0.5f);
+        Assert.Equal(2, list.QuadCount);
+    }
+}
