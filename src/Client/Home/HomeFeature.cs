@@ -17,7 +17,7 @@ public sealed class HomeFeature : Feature
     {
         templates.Add(PoolTemplates.HomeScreenFolder + "GameUIManager", Layer.UI, static () => new GameUIManager());
         templates.Add(PoolTemplates.HomeScreenFolder + "BattlePage/BattleContent", Layer.ScrollViewPanel, static () => new BattlePage());
-        HomeEffects.AddTemplates(templates);
+        HomeEffects.AddPoolTemplates(templates);
     }
 
     public override IEnumerable<(string Name, Action Open)> GetScreenshots() =>

@@ -10,7 +10,7 @@ namespace Wadi.Client.Lobby;
 /// </summary>
 internal static class InternetChecker
 {
-    private sealed class State
+    private sealed class PingState
     {
         public bool IsPingRunning;
     }
@@ -21,7 +21,7 @@ internal static class InternetChecker
     public static void PingServer(DateTime errorTime)
     {
         Application application = Application.Current;
-        State state = application.Get<State>();
+        PingState state = application.Get<PingState>();
         if (state.IsPingRunning) return;
         state.IsPingRunning = true;
         double start = application.Clock.RealTime;

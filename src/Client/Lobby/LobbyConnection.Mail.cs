@@ -44,7 +44,7 @@ public sealed partial class LobbyConnection
     public void CollectBonusInboxMessage(Mail message, Action<Mail> onCollected) =>
         SendOnce(ServerCommand.COLLECT_BONUS_INBOX_MESSAGE, new() { [MESSAGE_ID] = message.Id }, _ =>
         {
-            Mail rewardedMessage = Account.AddThanksReward(message);
+            Mail rewardedMessage = Account.AddThanksMailReward(message);
             Account.RemoveInboxMessage(message.Id);
             Log.Info($"CollectBonusInboxMessage Callback Success: {message.Id}, socialSpendingMsgCount: {Account.socialSpendingMsgCount}");
             onCollected(rewardedMessage);

@@ -75,7 +75,7 @@ public sealed partial class BattleConnection
             [PLATFORM] = (int)Global.platform,
             [DEVICE_UUID] = Device.InstallationId,
             [IS_TEST_BATTLE] = Global.isStateCompare || Global.isSimulBattle,
-            [HAS_CANCELLED_SEARCH] = LobbyConnection.Instance.HasCancelledSearch,
+            [HAS_CANCELLED_SEARCH] = LobbyConnection.Instance.HasCancelledBattleSearch,
         });
     }
 

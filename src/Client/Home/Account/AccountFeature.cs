@@ -43,8 +43,8 @@ public sealed class AccountFeature : Feature
         {
             Application.Current.Get<ServerDeployment>().UseServer(new("https://play.example.org"));
             NetObject offer = new() { [ServerProperty.SIGN_IN_PROVIDER] = "https://example.org" };
-            MyGooglePlay.Instance.SetProvider(offer);
-            FacebookManager.Instance.SetProvider(offer);
+            MyGooglePlay.Instance.SetSignInProvider(offer);
+            FacebookManager.Instance.SetSignInProvider(offer);
             AccountManager.Instance.isReceivedEmailFromServer = true;
             SetTestHelpLinks();
             GameUIPopupManager.Instance.Show(Popup.BattleSettings);

@@ -47,7 +47,7 @@ public sealed class SelectOpponentPopup : BasePopup
 
     public void EventClosePopup()
     {
-        LobbyConnection.Instance.WriteServerLog(LogManager.ServerLogType.AI_BATTLE_REJECTED, LobbyConnection.DescribePlayer);
+        LobbyConnection.Instance.WriteServerLog(LogManager.ServerLogType.AI_BATTLE_REJECTED, LobbyConnection.DescribePlayerForLog);
         popupManager.Hide(Popup.SelectOpponentPopup);
     }
 

@@ -33,7 +33,7 @@ public sealed partial class BattleSettingsPopup : BasePopup
         UpdateMusicNotes();
     }
 
-    private void ShowName() => lblPlayerName.Text = Account.ShownName;
+    private void ShowName() => lblPlayerName.Text = Account.ShownPlayerName;
 
     private void OnClickButtonMusic(bool isOn)
     {

@@ -19,12 +19,12 @@ public sealed class ActivityLogFeature : Feature
         ("inbox", static () => Open(ActivityLogPopup.ActivityTabType.Inbox)),
         ("log-empty", static () =>
         {
-            AccountManager.Instance.ClearMessages();
+            AccountManager.Instance.ClearInbox();
             Open(ActivityLogPopup.ActivityTabType.Battle);
         }),
         ("inbox-empty", static () =>
         {
-            AccountManager.Instance.ClearMessages();
+            AccountManager.Instance.ClearInbox();
             Open(ActivityLogPopup.ActivityTabType.Inbox);
         }),
     ];

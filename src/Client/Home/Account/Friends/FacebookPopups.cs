@@ -9,13 +9,13 @@ namespace Wadi.Client.Home;
 public sealed class FacebookAlertPopup()
     : QuestionPopup(Popup.FacebookAlertPopup, "Friends_Alert_Title", "Friends_Alert", "Friends_Alert_Yes", "BtnCancel"), IContentPopup<FriendsLinkToMove>
 {
-    private string _token = "";
+    private string _friendsLinkToken = "";
 
-    public void SetContent(FriendsLinkToMove friends) => _token = friends.Token;
+    public void SetContent(FriendsLinkToMove friends) => _friendsLinkToken = friends.Token;
 
     protected override void EventConfirm()
     {
-        LobbyConnection.Instance.LinkFacebook(_token);
+        LobbyConnection.Instance.LinkFacebook(_friendsLinkToken);
         popupManager.Hide(Popup.FacebookAlertPopup);
     }
 }
