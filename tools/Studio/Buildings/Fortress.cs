@@ -28,7 +28,8 @@ internal sealed class Fortress : Building
         clay.Lump(0.03f, Masonry.Foundation).Box(0, 0.1f, 0, 1.24f, 0.11f, 1.14f, 0.06f);
         clay.Lump(0.04f, Masonry.Stone).Box(0, 0.78f, 0, 1.06f, 0.72f, 0.94f, 0.05f);
         clay.Lump(0.02f, Material.Tile).Box(0, 1.24f, 0, 1.09f, 0.06f, 0.97f);
-        clay.Lump(0.03f, Material.Plaster).Box(0, RoofY - 0.05f, 0, 1.14f, 0.09f, 1.02f, 0.05f).Paint(Masonry.Floor).Box(0, RoofY, 0, 0.98f, 0.2f, 0.86f, 0.01f);
+        clay.Lump(0.03f, Material.Plaster).Box(0, RoofY - 0.05f, 0, 1.14f, 0.09f, 1.02f, 0.05f).Paint(Masonry.Floor)
+            .Box(0, RoofY, 0, 0.98f, 0.2f, 0.86f, 0.01f);
         Masonry.BuildBattlement(clay, RoofY + 0.02f, 1.06f, 0.95f, 5, 3);
         BuildDomeBase(clay);
         foreach (int x in new[] { -1, 1 })

@@ -3,7 +3,7 @@ using System.Numerics;
 namespace Wadi.Studio;
 
 /// <summary>
-/// Builds weapons that several figures use, and their projectiles. The hand is at the origin, and all weapons point along +z.
+/// Builds weapons that several figures use, and their projectiles. The hand is at the origin, and weapons in a hand point along +z.
 /// </summary>
 internal static class Weapons
 {
@@ -58,10 +58,10 @@ internal static class Weapons
         (Vector3 middle, Vector3 back, Vector3 edge) = (default, new(0, 0.07f, 0), new(0, -0.07f, 0));
         for (int i = 1; i <= pieces; i++)
         {
-            float way = i / (float)pieces, rise = 1.05f * way * way, half = 0.1f * MathF.Sqrt(1.02f - MathF.Pow(way, 5));
-            Vector3 along = new(0, MathF.Sin(rise), MathF.Cos(rise)), across = new(0, along.Z, -along.Y);
+            float position = i / (float)pieces, angle = 1.05f * position * position, halfWidth = 0.1f * MathF.Sqrt(1.02f - MathF.Pow(position, 5));
+            Vector3 along = new(0, MathF.Sin(angle), MathF.Cos(angle)), across = new(0, along.Z, -along.Y);
             middle += along * (length / pieces);
-            (Vector3 nextBack, Vector3 nextEdge) = (middle + across * half, middle - across * half);
+            (Vector3 nextBack, Vector3 nextEdge) = (middle + across * halfWidth, middle - across * halfWidth);
             clay.Leaf(back, edge, nextEdge, 0.035f).Leaf(back, nextEdge, nextBack, 0.035f);
             (back, edge) = (nextBack, nextEdge);
         }

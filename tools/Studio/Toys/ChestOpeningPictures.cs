@@ -35,22 +35,22 @@ internal static class ChestOpeningPictures
     private static void PaintRug(Sculpture clay)
     {
         const float x = 1.6f, z = 1.12f;
-        void Field(float edge, int color) => clay.Paint(new(color, 0.1f)).Box(0, 0, 0, x - edge, 0.4f, z - edge, 0.01f);
+        void PaintField(float edge, int color) => clay.Paint(new(color, 0.1f)).Box(0, 0, 0, x - edge, 0.4f, z - edge, 0.01f);
         clay.Lump(0.01f, new(0xFFE2A0, 0.1f));
         for (int i = -7; i <= 7; i++)
             foreach (int side in new[] { -1, 1 })
                 clay.Limb(side * (x - 0.04f), 0.03f, i * z / 7.6f, side * (x + 0.17f), 0.02f, i * z / 7.6f, 0.03f, 0.045f);
         clay.Lump(0.01f, new(0xA81E46, 0.1f)).Box(0, 0.03f, 0, x, 0.035f, z, 0.03f);
-        Field(0.07f, 0xFFC845);
-        Field(0.11f, 0x1B7F86);
+        PaintField(0.07f, 0xFFC845);
+        PaintField(0.11f, 0x1B7F86);
         for (int i = -6; i <= 6; i++)
             foreach (int side in new[] { -1, 1 })
             {
                 PaintDiamond(clay, i * (x - 0.22f) / 6, side * (z - 0.21f), 0.075f, 0xFFE9B8);
                 if (Math.Abs(i) <= 4) PaintDiamond(clay, side * (x - 0.21f), i * (z - 0.21f) / 4, 0.075f, 0xFFE9B8);
             }
-        Field(0.31f, 0xFFC845);
-        Field(0.35f, 0xC8324A);
+        PaintField(0.31f, 0xFFC845);
+        PaintField(0.35f, 0xC8324A);
         foreach (int side in new[] { -1, 1 })
             for (int i = 0; i < 3; i++)
                 PaintDiamond(clay, side * (0.5f + 0.34f * i), 0, 0.2f - 0.04f * i, i % 2 == 0 ? 0xFFC845 : 0xFFF1D6);
@@ -104,13 +104,13 @@ internal static class ChestOpeningPictures
     }
 
     /// <summary>Returns the colour of the shell, from 0 at its rim to 1 at its hinge.</summary>
-    private static int GetShellColor(float way)
+    private static int GetShellColor(float position)
     {
         ReadOnlySpan<int> colors = [0xF07CA8, 0xDE94E0, 0xA898F4, 0x84B8F6, 0x78DCE4, 0x9CEACB, 0xD8EEB8, 0xFBE9B0, 0xFFF3D6];
-        float at = way * (colors.Length - 1);
-        int from = colors[(int)at], to = colors[Math.Min((int)at + 1, colors.Length - 1)], color = 0;
+        float index = position * (colors.Length - 1);
+        int from = colors[(int)index], to = colors[Math.Min((int)index + 1, colors.Length - 1)], color = 0;
         for (int shift = 0; shift < 24; shift += 8)
-            color |= (int)float.Lerp(from >> shift & 255, to >> shift & 255, at - (int)at) << shift;
+            color |= (int)float.Lerp(from >> shift & 255, to >> shift & 255, index - (int)index) << shift;
         return color;
     }
 }

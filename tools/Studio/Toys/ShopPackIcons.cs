@@ -8,14 +8,14 @@ internal static class ShopPackIcons
     private static readonly Material Sack = new(0xD9A868, 0.15f), Planks = new(0xB8763E, 0.25f, Pattern: Pattern.Planks),
         Hull = new(0x9C5A30, 0.25f, Pattern: Pattern.Planks);
 
-    /// <summary>Adds one coin or pearl at a position. The number is its index in the heap.</summary>
-    public delegate void HeapPieceBuilder(Sculpture clay, Vector3 at, int number);
+    /// <summary>Adds one coin or pearl at a position. The index is that of the piece in the heap.</summary>
+    public delegate void HeapPieceBuilder(Sculpture clay, Vector3 at, int index);
 
-    public static void BuildCoin(Sculpture clay, Vector3 at, int number) =>
-        Treasures.BuildSmallCoin(clay, at, 34 * MathF.Sin(number * 2.4f), 34 * MathF.Cos(number * 1.7f), 0.2f);
+    public static void BuildCoin(Sculpture clay, Vector3 at, int index) =>
+        Treasures.BuildSmallCoin(clay, at, 34 * MathF.Sin(index * 2.4f), 34 * MathF.Cos(index * 1.7f), 0.2f);
 
-    public static void BuildPearl(Sculpture clay, Vector3 at, int number) =>
-        clay.Lump(0.01f, new(number % 3 == 0 ? 0xFFD2E0 : number % 3 == 1 ? 0xFFF4EE : 0xDCE6FA, 1.3f, Glow: 0.1f))
+    public static void BuildPearl(Sculpture clay, Vector3 at, int index) =>
+        clay.Lump(0.01f, new(index % 3 == 0 ? 0xFFD2E0 : index % 3 == 1 ? 0xFFF4EE : 0xDCE6FA, 1.3f, Glow: 0.1f))
             .Ball(at.X, at.Y + 0.03f, at.Z, 0.16f);
 
     /// <summary>Builds pearls that roll out of their shell.</summary>

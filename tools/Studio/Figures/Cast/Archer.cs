@@ -9,7 +9,7 @@ internal sealed class Archer : Person
         Stance = new Pose().With(right: new(-0.44f, 0.08f, 0.1f), left: new(0.76f, 0.28f, 0.06f), leftTool: new(0, 92, 0), twist: -8),
         Drawn = Stance.With(right: new(-0.14f, 0.5f, 0.3f), left: new(0.82f, 0.52f, 0.2f), leftTool: new(0, 78, 34), twist: -68, look: 24, lean: -4,
             leftFoot: new(0, 0, 0.16f), rightFoot: new(0, 0, -0.16f), special: 1, brows: 0.7f),
-        Struck = Drawn.With(right: new(-0.5f, 0.56f, 0.24f), special: 0, lean: 4, mouth: 0.5f, flow: 14);
+        Struck = Drawn.With(right: new(-0.5f, 0.56f, 0.24f), special: 0, lean: 4, mouth: 0.5f, wind: 14);
 
     public Archer()
     {

@@ -10,7 +10,7 @@ internal sealed class Bomber : Person
         Drawn = Stance.With(right: new(-0.42f, 0.94f, -0.26f), left: new(0.4f, 0.5f, 0.4f), lean: -22, hips: new(0, -0.02f, -0.06f),
             leftFoot: new(0, 0.16f, 0.2f), brows: 0.6f),
         Struck = Stance.With(right: new(-0.16f, 0.5f, 0.62f), left: new(0.44f, 0.3f, -0.14f), lean: 26, hips: new(0, 0, 0.12f), leftFoot: new(0, 0, 0.24f),
-            rightFoot: new(0, 0.14f, -0.24f), mouth: 1, special: 1, flow: 20);
+            rightFoot: new(0, 0.14f, -0.24f), mouth: 1, special: 1, wind: 20);
 
     public Bomber()
     {

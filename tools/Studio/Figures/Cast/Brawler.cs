@@ -10,7 +10,7 @@ internal sealed class Brawler : Person
         Drawn = Stance.With(right: new(-0.62f, 0.56f, -0.34f), left: new(0.3f, 0.5f, 0.5f), twist: -50, look: 16, lean: -6, hips: new(0, -0.06f, -0.08f),
             leftFoot: new(0, 0.1f, 0.2f), rightFoot: new(0, 0, -0.14f), brows: 1, lids: 0.3f),
         Struck = Stance.With(right: new(-0.04f, 0.5f, 0.86f), left: new(0.44f, 0.4f, -0.05f), twist: 44, look: -14, lean: 18, hips: new(0, 0.02f, 0.2f),
-            leftFoot: new(0, 0, 0.28f), rightFoot: new(0, 0.1f, -0.24f), brows: 1, mouth: 0.9f, flow: 24);
+            leftFoot: new(0, 0, 0.28f), rightFoot: new(0, 0.1f, -0.24f), brows: 1, mouth: 0.9f, wind: 24);
 
     public Brawler()
     {

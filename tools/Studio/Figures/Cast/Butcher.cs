@@ -10,7 +10,7 @@ internal sealed class Butcher : Person
         Drawn = Stance.With(right: new(-0.56f, 1.05f, -0.12f), rightTool: new(130, 0, 0), left: new(0.5f, 0.4f, 0.46f), twist: -34, lean: -14,
             hips: new(0, 0.03f, -0.1f), leftFoot: new(0, 0.14f, 0.22f), rightFoot: new(0, 0, -0.12f), brows: 1, mouth: 0.4f, nod: -6),
         Struck = Stance.With(right: new(-0.2f, 0.2f, 0.74f), rightTool: new(-12, 10, 0), left: new(0.62f, 0.3f, -0.22f), twist: 32, lean: 24,
-            hips: new(0, -0.09f, 0.14f), leftFoot: new(0.04f, 0, 0.26f), rightFoot: new(0, 0, -0.22f), brows: 1, mouth: 1, flow: 20);
+            hips: new(0, -0.09f, 0.14f), leftFoot: new(0.04f, 0, 0.26f), rightFoot: new(0, 0, -0.22f), brows: 1, mouth: 1, wind: 20);
 
     public Butcher()
     {

@@ -11,8 +11,7 @@ internal sealed class Diver : Person
         Drawn = Stance.With(right: new(-0.5f, 0.96f, -0.14f), rightTool: new(140, -10, 0), left: new(0.36f, 0.44f, 0.4f), twist: -30, lean: -14,
             leftFoot: new(0, 0.14f, 0.18f)),
         Struck = Stance.With(right: new(-0.16f, 0.3f, 0.7f), rightTool: new(-8, 6, 0), left: new(0.5f, 0.3f, -0.14f), twist: 30, lean: 24,
-            hips: new(0, -0.08f, 0.1f),
-            leftFoot: new(0, 0, 0.24f), rightFoot: new(0, 0, -0.2f));
+            hips: new(0, -0.08f, 0.1f), leftFoot: new(0, 0, 0.24f), rightFoot: new(0, 0, -0.2f));
 
     public Diver()
     {

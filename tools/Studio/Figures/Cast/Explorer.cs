@@ -9,11 +9,9 @@ internal sealed class Explorer : Person
     private static readonly Pose
         Stance = new Pose().With(right: new(-0.44f, 0.24f, 0.34f), rightTool: new(16, 6, 0), left: new(0.48f, 0.1f, 0.2f)),
         Drawn = Stance.With(right: new(-0.34f, 0.3f, 0.16f), rightTool: new(26, 6, 0), left: new(0.02f, 0.36f, 0.5f), twist: -16, lean: -10,
-            leftFoot: new(0, 0, 0.18f),
-            rightFoot: new(0, 0, -0.14f), lids: 0.4f),
+            leftFoot: new(0, 0, 0.18f), rightFoot: new(0, 0, -0.14f), lids: 0.4f),
         Struck = Stance.With(right: new(-0.16f, 0.4f, 0.56f), rightTool: new(4, 4, 0), left: new(0.04f, 0.34f, 0.76f), twist: 10, lean: 14,
-            leftFoot: new(0, 0, 0.2f),
-            rightFoot: new(0, 0, -0.18f), special: 1, mouth: 0.8f, flow: 10);
+            leftFoot: new(0, 0, 0.2f), rightFoot: new(0, 0, -0.18f), special: 1, mouth: 0.8f, wind: 10);
 
     public Explorer()
     {

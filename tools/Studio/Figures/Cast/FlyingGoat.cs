@@ -10,7 +10,7 @@ internal class FlyingGoat : Figure
     protected static readonly Pose
         Rest = new Pose().With(hips: new(0, 1.35f, 0), special: 1),
         Drawn = Rest.With(hips: new(0, 1.4f, -0.1f), lean: -12, nod: -24, wings: 1, lids: 1, mouth: 0.4f),
-        Struck = Rest.With(hips: new(0, 1.3f, 0.12f), lean: 14, nod: 16, wings: -1, mouth: 1.3f, brows: 1, flow: 14);
+        Struck = Rest.With(hips: new(0, 1.3f, 0.12f), lean: 14, nod: 16, wings: -1, mouth: 1.3f, brows: 1, wind: 14);
 
     public FlyingGoat() => Scale = 50;
 
@@ -31,8 +31,8 @@ internal class FlyingGoat : Figure
         BuildTrunk(clay);
         clay.Lump(0.04f, Wool).Limb(0, 0.14f, -0.56f, 0, 0.34f, -0.7f, 0.1f, 0.05f);
         foreach (int side in new[] { -1, 1 })
-            using (clay.At(side * 0.28f, 0.3f, -0.02f)) AnimalParts.BuildFeatherWing(clay, side, Material.White, Material.White, new(Material.TeamLight, 0.2f), pose.Wings,
-                0.62f, 4);
+            using (clay.At(side * 0.28f, 0.3f, -0.02f))
+                AnimalParts.BuildFeatherWing(clay, side, Material.White, Material.White, new(Material.TeamLight, 0.2f), pose.Wings, 0.62f, 4);
         using var head = clay.At(0, 0.34f, 0.56f, tip: -10 - 0.7f * pose.Lean + pose.Nod, turn: pose.Look);
         BuildHead(clay, pose);
     }

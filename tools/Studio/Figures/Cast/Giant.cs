@@ -8,11 +8,9 @@ internal sealed class Giant : Person
     private static readonly Pose
         Stance = new Pose().With(right: new(-0.66f, 0.62f, 0.04f), rightTool: new(112, 26, 0), left: new(0.66f, 0.1f, 0.2f), sway: -4, twist: 6),
         Drawn = Stance.With(right: new(-0.3f, 1.12f, -0.08f), rightTool: new(120, 0, 0), left: new(0.3f, 1.1f, 0.02f), lean: -20,
-            hips: new(0, 0.03f, -0.08f),
-            leftFoot: new(0, 0.16f, 0.14f), mouth: 0.6f, brows: 0.7f),
+            hips: new(0, 0.03f, -0.08f), leftFoot: new(0, 0.16f, 0.14f), mouth: 0.6f, brows: 0.7f),
         Struck = Stance.With(right: new(-0.14f, 0.2f, 0.78f), rightTool: new(-14, 4, 0), left: new(0.24f, 0.22f, 0.74f), lean: 30,
-            hips: new(0, -0.12f, 0.08f),
-            leftFoot: new(0, 0, 0.24f), rightFoot: new(0, 0, -0.14f), mouth: 1, brows: 1);
+            hips: new(0, -0.12f, 0.08f), leftFoot: new(0, 0, 0.24f), rightFoot: new(0, 0, -0.14f), mouth: 1, brows: 1);
 
     public Giant()
     {

@@ -11,7 +11,7 @@ internal sealed class Horseman : Figure
         Stance = new Pose().With(right: new(-0.5f, 0.26f, 0.2f), rightTool: new(64, 0, 0), left: new(0.16f, 0.16f, 0.44f)),
         Level = Stance.With(right: new(-0.46f, 0.24f, 0.1f), rightTool: new(-4, 8, 0), lean: 8, brows: 1),
         Drawn = Stance.With(right: new(-0.5f, 0.4f, -0.3f), rightTool: new(0, 8, 0), hips: new(0, 0.16f, -0.1f), lean: -34, brows: 1),
-        Struck = Stance.With(right: new(-0.3f, 0.3f, 0.66f), rightTool: new(-12, 6, 0), hips: new(0, -0.03f, 0.2f), lean: 9, mouth: 1, brows: 1, flow: 24);
+        Struck = Stance.With(right: new(-0.3f, 0.3f, 0.66f), rightTool: new(-12, 6, 0), hips: new(0, -0.03f, 0.2f), lean: 9, mouth: 1, brows: 1, wind: 24);
 
     public Horseman() => Scale = 39;
 

@@ -10,7 +10,7 @@ internal sealed class Mercenary : Person
         Drawn = Stance.With(right: new(-0.56f, 0.66f, -0.3f), rightTool: new(24, -150, 0), left: new(-0.3f, 0.6f, 0.1f), twist: -52, look: 14, lean: -6,
             hips: new(0, -0.04f, -0.06f), leftFoot: new(0, 0.1f, 0.2f), rightFoot: new(0, 0, -0.14f), brows: 1),
         Struck = Stance.With(right: new(0.02f, 0.32f, 0.62f), rightTool: new(4, 34, 0), left: new(0.22f, 0.3f, 0.5f), twist: 40, look: -10, lean: 16,
-            hips: new(0, -0.08f, 0.12f), leftFoot: new(0, 0, 0.26f), rightFoot: new(0, 0, -0.24f), brows: 1, flow: 26);
+            hips: new(0, -0.08f, 0.12f), leftFoot: new(0, 0, 0.26f), rightFoot: new(0, 0, -0.24f), brows: 1, wind: 26);
 
     public Mercenary()
     {

@@ -11,8 +11,7 @@ internal sealed class Orvek : Person
         Drawn = Stance.With(right: new(-0.48f, 1.26f, -0.38f), left: new(0.48f, 1.26f, -0.38f), lean: -12, hips: new(0, 0.05f, 0),
             leftFoot: new(0, 0.16f, 0.16f), mouth: 0.6f, brows: 0.8f),
         Struck = Stance.With(right: new(-0.24f, 0, 0.74f), left: new(0.24f, 0, 0.74f), lean: 38, hips: new(0, -0.14f, 0.08f), leftFoot: new(0, 0, 0.24f),
-            rightFoot: new(0, 0, -0.2f),
-            special: 1, mouth: 1.2f, brows: 1, flow: 20);
+            rightFoot: new(0, 0, -0.2f), special: 1, mouth: 1.2f, brows: 1, wind: 20);
 
     public Orvek()
     {

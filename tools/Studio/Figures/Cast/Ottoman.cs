@@ -8,10 +8,9 @@ internal sealed class Ottoman : Person
     private static readonly Pose
         Stance = new Pose().With(right: new(-0.4f, 0.2f, 0.26f), rightTool: new(96, 0, 0), left: new(0.42f, 0.04f, 0.06f)),
         Drawn = Stance.With(right: new(-0.16f, 0.42f, 0.3f), rightTool: new(2, 8, 0), left: new(0.06f, 0.42f, 0.72f), twist: -24, look: 10, lean: 4,
-            cock: -8,
-            leftFoot: new(0, 0, 0.2f), rightFoot: new(0, 0, -0.16f), lids: 0.3f),
+            headTilt: -8, leftFoot: new(0, 0, 0.2f), rightFoot: new(0, 0, -0.16f), lids: 0.3f),
         Struck = Drawn.With(right: new(-0.2f, 0.5f, 0.12f), rightTool: new(16, 8, 0), left: new(0.02f, 0.54f, 0.54f), lean: -12, hips: new(0, 0, -0.08f),
-            flow: 14);
+            wind: 14);
 
     public Ottoman()
     {

@@ -11,7 +11,7 @@ internal class Phoenix : Figure
     protected static readonly Pose
         Rest = new Pose().With(hips: new(0, 1.2f, 0)),
         Drawn = Rest.With(hips: new(0, 1.34f, -0.12f), lean: -24, wings: 1, nod: -16, lids: 0.4f, brows: 0.6f),
-        Struck = Rest.With(hips: new(0, 1.14f, 0.14f), lean: 20, wings: -0.8f, nod: 8, mouth: 1, brows: 1, flow: 16);
+        Struck = Rest.With(hips: new(0, 1.14f, 0.14f), lean: 20, wings: -0.8f, nod: 8, mouth: 1, brows: 1, wind: 16);
 
     public Phoenix() => Scale = 36;
 

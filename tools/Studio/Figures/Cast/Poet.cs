@@ -9,11 +9,9 @@ internal sealed class Poet : Person
     private static readonly Pose
         Stance = new Pose().With(right: new(-0.64f, 0.42f, 0.3f), rightTool: new(60, -20, 0), left: new(0.56f, 0.36f, 0.46f), twist: 4),
         Drawn = Stance.With(right: new(-0.8f, 0.72f, -0.2f), rightTool: new(70, -40, 0), left: new(0.64f, 0.52f, 0.4f), lean: -18,
-            hips: new(0, 0.04f, -0.06f), nod: -8, lids: 1,
-            mouth: 0.3f),
+            hips: new(0, 0.04f, -0.06f), nod: -8, lids: 1, mouth: 0.3f),
         Struck = Stance.With(right: new(-0.4f, 0.5f, 0.78f), rightTool: new(30, 10, 0), left: new(0.7f, 0.5f, 0.34f), lean: 24, hips: new(0, -0.08f, 0.1f),
-            mouth: 1.3f, brows: 0.8f,
-            rightFoot: new(0, 0, 0.2f), flow: 24);
+            mouth: 1.3f, brows: 0.8f, rightFoot: new(0, 0, 0.2f), wind: 24);
 
     public Poet()
     {

@@ -10,8 +10,7 @@ internal sealed class PoetSmall : Person
         Drawn = Stance.With(right: new(-0.54f, 0.44f, -0.2f), rightTool: new(8, 14, 0), left: new(0.3f, 0.4f, 0.5f), twist: -40, look: 14, lean: -8,
             leftFoot: new(0, 0.1f, 0.18f), brows: 0.8f),
         Struck = Stance.With(right: new(-0.1f, 0.36f, 0.7f), rightTool: new(-4, 0, 0), left: new(0.5f, 0.2f, 0), twist: 30, look: -10, lean: 18,
-            hips: new(0, -0.04f, 0.14f),
-            leftFoot: new(0, 0, 0.26f), rightFoot: new(0, 0, -0.18f), mouth: 1, flow: 14);
+            hips: new(0, -0.04f, 0.14f), leftFoot: new(0, 0, 0.26f), rightFoot: new(0, 0, -0.18f), mouth: 1, wind: 14);
 
     public PoetSmall()
     {

@@ -7,8 +7,8 @@ internal sealed class PrincessBuilding : Person
 
     private static readonly Pose
         Stance = new Pose().With(right: new(-0.3f, 0.3f, 0.3f), rightTool: new(30, 14, 0), left: new(0.08f, 0.36f, 0.5f)),
-        Drawn = Stance.With(right: new(-0.16f, 0.46f, 0.26f), rightTool: new(0, 4, 0), left: new(0.04f, 0.44f, 0.56f), cock: -8, lids: 0.3f, special: 1),
-        Struck = Drawn.With(right: new(-0.18f, 0.52f, 0.12f), rightTool: new(14, 4, 0), left: new(0.02f, 0.54f, 0.4f), lean: -10, special: 0, flow: 16);
+        Drawn = Stance.With(right: new(-0.16f, 0.46f, 0.26f), rightTool: new(0, 4, 0), left: new(0.04f, 0.44f, 0.56f), headTilt: -8, lids: 0.3f, special: 1),
+        Struck = Drawn.With(right: new(-0.18f, 0.52f, 0.12f), rightTool: new(14, 4, 0), left: new(0.02f, 0.54f, 0.4f), lean: -10, special: 0, wind: 16);
 
     public PrincessBuilding()
     {

@@ -11,7 +11,7 @@ internal sealed class PrincessLegend : Person
         Stance = new Pose().With(right: new(-0.42f, 0.1f, 0.14f), left: new(0.62f, 0.3f, 0.16f), leftTool: new(0, 78, -8), twist: -6),
         Drawn = Stance.With(right: new(-0.2f, 0.5f, 0.28f), left: new(0.7f, 0.46f, 0.2f), leftTool: new(10, 78, 46), twist: -68, look: 24, lean: -8,
             special: 1, nod: -8),
-        Struck = Drawn.With(right: new(-0.52f, 0.6f, 0.2f), special: 0, lean: -2, flow: 18);
+        Struck = Drawn.With(right: new(-0.52f, 0.6f, 0.2f), special: 0, lean: -2, wind: 18);
 
     public PrincessLegend()
     {

@@ -10,11 +10,9 @@ internal sealed class ScorpionHandler : Person
         Stance = new Pose()
             .With(right: new(-0.46f, 0.16f, 0.26f), rightTool: new(30, -10, 0), left: new(0.16f, 0.56f, 0.5f), leftTool: new(40, -150, 0), twist: 6),
         Drawn = Stance.With(right: new(-0.5f, 0.74f, -0.2f), rightTool: new(110, 0, 0), left: new(0.5f, 0.4f, 0.36f), leftTool: new(40, -60, 0),
-            twist: -40, look: 12,
-            lean: -10, leftFoot: new(0, 0.1f, 0.2f), rightFoot: new(0, 0, -0.12f), brows: 0.8f),
+            twist: -40, look: 12, lean: -10, leftFoot: new(0, 0.1f, 0.2f), rightFoot: new(0, 0, -0.12f), brows: 0.8f),
         Struck = Stance.With(right: new(-0.08f, 0.5f, 0.74f), rightTool: new(-10, 0, 0), left: new(0.5f, 0.3f, -0.1f), leftTool: new(40, -60, 0),
-            twist: 34, look: -10,
-            lean: 18, leftFoot: new(0, 0, 0.26f), rightFoot: new(0, 0, -0.2f), special: 1, mouth: 0.5f, flow: 16);
+            twist: 34, look: -10, lean: 18, leftFoot: new(0, 0, 0.26f), rightFoot: new(0, 0, -0.2f), special: 1, mouth: 0.5f, wind: 16);
 
     public ScorpionHandler()
     {

@@ -11,7 +11,7 @@ internal sealed class SheepRider : Figure
         Stance = new Pose().With(right: new(-0.56f, 0.5f, 0.14f), rightTool: new(80, -20, 0), left: new(0.2f, 0.12f, 0.4f), mouth: 0.5f),
         Drawn = Stance.With(right: new(-0.5f, 0.96f, -0.2f), rightTool: new(140, 0, 0), twist: -20, hips: new(0, 0.16f, -0.12f), lean: -18, brows: 1),
         Struck = Stance.With(right: new(-0.2f, 0.2f, 0.7f), rightTool: new(-20, 0, 0), twist: 24, hips: new(0, -0.04f, 0.2f), lean: 18, mouth: 1.2f,
-            brows: 1, flow: 20);
+            brows: 1, wind: 20);
 
     public SheepRider() => Scale = 40;
 

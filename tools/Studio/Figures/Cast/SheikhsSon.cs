@@ -11,7 +11,7 @@ internal sealed class SheikhsSon : Person
         Drawn = Stance.With(right: new(-0.54f, 0.56f, 0.3f), rightTool: new(6, 0, 0), left: new(-0.06f, 0.7f, 0.46f), lean: 6, hips: new(0, -0.08f, 0),
             leftFoot: new(0.06f, 0, 0.16f), rightFoot: new(-0.06f, 0, -0.16f)),
         Struck = Drawn.With(right: new(-0.6f, 0.74f, 0.02f), rightTool: new(30, 0, 0), left: new(0.2f, 0.8f, 0.3f), lean: -22, hips: new(0, 0.02f, -0.16f),
-            leftFoot: new(0.06f, 0.18f, 0.2f), mouth: 1, flow: 24);
+            leftFoot: new(0.06f, 0.18f, 0.2f), mouth: 1, wind: 24);
 
     public SheikhsSon()
     {

@@ -11,7 +11,7 @@ internal sealed class Warrior : Person
     private static readonly Pose
         Stance = new Pose().With(right: new(-0.5f, 0.26f, 0.3f), rightTool: new(26, -70, 0), left: new(0.5f, 0.1f, 0.16f), twist: 6),
         Spun = Stance.With(right: new(-0.62f, 0.42f, 0.2f), rightTool: new(0, -90, 0), left: new(0.6f, 0.42f, 0.1f), hips: new(0, -0.08f, 0), brows: 1,
-            leftFoot: new(0.08f, 0, 0.04f), rightFoot: new(-0.08f, 0, -0.04f), mouth: 0.8f, flow: 50);
+            leftFoot: new(0.08f, 0, 0.04f), rightFoot: new(-0.08f, 0, -0.04f), mouth: 0.8f, wind: 50);
 
     public Warrior()
     {
