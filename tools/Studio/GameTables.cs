@@ -29,8 +29,8 @@ internal static class GameTables
     public static int GetRarity(string cardPicture) => Array.IndexOf(Rarities, CardRarities.Value[cardPicture]);
 
     /// <summary>
-    /// Returns the values of a column by the name of the row's picture. If several rows use the same picture, the first row counts, because the picture was
-    /// made for it.
+    /// Returns the values of a column by the name of the row's picture. If several rows use the same picture, the first row counts, because
+    /// the picture was made for it.
     /// </summary>
     private static Dictionary<string, string> ReadColumn(string[] files, string pictureColumn, string valueColumn) =>
         files.SelectMany(file => ReadColumn(file, pictureColumn, valueColumn)).DistinctBy(pair => pair.Key).ToDictionary();

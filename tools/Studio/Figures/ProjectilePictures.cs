@@ -14,8 +14,8 @@ internal static class ProjectilePictures
         Sack = new(0xD8B070, 0.1f);
 
     /// <summary>
-    /// Model and animation of a projectile or another object. Size is the width of the square picture in interface units, and Tilt is the camera's angle in
-    /// degrees.
+    /// Model and animation of a projectile or another object. Size is the width of the square picture in interface units, and CameraTilt is
+    /// the camera's angle in degrees.
     /// </summary>
     private sealed record ProjectileClip(string Name, int Size, int FrameCount, float CameraTilt, Action<Sculpture, float> Build)
     {

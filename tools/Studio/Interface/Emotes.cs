@@ -7,8 +7,8 @@ internal static class Emotes
     private static readonly Camera View = new(8, new(0, 0.13f, 0), 1.72f);
 
     /// <summary>
-    /// Names and movements of the emotes. PoseAt returns the mood, the sideways angle of the head in degrees, and its height for a time from
-    /// 0 to 1.
+    /// Names and movements of the emotes. PoseAt returns the mood, the sideways angle of the head in degrees, and its height for a time
+    /// from 0 to 1.
     /// </summary>
     private static readonly (string Name, Func<float, (Mood Mood, float Lean, float Height)> PoseAt)[] EmoteAnimations =
     [

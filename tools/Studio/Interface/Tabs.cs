@@ -28,7 +28,8 @@ internal static class Tabs
         .. AlcoveColors.SelectMany(hue => InterfacePart.MakePicture("Alcove" + hue.Name, 140, 148, (pen, box) => DrawAlcove(pen, box, hue.Top, hue.Bottom),
             new(68, 72, 68, 72)).WithAliases(hue.Aliases)),
 
-        // The game also uses the next two pictures as wide buttons. They have no lattice, because it would look distorted when it is stretched.
+        // The game also uses the next two pictures as wide buttons. They have no lattice, because it would look distorted when it is
+        // stretched.
         InterfacePart.MakePicture("ChestPanelB_Open", 140, 148,
             (pen, box) => DrawAlcove(pen, box, Hue.FromRgb(0xFFE08A), Hue.FromRgb(0xF6A83A), false), new(68, 34, 68, 24)),
         InterfacePart.MakePicture("ChestPanelB_Empty", 140, 148,

@@ -64,7 +64,9 @@ public static class AtlasWriter
         return (sheet, [.. uniqueIndexes.Select(index => places[index])]);
     }
 
-    /// <summary>Adds a line for each sprite to the atlas list. A changed pivot gets a line of its own and holds for all sprites below it.</summary>
+    /// <summary>
+    /// Adds a line for each sprite to the atlas list. A changed pivot gets a line of its own and holds for all sprites below it.
+    /// </summary>
     private static void AddPieces(StringBuilder list, List<Piece> pieces, (int X, int Y)[] places, ref Vector2 pivot)
     {
         for (int i = 0; i < pieces.Count; i++)
@@ -89,7 +91,9 @@ public static class AtlasWriter
         list.Append('\n');
     }
 
-    /// <summary>Visible part of a picture, with a border around it in the colour of its edge. Offset is its position in the frame.</summary>
+    /// <summary>
+    /// Visible part of a picture, with a border around it in the colour of its edge. Offset is its position in the frame.
+    /// </summary>
     private readonly record struct Piece(Picture Picture, Raster Pixels, SKPointI Offset, int Variant)
     {
         public const int Border = 2;
