@@ -1,0 +1,38 @@
+namespace Wadi.Game.Tests;
+
+/// <summary>
+/// Recorded descriptions of all screens, one file for each screen and language in the folder Screens. If a change of a screen is intended, set
+/// the environment variable RECORD_SCREENS to 1, run the tests, and read the changed files in the diff.
+/// </summary>
+internal static class RecordedScreens
+{
+    /// <summary>The folder in the source code. The tests run in bin/Release/net10.0.</summary>
+    private static readonly string Folder = Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, "../../../Screens"));
+
+    private static readonly bool IsRecording = Environment.GetEnvironmentVariable("RECORD_SCREENS") == "1";
+
+    /// <summary>The server chooses the code on this screen at random.</summary>
+    private const string ScreenWithRandomText = "device/code";
+
+    public static void Check(string language, string name, string actual)
+    {
+        if (name == ScreenWithRandomText) return;
+        string file = Path.Combine(Folder, language, $"{name.Replace('/', '-')}.txt");
+        if (IsRecording)
+        {
+            Directory.CreateDirectory(Path.GetDirectoryName(file)!);
+            File.WriteAllText(file, actual);
+            return;
+        }
+        string expected = File.Exists(file) ? File.ReadAllText(file) : "";
+        if (actual == expected) return;
+        string[] actualLines = actual.Split('\n'), expectedLines = expected.Split('\n');
+        int line = actualLines.Zip(expectedLines).TakeWhile(static pair => pair.First == pair.Second).Count();
+        Assert.Fail($"""
+            The screen {name} has changed ({language}, line {line + 1} of its description).
+            Expected: {expectedLines.ElementAtOrDefault(line)}
+            Actual:   {actualLines.ElementAtOrDefault(line)}
+            If this is intended, record all screens again: RECORD_SCREENS=1 dotnet test -c Release --project tests/Game
+            """);
+    }
+}
