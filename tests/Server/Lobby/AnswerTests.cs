@@ -13,7 +13,6 @@ namespace Wadi.Server.Tests;
 /// </summary>
 public sealed partial class AnswerTests : IAsyncLifetime
 {
-    private const string FileName = "Answers.txt";
     private const long Noor = 1, Layla = 2, Sami = 3, Huda = 4, Omar = 5, Beginner = 6, Battle = 7;
 
     private static readonly Dictionary<string, string> CommandNames = typeof(ServerCommand).GetFields(BindingFlags.Public | BindingFlags.Static)
@@ -81,18 +80,7 @@ public sealed partial class AnswerTests : IAsyncLifetime
             if (!ids.Contains(id.Value)) ids.Add(id.Value);
             return $"#{ids.IndexOf(id.Value)}";
         });
-        using var file = new StreamReader(typeof(AnswerTests).Assembly.GetManifestResourceStream(FileName)!);
-        string expected = (await file.ReadToEndAsync()).ReplaceLineEndings("\n");
-        if (actual == expected) return;
-        string path = Path.Combine(AppContext.BaseDirectory, FileName);
-        await File.WriteAllTextAsync(path, actual);
-        string[] lines = actual.Split('\n'), expectedLines = expected.Split('\n');
-        int line = lines.Zip(expectedLines).TakeWhile(static pair => pair.First == pair.Second).Count();
-        Assert.Fail($"""
-            Line {line + 1} differs from tests/Server/Lobby/{FileName}. If the new answers are intended, copy {path} there.
-            Expected: {expectedLines.ElementAtOrDefault(line)}
-            Actual:   {lines.ElementAtOrDefault(line)}
-            """);
+        await RecordedText.CheckEqual("Lobby", "Answers.txt", actual);
     }
 
     private async Task UseAccount()
