@@ -13,9 +13,9 @@ public static class ExternalPrograms
 
     public static void WriteMail(string to, string subject, string text) => ShowAddressIfPageFailed(WebAddress.OpenNewMail(to, subject, text), to);
 
-    private static void ShowAddressIfPageFailed(bool isOpen, string address, Action? onCompleted = null)
+    private static void ShowAddressIfPageFailed(bool isPageOpen, string address, Action? onCompleted = null)
     {
-        if (isOpen || address.Length == 0)
+        if (isPageOpen || address.Length == 0)
         {
             onCompleted?.Invoke();
             return;

@@ -99,7 +99,7 @@ public sealed class ShopPage : BasePage
             y -= section.Height + SectionGap;
         }
         // The sky of the closed shop continues behind the counters of gold and gems, so the page does not fade out below them.
-        SetScrollArea(PageArea.Height / 2 + y + SectionGap - TabBarHeight, fades: isOpen);
+        SetScrollArea(PageArea.Height / 2 + y + SectionGap - TabBarHeight, fadesAtTop: isOpen);
     }
 
     private void MoveTo(Widget section)

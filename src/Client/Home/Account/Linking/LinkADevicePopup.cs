@@ -161,9 +161,9 @@ public sealed partial class LinkADevicePopup : BasePopup
         if (oldDevice_lblCode.Object.Active) OpenMessagePanel(PopUpMessageType.OldDevice_Expire);
     }
 
-    private void OnLinkCodeUsed(LinkCodeUsed taken)
+    private void OnLinkCodeUsed(LinkCodeUsed usedCode)
     {
-        if (taken.ExpiresAt != codeExpireTime) return;
+        if (usedCode.ExpiresAt != codeExpireTime) return;
         Reset();
         if (oldDevice_lblCode.Object.Active) OpenMessagePanel(PopUpMessageType.OldDevice_Taken);
     }
