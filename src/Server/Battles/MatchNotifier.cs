@@ -55,7 +55,7 @@ internal sealed class MatchNotifier(Room room, MatchSide[] sides)
         bool isFirst = side == sides[0];
         string key = isFirst ? CURRENT_ELIXIR_1 : CURRENT_ELIXIR_2;
         var message = new NetObject { [key] = elixir, [TIME] = time };
-        if (side.LastCard is { } card) message[isFirst ? RECENT_CARD_1 : RECENT_CARD_2] = (int)card;
+        if (side.LastPlayedCard is { } card) message[isFirst ? RECENT_CARD_1 : RECENT_CARD_2] = (int)card;
         room.SetVariables(new() { [key] = message });
     }
 

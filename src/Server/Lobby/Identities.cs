@@ -7,7 +7,7 @@ internal sealed class Identities(string provider)
         await work.Query<long>("SELECT account FROM identities WHERE provider = @provider AND id = @player", ("provider", provider),
             ("player", player)) is [var account] ? account : null;
 
-    public async Task<string?> FindPlayer(Transaction work, long account) =>
+    public async Task<string?> FindProviderPlayerId(Transaction work, long account) =>
         await work.Query<string>("SELECT id FROM identities WHERE provider = @provider AND account = @account", ("provider", provider),
             ("account", account)) is [var player] ? player : null;
 

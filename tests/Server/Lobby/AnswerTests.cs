@@ -31,7 +31,7 @@ public sealed partial class AnswerTests : IAsyncLifetime
     public async ValueTask InitializeAsync()
     {
         _players = await TestPlayers.Start(":memory:");
-        _players.Database.Pushed += (to, message) => _record.Append($"    to {(to == null ? "all" : string.Join(", ", to.Order()))}: {message.ToJson()}\n");
+        _players.Database.PlayerMessagePushed += (to, message) => _record.Append($"    to {(to == null ? "all" : string.Join(", ", to.Order()))}: {message.ToJson()}\n");
         await _players.ChangeDatabase(work =>
         {
             for (long id = Noor; id <= Omar; id++)

@@ -12,8 +12,8 @@ internal static class InboxCommands
         registry.Add(MARK_INBOX_MESSAGE_AS_READ, static async call =>
         {
             await Mails.MarkAsRead(call.Work, call.Me.Id, call.Data[IDS].Longs);
-            Seasons.MarkAsSeen(call.Me, call.Data);
-            CardRequests.MarkAsSeen(call.Me, call.Data);
+            Seasons.MarkResultAsSeen(call.Me, call.Data);
+            CardRequests.MarkGiftsAsSeen(call.Me, call.Data);
             return Answer.Success;
         });
         registry.Add(MARK_NEWS_AS_READ, static call =>

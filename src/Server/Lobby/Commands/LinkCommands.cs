@@ -9,7 +9,7 @@ internal static class LinkCommands
 {
     public static void Register(CommandRegistry registry)
     {
-        registry.Add(GET_LINK_DEVICE_CODE, CreateCode);
+        registry.Add(GET_LINK_DEVICE_CODE, CreateLinkCode);
         registry.Add(LOAD_BY_LINK_DEVICE_CODE, OpenAccountByCode);
     }
 
@@ -23,7 +23,7 @@ internal static class LinkCommands
         return new NetObject { [ID] = account, [PIN] = pin, [LEVEL] = other.Level, [NAME] = other.ShownName };
     }
 
-    private static async Task<Answer> CreateCode(Call call)
+    private static async Task<Answer> CreateLinkCode(Call call)
     {
         (string code, long ends) = await LinkCodes.Create(call.Work, call.Me.Id, call.Now);
         return new NetObject { [CODE] = code, [EXPIRED_AT] = ends };
