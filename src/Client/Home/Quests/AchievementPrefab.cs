@@ -41,7 +41,7 @@ public sealed class AchievementPrefab : Widget
             Size = Size,
             Children =
             {
-                new ArchedPicture(GetPicture(userAchievement.type), isReady || isDone ? ArchedPanelLook.Cream : ArchedPanelLook.Sand, 96, rise: 10)
+                new ArchedPicture(GetSpriteName(userAchievement.type), isReady || isDone ? ArchedPanelLook.Cream : ArchedPanelLook.Sand, 96, rise: 10)
                 {
                     At = new(-194, 5), Object = { Scale = 0.68f },
                 },
@@ -96,7 +96,7 @@ public sealed class AchievementPrefab : Widget
         return star;
     }
 
-    private static string GetPicture(Achievement type) => type switch
+    private static string GetSpriteName(Achievement type) => type switch
     {
         Achievement.RoadToGlory => "Map",
         Achievement.Gatherer => "Cards",

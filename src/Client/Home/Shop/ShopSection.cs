@@ -17,7 +17,7 @@ public abstract class ShopSection : Widget
         Children.Add(ribbon);
     }
 
-    protected void AddInColumn(Widget goods, int column)
+    protected void AddGoodsInColumn(Widget goods, int column)
     {
         goods.At = new((column - 1) * ColumnDistance, -HeaderHeight / 2);
         Children.Add(goods);

@@ -32,7 +32,7 @@ public sealed partial class OpenChestPopup
                 StartCardFlyInAnimation();
                 break;
             case QueueType.CARD:
-                FindRewardedPlayerCard();
+                LoadRewardedPlayerCard();
                 if (IsLegendaryReward) StartRoutine(AnnounceLegendCard());
                 else PlayChestTapAnimation();
                 break;
