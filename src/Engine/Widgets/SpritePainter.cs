@@ -35,13 +35,13 @@ internal readonly ref struct SpritePainter(DrawList list, AtlasSprite sprite, Re
     /// </summary>
     private Rect GetVisibleArea(FillDirection direction, float share)
     {
-        const float far = 1e6f;
+        const float unlimited = 1e6f;
         return direction switch
         {
-            FillDirection.Left => Rect.FromCorners(-far, -far, target.X + target.Width * share, far),
-            FillDirection.Right => Rect.FromCorners(target.EndX - target.Width * share, -far, far, far),
-            FillDirection.Bottom => Rect.FromCorners(-far, -far, far, target.Y + target.Height * share),
-            _ => Rect.FromCorners(-far, target.EndY - target.Height * share, far, far),
+            FillDirection.Left => Rect.FromCorners(-unlimited, -unlimited, target.X + target.Width * share, unlimited),
+            FillDirection.Right => Rect.FromCorners(target.EndX - target.Width * share, -unlimited, unlimited, unlimited),
+            FillDirection.Bottom => Rect.FromCorners(-unlimited, -unlimited, unlimited, target.Y + target.Height * share),
+            _ => Rect.FromCorners(-unlimited, target.EndY - target.Height * share, unlimited, unlimited),
         };
     }
 

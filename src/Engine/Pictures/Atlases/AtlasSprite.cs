@@ -6,8 +6,8 @@ namespace Wadi.Engine;
 public readonly record struct Margins(float Left, float Top, float Right, float Bottom);
 
 /// <summary>
-/// A part of a picture that is stored on a texture. Uv is its rectangle on the texture. Place is its rectangle within the whole picture, in
-/// units, y up from the lower left corner.
+/// A part of a picture that is stored on a texture. Uv is its rectangle on the texture. AreaInPicture is its rectangle within the whole
+/// picture, in units, y up from the lower left corner.
 /// </summary>
 public readonly record struct AtlasPiece(Rect Uv, Rect Place);
 
