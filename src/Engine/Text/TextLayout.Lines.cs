@@ -2,7 +2,7 @@ namespace Wadi.Engine;
 
 public sealed partial class TextLayout
 {
-    private const float SmallestScale = 0.2f;
+    private const float MinTextScale = 0.2f;
     private const char Ellipsis = '…';
 
     private struct Line
@@ -100,7 +100,7 @@ public sealed partial class TextLayout
     private void ShrinkToFit()
     {
         if (FitsIntoArea()) return;
-        float low = SmallestScale, high = 1;
+        float low = MinTextScale, high = 1;
         for (int i = 0; i < 8; i++)
         {
             _scale = (low + high) / 2;

@@ -271,7 +271,7 @@ public sealed class InputFieldTests : IDisposable
         Assert.Equal(1, back);
         _field.Focus();
         _field.Object.Active = false;
-        Assert.Null(_application.Input.Focus);
+        Assert.Null(_application.Input.KeyboardFocus);
     }
 
     [Fact]

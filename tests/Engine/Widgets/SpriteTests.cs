@@ -236,7 +236,7 @@ public sealed class SpriteTests : IDisposable
         Assert.Equal("3 2", Order());
         back.Object.Active = true;
         Assert.Equal("3 1 2", Order());
-        back.Object.Index = 2;
+        back.Object.SiblingIndex = 2;
         Assert.Equal("3 2 1", Order());
         front.Object.Parent = back.Object;
         Assert.Equal("3 1 2", Order());

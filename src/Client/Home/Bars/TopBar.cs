@@ -93,7 +93,7 @@ public sealed class TopBar : Widget
     {
         var trigger = new Widget { Size = box.Size };
         box.Children.Add(trigger);
-        trigger.Object.Index = 0;
+        trigger.Object.SiblingIndex = 0;
         return new(key, trigger, side);
     }
 

@@ -27,7 +27,7 @@ public sealed partial class CardPrefab
         EventManager.Instance.TriggerEvent(new UnSelectAllCardsEvent());
         SceneObject buttons = MyPoolManager.Instance.Spawn(nameof(CardButtons));
         buttons.Parent = Object;
-        (buttons.At, buttons.Index) = (default, 0);
+        (buttons.At, buttons.SiblingIndex) = (default, 0);
         cardButtons = buttons.Get<CardButtons>()!;
         UpdateCardButtons();
         BringForward();

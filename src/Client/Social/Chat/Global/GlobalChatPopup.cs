@@ -42,7 +42,7 @@ internal sealed class GlobalChatPopup : BasePopup
             new TextButton("") { At = new(212, -372), Size = new(116, 62), Clicked = { EventSendGlobalChat } }.Localized("Clan_Send"),
             btnSrollToBottom, _playerActionsBubble).Localized("Chat_Global");
         // Draws the caravan in front of the popup's background and behind its title ribbon.
-        caravan.Object.Index = 2;
+        caravan.Object.SiblingIndex = 2;
         chatInput.Field.Submitted.Add(EventSendGlobalChat);
         btnSrollToBottom.Clicked.Add(EventScrollToBottom);
         chatContent.AddOnScrollReachBottom(ScrollReachBottom);
