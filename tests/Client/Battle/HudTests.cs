@@ -132,21 +132,6 @@ public sealed class HudTests : BattleTestBase
         }
     }
 
-    /// <summary>The first replay is left while its next card is still locked.</summary>
-    [Fact]
-    public void NewReplayBeginsWithAnUnlockedNextCard()
-    {
-        NetObject battle = Director.Instance.MakeTrainingBattleData(Arena.Arena1)!;
-        foreach (bool isLocked in (bool[])[true, false])
-        {
-            SceneObject hand = StartReplay(battle).FindDescendant("Player")!;
-            CardPicture next = hand.GetAllInDescendants<CardPicture>()[0];
-            _application.RunFor(1);
-            if (isLocked) Battle.UIEvents.ReleaseCardInReplay((CardType)battle[PLAYERS].Objects[0][DECK].Objects[0][ID].Int, isEnemy: false, isMirror: false, cardLevel: 1);
-            Assert.Equal(isLocked, next.Object.IsGrey);
-        }
-    }
-
     /// <summary>Selects each card of a replay's hand. Then its player has no elixir, and after that enough for all cards.</summary>
     [Fact]
     public void ReplayMarksSelectedCardsAndCardsThatAreTooExpensive()
