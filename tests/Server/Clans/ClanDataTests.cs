@@ -110,6 +110,14 @@ public sealed class ClanDataTests : IAsyncLifetime
         }
     }
 
+    [Fact]
+    public async Task MessageMakesAClanActive()
+    {
+        _players.Clock.AdvanceTime(TimeSpan.FromMinutes(2));
+        await _players.GetErrorCode(1, SEND_CHAT_MESSAGE, new NetObject { [MESSAGE] = "Hello" });
+        Assert.Equal([Now], await _players.ChangeDatabase(static work => work.Query<long>("SELECT latest FROM clans")));
+    }
+
     /// <summary>The message that a player has joined is from this player, but it does not count as a chat message.</summary>
     [Fact]
     public async Task NewMemberCanWriteFiveMessagesAtOnce()

@@ -97,6 +97,7 @@ public sealed class ChestTests
             long now = players.Clock.GetUtcNow().ToUnixTimeMilliseconds();
             NetObject chest = await players.RunCommand(id + 1, OPEN_CHEST, new() { [ID] = (int)ChestType.Training, [OPENED_AT] = now });
             Assert.Equal(missing, (CardType)chest[CARDS].Objects[^1][CHEST_TYPE].Int);
+            Assert.NotEqual(0, chest[GOLD].Int);
             // After the first battle, the tutorial asks the player to upgrade this card, which must be in the deck.
             if (battle == 0) Assert.Equal(CardType.Knight, (CardType)chest[CARDS].Objects[0][CHEST_TYPE].Int);
         }

@@ -164,6 +164,14 @@ public sealed class LoginTests : IDisposable
         await using GameServer server = await GameServer.Start(Settings);
     }
 
+    [Fact]
+    public async Task UsedPortIsReportedAndTheDatabaseIsReleased()
+    {
+        await using GameServer first = await GameServer.Start(new());
+        await Assert.ThrowsAsync<IOException>(() => GameServer.Start(Settings with { Port = first.Port }));
+        await using GameServer second = await GameServer.Start(Settings);
+    }
+
     [Theory]
     [InlineData("--Databse", "players.db")]
     [InlineData("-Database", "players.db")]

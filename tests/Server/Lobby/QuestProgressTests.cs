@@ -63,6 +63,21 @@ public sealed class QuestProgressTests : IAsyncLifetime
         await Check("2 DONATE_ANY, 1 RECEIVE_DONATE_ANY", 2, DONATE_CARD, new() { [ID] = request, [REQUEST_CARD_ID] = (int)CardType.Knight });
     }
 
+    [Fact]
+    public void OnlyANewCardCountsForTheQuestToUnlockOneAndJoinsTheDecks()
+    {
+        var account = new Account
+        {
+            Quests = [new(QuestId.UNLOCK_CARD)], Achievements = [new(Achievement.Gatherer)],
+            Cards = [new(CardType.Knight, 1, 0, CardStatus.Active, isNewUnlock: false)],
+        };
+        account.AddCards(CardType.Knight, 1);
+        Assert.Equal((0, 0), (account.Quests[0].progress, account.Decks[0].Count));
+        account.AddCards(CardType.Archer, 1);
+        Assert.Equal((1, 2), (account.Quests[0].progress, account.Achievements[0].progress));
+        Assert.All(account.Decks, static deck => Assert.Equal([(int)CardType.Archer], deck));
+    }
+
     /// <summary>Runs a command of a player who has all quests, and checks which quests of both players have advanced.</summary>
     private async Task Check(string expected, long player, string command, NetObject data)
     {
