@@ -151,7 +151,7 @@ public sealed class Label : Widget, ILayoutElement
         _isMeasuring = true;
         bool isOneLine = MaxLines == 1 && _fitMode == LabelFit.Shrink;
         _layout.Align = Align;
-        _layout.Shrinks = _fitMode == LabelFit.Shrink;
+        _layout.ShrinksToFit = _fitMode == LabelFit.Shrink;
         _layout.Wraps = !isOneLine;
         _layout.Width = _fitMode == LabelFit.Free ? 0 : Width;
         _layout.Height = _fitMode == LabelFit.Shrink && !isOneLine ? Height : 0;

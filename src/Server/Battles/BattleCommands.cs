@@ -37,7 +37,7 @@ internal static class BattleCommands
             call.Work.Push([me.Id], loginData.With(new() { [EVENT_ID] = (int)EventMessageTypeEnum.BATTLE_CREATED }));
             return Answer.Success;
         }
-        Reliability reliability = await MissedBattles.GetReliability(call.Work, me, call.Now);
+        ConnectReliability reliability = await MissedBattles.GetReliability(call.Work, me, call.Now);
         var search = new OpponentSearch(me.Id, me.Trophies, call.Now, call.Caller.Server, call.Caller.Site, againstComputer, reliability);
         await OpponentSearches.StartSearch(call.Work, search, call.Now);
         if (againstComputer) return Answer.Success;

@@ -91,7 +91,7 @@ public sealed class OtherPlayersDataTests : IAsyncLifetime
             await BattleAssignments.AssignPlayer(work, guest, battle: leader, "here", "http://here", Now);
             await MissedBattles.Add(work, guest, Now);
             await Clans.BanFromClan(work, clan, guest, Now);
-            await new Identities(Provider).LinkPlayer(work, $"player {leader}", leader);
+            await new ProviderIdentities(Provider).LinkPlayer(work, $"player {leader}", leader);
             await work.Run("INSERT INTO emails (account, address) VALUES (@id, @address)", ("id", second), ("address", $"second{leader}@oasis.example"));
             // This battle is part of the chat, so that its message changes when somebody watches the replay.
             await work.Run(
@@ -126,7 +126,7 @@ public sealed class OtherPlayersDataTests : IAsyncLifetime
             await Challenges.MoveToServer(work, battle: third, "elsewhere", Now);
             await Challenges.RemoveChallenge(work, (await Challenges.FindByBattle(work, third))!, static message => message);
             await BattleAssignments.ReleasePlayers(work, battle: leader);
-            await new Identities(Provider).RelinkPlayer(work, $"another {leader}", leader);
+            await new ProviderIdentities(Provider).RelinkPlayer(work, $"another {leader}", leader);
             await Devices.MarkAsLastUsed(work, second, $"1.pin of {second}", "1.new");
             await Devices.Add(work, second, "", "1.newer");
         });

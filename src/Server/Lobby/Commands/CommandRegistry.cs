@@ -19,7 +19,7 @@ internal sealed class CommandRegistry
         (_database, _settings) = (database, settings);
         AccountCommands.Register(this);
         NameCommands.Register(this);
-        LinkCommands.Register(this);
+        DeviceLinkCommands.Register(this);
         EmailCommands.Register(this, settings);
         SignInCommands.Register(this, settings);
         FriendCommands.Register(this, settings);

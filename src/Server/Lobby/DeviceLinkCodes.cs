@@ -9,7 +9,7 @@ namespace Wadi.Server;
 /// Creates and checks the codes with which an account can be opened on another device. A code is valid
 /// for ten minutes and can be used by one player only.
 /// </summary>
-internal static class LinkCodes
+internal static class DeviceLinkCodes
 {
     private const long LifetimeMilliseconds = 10 * GameCalendar.MillisecondsPerMinute;
     private const int CodeLength = 12;
