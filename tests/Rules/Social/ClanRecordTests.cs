@@ -65,6 +65,7 @@ public sealed class ClanRecordTests
         foreach (ClanRole role in (ClanRole[])[ClanRole.MEMBER, ClanRole.ELDER]) clan.AddOrReplaceMember(new(5, "Noor", role));
         foreach (long time in (long[])[1, 9]) clan.AddNewMessageToList(new(ClanMessageType.NEW_FRIENDLY_BATTLE, 5, "Noor") { Id = 4, CreatedAt = time });
         Assert.Equal((ClanRole.ELDER, 9), (Assert.Single(clan.membersList).Role, Assert.Single(clan.messageList).CreatedAt));
+        Assert.Equal((5, null), (clan.FindMember(5)?.Id, clan.FindMember(6)));
 
         clan.RemoveMember(5);
         Assert.Empty(clan.membersList);
