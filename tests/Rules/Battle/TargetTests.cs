@@ -87,6 +87,12 @@ public sealed class TargetTests
         float rim = 2 - knight.unitReference.collisionRadius;
         Assert.Empty(field.World.GetObjectsInArea(new(24, -50), rim, Opponent, false));
         Assert.Equal([knight], field.World.GetObjectsInArea(new(24, -50), rim + 0.01f, Opponent, false));
+        foreach ((bool onlyFindUnit, int count) in new[] { (false, 4), (true, 1) })
+        {
+            List<BaseObject> found = [];
+            field.World.GetObjectsInArea(new(0, 0), 100, Opponent, onlyFindUnit, found);
+            Assert.Equal((count, count), (found.Count, field.World.GetObjectsInArea(new(0, 0), 100, Opponent, onlyFindUnit).Count));
+        }
         Assert.Equal([knight], field.World.GetObjectListInRange(new(24, -50), rim, 2));
         Assert.Empty(field.World.GetObjectListInRange(new(24, -50), rim, 2.1f));
         Assert.Equal(3, field.World.GetObjectsOutArea(new(24, -50), rim + 0.01f, Opponent, false).Count);
