@@ -20,19 +20,40 @@ public sealed class ReleasedValueTests
         typeof(InboxMessageTypeEnum),
     ];
 
+    /// <summary>
+    /// The file ReleasedValues.txt contains all values. A name in the code may change, as long as its value stays the same.
+    /// </summary>
     [Fact]
     public void SentAndStoredValuesNeverChange()
     {
         using var file = new StreamReader(GetType().Assembly.GetManifestResourceStream("ReleasedValues.txt")!);
-        string[] released = file.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries | StringSplitOptions.TrimEntries);
-        string[] current = [.. SentTypes.SelectMany(WriteValues)];
+        SentValue[] released = [.. file.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(SentValue.Parse)];
+        SentValue[] current = [.. SentTypes.SelectMany(GetValues)];
 
-        string changed = string.Join('\n', released.Except(current)), added = string.Join('\n', current.Except(released));
-        Assert.True(changed == "", $"Released games and stored data still use these values, so they must not change:\n{changed}\nThe code now has:\n{added}");
-        Assert.True(added == "", $"If these values are new, add them to ReleasedValues.txt:\n{added}");
+        string changed = string.Join('\n', released.Except(current).Where(old => !IsOnlyRenamed(old, current)));
+        string added = string.Join('\n', current.Except(released).Where(value => !IsOnlyRenamed(value, released)));
+        Assert.True(changed == "", $"Released games and stored data still use these values, so they must not change:\n{changed}");
+        Assert.True(added == "", $"Add these new values to ReleasedValues.txt:\n{added}");
+
+        static bool IsOnlyRenamed(SentValue value, SentValue[] others) =>
+            !Array.Exists(others, other => (other.Type, other.Name) == (value.Type, value.Name))
+            && Array.Exists(others, other => (other.Type, other.Value) == (value.Type, value.Value));
     }
 
-    private static IEnumerable<string> WriteValues(Type type) =>
-        type.GetFields(BindingFlags.Public | BindingFlags.Static).Where(static field => field.IsLiteral).Select(field =>
-            string.Create(CultureInfo.InvariantCulture, $"{type.FullName!.Split('.')[^1].Replace('+', '.')}.{field.Name} = {field.GetRawConstantValue()}"));
+    private static IEnumerable<SentValue> GetValues(Type type) =>
+        type.GetFields(BindingFlags.Public | BindingFlags.Static).Where(static field => field.IsLiteral).Select(field => new SentValue(
+            type.FullName!.Split('.')[^1].Replace('+', '.'), field.Name, Convert.ToString(field.GetRawConstantValue(), CultureInfo.InvariantCulture)!));
+
+    /// <summary>Constant or enum value, which is written as "Type.Name = Value".</summary>
+    private sealed record SentValue(string Type, string Name, string Value)
+    {
+        public static SentValue Parse(string line)
+        {
+            string[] parts = line.Trim().Split(" = ");
+            int dot = parts[0].LastIndexOf('.');
+            return new(parts[0][..dot], parts[0][(dot + 1)..], parts[1]);
+        }
+
+        public override string ToString() => $"{Type}.{Name} = {Value}";
+    }
 }
