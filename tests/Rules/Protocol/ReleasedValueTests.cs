@@ -12,7 +12,7 @@ public sealed class ReleasedValueTests
     private static readonly Type[] SentTypes =
     [
         typeof(ServerCommand), typeof(ServerProperty), typeof(ServerError), typeof(EventOrigin), typeof(EventMessageTypeEnum),
-        typeof(GameEventTypeEnum), typeof(FutureGameEvents), typeof(LinkStatus), typeof(InputAction), typeof(BattleType), typeof(ChatType),
+        typeof(GameEventTypeEnum), typeof(FutureGameEvents), typeof(SignInLinkStatus), typeof(InputAction), typeof(BattleType), typeof(ChatType),
         typeof(CardType), typeof(CardStatus), typeof(CardSort), typeof(Rarity), typeof(UnitType), typeof(Arena), typeof(NPC),
         typeof(ChestType), typeof(UserChest.Status), typeof(Achievement), typeof(UserAchievement.Status),
         typeof(QuestId), typeof(DailyQuest.QuestStatus), typeof(ShopStatus), typeof(ShopOffer.OfferType), typeof(ShopGoldItemType),
