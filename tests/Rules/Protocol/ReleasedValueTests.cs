@@ -9,16 +9,23 @@ namespace Wadi.Rules.Tests;
 /// </summary>
 public sealed class ReleasedValueTests
 {
-    private static readonly Type[] SentTypes =
-    [
-        typeof(ServerCommand), typeof(ServerProperty), typeof(ServerError), typeof(EventOrigin), typeof(EventMessageTypeEnum),
-        typeof(GameEventTypeEnum), typeof(FutureGameEvents), typeof(SignInLinkStatus), typeof(InputAction), typeof(BattleType), typeof(ChatType),
-        typeof(CardType), typeof(CardStatus), typeof(CardSort), typeof(Rarity), typeof(UnitType), typeof(Arena), typeof(NPC),
-        typeof(ChestType), typeof(UserChest.Status), typeof(Achievement), typeof(UserAchievement.Status),
-        typeof(QuestId), typeof(DailyQuest.QuestStatus), typeof(ShopStatus), typeof(ShopOffer.OfferType), typeof(ShopGoldItemType),
-        typeof(ClanRole), typeof(ClanPolicy), typeof(ClanMessageType), typeof(TribeChestStatus), typeof(MessageStatus), typeof(Emo),
-        typeof(InboxMessageTypeEnum),
-    ];
+    /// <summary>Types with such values. Each key is the type's name in the file, which stays the same if the type gets another name.</summary>
+    private static readonly Dictionary<string, Type> SentTypes = new()
+    {
+        ["ServerCommand"] = typeof(ServerCommand), ["ServerProperty"] = typeof(ServerProperty), ["ServerError"] = typeof(ServerError),
+        ["EventOrigin"] = typeof(ServerEventMarkers), ["EventMessageTypeEnum"] = typeof(EventMessageTypeEnum),
+        ["GameEventTypeEnum"] = typeof(GameEventTypeEnum), ["FutureGameEvents"] = typeof(FutureGameEvents),
+        ["LinkStatus"] = typeof(SignInLinkStatus), ["InputAction"] = typeof(InputAction), ["BattleType"] = typeof(BattleType),
+        ["ChatType"] = typeof(ChatType), ["CardType"] = typeof(CardType), ["CardStatus"] = typeof(CardStatus),
+        ["CardSort"] = typeof(CardSort), ["Rarity"] = typeof(Rarity), ["UnitType"] = typeof(UnitType), ["Arena"] = typeof(Arena),
+        ["NPC"] = typeof(NPC), ["ChestType"] = typeof(ChestType), ["UserChest.Status"] = typeof(UserChest.Status),
+        ["Achievement"] = typeof(Achievement), ["UserAchievement.Status"] = typeof(UserAchievement.Status), ["QuestId"] = typeof(QuestId),
+        ["DailyQuest.QuestStatus"] = typeof(DailyQuest.QuestStatus), ["ShopStatus"] = typeof(ShopStatus),
+        ["ShopOffer.OfferType"] = typeof(ShopOffer.OfferType), ["ShopGoldItemType"] = typeof(ShopGoldItemType),
+        ["ClanRole"] = typeof(ClanRole), ["ClanPolicy"] = typeof(ClanPolicy), ["ClanMessageType"] = typeof(ClanMessageType),
+        ["TribeChestStatus"] = typeof(TribeChestStatus), ["MessageStatus"] = typeof(MessageStatus), ["Emo"] = typeof(Emo),
+        ["InboxMessageTypeEnum"] = typeof(InboxMessageTypeEnum),
+    };
 
     /// <summary>
     /// The file ReleasedValues.txt contains all values. A name in the code may change, as long as its value stays the same.
@@ -28,7 +35,7 @@ public sealed class ReleasedValueTests
     {
         using var file = new StreamReader(GetType().Assembly.GetManifestResourceStream("ReleasedValues.txt")!);
         SentValue[] released = [.. file.ReadToEnd().Split('\n', StringSplitOptions.RemoveEmptyEntries).Select(SentValue.Parse)];
-        SentValue[] current = [.. SentTypes.SelectMany(GetValues)];
+        SentValue[] current = [.. SentTypes.SelectMany(static type => GetValues(type.Key, type.Value))];
 
         string changed = string.Join('\n', released.Except(current).Where(old => !IsOnlyRenamed(old, current)));
         string added = string.Join('\n', current.Except(released).Where(value => !IsOnlyRenamed(value, released)));
@@ -40,9 +47,9 @@ public sealed class ReleasedValueTests
             && Array.Exists(others, other => (other.Type, other.Value) == (value.Type, value.Value));
     }
 
-    private static IEnumerable<SentValue> GetValues(Type type) =>
-        type.GetFields(BindingFlags.Public | BindingFlags.Static).Where(static field => field.IsLiteral).Select(field => new SentValue(
-            type.FullName!.Split('.')[^1].Replace('+', '.'), field.Name, Convert.ToString(field.GetRawConstantValue(), CultureInfo.InvariantCulture)!));
+    private static IEnumerable<SentValue> GetValues(string typeName, Type type) =>
+        type.GetFields(BindingFlags.Public | BindingFlags.Static).Where(static field => field.IsLiteral)
+            .Select(field => new SentValue(typeName, field.Name, Convert.ToString(field.GetRawConstantValue(), CultureInfo.InvariantCulture)!));
 
     /// <summary>Constant or enum value, which is written as "Type.Name = Value".</summary>
     private sealed record SentValue(string Type, string Name, string Value)
