@@ -46,9 +46,9 @@ internal sealed class RollingObjectViews(SceneObject field)
         return false;
     }
 
-    public void InterpolatePositions(float stepShare)
+    public void InterpolatePositions(float stepProgress)
     {
-        foreach (RollingObjectPicture picture in _pictures) picture.UpdatePosition(stepShare);
+        foreach (RollingObjectPicture picture in _pictures) picture.UpdatePosition(stepProgress);
     }
 
     public void Clear()
