@@ -222,7 +222,7 @@ public sealed class ObjectViewTests : BattlefieldTestBase
     {
         UnitPrefab[] archers = [Add(UnitType.Archer, new(x, y)), Add(UnitType.Archer, new(x + 1, y))];
         Vector2[] places = [.. archers.Select(static archer => archer.owner.currentPosition)];
-        for (int i = 0; i < 30; i++) _field.ObjectViews!.UpdateViews();
+        for (int i = 0; i < 30; i++) _field.ObjectViews!.UpdateObjectPictures();
         _field.ObjectViews!.InterpolatePositions(1, 0);
         Assert.Equal(places, archers.Select(static archer => archer.owner.currentPosition));
         Assert.Equal(canStepLeft, archers[0].At.X < x - 3);

@@ -15,12 +15,12 @@ public sealed partial class UnitPrefab
             new(-5.4f, 0.6f), default];
 
     private int _clipDirectionIndex;
-    private bool _isMirrored;
+    private bool _isClipMirrored;
 
     protected override void UpdatePosition(ViewPart part, SceneObject effect)
     {
         base.UpdatePosition(part, effect);
-        int side = _isMirrored ? -1 : 1, row = Math.Max(0, _clipDirectionIndex);
+        int side = _isClipMirrored ? -1 : 1, row = Math.Max(0, _clipDirectionIndex);
         bool isMuzzle = part == ViewPart.Charge && unitType == UnitType.ZapMachine;
         if (isMuzzle) effect.LocalPosition = new(MuzzleOffsetsByDirection[row] * new Vector2(side, 1), 0);
         if (isMuzzle || part == ViewPart.Wings) effect.LocalAngles = new(0, 0, side * DegreesPerDirection * row);

@@ -37,7 +37,7 @@ public sealed class UIQuestStatusTipbox : BaseTipBox
             else
             {
                 int threshold = DailyQuestReference.Get(quests[i].questId)?.threshold ?? 0;
-                text.Append($"{Utils.GetLabelQuestDescription(quests[i])} [{Utils.GetFractionInSentence(quests[i].progress, threshold)}]");
+                text.Append($"{Utils.GetLabelQuestDescription(quests[i])} [{Utils.GetFractionTextForSentence(quests[i].progress, threshold)}]");
             }
         }
         return text.ToString();

@@ -64,11 +64,11 @@ public sealed class PlayerBubble : BaseTipBox
         float maximumBubbleX = halfWindow.X - BubbleWidth / 2 - Margin, maximumTailX = maximumBubbleX + BubbleWidth / 2 - Corner;
         bool standsAbove = _tailTipPosition.Y - TailHeight - GetBubbleHeight(Buttons) < -halfWindow.Y + Margin;
         Object.At = new(Math.Clamp(_tailTipPosition.X, -maximumTailX, maximumTailX), _tailTipPosition.Y + (standsAbove ? NameHeight : 0));
-        Arrange(_name.Text, At.X - Math.Clamp(At.X, -maximumBubbleX, maximumBubbleX), standsAbove);
+        ArrangeBubble(_name.Text, At.X - Math.Clamp(At.X, -maximumBubbleX, maximumBubbleX), standsAbove);
     }
 
     /// <param name="tailX">Horizontal position of the tail's tip, relative to the bubble's middle.</param>
-    public void Arrange(string name, float tailX, bool standsAbove = false)
+    public void ArrangeBubble(string name, float tailX, bool standsAbove = false)
     {
         _name.Text = name;
         float height = GetBubbleHeight(Buttons), middle = -tailX, top = standsAbove ? TailHeight + height : -TailHeight;

@@ -98,7 +98,7 @@ public sealed partial class BattleUI : BattleHud
         elixirBarUI.DoUpdate(AvailableElixir);
         foreach (CardHolder holder in playerCardHolders) holder.DoUpdate(AvailableElixir);
         // A card can already be dropped when less than one point of elixir is missing.
-        if (dropPreview is { Object.Active: true } && selectedCard is { } held) dropPreview.IsTooExpensive = held.manaCost - 1 >= AvailableElixir;
+        if (dropPreview is { Object.Active: true } && selectedCard is { } held) dropPreview.IsCardTooExpensive = held.manaCost - 1 >= AvailableElixir;
         UpdateTime(battleTimeLeft);
     }
 

@@ -23,7 +23,7 @@ internal sealed class ClanChestTab : Widget
         listPrefabType =
         {
             { EnhanceScrollType.ClanChestPlayerRow, static () => new ClanChestPlayerRowPrefab() },
-            { EnhanceScrollType.Not_Part_TribeChest_Row, static () => new NotPartOfTribeChestRow() },
+            { EnhanceScrollType.Not_Part_TribeChest_Row, static () => new MembersWithoutCrownsDivider() },
         },
     };
 
@@ -75,7 +75,7 @@ internal sealed class ClanChestTab : Widget
         foreach (ClanMember member in members.OrderByDescending(static member => member.HasContributedToClanChest)
             .ThenByDescending(static member => member.ClanChestCrowns))
         {
-            if (!member.HasContributedToClanChest && !hasDivider) rows.Add(new NotPartOfTribeChestData());
+            if (!member.HasContributedToClanChest && !hasDivider) rows.Add(new MembersWithoutCrownsDividerData());
             hasDivider |= !member.HasContributedToClanChest;
             rows.Add(new ClanChestPlayerScrollData(member.HasContributedToClanChest ? index++ : 0, member));
         }
