@@ -129,8 +129,8 @@ public sealed class SoundTests : IDisposable
     }
 
     /// <summary>
-    /// A file stores each sample as one of eight errors, on one of 16 scales. Each frame of this file has a single sample without earlier
-    /// ones, so that the sample is equal to its error.
+    /// The decoder predicts each sample from earlier ones, and the file stores only the prediction error: one of eight values on one of 16
+    /// scales. Each frame of this file has a single sample, for which the prediction is 0, so that the sample is equal to its error.
     /// </summary>
     [Fact]
     public void EachStoredErrorIsReadWithItsScale()

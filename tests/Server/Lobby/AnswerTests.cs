@@ -85,7 +85,8 @@ public sealed partial class AnswerTests : IAsyncLifetime
 
     private async Task UseAccount()
     {
-        // The id of a clan is the first random number, so it is always the same.
+        // The id of a clan is a random number. The test's random numbers have a fixed seed, and this is the first one, so the id is
+        // always the same.
         await Run(Noor, CREATE_TRIBE, ClanProfile);
         await Run(Noor, SET_NAME, new() { [NAME] = "Noor" });
         await Run(Layla, CHECK_NEW_NAME, new() { [NAME] = "noor" });

@@ -88,7 +88,7 @@ public sealed class ChestTests
                 work.Add(new Account
                 {
                     Id = id + 1, Chests = [new(0, ChestType.Training, 0, Arena.TrainingCamp, battle)], Decks = [[(int)CardType.Knight], [], []],
-                    // The player also has a common card that is not in the deck.
+                    // The archer is a common card that is not in the deck. The chest must not contain it again, but the missing card.
                     Cards = [.. cards.Where(card => card != missing).Append(CardType.Archer).Append(CardType.Knight)
                         .Select(static card => new PlayerCard(card, 1, 0, CardStatus.Active, isNewUnlock: false))]
                 });

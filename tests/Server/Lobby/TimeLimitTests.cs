@@ -80,8 +80,8 @@ public sealed class TimeLimitTests : IAsyncLifetime
         await CheckRefusedUntil(Day, () => _players.GetErrorCode(Leader, SEND_INVITATION, Stranger));
     }
 
-    /// <param name="command">Command that uses what was offered or requested.</param>
-    /// <param name="seconds">Time for which this is possible. 0 for the time of a shared chest, which is in the tables.</param>
+    /// <param name="command">Command that accepts a request, opens a shared chest or uses a code.</param>
+    /// <param name="seconds">Time in seconds after which the server refuses the command. 0 for the time of a shared chest, which is in the tables.</param>
     [Theory]
     [InlineData(ACCEPT_JOIN_TRIBE, 2 * Day)]
     [InlineData(DONATE_CARD, 2 * Day)]
