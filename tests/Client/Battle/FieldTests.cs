@@ -35,6 +35,18 @@ public sealed class FieldTests : IDisposable
     }
 
     [Fact]
+    public void EachBattleIsCoveredUntilItsFieldIsLoaded()
+    {
+        SceneObject cover = _field.Object.FindDescendant("Veil", evenInactive: true)!;
+        for (int arena = 1; arena <= 2; arena++)
+        {
+            _field.Show(_battle, arena);
+            Assert.Equal(1, cover.Alpha);
+            _application.RunUntil(() => cover.Alpha == 0);
+        }
+    }
+
+    [Fact]
     public void EachArenaHasItsOwnGround()
     {
         object?[] grounds = [.. Enumerable.Range(1, GameConstants.HIGHEST_ARENA - 1).Select(arena =>

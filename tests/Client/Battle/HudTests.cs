@@ -76,6 +76,23 @@ public sealed class HudTests : BattleTestBase
     }
 
     [Fact]
+    public void ClockBlinksInTheLastHalfMinute()
+    {
+        GameData.Current = new(DataFiles.Installed.WithFile("GameConstants.csv", "name\tvalue\nMAX_BATTLE_TIME_SECONDS\t65"), GameData.Current);
+        StartBattle(Director.Instance.MakeTrainingBattleData(Arena.Arena1)!);
+        _application.RunFor(0.5);
+        Label clock = Hud.Object.GetAllInDescendants<Label>().Single(static label => label.Text is [>= '0' and <= '9', ':', _, _]);
+        SimulateSeconds(Battle.State.battleTimeLeft - 33);
+        var redTimes = new HashSet<string>();
+        while (Battle.State.battleTimeLeft > 28)
+        {
+            _application.RunFor(0.1);
+            if (clock.Color == Palette.TooExpensive) redTimes.Add(clock.Text);
+        }
+        Assert.Equal(["0:28", "0:30"], redTimes.Order());
+    }
+
+    [Fact]
     public void EveryMessageOfPlayersAndBotsHasAText()
     {
         StartBattle(Director.Instance.MakeTrainingBattleData(Arena.Arena1)!);
