@@ -111,6 +111,16 @@ public sealed class ClanDataTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task InvitationOfAPlayerWithoutANameShowsTheNumber()
+    {
+        await _players.CreatePlayers(10);
+        await _players.ChangeDatabase(static async work => (await work.Load<Account>(1))!.Name = "");
+        Assert.Equal(0, await _players.GetErrorCode(1, SEND_INVITATION, 10));
+        NetObject mail = _players.GetMessages(10, EventMessageTypeEnum.NEW_INBOX_MESSAGES).Single()[MESSAGES].Objects.Single();
+        Assert.Equal(NameRules.GetDisplayName("", 1), mail[SENDER_NAME].Text);
+    }
+
+    [Fact]
     public async Task MessageMakesAClanActive()
     {
         _players.Clock.AdvanceTime(TimeSpan.FromMinutes(2));

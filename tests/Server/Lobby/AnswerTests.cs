@@ -42,6 +42,7 @@ public sealed partial class AnswerTests : IAsyncLifetime
                 (account.Id, account.Level, account.Gold, account.Gems) = (id, 9 + (int)id, 20_000 + (int)id, 5000 + 10 * (int)id);
                 account.Crowns = id == Sami ? GameConstants.CROWN_NEED_FOR_CROWN_CHEST : (int)id;
                 account.AddTrophies(400 + 10 * (int)id);
+                (account.BestSeason, account.LegendTrophies) = (20 + (int)id, 30 + (int)id);
                 account.TrainingStep = GameConstants.MAX_TRAINING_STEP;
                 account.AddCards(CardType.Zap, 20);
                 account.FindCard((int)CardType.Knight)!.currentCardNumber = 9;

@@ -73,6 +73,25 @@ public sealed class ChestTests
         Assert.True(account.Gold > 0);
     }
 
+    [Fact]
+    public async Task ChestOfABattleIsFullAndIsMissingIfThereIsNoPlaceForIt()
+    {
+        await using TestPlayers players = await TestPlayers.Start(":memory:");
+        await players.ChangeDatabase(static work =>
+        {
+            var account = new Account { Id = 1, Arena = Arena.Arena1 };
+            account.AddCards(CardType.Knight, 1);
+            while (account.AddChest(ChestType.Giant)) { }
+            work.Add(account);
+            return Task.CompletedTask;
+        });
+        Assert.Equal(-1, (await players.RunCommand(1, UPDATE_TRAINING, new() { [STATUS] = 1 }))[CHEST_ID].Int);
+        await players.RunCommand(1, UNLOCK_CHEST, new() { [ID] = 0 });
+        players.Clock.AdvanceTime(TimeSpan.FromDays(2));
+        NetObject chest = await players.RunCommand(1, OPEN_CHEST, new() { [ID] = (int)ChestType.Giant, [OPENED_AT] = players.Clock.GetUtcNow().ToUnixTimeMilliseconds() });
+        Assert.Equal(ChestData.Get(ChestType.Giant, Arena.Arena1)!.totalCards, chest[CARDS].Objects.Sum(static card => card[QUANTITY].Int));
+    }
+
     /// <param name="battle">Number of the training battle. After the first one, the chest contains a new rare card, after the fourth an epic one.</param>
     [Theory]
     [InlineData(0, Rarity.Rare)]

@@ -27,7 +27,7 @@ public sealed class ListLimitTests : IAsyncLifetime
     {
         await AddRows("INSERT INTO accounts (id, version, name, country, trophies, level, data) SELECT 1000 + i, 1, 'Player', 'XW', 5000 - i, 1, '{}' FROM rows");
         await AddRows("INSERT INTO season (player, place, trophies, owes) SELECT 1000 + i, i, 5000 - i, 0 FROM rows");
-        await AddRows("INSERT INTO clans SELECT i, 'Clan', 'clan ' || i, '', 0, 1, 0, 'XW', 1, 5000 - i, 0, 0, 0, 0 FROM rows");
+        await AddRows("INSERT INTO clans SELECT i, 'Clan', 'clan ' || i, '', 0, 1, 0, CASE WHEN i <= 15 THEN 'XW' ELSE 'QA' END, 1, 5000 - i, 0, 0, 0, 0 FROM rows");
         Assert.Equal(
             [("players", 200), ("best of the last season", 3), ("last season", 200), ("clans", 200), ("found clans", 50), ("recommended clans", 20)],
             [
