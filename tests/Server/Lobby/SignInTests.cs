@@ -145,7 +145,7 @@ public sealed class SignInTests : IAsyncLifetime
     [Fact]
     public Task SecondOfTwoSimultaneousLinksOfAPlayerFails() => _server.ChangeDatabase(static async work =>
     {
-        var identities = new Identities("provider");
+        var identities = new ProviderIdentities("provider");
         await identities.LinkPlayer(work, "fatima", account: 1);
         await Assert.ThrowsAsync<ConcurrentChangeException>(() => identities.LinkPlayer(work, "fatima", account: 2));
     });
