@@ -42,7 +42,8 @@ internal static class ScreenDescription
         Rect window = Rect.FromCorners(Math.Min(start.X, end.X), Math.Min(start.Y, end.Y), Math.Max(start.X, end.X), Math.Max(start.Y, end.Y));
         if (!window.Overlaps(new(0, 0, size.X, size.Y))) return;
 
-        text.Append(content).Append(' ').Append(Round(start.X)).Append(' ').Append(Round(start.Y)).Append(' ').Append(Round(end.X)).Append(' ').Append(Round(end.Y));
+        text.Append(content).Append(' ').Append(Round(start.X)).Append(' ').Append(Round(start.Y)).Append(' ').Append(Round(end.X)).Append(' ')
+            .Append(Round(end.Y));
         if (sceneObject.TotalAlpha < 0.995f) text.Append(CultureInfo.InvariantCulture, $" {Round(sceneObject.TotalAlpha * 100)}%");
         if (drawable is IColored colored && colored.Color != Rgba.White)
             text.Append(CultureInfo.InvariantCulture, $" #{colored.Color.R:X2}{colored.Color.G:X2}{colored.Color.B:X2}{colored.Color.A:X2}");
@@ -59,7 +60,8 @@ internal static class ScreenDescription
     {
         Label { Text: "" } => null,
         Label label => $"\"{label.Text.Replace("\n", "\\n")}\" {Round(label.TextSize.X)}x{Round(label.TextSize.Y)} {label.Align}",
-        Sprite { Source.IsEmpty: false } sprite => sprite.FilledShare < 1 ? $"{sprite.Source.Name ?? "picture"} {Round(sprite.FilledShare * 100)}%" : sprite.Source.Name ?? "picture",
+        Sprite { Source.IsEmpty: false } sprite =>
+            sprite.FilledShare < 1 ? $"{sprite.Source.Name ?? "picture"} {Round(sprite.FilledShare * 100)}%" : sprite.Source.Name ?? "picture",
         ScenePicture { Sprite.IsEmpty: false } picture => $"{picture.Sprite.Name ?? "picture"}{(picture.IsMirrored ? " mirrored" : "")}",
         _ => null,
     };

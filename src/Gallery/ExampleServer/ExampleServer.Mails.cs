@@ -24,7 +24,8 @@ public sealed partial class ExampleServer
         Emo[] thanks = [Emo.Happy, Emo.Happy, Emo.Cool, Emo.Happy, Emo.Crazy, Emo.NoEmo, Emo.Cool, Emo.Crazy, Emo.Happy];
         await Send(50, new(InboxMessageTypeEnum.SOCIAL_SPENDING)
         {
-            SharedChestBonusGold = 90, SharedChestBonusExp = 9, ThanksForSharedChest = [.. thanks.Select(static emotion => new SharedChestThanks(1, "", emotion))],
+            SharedChestBonusGold = 90, SharedChestBonusExp = 9,
+            ThanksForSharedChest = [.. thanks.Select(static emotion => new SharedChestThanks(1, "", emotion))],
         });
         await Send(20, new(InboxMessageTypeEnum.CHEST_GIFT)
         {

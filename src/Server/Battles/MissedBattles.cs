@@ -21,7 +21,8 @@ internal static class MissedBattles
     public static async Task<ConnectReliability> GetReliability(Transaction work, Account account, long now)
     {
         List<long> remainingTimes = await work.Query<long>("SELECT until - @now FROM absences WHERE player = @player", ("now", now), ("player", account.Id));
-        if (remainingTimes is [> 0 and var remainingTime]) return remainingTime > MissedBattleLifetimeMilliseconds ? ConnectReliability.Unreliable : ConnectReliability.Unknown;
+        if (remainingTimes is [> 0 and var remainingTime])
+            return remainingTime > MissedBattleLifetimeMilliseconds ? ConnectReliability.Unreliable : ConnectReliability.Unknown;
         return account.PlayedCards.Count > 0 ? ConnectReliability.Reliable : ConnectReliability.Unknown;
     }
 }

@@ -176,7 +176,8 @@ public sealed class SpriteTests : IDisposable
         (Vector2 Position, Vector2 Source, Rgba Color)[] expected = DrawVertices(usual), drawn = DrawVertices(changed);
         Assert.Equal(expected.Length, drawn.Length);
         foreach ((Rgba before, Rgba after) in expected.Zip(drawn, static (a, b) => (a.Color, b.Color)))
-            Assert.True(after.R == 0 && after.G == before.G && after.B == before.B && Math.Abs(after.A - before.A / 4f) < 2, $"{name}: {before} became {after}");
+            Assert.True(after.R == 0 && after.G == before.G && after.B == before.B && Math.Abs(after.A - before.A / 4f) < 2,
+                $"{name}: {before} became {after}");
     }
 
     [Theory]

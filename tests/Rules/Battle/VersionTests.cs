@@ -19,7 +19,8 @@ public sealed class VersionTests
         foreach (BaseObject tower in field.World.objectList) tower.objectHitPoint = tower.objectFutureHitPoint = 1 << 20;
 
         UnitType[] types =
-            [.. BaseUnitReference.GetAllUnit().Select(static unit => unit.type).Where(static type => type is not (UnitType.KingTower or UnitType.PrincessTower))];
+            [.. BaseUnitReference.GetAllUnit().Select(static unit => unit.type)
+                .Where(static type => type is not (UnitType.KingTower or UnitType.PrincessTower))];
         ulong sum = 0;
         for (int i = 0; i < types.Length * Rounds; i++)
         {

@@ -68,7 +68,8 @@ public sealed class BattleRewardTests
         await Fight(1000, 1000, account => before.Add(Read(account)), account => after.Add(Read(account)), crowns: 3);
         string reward = $"{ArenaReference.Get(Arena.Arena3)!.battleRewardGold}";
         Assert.Equal(
-            ["Chests", "Crowns: 3", "DailyWins: 1", "DailyWinsReset: 1798070400000", $"Gold: {reward}", "MostTrophies: 1030", "PlayedCards: {\"100\":1}", "Streak: 1",
+            ["Chests", "Crowns: 3", "DailyWins: 1", "DailyWinsReset: 1798070400000", $"Gold: {reward}", "MostTrophies: 1030",
+                "PlayedCards: {\"100\":1}", "Streak: 1",
                 "ThreeCrownWins: 1", "Trophies: 1030", "Wins: 1", "WonChests: 1"], GetChanges(0));
         Assert.Equal(["PlayedCards: {\"101\":1}", "Streak: -1", "Trophies: 970"], GetChanges(1));
 

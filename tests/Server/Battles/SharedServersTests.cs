@@ -123,7 +123,8 @@ public sealed class SharedServersTests(PostgresServer postgres) : IAsyncLifetime
         Assert.Equal([null, null, 8], await FindBattles());
         Assert.Null(await database.Execute(work => BattleAssignments.FindBattle(work, player: 2, passwords[^1])));
 
-        Task<long?[]> FindBattles() => Task.WhenAll(passwords.Select(password => database.Execute(work => BattleAssignments.FindBattle(work, player: 1, password))));
+        Task<long?[]> FindBattles() =>
+            Task.WhenAll(passwords.Select(password => database.Execute(work => BattleAssignments.FindBattle(work, player: 1, password))));
     }
 
     [Fact]

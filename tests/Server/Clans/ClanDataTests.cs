@@ -41,7 +41,8 @@ public sealed class ClanDataTests : IAsyncLifetime
         async Task<IEnumerable<(int, int)>> ReadMembers()
         {
             List<ClanMember> members = (await _players.GetClan(1, _clanId)).membersList;
-            return new long[] { 2, 3 }.Select(id => members.Single(member => member.Id == id)).Select(static member => (member.CardsDonatedThisWeek, member.ClanChestCrowns));
+            return new long[] { 2, 3 }.Select(id => members.Single(member => member.Id == id))
+                .Select(static member => (member.CardsDonatedThisWeek, member.ClanChestCrowns));
         }
     }
 

@@ -31,7 +31,8 @@ public sealed partial class AnswerTests : IAsyncLifetime
     public async ValueTask InitializeAsync()
     {
         _players = await TestPlayers.Start(":memory:");
-        _players.Database.PlayerMessagePushed += (to, message) => _record.Append($"    to {(to == null ? "all" : string.Join(", ", to.Order()))}: {message.ToJson()}\n");
+        _players.Database.PlayerMessagePushed +=
+            (to, message) => _record.Append($"    to {(to == null ? "all" : string.Join(", ", to.Order()))}: {message.ToJson()}\n");
         await _players.ChangeDatabase(work =>
         {
             for (long id = Noor; id <= Omar; id++)
@@ -52,13 +53,15 @@ public sealed partial class AnswerTests : IAsyncLifetime
                 account.AddChest(ChestType.Gold);
                 account.Shop = [new(CardType.Knight, 0, 0, 0, false, 0), new(CardType.Archer, 5, 10, account.NextShop, true, 0)];
                 account.Offers = [new(ShopOffer.OfferType.CHEST_OFFER, (int)ChestType.Epic, Arena.Arena2, account.NextShop, ShopStatus.AVAILABLE, false, Now)];
-                account.Quests = [new(QuestId.OPEN_CHEST_FREE), new(QuestId.UPGRADE_CARD_ANY, status: DailyQuest.QuestStatus.CLAIM_REWARD), new(QuestId.WATCH_REPLAY)];
+                account.Quests = [new(QuestId.OPEN_CHEST_FREE), new(QuestId.UPGRADE_CARD_ANY, status: DailyQuest.QuestStatus.CLAIM_REWARD),
+                    new(QuestId.WATCH_REPLAY)];
                 work.Add(account);
             }
             work.Add(new Account { Id = Beginner, Gold = 2000 });
             return work.Run(
                 "INSERT INTO channel (arena, place, battle) VALUES (1, 0, @id); INSERT INTO replays (id, arena, grade, score, views, record, inputs, edition, is_alike) VALUES (@id, 1, @grade, 0, 0, @record, 'played', @edition, 1)",
-                ("id", Battle), ("grade", (int)ReplayGrade.Suitable), ("record", new NetObject { [ID] = Battle, [PLAYERS] = new NetObject[] { new() { [ID] = Sami }, new() { [ID] = Omar } } }.ToJson()),
+                ("id", Battle), ("grade", (int)ReplayGrade.Suitable),
+                ("record", new NetObject { [ID] = Battle, [PLAYERS] = new NetObject[] { new() { [ID] = Sami }, new() { [ID] = Omar } } }.ToJson()),
                 ("edition", ReplayValidator.RulesAndTablesHash));
         });
     }
@@ -103,7 +106,8 @@ public sealed partial class AnswerTests : IAsyncLifetime
         await Run(Noor, LOAD_USER_STATE);
 
         foreach (CardType card in (CardType[])[CardType.Zap, CardType.Zap, CardType.Witch]) await Run(Noor, CHANGE_CARD_STATUS, new() { [ID] = (int)card });
-        foreach ((CardType card, int level) in ((CardType, int)[])[(CardType.Knight, 2), (CardType.Knight, 2), (CardType.Knight, 4), (CardType.Archer, 2), (CardType.Witch, 2)])
+        foreach ((CardType card, int level) in ((CardType, int)[])[(CardType.Knight, 2), (CardType.Knight, 2), (CardType.Knight, 4),
+            (CardType.Archer, 2), (CardType.Witch, 2)])
             await Run(Noor, UPGRADE_CARD, new() { [ID] = (int)card, [LEVEL] = level });
         foreach (int deck in (int[])[1, 3]) await Run(Noor, SET_DECK, new() { [ID] = deck });
         foreach (int order in (int[])[2, 3, -1]) await Run(Noor, SET_DECK_SORT, new() { [SORT] = order });
@@ -205,7 +209,8 @@ public sealed partial class AnswerTests : IAsyncLifetime
         await Run(Noor, SEND_INVITATION, new() { [ID] = Beginner });
         long invitation = _players.GetMessages(Beginner, EventMessageTypeEnum.NEW_INBOX_MESSAGES).Single()[MESSAGES].Objects[0][MESSAGE_ID].Long;
         await Run(Beginner, ACCEPT_INVITATION, new() { [ID] = invitation });
-        foreach (string command in (string[])[CREATE_BATTLE, CREATE_AI_BATTLE, CREATE_FRIENDLY_BATTLE, CHANGE_NAME, REQUEST_CARD, SEND_CHAT_MESSAGE, LEAVE_TRIBE])
+        foreach (string command in (string[])[CREATE_BATTLE, CREATE_AI_BATTLE, CREATE_FRIENDLY_BATTLE, CHANGE_NAME, REQUEST_CARD,
+            SEND_CHAT_MESSAGE, LEAVE_TRIBE])
             await Run(Beginner, command);
         foreach (string command in (string[])[PURCHASE_CHEST, PURCHASE_GOLD, PURCHASE_CARD, OPEN_BONUS_CHEST, OPEN_CHEST, SEND_GIFT_CHEST])
             await Run(Beginner, command, new() { [ID] = (int)ChestType.Giant, [CHEST_ID] = (int)ChestType.Giant, [QUANTITY] = 1, [IX] = 1, [OPENED_AT] = Now });
@@ -213,7 +218,8 @@ public sealed partial class AnswerTests : IAsyncLifetime
         await Run(Omar, REROLL_QUEST, new() { [ID] = (int)QuestId.NONE });
         foreach (int place in (int[])[-1, 4]) await Run(Noor, OPEN_CHEST, new() { [ID] = (int)ChestType.Silver, [IX] = place, [OPENED_AT] = Now });
         await _players.ChangeDatabase(static async work =>
-            (await work.Load<Account>(Noor))!.Cards.Add(new(CardType.Skeletons, BaseCardLevelReference.GetMaxCardLevel(Rarity.Common), 10_000, CardStatus.Active, false)));
+            (await work.Load<Account>(Noor))!.Cards.Add(new(CardType.Skeletons, BaseCardLevelReference.GetMaxCardLevel(Rarity.Common),
+                10_000, CardStatus.Active, false)));
         await Run(Noor, REQUEST_CARD, new() { [ID] = (int)CardType.Skeletons });
     }
 

@@ -88,7 +88,8 @@ public sealed class ChestTests
         Assert.Equal(-1, (await players.RunCommand(1, UPDATE_TRAINING, new() { [STATUS] = 1 }))[CHEST_ID].Int);
         await players.RunCommand(1, UNLOCK_CHEST, new() { [ID] = 0 });
         players.Clock.AdvanceTime(TimeSpan.FromDays(2));
-        NetObject chest = await players.RunCommand(1, OPEN_CHEST, new() { [ID] = (int)ChestType.Giant, [OPENED_AT] = players.Clock.GetUtcNow().ToUnixTimeMilliseconds() });
+        NetObject chest =
+            await players.RunCommand(1, OPEN_CHEST, new() { [ID] = (int)ChestType.Giant, [OPENED_AT] = players.Clock.GetUtcNow().ToUnixTimeMilliseconds() });
         Assert.Equal(ChestData.Get(ChestType.Giant, Arena.Arena1)!.totalCards, chest[CARDS].Objects.Sum(static card => card[QUANTITY].Int));
     }
 

@@ -66,7 +66,9 @@ public sealed class OtherPlayersDataTests : IAsyncLifetime
             }
         });
         foreach (long id in GetGroup(leader)) await Run(id, SET_NAME, new() { [NAME] = $"Noor {id % 10}{id / 1_000_000}" });
-        long clan = (await Run(leader, CREATE_TRIBE, new() { [NAME] = $"Clan {leader / 1_000_000}", [TYPE] = (int)ClanPolicy.PUBLIC, [LOCATION] = "SA" }))[TRIBE][ID].Long;
+        long clan =
+            (await Run(leader, CREATE_TRIBE,
+                new() { [NAME] = $"Clan {leader / 1_000_000}", [TYPE] = (int)ClanPolicy.PUBLIC, [LOCATION] = "SA" }))[TRIBE][ID].Long;
         foreach (long member in (long[])[leader + 1, leader + 2]) await Run(member, JOIN_TRIBE, new() { [ID] = clan });
         return clan;
     }
@@ -167,7 +169,8 @@ public sealed class OtherPlayersDataTests : IAsyncLifetime
     {
         List<string> rows = [];
         foreach (string table in await work.Query<string>("SELECT name FROM sqlite_master WHERE type = 'table' ORDER BY name"))
-            foreach (object[] values in await work.Query($"SELECT * FROM {table}", static row => Enumerable.Range(0, row.FieldCount).Select(row.GetValue).ToArray()))
+            foreach (object[] values in await work.Query($"SELECT * FROM {table}",
+                static row => Enumerable.Range(0, row.FieldCount).Select(row.GetValue).ToArray()))
                 if (values.OfType<long>().Any(ids.Contains)) rows.Add($"{table}: {string.Join(", ", values)}");
         return rows.Order(StringComparer.Ordinal).ToArray();
     });

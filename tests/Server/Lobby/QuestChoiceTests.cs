@@ -65,7 +65,8 @@ public sealed class QuestChoiceTests
         Check(static account => account.NextQuests = 5 * GameCalendar.MillisecondsPerDay, "COLLECT_TRIBE_CROWN DONATE_EPIC RECEIVE_DONATE_EPIC");
         Check(static account => account.Gold = account.Gems = 0,
             "PURCHASE_CHEST PURCHASE_SPECIAL_OFFER OPEN_CHEST_ADVANCE UPGRADE_CARD_RANDOM_SMALL UPGRADE_CARD_RANDOM_MEDIUM UPGRADE_CARD_RANDOM_EPIC UPGRADE_CARD_RANDOM_LEGENDARY UPGRADE_CARD_ANY");
-        const string Cards = "PURCHASE_CARD_ANY_SMALL PURCHASE_CARD_ANY_MEDIUM PURCHASE_COMMON_CARD_SMALL PURCHASE_COMMON_CARD_MEDIUM PURCHASE_RARE_CARD_SMALL PURCHASE_RARE_CARD_MEDIUM";
+        const string Cards =
+            "PURCHASE_CARD_ANY_SMALL PURCHASE_CARD_ANY_MEDIUM PURCHASE_COMMON_CARD_SMALL PURCHASE_COMMON_CARD_MEDIUM PURCHASE_RARE_CARD_SMALL PURCHASE_RARE_CARD_MEDIUM";
         Check(static account => account.Shop = [], Cards);
         Check(static account => account.Offers = [], "PURCHASE_SPECIAL_OFFER");
         Check(static account => account.Chests = [], "OPEN_CHEST_GOLD");

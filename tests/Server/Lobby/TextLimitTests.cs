@@ -20,13 +20,16 @@ public sealed class TextLimitTests
             (await work.Load<Account>(Leader))!.Arena = Arena.Arena2;
         });
         long clan = (await players.CreateClan(Leader, policy: ClanPolicy.INVITE_ONLY))[TRIBE][ID].Long;
-        var request = new NetObject { [ID] = clan, [ARENA] = 1, [TYPE] = (int)ClanPolicy.INVITE_ONLY, [LOCATION] = "SA", [TITLE] = "Hello", [MESSAGE] = "Hello" };
+        var request =
+            new NetObject { [ID] = clan, [ARENA] = 1, [TYPE] = (int)ClanPolicy.INVITE_ONLY, [LOCATION] = "SA", [TITLE] = "Hello", [MESSAGE] = "Hello" };
         foreach ((long player, string command, string key, int limit) in ((long, string, string, int)[])
         [
             (NewPlayer, SET_NAME, NAME, GameConstants.MAX_NAME_LENGTH),
             (Leader, UPDATE_TRIBE_PROFILE, DESCRIPTION, 155), (Leader, CREATE_FRIENDLY_BATTLE, MESSAGE, 155), (Leader, SHARE_REPLAY, MESSAGE, 155),
-            (Guest, SEND_JOIN_TRIBE, MESSAGE, 155), (Guest, CREATE_TRIBE, NAME, GameConstants.MAX_NAME_LENGTH), (Leader, SEND_CHAT_MESSAGE, MESSAGE, GameConstants.LIMIT_CHAT_LENGTH),
-            (Leader, SEND_TRIBE_MAIL, TITLE, GameConstants.LIMIT_MAIL_TITLE_LENGTH), (Leader, SEND_TRIBE_MAIL, MESSAGE, GameConstants.LIMIT_MAIL_CONTENT_LENGTH),
+            (Guest, SEND_JOIN_TRIBE, MESSAGE, 155), (Guest, CREATE_TRIBE, NAME, GameConstants.MAX_NAME_LENGTH),
+            (Leader, SEND_CHAT_MESSAGE, MESSAGE, GameConstants.LIMIT_CHAT_LENGTH),
+            (Leader, SEND_TRIBE_MAIL, TITLE, GameConstants.LIMIT_MAIL_TITLE_LENGTH),
+            (Leader, SEND_TRIBE_MAIL, MESSAGE, GameConstants.LIMIT_MAIL_CONTENT_LENGTH),
         ])
         {
             // Some of these commands need a pause of several hours.

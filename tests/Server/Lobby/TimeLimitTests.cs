@@ -166,5 +166,6 @@ public sealed class TimeLimitTests : IAsyncLifetime
         Assert.Equal(0, await run());
     }
 
-    private async Task<long> FindMessage(ClanMessageType type) => (await _players.GetClan(Leader, _clanId)).messageList.Last(message => message.Type == type).Id;
+    private async Task<long> FindMessage(ClanMessageType type) =>
+        (await _players.GetClan(Leader, _clanId)).messageList.Last(message => message.Type == type).Id;
 }

@@ -355,7 +355,8 @@ public class NetServerTests
             using ClientWebSocket first = await Open(wire, "203.0.113.7"), second = await Open(wire, "203.0.113.7");
             await Assert.ThrowsAsync<WebSocketException>(() => Open(wire, "203.0.113.7"));
             foreach (ClientWebSocket socket in (ClientWebSocket[])[first, second])
-                await socket.SendAsync(Protocol.EncodeMessage(MessageKind.Login, new() { ["zone"] = "echo", ["name"] = $"{player} {socket.GetHashCode()}", ["password"] = "secret" }),
+                await socket.SendAsync(Protocol.EncodeMessage(MessageKind.Login,
+                    new() { ["zone"] = "echo", ["name"] = $"{player} {socket.GetHashCode()}", ["password"] = "secret" }),
                     WebSocketMessageType.Binary, true, default);
             wire.WaitUntil(() => wire.Zone.Users.Length == 2 * (player + 1) - wire.Zone.LeftUsers.Count);
         }

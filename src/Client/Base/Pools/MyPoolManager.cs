@@ -33,7 +33,8 @@ public sealed class MyPoolManager : MySingleton<MyPoolManager>
 
     public string[] prefabsGameScreen { get; } = PoolTemplates.GetGameScreenTemplatePaths();
     public string[] prefabsFightScreen { get; } = PoolTemplates.GetFightScreenTemplatePaths();
-    public Dictionary<string, string> fightPrefabCacheWhenNeeded { get; } = PoolTemplates.GetTemplatePathsLoadedOnDemand().ToDictionary(TemplateRegistry.GetName);
+    public Dictionary<string, string> fightPrefabCacheWhenNeeded { get; } =
+        PoolTemplates.GetTemplatePathsLoadedOnDemand().ToDictionary(TemplateRegistry.GetName);
 
     private readonly SpawnPool[] _spawnPools = new SpawnPool[(int)Layers.Total];
     private bool _arePoolsCreated;

@@ -35,7 +35,8 @@ internal sealed class HealthBarSpacing
             for (int lower = 0; lower < i; lower++)
             {
                 (float otherX, float otherY, ObjectStatusBar other, _) = _bars[lower];
-                if (Math.Abs(x - otherX) < bar.HalfVisibleWidth + other.HalfVisibleWidth && Math.Abs(targetY - otherY) < MinBarDistance) targetY = otherY + MinBarDistance;
+                if (Math.Abs(x - otherX) < bar.HalfVisibleWidth + other.HalfVisibleWidth && Math.Abs(targetY - otherY) < MinBarDistance)
+                    targetY = otherY + MinBarDistance;
             }
             targetY = Math.Min(targetY, normalY + MaxRaiseHeight);
             _bars[i] = (x, targetY, bar, false);

@@ -85,7 +85,8 @@ public sealed class ArenaPopup : BaseAnimatePopup
     private void MoveToMyArena()
     {
         System.Numerics.Vector2 visibleSize = InterfaceCamera.GetVisibleSize(Application.Screen);
-        float length = arenaPrefabList.Count * BattleArena.RowHeight, top = BattleArena.RowHeight / 2 + ListEndMargin, bottom = top - length - 2 * ListEndMargin;
+        float length = arenaPrefabList.Count * BattleArena.RowHeight, top = BattleArena.RowHeight / 2 + ListEndMargin,
+            bottom = top - length - 2 * ListEndMargin;
         scrollView.Panel.ClipArea = Rect.FromCenter(default, visibleSize);
         scrollView.Content = new(-visibleSize.X / 2, bottom, visibleSize.X, top - bottom);
         scrollView.Reset();

@@ -27,9 +27,11 @@ public sealed class ChatFeature : Feature
         ("chat/long", static () =>
         {
             OpenClanChat();
-            AddClanMessageForScreenshot(1, "WWWWWWWWWWWWWWW", string.Join(' ', Enumerable.Repeat("The longest line of all", 11))[..GameConstants.LIMIT_CHAT_LENGTH]);
+            AddClanMessageForScreenshot(1, "WWWWWWWWWWWWWWW",
+                string.Join(' ', Enumerable.Repeat("The longest line of all", 11))[..GameConstants.LIMIT_CHAT_LENGTH]);
             AddClanMessageForScreenshot(2, "عبدالرحمن الكبير", "مرحبا يا Salim، هل رأيت 3 تيجان في 60 ثانية؟");
-            AddClanMessageForScreenshot(AccountManager.Instance.userId, "", "WWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWW [FF0000]red[-]");
+            AddClanMessageForScreenshot(AccountManager.Instance.userId, "",
+                "WWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWWW [FF0000]red[-]");
         }),
         ("chat/info", static () =>
         {
@@ -80,7 +82,8 @@ public sealed class ChatFeature : Feature
             "We have two places left in our clan. Come in, the coffee is still hot!", "بقي في قبيلتنا مكانان. تفضلوا بالدخول، فالقهوة ما زالت ساخنة!");
         AddGlobalMessageForScreenshot(AccountManager.Instance.userId, "Salim", "سليم", 60, 29, "Oasis Falcons", "صقور الواحة",
             "Good game, Omar! Again tomorrow?", "مباراة جميلة يا عمر! نعيدها غدا؟");
-        AddGlobalMessageForScreenshot(5, "Omar", "عمر", 20, 10, "Coffee Circle", "حلقة القهوة", "Bring your fennec, I'll bring my ghoul.", "أحضر ثعلبك وسأحضر غولي.");
+        AddGlobalMessageForScreenshot(5, "Omar", "عمر", 20, 10, "Coffee Circle", "حلقة القهوة", "Bring your fennec, I'll bring my ghoul.",
+            "أحضر ثعلبك وسأحضر غولي.");
     }
 
     private static void AddGlobalMessageForScreenshot(

@@ -60,7 +60,8 @@ public sealed class ClanFeature : Feature
         ("clan/role", static () => GameUIPopupManager.Instance.Show(Popup.ChangeClanRolePopup,
             new RoleToChange(ClanRoleAction.PROMOTE_COLEADER, 5, GetScreenshotText("Karim", "كريم")))),
         ("clan/role/leader", static () =>
-            GameUIPopupManager.Instance.Show(Popup.ChangeClanRolePopup, new RoleToChange(ClanRoleAction.PROMOTE_LEADER, 5, GetScreenshotText("Karim", "كريم")))),
+            GameUIPopupManager.Instance.Show(Popup.ChangeClanRolePopup,
+                new RoleToChange(ClanRoleAction.PROMOTE_LEADER, 5, GetScreenshotText("Karim", "كريم")))),
         ("clan/role/down", static () =>
             GameUIPopupManager.Instance.Show(Popup.ChangeClanRolePopup, new RoleToChange(ClanRoleAction.DEMOTE_MEMBER, 5, GetScreenshotText("Karim", "كريم")))),
         ("clan/role/away", static () =>

@@ -143,7 +143,8 @@ internal sealed class TargetSearch(Battle battle)
         if (seeker.IsBuilding()) return 1;
         if (building.IsHardTarget()) return isInSight ? 0.9f : 1;
         int column = building.currentStandingTile.xPos;
-        bool isSameSide = tile.xPos >= FirstRightSideColumn && column >= FirstRightSideColumn || tile.xPos <= LastLeftSideColumn && column <= LastLeftSideColumn;
+        bool isSameSide = tile.xPos >= FirstRightSideColumn && column >= FirstRightSideColumn
+            || tile.xPos <= LastLeftSideColumn && column <= LastLeftSideColumn;
         return isSameSide ? 0.9f : 1.1f;
     }
 

@@ -140,7 +140,8 @@ internal sealed class ClanInfoPopup : BasePopup, IContentPopup<ClanToShow>
         _chestTab.Object.Active = _tabs.SelectedIndex == ChestTabIndex && state == TabLoadingState.Loaded && _hasClanChest;
         if (state == TabLoadingState.NotLoaded) _placeholder.ShowLoadingFailure();
         else if (state == TabLoadingState.Loading) _placeholder.ShowLoading();
-        else if (_tabs.SelectedIndex == ChestTabIndex && !_hasClanChest) _placeholder.ShowEmptyList("TribeChest_Color00", Application.Texts.Get("Clan_No_Chest"));
+        else if (_tabs.SelectedIndex == ChestTabIndex && !_hasClanChest)
+            _placeholder.ShowEmptyList("TribeChest_Color00", Application.Texts.Get("Clan_No_Chest"));
         else _placeholder.Hide();
     }
 

@@ -198,7 +198,8 @@ public sealed class MainClanPage : BasePage
     private void PlaceJoinClanQuestionBubble()
     {
         float side = Application.Texts.IsArabic ? -1 : 1;
-        (_joinClanQuestionBubble.At, _joinClanQuestionBubble.TailX) = (new(side * (_joinClanQuestionBubble.Width / 2 - 294), 404), side * (58 - _joinClanQuestionBubble.Width / 2));
+        (_joinClanQuestionBubble.At, _joinClanQuestionBubble.TailX) =
+            (new(side * (_joinClanQuestionBubble.Width / 2 - 294), 404), side * (58 - _joinClanQuestionBubble.Width / 2));
     }
 
     private static void ShowFriendlyBattlePopup()

@@ -155,7 +155,8 @@ internal sealed class SelectClanLocationPopup : BasePopup, IContentPopup<Country
         clanLocationContent.Init();
         foreach ((string code, string name) in countries)
             clanLocationContent.Add(new ClanLocationData(code, name, code == content.CurrentCountry, SelectCountry));
-        if (clanLocationContent.Find<ClanLocationData>(static row => row.IsSelectedCountry) is { } currentRow) clanLocationContent.MoveScrollerTo(currentRow.index, 0);
+        if (clanLocationContent.Find<ClanLocationData>(static row => row.IsSelectedCountry) is { } currentRow)
+            clanLocationContent.MoveScrollerTo(currentRow.index, 0);
 
         void SelectCountry(string country)
         {

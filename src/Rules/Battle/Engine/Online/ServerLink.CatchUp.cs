@@ -97,7 +97,8 @@ public abstract partial class ServerLink
         foreach (string record in records)
         {
             if (!CardReleaseCommand.TryParse(record, out CardReleaseCommand command)) Log.Error($"The server sent an invalid card record: '{record}'.");
-            else Play(command, isMissed: true, wasPlayedBeforeJoining: battleStartTimeLong + command.Frame * (long)Battle.StepMilliseconds <= joinTimeMilliseconds);
+            else Play(command, isMissed: true,
+                wasPlayedBeforeJoining: battleStartTimeLong + command.Frame * (long)Battle.StepMilliseconds <= joinTimeMilliseconds);
         }
     });
 }

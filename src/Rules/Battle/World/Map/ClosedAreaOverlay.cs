@@ -27,9 +27,11 @@ public static class ClosedAreaOverlay
         new(RaisedEdgeHalfWidth, RaisedTop), new(RaisedEdgeHalfWidth, Top), new(Right, Top),
     ];
     private static readonly Vector2 FieldCentreAtTileRow42 = BlockArea.point1;
-    private static readonly Vector2 LeftEdgeAtTileRow42 = FieldCentreAtTileRow42 with { X = Left }, RightEdgeAtTileRow42 = FieldCentreAtTileRow42 with { X = Right };
+    private static readonly Vector2 LeftEdgeAtTileRow42 = FieldCentreAtTileRow42 with { X = Left },
+        RightEdgeAtTileRow42 = FieldCentreAtTileRow42 with { X = Right };
     private static readonly Vector2 FieldCentreAtTileRow30 = BlockArea.point2;
-    private static readonly Vector2 LeftEdgeAtTileRow30 = FieldCentreAtTileRow30 with { X = Left }, RightEdgeAtTileRow30 = FieldCentreAtTileRow30 with { X = Right };
+    private static readonly Vector2 LeftEdgeAtTileRow30 = FieldCentreAtTileRow30 with { X = Left },
+        RightEdgeAtTileRow30 = FieldCentreAtTileRow30 with { X = Right };
 
     private static readonly BlockObject[][] PiecesByAreaType = FindAllPoints();
 

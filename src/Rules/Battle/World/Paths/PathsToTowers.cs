@@ -39,7 +39,8 @@ public sealed class PathsToTowers
         for (int goal = 0; goal < TowersWithStartColumns.Length; goal++)
             for (int x = TowersWithStartColumns[goal].FirstStartColumn; x <= TowersWithStartColumns[goal].LastStartColumn; x++)
                 for (int y = 0; y < Rows; y++)
-                    paths._pathDirections[goal][x + y * Columns] = EncodeDirections(finder.FindPathToTargetWithoutCallback(x, y, GetNearestTile(TowersWithStartColumns[goal].Tower, x, y)));
+                    paths._pathDirections[goal][x + y * Columns] =
+                        EncodeDirections(finder.FindPathToTargetWithoutCallback(x, y, GetNearestTile(TowersWithStartColumns[goal].Tower, x, y)));
         return paths;
     }
 
@@ -67,7 +68,8 @@ public sealed class PathsToTowers
         for (int tile = 0; tile < Columns * Rows; tile++)
         {
             string[] cells = lines[tile + 1].TrimEnd('\r').Split('\t');
-            for (int goal = 0; goal < TowersWithStartColumns.Length; goal++) paths._pathDirections[goal][tile] = cells[goal + 1] == "-" ? null : cells[goal + 1];
+            for (int goal = 0; goal < TowersWithStartColumns.Length; goal++)
+                paths._pathDirections[goal][tile] = cells[goal + 1] == "-" ? null : cells[goal + 1];
         }
         return paths;
     }
