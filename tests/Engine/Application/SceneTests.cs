@@ -179,6 +179,7 @@ public sealed class SceneTests : IDisposable
         Scene.Add(new Camera { HalfHeight = 512 });
         OrderRecorder probe = Scene.Add(new OrderRecorder(calls));
         _application.RunFrame(0.05);
+        Assert.Equal(["frame started", "start", "fixed step", "fixed step", "update", "late update", "draw"], calls);
         probe.StartRoutine(RunRoutine());
         probe.CallLater(() => calls.Add("delayed call"), 0);
         _application.Tweens.AnimateNumber(probe.Object, 0, 1, 0.01f, _ => calls.Add("tween"));
@@ -216,6 +217,7 @@ public sealed class SceneTests : IDisposable
 
     private sealed class OrderRecorder(List<string> calls) : Widget
     {
+        protected override void OnStarted() => calls.Add("start");
         protected override void OnUpdated() => calls.Add("update");
         protected override void OnLateUpdated() => calls.Add("late update");
         protected override void OnFixedStep() => calls.Add("fixed step");

@@ -33,6 +33,27 @@ public sealed class InputFieldTests : IDisposable
         _hand.Wait(0.02);
     }
 
+    /// <summary>The caret blinks. It must be visible directly after a click or a key, so that the player sees its place.</summary>
+    [Fact]
+    public void CaretIsVisibleDirectlyAfterEachInput()
+    {
+        int CountQuads() => _application.GetDrawnVertices().Length / 4;
+        int withoutCaret = CountQuads();
+        foreach (float pause in (float[])[0.1f, 0.6f, 0.9f, 1.3f])
+        {
+            _hand.Wait(pause);
+            _hand.Tap(0, 0);
+            Assert.Equal(withoutCaret + 1, CountQuads());
+            _hand.Wait(pause);
+            Press(Key.Right);
+            Assert.Equal(withoutCaret + 1, CountQuads());
+            _application.Input.Focus = null;
+        }
+        _hand.Tap(0, 0);
+        _hand.Wait(0.7);
+        Assert.Equal(withoutCaret, CountQuads());
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
