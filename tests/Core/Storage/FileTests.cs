@@ -29,4 +29,43 @@ public class FileTests
         Assert.Equal(["Units.csv", "Cards.csv"], ZipFile.Read(archive).Select(entry => Encoding.UTF8.GetString(entry.Bytes)));
         Assert.Throws<InvalidDataException>(() => ZipFile.Read(archive[..40]).ToList());
     }
+
+    /// <summary>An archive of some kilobytes can unpack to gigabytes. The limit of 256 MB applies to all its files together.</summary>
+    [Fact]
+    public void ArchiveWhoseFilesTogetherAreTooLargeIsRefused()
+    {
+        var packed = new MemoryStream();
+        byte[] block = new byte[1 << 20];
+        using (var zip = new ZipArchive(packed, ZipArchiveMode.Create, leaveOpen: true))
+            for (int file = 0; file < 3; file++)
+            {
+                using Stream entry = zip.CreateEntry($"{file}", CompressionLevel.Fastest).Open();
+                for (int i = 0; i < 100; i++) entry.Write(block);
+            }
+        int read = 0;
+        Assert.Throws<InvalidDataException>(() =>
+        {
+            foreach ((string _, byte[] bytes) in ZipFile.Read(packed.ToArray())) read += bytes.Length >> 20;
+        });
+        Assert.Equal(200, read);
+    }
+
+    /// <summary>A new account of the system has no folder for the data of programs yet.</summary>
+    [Fact]
+    public void DataFolderOfTheUserIsKnownBeforeItExists()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        const string variable = "XDG_DATA_HOME";
+        string? original = Environment.GetEnvironmentVariable(variable);
+        string missing = Path.Combine(Path.GetTempPath(), $"{Guid.NewGuid()}");
+        Environment.SetEnvironmentVariable(variable, missing);
+        try
+        {
+            Assert.Equal(Path.Combine(missing, "wadi"), DataFolder.GetPathForUser("wadi"));
+        }
+        finally
+        {
+            Environment.SetEnvironmentVariable(variable, original);
+        }
+    }
 }

@@ -32,7 +32,13 @@ public sealed class DrawListTests
     {
         _list.Transform = Matrix3x2.CreateScale(scaleX, scaleY) * Matrix3x2.CreateRotation(degrees * MathF.PI / 180) * Matrix3x2.CreateTranslation(30, 25);
         Rect whole = new(0, 0, Width, Height), part = new(20.5f, 10.5f, 20, 22);
-        foreach (ClipRegion clip in (ClipRegion[])[new(whole), new(part), new(part, new(6, 0)), new(part, new(0, 7)), new(new(0, 0, 5, 5))])
+        ClipRegion[] clips =
+        [
+            new(whole), new(part), new(part, new(6, 0)), new(part, new(0, 7)), new(new(0, 0, 5, 5)),
+            // Each of these areas cuts only one side of the quad.
+            new(new(0, 0, 33, Height)), new(new(27, 0, 33, Height)), new(new(0, 0, Width, 28)), new(new(0, 22, Width, 28)),
+        ];
+        foreach (ClipRegion clip in clips)
             foreach (float alpha in (float[])[1, 0.5f])
             {
                 Matrix3x2 transform = _list.Transform;

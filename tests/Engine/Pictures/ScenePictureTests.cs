@@ -14,6 +14,7 @@ public sealed class ScenePictureTests : IDisposable
             sheet	test.png	100	100	1
             sprite	Unit	0	0	20	10	0	0	20	10
             patch	2	40	0	10	10	10	0
+            sprite	Trimmed	50	50	8	4	10	3	20	10
             """));
     }
 
@@ -75,10 +76,13 @@ public sealed class ScenePictureTests : IDisposable
         Assert.Equal(default, picture.FlashColor);
     }
 
-    [Fact]
-    public void DrawingAnOutlineOrACopyChangesNothingForTheNextPicture()
+    /// <summary>The atlas stores only the visible part of the sprite "Trimmed". Its outline must surround this part.</summary>
+    [Theory]
+    [InlineData("Unit")]
+    [InlineData("Trimmed")]
+    public void DrawingAnOutlineOrACopyChangesNothingForTheNextPicture(string sprite)
     {
-        ScenePicture picture = _application.Scene.Add(new ScenePicture { Sprite = "Unit", IsMirrored = true, Color = new(255, 255, 255, 200) });
+        ScenePicture picture = _application.Scene.Add(new ScenePicture { Sprite = sprite, IsMirrored = true, Color = new(255, 255, 255, 200) });
         var list = new DrawList();
         list.BeginFrame(640, 1024);
         list.Transform = Matrix3x2.CreateTranslation(100, 100);

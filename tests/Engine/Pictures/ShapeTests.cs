@@ -80,6 +80,7 @@ public sealed class ShapeTests : IDisposable
     public void BoundsOfAMeshFollowItsCorners()
     {
         var mesh = new Mesh();
+        Assert.Equal(default, mesh.Bounds);
         mesh.AddQuad(new(0, 0), new(10, 0), new(10, 10), new(0, 10), Rgba.White);
         Assert.Equal(new(0, 0, 10, 10), mesh.Bounds);
         int corner = mesh.Add(new(30, -5), Rgba.White);

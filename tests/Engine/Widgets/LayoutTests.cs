@@ -160,6 +160,17 @@ public sealed class LayoutTests : IDisposable
     }
 
     [Fact]
+    public void WidgetHasNoSizeIfItsTargetIsTooSmallForIt()
+    {
+        Widget target = Show(new Widget { Size = new(8, 100) });
+        Widget widget = Show(new Widget { Parts = { new Anchor { Target = target, Left = (0, 5), Right = (1, -5), Bottom = (0, 60), Top = (1, -60) } } });
+        Assert.Equal(default, widget.Size);
+        target.Size = new(30, 200);
+        _application.RunFrame(0.01);
+        Assert.Equal(new(20, 80), widget.Size);
+    }
+
+    [Fact]
     public void ObjectThatHasArrivedCanBeMovedAgain()
     {
         Widget moved = Show(new Widget());
