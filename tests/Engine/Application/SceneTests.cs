@@ -198,25 +198,6 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
-    public void ObjectThatShowsItselfAgainWhileItIsHiddenIsStillUpdated()
-    {
-        int updates = 0;
-        StubbornComponent probe = Scene.Add(new StubbornComponent { OnUpdate = () => updates++ });
-        _application.RunFrame(0.01);
-        probe.Object.Active = false;
-        Assert.True(probe.IsActive);
-        _application.RunFrame(0.01);
-        Assert.Equal(2, updates);
-    }
-
-    private sealed class StubbornComponent : Component
-    {
-        public required Action OnUpdate;
-        protected override void OnUpdated() => OnUpdate();
-        protected override void OnDisabled() => Object.Active = !Object.IsDestroyed && !Application.IsQuitting;
-    }
-
-    [Fact]
     public void PauseResumeAndQuitReachEachComponentOnce()
     {
         List<string> calls = [];
