@@ -81,7 +81,7 @@ public sealed class InputFieldTests : IDisposable
             _hand.Wait(pause);
             Press(Key.Right);
             Assert.Equal(withoutCaret + 1, CountQuads());
-            _application.Input.Focus = null;
+            _application.Input.KeyboardFocus = null;
         }
         _hand.Tap(0, 0);
         _hand.Wait(0.7);
