@@ -81,7 +81,7 @@ public sealed class SheetTests : IDisposable
         byte[][] WriteParts()
         {
             string[] names = ["Panel", "Coin", "Flag_Oman", "ButtonBattle"];
-            Picture[] pictures = [.. InterfaceKit.Group.Pictures.Where(sketch => names.Contains(sketch.Name)).AsParallel().AsOrdered()
+            Picture[] pictures = [.. InterfaceKit.Atlas.Pictures.Where(sketch => names.Contains(sketch.Name)).AsParallel().AsOrdered()
                 .Select(sketch => sketch.Make())];
             Assert.Equal(names.Length, pictures.Length);
             AtlasWriter.Write(_folder, "parts", [new("parts.png", 2, pictures, UsesPalette: true)], []);

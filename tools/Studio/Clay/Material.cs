@@ -9,7 +9,7 @@ public enum Pattern : byte { None, Stones, Planks, Boards, Shingles, Facets }
 public readonly record struct Material(int Color, float Gloss = 0.25f, float Metal = 0, float Glow = 0, Pattern Pattern = Pattern.None)
 {
     /// <summary>Special values for Color. They are replaced by the colours of the player who owns the figure.</summary>
-    public const int Team = -1, TeamDark = -2, TeamLight = -3;
+    public const int TeamColor = -1, DarkTeamColor = -2, LightTeamColor = -3;
 
     public static readonly Material
         Gold = new(0xFFC02E, 0.6f, 0.72f), PaleGold = new(0xFFD65A, 0.7f, 0.65f), Steel = new(0xAAB8D2, 0.5f, 0.6f),
@@ -25,5 +25,5 @@ public readonly record struct TeamColors(int Main, int Dark, int Light)
 {
     public static readonly TeamColors Red = new(0xE8413F, 0xA81E36, 0xFFA28C), Blue = new(0x3A7CF0, 0x2350B4, 0x9CCBFF);
 
-    public int Resolve(int color) => color switch { Material.Team => Main, Material.TeamDark => Dark, Material.TeamLight => Light, _ => color };
+    public int ReplaceTeamColor(int color) => color switch { Material.TeamColor => Main, Material.DarkTeamColor => Dark, Material.LightTeamColor => Light, _ => color };
 }

@@ -13,5 +13,5 @@ internal static class FigureList
         new OilGiant(), new Talora(), new Orvek(),
     ];
 
-    public static IEnumerable<AtlasGroup> Groups { get; } = [.. All.Select(figure => new FigureSheet(figure).Group)];
+    public static IEnumerable<AtlasGroup> Atlases { get; } = [.. All.Select(figure => new FigureSheet(figure).Group)];
 }

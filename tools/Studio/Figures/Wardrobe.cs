@@ -49,6 +49,6 @@ internal static class Wardrobe
     }
 
     /// <summary>Returns a darker version of a material, for folds and seams.</summary>
-    public static Material MakeDarker(Material material, float share = 0.3f) => material.Color < 0 ? material with { Color = Material.TeamDark }
+    public static Material MakeDarker(Material material, float share = 0.3f) => material.Color < 0 ? material with { Color = Material.DarkTeamColor }
         : material with { Color = Face.MixColors(material.Color, 0x5A2040, share) };
 }

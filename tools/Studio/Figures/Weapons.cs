@@ -19,7 +19,7 @@ internal static class Weapons
         foreach (int side in new[] { -1, 1 })
             clay.Limb(0, 0, 0.06f, 0, side * 0.46f, 0, 0.065f, 0.055f).Limb(0, side * 0.46f, 0, 0, side * tip.Y, tip.Z, 0.055f, 0.035f)
                 .Limb(0, side * tip.Y, tip.Z, 0, side * (tip.Y + 0.1f), tip.Z + 0.1f, 0.035f);
-        clay.Lump(0.02f, new(Material.Team)).Limb(0, -0.11f, 0.05f, 0, 0.11f, 0.05f, 0.08f);
+        clay.Lump(0.02f, new(Material.TeamColor)).Limb(0, -0.11f, 0.05f, 0, 0.11f, 0.05f, 0.08f);
         Vector3 nock = new(0, 0, tip.Z - 0.5f * drawn);
         clay.Lump(0.005f, String).Limb(tip, nock, 0.018f).Limb(nock, tip * new Vector3(1, -1, 1), 0.018f);
         if (drawn > 0.05f) using (clay.At(0, 0, nock.Z)) BuildArrow(clay, 1);
@@ -30,7 +30,7 @@ internal static class Weapons
     {
         clay.Lump(0.01f, Wood).Limb(0, 0, 0, 0, 0, length - 0.1f, 0.028f);
         clay.Lump(0.01f, Material.Steel).Limb(0, 0, length - 0.12f, 0, 0, length + 0.06f, 0.075f, 0.01f);
-        clay.Lump(0.01f, new(Material.TeamLight)).Leaf(new(0, 0, 0.02f), new(0, 0, 0.22f), new(0.1f, 0, -0.04f), 0.02f)
+        clay.Lump(0.01f, new(Material.LightTeamColor)).Leaf(new(0, 0, 0.02f), new(0, 0, 0.22f), new(0.1f, 0, -0.04f), 0.02f)
             .Leaf(new(0, 0, 0.02f), new(0, 0, 0.22f), new(-0.1f, 0, -0.04f), 0.02f);
     }
 
@@ -71,7 +71,7 @@ internal static class Weapons
     public static void BuildBuckler(Sculpture clay)
     {
         using var _ = clay.At(0, 0, 0, tip: 90);
-        clay.Lump(0.02f, new(Material.Team, 0.4f)).Egg(0, 0, 0, 0.36f, 0.1f, 0.36f).Paint(Material.Cream).Ring(0, 0.07f, 0, 0.22f, 0.045f);
+        clay.Lump(0.02f, new(Material.TeamColor, 0.4f)).Egg(0, 0, 0, 0.36f, 0.1f, 0.36f).Paint(Material.Cream).Ring(0, 0.07f, 0, 0.22f, 0.045f);
         clay.Lump(0.02f, Material.Gold).Ring(0, -0.01f, 0, 0.36f, 0.055f).Egg(0, 0.09f, 0, 0.1f, 0.07f, 0.1f);
     }
 
@@ -80,7 +80,7 @@ internal static class Weapons
     {
         Vector3 left = new(-0.34f, 0.36f, 0), right = new(0.34f, 0.36f, 0), leftSide = new(-0.32f, -0.1f, 0), rightSide = new(0.32f, -0.1f, 0),
             point = new(0, -0.56f, 0);
-        foreach ((Material color, float size, float forward) in new[] { (Material.Steel, 1f, 0f), (new Material(Material.Team, 0.4f), 0.76f, 0.05f) })
+        foreach ((Material color, float size, float forward) in new[] { (Material.Steel, 1f, 0f), (new Material(Material.TeamColor, 0.4f), 0.76f, 0.05f) })
             using (clay.At(0, 0, forward, scale: size))
                 clay.Lump(0.03f, color).Leaf(left, right, rightSide, 0.07f).Leaf(left, rightSide, leftSide, 0.07f).Leaf(leftSide, rightSide, point, 0.07f);
         clay.Lump(0.02f, Material.Gold).Ball(0, 0.06f, 0.1f, 0.1f);
@@ -95,7 +95,7 @@ internal static class Weapons
         foreach (int i in new[] { -1, 0, 1 })
         {
             clay.Lump(0.01f, Wood).Limb(i * 0.06f, 0.2f, 0, i * 0.08f, 0.5f, 0, 0.02f);
-            clay.Lump(0.01f, new(Material.TeamLight)).Limb(i * 0.075f, 0.42f, 0, i * 0.085f, 0.56f, 0, 0.05f, 0.035f);
+            clay.Lump(0.01f, new(Material.LightTeamColor)).Limb(i * 0.075f, 0.42f, 0, i * 0.085f, 0.56f, 0, 0.05f, 0.035f);
         }
     }
 
@@ -105,7 +105,7 @@ internal static class Weapons
         using var _ = clay.At(0, 0, 0, scale: radius / 0.3f);
         clay.Lump(0.03f, new(0x8A4AA8, 0.4f)).Ball(0, 0, 0, 0.3f).Cone(0, 0.29f, 0, 0.06f, 0.11f, 0.11f).Paint(new(0xFFE2A0, 0.3f))
             .Box(0, 0.15f, 0, 0.4f, 0.035f, 0.4f, 0.01f).Box(0, -0.15f, 0, 0.4f, 0.035f, 0.4f, 0.01f);
-        clay.Lump(0.01f, new(Material.Team, 0.3f)).Ring(0, 0, 0, 0.285f, 0.04f);
+        clay.Lump(0.01f, new(Material.TeamColor, 0.3f)).Ring(0, 0, 0, 0.285f, 0.04f);
         clay.Lump(0.01f, new(0xE9BD80)).Limb(0, 0.33f, 0, 0.08f, 0.46f, 0, 0.035f);
         BuildSpark(clay, new(0.1f, 0.5f, 0), 0.1f);
     }
@@ -116,10 +116,10 @@ internal static class Weapons
         clay.Lump(0.04f, new(0x9C6233, 0.25f, Pattern: Pattern.Boards)).Cone(0, -0.18f, 0, 0.2f, 0.27f, 0.34f, 0.03f)
             .Cone(0, 0.2f, 0, 0.2f, 0.34f, 0.27f, 0.03f);
         clay.Lump(0.02f, Material.Steel).Ring(0, -0.26f, 0, 0.3f, 0.04f).Ring(0, 0.28f, 0, 0.3f, 0.04f);
-        clay.Lump(0.02f, new(Material.Team, 0.3f)).Ring(0, 0.01f, 0, 0.335f, 0.05f);
+        clay.Lump(0.02f, new(Material.TeamColor, 0.3f)).Ring(0, 0.01f, 0, 0.335f, 0.05f);
         for (int i = 0; i < 4; i++)
             using (clay.At(0, 0.36f, 0, turn: 45 + i * 90))
-            using (clay.At(0, 0, 0.14f, tip: 12)) BuildRocket(clay, i % 2 == 0 ? new(Material.Team, 0.3f) : Material.Cream,
+            using (clay.At(0, 0, 0.14f, tip: 12)) BuildRocket(clay, i % 2 == 0 ? new(Material.TeamColor, 0.3f) : Material.Cream,
                 i % 2 == 0 ? Material.Gold : new(0x8A4AA8, 0.3f));
         clay.Lump(0.01f, new(0xE9BD80)).Limb(0, 0.4f, 0, 0, 0.62f, 0, 0.04f);
         BuildSpark(clay, new(0, 0.7f, 0), 0.09f + 0.02f * Motion.GetSine(time, 2));

@@ -8,7 +8,7 @@ internal static class ChestOpeningPictures
     /// <summary>Factor by which the rug's picture shows a larger area than a chest's picture. Both use the same camera position.</summary>
     public const float RugScale = 2;
 
-    public static AtlasGroup Group { get; } = new("reveal", PixelsPerUnit,
+    public static AtlasGroup Atlas { get; } = new("reveal", PixelsPerUnit,
     [
         new("Reveal_Rug", () => MakeRugPicture("Reveal_Rug", 320)),
         new("Reveal_Shell", () => MakeShellPicture("Reveal_Shell", 320)),
@@ -28,7 +28,7 @@ internal static class ChestOpeningPictures
         var clay = new Sculpture();
         using (clay.At(0, 0, 0.1f, turn: 24)) PaintRug(clay);
         var view = new Camera(27, new(0, 0.8f, 0), 2.54f * RugScale);
-        return new(name, SurfaceRenderer.Render(Surface.Trace(clay, view, size * PixelsPerUnit, size * PixelsPerUnit, 4), TeamColors.Red, 2.6f));
+        return new(name, SurfaceRenderer.Render(TracedSurface.Trace(clay, view, size * PixelsPerUnit, size * PixelsPerUnit, 4), TeamColors.Red, 2.6f));
     }
 
     /// <summary>Paints the rug with woven bands and rows of diamonds, and adds tassels at both ends.</summary>
@@ -77,7 +77,7 @@ internal static class ChestOpeningPictures
             clay.Paint(new(GetShellColor((i + 0.5f) / bands), 0.85f, Glow: 0.1f)).Egg(0, 0, 0, 1.02f * reach, 1.26f * reach, 1);
         }
         clay.Lump(0.03f, new(0xFFC845, 0.7f, 0.6f)).Egg(0, 0, 0.06f, 0.26f, 0.1f, 0.12f).Ball(0, 0.02f, 0.16f, 0.11f);
-        return new(name, ClayPicture.Render(clay, size * PixelsPerUnit, 4, TeamColors.Red, 3, 4));
+        return new(name, SculptureRenderer.Render(clay, size * PixelsPerUnit, 4, TeamColors.Red, 3, 4));
     }
 
     /// <summary>
@@ -100,7 +100,7 @@ internal static class ChestOpeningPictures
                 1.06f * reach, 0.43f * reach, 2);
         }
         clay.Lump(0.03f, new(0xFFC845, 0.7f, 0.6f)).Egg(0, 0, 0.1f, 0.2f, 0.075f, 0.1f).Ball(0, 0.01f, 0.2f, 0.085f);
-        return new(name, ClayPicture.Render(clay, size * PixelsPerUnit, 6, TeamColors.Red, 3, 4));
+        return new(name, SculptureRenderer.Render(clay, size * PixelsPerUnit, 6, TeamColors.Red, 3, 4));
     }
 
     /// <summary>Returns the colour of the shell, from 0 at its rim to 1 at its hinge.</summary>

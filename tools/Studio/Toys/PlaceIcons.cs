@@ -3,7 +3,7 @@ namespace Wadi.Studio;
 /// <summary>Builds icons of places in the market town.</summary>
 internal static class PlaceIcons
 {
-    private static readonly Material Team = new(Material.Team, 0.15f);
+    private static readonly Material Team = new(Material.TeamColor, 0.15f);
 
     /// <summary>Builds a market stall with a striped awning, the icon for the shop.</summary>
     public static void BuildStall(Sculpture clay)
@@ -67,7 +67,7 @@ internal static class PlaceIcons
         for (int side = 0; side < 4; side++)
             using (clay.At(0, 1.7f, 0, turn: side * 90))
                 for (int i = -1; i <= 1; i++) clay.Lump(0.01f, Material.Plaster).Box(i * 0.44f, 0, 0.64f, 0.15f, 0.12f, 0.08f, 0.04f);
-        clay.Lump(0.1f, new(Material.Team, 0.45f)).Egg(0, 2.02f, 0, 0.52f, 0.46f, 0.52f).Limb(0, 2.3f, 0, 0, 2.62f, 0, 0.14f, 0.02f);
+        clay.Lump(0.1f, new(Material.TeamColor, 0.45f)).Egg(0, 2.02f, 0, 0.52f, 0.46f, 0.52f).Limb(0, 2.3f, 0, 0, 2.62f, 0, 0.14f, 0.02f);
         clay.Lump(0.02f, Material.Gold).Ring(0, 1.86f, 0, 0.52f, 0.06f).Ball(0, 2.64f, 0, 0.08f);
         clay.Lump(0.02f, new(0x6B3A22, 0.1f)).Box(0, 0.42f, 0.63f, 0.17f, 0.26f, 0.05f).Ball(0, 0.68f, 0.6f, 0.165f);
     }

@@ -42,7 +42,7 @@ internal static class Treasures
         clay.Lump(0.03f, Material.Gold).Cone(0, 0.24f, 0, 0.2f, 0.5f, 0.56f, 0.04f)
             .Cut(new(0xE39A1C, 0.4f, 0.5f)).Cone(0, 0.32f, 0, 0.3f, 0.42f, 0.5f, 0.01f);
         clay.Lump(0.02f, Material.PaleGold).Ring(0, 0.08f, 0, 0.51f, 0.065f);
-        clay.Lump(0.02f, new(Material.TeamDark, 0.2f)).Egg(0, 0.12f, 0, 0.43f, 0.3f, 0.43f);
+        clay.Lump(0.02f, new(Material.DarkTeamColor, 0.2f)).Egg(0, 0.12f, 0, 0.43f, 0.3f, 0.43f);
         for (int i = 0; i < 7; i++)
             using (clay.At(0, 0, 0, turn: i * 360 / 7f))
             using (clay.At(0, 0.52f, 0.545f, tip: 9))

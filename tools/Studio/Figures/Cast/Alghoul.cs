@@ -7,7 +7,7 @@ internal class Alghoul : Figure
 {
     protected Material Fur = new(0x9A88A8, 0.1f), Mane = new(0x5E4A74, 0.1f), Snout = new(0xD8C0CE, 0.15f);
 
-    protected static readonly Material Team = new(Material.Team, 0.2f), Fang = new(0xFFF8E4, 0.3f);
+    protected static readonly Material Team = new(Material.TeamColor, 0.2f), Fang = new(0xFFF8E4, 0.3f);
 
     protected static readonly Pose
         Stance = new Pose().With(right: new(-0.82f, -0.34f, 0.36f), left: new(0.82f, -0.34f, 0.36f), lean: 10),

@@ -4,7 +4,7 @@ namespace Wadi.Studio;
 internal sealed class ArmoredKnight : Figure
 {
     private static readonly Material Hide = new(0xE8D8C8, 0.2f), Dark = new(0x5A4650, 0.3f), Plate = new(0x8E88A8, 0.55f, 0.6f),
-        Team = new(Material.Team, 0.25f);
+        Team = new(Material.TeamColor, 0.25f);
 
     private static readonly Knight Rider = new();
 

@@ -5,7 +5,7 @@ internal class FlyingGoat : Figure
 {
     protected Material Wool = new(0xFFF0D8, 0.1f), Spots = new(0xB0724A, 0.1f);
 
-    protected static readonly Material Team = new(Material.Team, 0.2f), Horn = new(0x8A6A5A, 0.3f), Hoof = new(0x5A4038, 0.35f), Pink = new(0xF5A898, 0.2f);
+    protected static readonly Material Team = new(Material.TeamColor, 0.2f), Horn = new(0x8A6A5A, 0.3f), Hoof = new(0x5A4038, 0.35f), Pink = new(0xF5A898, 0.2f);
 
     protected static readonly Pose
         Rest = new Pose().With(hips: new(0, 1.35f, 0), special: 1),
@@ -32,7 +32,7 @@ internal class FlyingGoat : Figure
         clay.Lump(0.04f, Wool).Limb(0, 0.14f, -0.56f, 0, 0.34f, -0.7f, 0.1f, 0.05f);
         foreach (int side in new[] { -1, 1 })
             using (clay.At(side * 0.28f, 0.3f, -0.02f))
-                AnimalParts.BuildFeatherWing(clay, side, Material.White, Material.White, new(Material.TeamLight, 0.2f), pose.Wings, 0.62f, 4);
+                AnimalParts.BuildFeatherWing(clay, side, Material.White, Material.White, new(Material.LightTeamColor, 0.2f), pose.Wings, 0.62f, 4);
         using var head = clay.At(0, 0.34f, 0.56f, tip: -10 - 0.7f * pose.Lean + pose.Nod, turn: pose.Look);
         BuildHead(clay, pose);
     }

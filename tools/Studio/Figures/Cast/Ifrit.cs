@@ -9,7 +9,7 @@ internal class Ifrit : Figure
 
     protected string FlightClipPrefix = "if";
 
-    protected static readonly Material Team = new(Material.Team, 0.3f);
+    protected static readonly Material Team = new(Material.TeamColor, 0.3f);
 
     private static readonly Pose
         Stance = new Pose().With(right: new(-0.42f, 0.3f, 0.2f), left: new(0.42f, 0.3f, 0.2f), mouth: 0.6f),

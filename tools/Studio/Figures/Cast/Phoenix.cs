@@ -6,7 +6,7 @@ internal class Phoenix : Figure
     protected Material Down = new(0xFF9A2E, 0.2f, Glow: 0.12f), Light = new(0xFFD45A, 0.2f, Glow: 0.25f), Deep = new(0xE0561E, 0.2f, Glow: 0.1f),
         Chest = new(0xFFE9A8, 0.15f, Glow: 0.1f);
 
-    protected static readonly Material Team = new(Material.Team, 0.2f), Beak = new(0xFFC02E, 0.5f, 0.2f);
+    protected static readonly Material Team = new(Material.TeamColor, 0.2f), Beak = new(0xFFC02E, 0.5f, 0.2f);
 
     protected static readonly Pose
         Rest = new Pose().With(hips: new(0, 1.2f, 0)),

@@ -1,0 +1,97 @@
+using System.Numerics;
+using SkiaSharp;
+
+namespace Wadi.Studio;
+
+/// <summary>
+/// Draws a scene of a battle without the interface, to check whether the arena, buildings, troops and effects fit together.
+/// </summary>
+internal static class BattlePreview
+{
+    private const int PixelsPerInterfaceUnit = 2;
+
+    /// <summary>
+    /// Visible area in interface units. The centre of the screen is a little below the centre of the field, because the hand of cards
+    /// covers the lower part.
+    /// </summary>
+    private static readonly SKRect VisibleArea = new(-320, -429, 320, 595);
+
+    private static readonly (string Name, string Move, int Frame, int Direction, float X, float Y, bool Blue, bool Flip)[] Troops =
+    [
+        ("Butcher", "a", 4, 2, -150, -110, false, true), ("Archer", "w", 2, 1, -141, 30, false, false), ("Mercenary", "a", 4, 3, -70, -64, false, true),
+        ("Mercenary", "a", 3, 7, -40, -92, true, false), ("Rifleman", "w", 1, 1, -136, 92, false, false), ("Horseman", "w", 2, 9, 138, 40, true, false),
+        ("Giant", "w", 4, 9, 146, -90, true, false), ("Phoenix", "w", 1, 2, 10, 8, false, true), ("Scorpion", "w", 1, 3, 190, 96, false, false),
+        ("Scorpion", "w", 3, 2, 204, 120, false, false), ("Brawler", "a", 4, 2, 84, 74, false, true), ("Bomber", "w", 3, 8, 60, -120, true, false),
+        ("SheepRider", "w", 2, 1, -180, 160, false, false), ("Slinger", "a", 4, 8, 100, -150, true, false),
+    ];
+
+    public static Raster Render(Arena arena)
+    {
+        Picture ground = arena.Draw(PixelsPerInterfaceUnit);
+        var sprites = new List<(float Order, Action<Pen> Draw)>();
+        // Sprites with a higher order are drawn later. Objects at the same place get different order offsets.
+        void AddSprite(Picture picture, float x, float y, bool blue, bool flip = false, float pixelsPerUnit = FigureCamera.FigurePixelsPerUnit,
+            float orderOffset = 0)
+        {
+            Raster pixels = blue ? picture.Pixels.Overlay(picture.Patches.Select(patch => patch.Pixels).FirstOrDefault()) : picture.Pixels;
+            sprites.Add((y + orderOffset, pen => DrawSprite(pen, pixels, picture.Pivot, x, y, flip, pixelsPerUnit)));
+        }
+
+        void AddBuilding(string building, float x, float y, bool blue, params ReadOnlySpan<string> views)
+        {
+            AtlasGroup group = BuildingList.Atlases.First(group => group.Name == "buildings/" + building);
+            for (int i = 0; i < views.Length; i++)
+            {
+                string view = views[i];
+                if (group.OtherResolution!.Pictures.FirstOrDefault(picture => picture.Name == view + "_Shadow") is { } shadow)
+                    AddSprite(shadow.Make(), x, y, blue, pixelsPerUnit: FigureCamera.ShadowPixelsPerUnit, orderOffset: -1000);
+                AddSprite(group.Pictures.First(picture => picture.Name == view).Make(), x, y, blue, orderOffset: 0.01f * i);
+            }
+        }
+
+        foreach ((string name, string code, int frame, int direction, float x, float y, bool blue, bool flip) in Troops)
+        {
+            Figure figure = FigureList.All.First(figure => figure.Name == name);
+            var camera = new FigureCamera(figure);
+            Pose pose = (figure.Moves.FirstOrDefault(move => move.ClipCode == code) ?? figure.Moves[0]).GetPose(frame);
+            AddSprite(camera.RenderShadow("", pose, direction), x, y, blue, flip, FigureCamera.ShadowPixelsPerUnit, -1000);
+            AddSprite(camera.Render("", pose, direction), x, y, blue, flip);
+        }
+        foreach (bool blue in new[] { false, true })
+        {
+            int side = blue ? -1 : 1;
+            AddBuilding("Fortress", 0, side * 266.2f, blue, "Fortress", "Red_Roof_Reload");
+            var sheikh = FigureList.All.First(figure => figure.Name == "Sheikh");
+            AddSprite(new FigureCamera(sheikh).Render("", sheikh.Moves[1].GetPose(0), blue ? 5 : 1), 0,
+                side * 266.2f - 9 * TileGrid.InterfaceUnitsPerWorldUnit, blue, orderOffset: 60);
+            foreach (int lane in new[] { -1, 1 })
+            {
+                float x = lane * 140.8f, y = side * 194.6f;
+                if (blue && lane > 0)
+                {
+                    AddBuilding("Outpost", x, y, blue, "DestroyedOutpost");
+                    continue;
+                }
+                AddBuilding("Outpost", x, y, blue, "Outpost");
+                var princess = FigureList.All.First(figure => figure.Name == "PrincessBuilding");
+                AddSprite(new FigureCamera(princess).Render("", princess.Moves[1].GetPose(0), blue ? 9 : 1), x,
+                    y - (blue ? 19 : 17) * TileGrid.InterfaceUnitsPerWorldUnit, blue, orderOffset: 60);
+            }
+        }
+        return Raster.Paint(VisibleArea, PixelsPerInterfaceUnit, pen =>
+        {
+            using SKImage image = ground.Pixels.ToImage();
+            pen.Image(image, TileGrid.MaxVisibleArea);
+            foreach ((_, Action<Pen> draw) in sprites.OrderBy(sprite => sprite.Order)) draw(pen);
+        });
+    }
+
+    private static void DrawSprite(Pen pen, Raster picture, Vector2 pivot, float x, float y, bool isMirrored, float pixelsPerUnit)
+    {
+        using SKImage image = picture.ToImage();
+        using var _ = pen.At(x, y);
+        if (isMirrored) pen.Canvas.Scale(-1, 1);
+        float width = image.Width / pixelsPerUnit, height = image.Height / pixelsPerUnit;
+        pen.Image(image, SKRect.Create(-pivot.X * width, -(1 - pivot.Y) * height, width, height));
+    }
+}
