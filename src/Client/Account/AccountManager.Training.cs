@@ -15,5 +15,5 @@ public sealed partial class AccountManager
     public bool ShouldStartFirstTrainingBattle() => trainingStep == 0;
 
     public bool ShouldShowFirstChestTutorial() =>
-        trainingStep == 1 && GetChest(0) is { } chest && chest.GetChestStatus(Now) == UserChest.Status.CAN_UNLOCK;
+        trainingStep == 1 && GetChest(0) is { } chest && chest.GetChestStatus(ServerTimeMilliseconds) == UserChest.Status.CAN_UNLOCK;
 }

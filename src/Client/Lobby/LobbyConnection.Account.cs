@@ -34,11 +34,11 @@ public sealed partial class LobbyConnection
             LoadUserData(onCompleted);
             return;
         }
-        ReadAccount(reply);
+        TryReadAccount(reply);
         onCompleted();
     }
 
-    private static bool ReadAccount(NetObject data)
+    private static bool TryReadAccount(NetObject data)
     {
         try
         {

@@ -115,7 +115,7 @@ public sealed partial class LobbyConnection
         // open.
         bool isDemoted = message is { Type: ClanMessageType.DEMOTE_ANNOUNCEMENT, AffectedMemberRole: < ClanRole.COLEADER }
             && Account.IsThisPlayer(message.AffectedMemberId);
-        if (isDemoted && ClosePopups(LeaderPopups)) HUD.ShowToast("Text_Player_Demoted", message.AffectedMemberName, message.SenderName);
+        if (isDemoted && CloseOpenPopups(LeaderOnlyPopups)) HUD.ShowToast("Text_Player_Demoted", message.AffectedMemberName, message.SenderName);
     }
 
     private void OnUpdateTribeChestUI(NetObject data)

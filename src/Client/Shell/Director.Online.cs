@@ -66,7 +66,7 @@ public sealed partial class Director
 
     private void LeaveBattleServer()
     {
-        _screenChange?.Stop();
+        _screenChangeRoutine?.Stop();
         _battleConnection?.Destroy();
         fightScreen.NextBattleLink = _battleConnection = null;
     }

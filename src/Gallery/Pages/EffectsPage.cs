@@ -28,7 +28,7 @@ internal sealed class EffectsPage : GalleryPage
         Application application = Application.Current;
         application.Atlases.Load("pictures/arenas/Arena_lvl1");
         FightEffects.RegisterEffectTemplates(application.Templates);
-        HomeEffects.AddPoolTemplates(application.Templates);
+        HomeParticleEffects.RegisterEffectTemplates(application.Templates);
         MyPoolManager pools = MyPoolManager.Instance;
         pools.Init();
 

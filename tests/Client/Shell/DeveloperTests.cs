@@ -14,7 +14,7 @@ public sealed class DeveloperTests : IDisposable
     [Fact]
     public void TheFrameCounterShowsOnlyInDevelopment()
     {
-        FramesPerSecond shown = new() { IsShown = true }, hidden = new();
+        FramesPerSecond shown = new() { IsLabelVisible = true }, hidden = new();
         var label = new Label { Parts = { shown } };
         _application.Scene.Add(label);
         _application.Scene.Add(new Label { Parts = { hidden } });

@@ -63,8 +63,8 @@ public sealed partial class BattleSettingsPopup : BasePopup
 
     private static void OnClickGooglePlayButton()
     {
-        if (MyGooglePlay.Instance.IsConnectedToGooglePlay()) GameService.LogOutGameService();
-        else GameService.LoginGameService();
+        if (MyGooglePlay.Instance.IsConnectedToGooglePlay()) SignInAccountLinker.LogOutGameService();
+        else SignInAccountLinker.LoginGameService();
     }
 
     private void OnClickButtonFacebook()

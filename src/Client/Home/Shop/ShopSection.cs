@@ -17,7 +17,7 @@ public abstract class ShopSection : Widget
         Children.Add(ribbon);
     }
 
-    protected void AddGoodsInColumn(Widget goods, int column)
+    protected void AddGoodsToColumn(Widget goods, int column)
     {
         goods.At = new((column - 1) * ColumnDistance, -HeaderHeight / 2);
         Children.Add(goods);

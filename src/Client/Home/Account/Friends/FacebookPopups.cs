@@ -9,13 +9,13 @@ namespace Wadi.Client.Home;
 public sealed class FacebookAlertPopup()
     : QuestionPopup(Popup.FacebookAlertPopup, "Friends_Alert_Title", "Friends_Alert", "Friends_Alert_Yes", "BtnCancel"), IContentPopup<FriendsLinkToMove>
 {
-    private string _friendsLinkToken = "";
+    private string _socialNetworkIdentityToken = "";
 
-    public void SetContent(FriendsLinkToMove friends) => _friendsLinkToken = friends.Token;
+    public void SetContent(FriendsLinkToMove friends) => _socialNetworkIdentityToken = friends.Token;
 
     protected override void EventConfirm()
     {
-        LobbyConnection.Instance.LinkFacebook(_friendsLinkToken);
+        LobbyConnection.Instance.LinkFacebook(_socialNetworkIdentityToken);
         popupManager.Hide(Popup.FacebookAlertPopup);
     }
 }
