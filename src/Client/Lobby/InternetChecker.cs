@@ -26,7 +26,7 @@ internal static class InternetChecker
         state.IsPingRunning = true;
         double start = application.Clock.RealTime;
         string time = Uri.EscapeDataString(DateTime.Now.ToString(CultureInfo.InvariantCulture));
-        application.Http.Get($"{ServerConfig.Instance!.GetStatusAddress("/ping")}?t={time}").Then(reply =>
+        application.Http.Get($"{ServerConfig.Instance!.GetWebPageUrl("/ping")}?t={time}").Then(reply =>
         {
             state.IsPingRunning = false;
             double seconds = Math.Round(application.Clock.RealTime - start);

@@ -59,7 +59,7 @@ public sealed partial class LobbyConnection
     /// </summary>
     private void GetIPAddress()
     {
-        string address = GameConstants.WEBSERVICE_FOR_IP_ADDRESS is { Length: > 0 } other ? other : ServerConfig.Instance!.GetStatusAddress("/address");
+        string address = GameConstants.WEBSERVICE_FOR_IP_ADDRESS is { Length: > 0 } other ? other : ServerConfig.Instance!.GetWebPageUrl("/address");
         Application.Http.Get(address).Then(reply =>
         {
             if (reply.Error != null || !NetObject.TryParse(reply.Text, out NetObject? answer))

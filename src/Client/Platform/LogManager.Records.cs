@@ -53,7 +53,7 @@ public sealed partial class LogManager
         if (kept.Count == 0) return;
         isSending = true;
         (string Owner, NetObject[] Records)[] sent = [.. kept.Select(static entry => (entry.Key, entry.Value.ToArray()))];
-        Application.Http.Post(ServerConfig.Instance!.GetStatusAddress("/error_log/getdata"), ToJson(kept)).Then(reply =>
+        Application.Http.Post(ServerConfig.Instance!.GetWebPageUrl("/error_log/getdata"), ToJson(kept)).Then(reply =>
         {
             isSending = false;
             if (reply is not { Error: null, Status: 200 })

@@ -8,7 +8,7 @@ public sealed partial class LoadingScreen
     private Panel panelScreenLoading = null!;
     private CaravanScene _caravanScene = null!;
     private Sprite logoSprite = null!;
-    private CountBar loadingBar = null!;
+    private LabeledProgressBar loadingBar = null!;
     private Label tipLabel = null!;
 
     private void Build()
@@ -25,7 +25,7 @@ public sealed partial class LoadingScreen
             Size = new(InterfaceCamera.Width, 220), Parts = { new Anchor { Bottom = (0, 0) }, new MirrorsInArabic() },
             Children =
             {
-                (loadingBar = new("", BarLook.Gold) { At = new(0, 44), Size = new(420, 40) }),
+                (loadingBar = new("", ProgressBarLook.Gold) { At = new(0, 44), Size = new(420, 40) }),
                 (tipLabel = new() { At = new(0, -30), Size = new(540, 84), FitMode = LabelFit.Shrink,
                     Style = TextStyles.Caption.WithSize(22).WithColor(Palette.Cream) }),
             },

@@ -61,7 +61,7 @@ public sealed partial class ExampleServer
             MakeMessage(ClanMessageType.NEW_CHAT_MESSAGE, sender) with { SenderRole = role, Text = isArabic ? arabic : english };
         ClanMessage CardRequest((long, string) sender, CardType card, int size) =>
             MakeMessage(ClanMessageType.REQUEST_CARD_MESSAGE, sender) with { RequestedCard = card, RequestedCopies = size };
-        Task AddMessage(int minutesAgo, ClanMessage message) => ClanMessages.Add(work, OwnClanId, now - minutesAgo * 60_000, message);
+        Task AddMessage(int minutesAgo, ClanMessage message) => ClanMessageStore.Add(work, OwnClanId, now - minutesAgo * 60_000, message);
     }
 
     private static ClanMessage MakeMessage(ClanMessageType type, (long Id, string Name) sender) => new(type, sender.Id, sender.Name);

@@ -264,7 +264,7 @@ public sealed class BalanceTests : HomeScreenTestBase
     {
         QuestId[] quests = [.. Account.dailyQuest!.Select(static quest => quest.questId)];
         DailyQuestPrefab row = GameUIPopupManager.Instance.Show(Popup.DailyQuestPopup)!.Object.GetAllInDescendants<DailyQuestPrefab>()
-            .First(static row => row.Object.GetInDescendants<CountBar>() != null);
+            .First(static row => row.Object.GetInDescendants<LabeledProgressBar>() != null);
         row.Object.GetInDescendants<ListRow>()!.Get<Button>()!.Click();
         Assert.Equal(_application.Texts.Get("Text_Quest_Is_In_Progress"), HUD.Instance.VisibleToasts.Single().text);
         _application.RunFor(0.1);

@@ -78,7 +78,7 @@ public sealed class AssetBundleTests : IDisposable
     /// <summary>Source in which the download of the first bundles takes until <see cref="HasFirstBundles"/> is set.</summary>
     private sealed class SlowSource : BundleSource
     {
-        private readonly PackagedBundles _bundles = new();
+        private readonly PackagedBundleSource _bundles = new();
 
         public bool HasFirstBundles { get; set; }
 

@@ -25,7 +25,7 @@ public sealed class CounterTests : IDisposable
         HomeParticleEffects.RegisterEffectTemplates(_application.Templates);
         MyPoolManager.Instance.Init();
         foreach (string flight in (string[])["VxCoin_Drop", "VxExp_Drop", "VxPearl_Drop"])
-            MyPoolManager.Instance.CreatePrefab(PoolTemplates.EffectFolder + flight);
+            MyPoolManager.Instance.CreatePrefab(PooledTemplatePaths.EffectFolder + flight);
         (Account.level, Account.exp, Account.gold, Account.gem) = (8, 1900, 1000, 20);
         _home.popupQueue.IsHomeScreenVisible = () => _isHomeVisible;
         _application.Scene.Add(_home);

@@ -89,5 +89,5 @@ public sealed class SettingsTests : HomeScreenTestBase
         static bool IsOpen() => Popups.GetOpeningPopupByType(Popup.ChangeNamePopup) != null;
     }
 
-    private static void Press(ClayButton button) => button.Clicked.Run(button);
+    private static void Press(RaisedButton button) => button.Clicked.Run(button);
 }

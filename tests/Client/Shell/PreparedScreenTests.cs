@@ -140,7 +140,7 @@ public sealed class PreparedScreenTests : HomeScreenTestBase
         OpenHomeScreen();
         _clan = Account.clanInfo!;
         var overlaps = new List<string>();
-        foreach (Feature feature in ClientStartup.Features)
+        foreach (FeatureRegistration feature in ClientStartup.Features)
         {
             // Loads the account again, because some of the screens have changed it.
             _exampleServer.ConnectClient(_application);
@@ -158,7 +158,7 @@ public sealed class PreparedScreenTests : HomeScreenTestBase
     }
 
     /// <summary>Returns the feature's screens, except for those of the tutorial, which need a new player.</summary>
-    private static IEnumerable<(string Name, Action Open)> GetScreens(Feature feature) =>
+    private static IEnumerable<(string Name, Action Open)> GetScreens(FeatureRegistration feature) =>
         feature.GetScreenshots().Where(static shot => !SkippedScreens.Contains(shot.Name) && !shot.Name.StartsWith("home/guide"));
 
     private void Open(Action open)

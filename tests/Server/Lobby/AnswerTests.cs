@@ -38,7 +38,7 @@ public sealed partial class AnswerTests : IAsyncLifetime
             for (long id = Noor; id <= Omar; id++)
             {
                 var dice = new Random((int)id);
-                Account account = NewAccount.Create(Now, dice);
+                Account account = NewAccountFactory.Create(Now, dice);
                 // Each player has other values, so that a mix-up changes the answers.
                 (account.Id, account.Level, account.Gold, account.Gems) = (id, 9 + (int)id, 20_000 + (int)id, 5000 + 10 * (int)id);
                 account.Crowns = id == Sami ? GameConstants.CROWN_NEED_FOR_CROWN_CHEST : (int)id;
@@ -176,7 +176,7 @@ public sealed partial class AnswerTests : IAsyncLifetime
         long chest = FindMessage(ClanMessageType.SOCIAL_SPENDING_MESSAGE);
         await Open(Sami, OPEN_SOCIAL_SPENDING_CHEST, new() { [ID] = (int)ChestType.Silver, [MESSAGE_ID] = chest, [EMOTION] = (int)Emo.Cool });
         await Run(Sami, SET_EMO, new() { [ID] = (int)Emo.Happy, [MESSAGE_ID] = chest });
-        await _players.ChangeDatabase(async work => await ClanChests.AddBattleResult(work, [await work.Load<Account>(Noor), null], [100, 0], [30, 0], Now));
+        await _players.ChangeDatabase(async work => await ClanChestManager.AddBattleResult(work, [await work.Load<Account>(Noor), null], [100, 0], [30, 0], Now));
         await Run(Sami, GET_TRIBE_CHEST_DATA, new() { [ID] = clan, [NEED_MEMBERS_DATA] = true });
         await Run(Omar, GET_TRIBE_PROFILE, new() { [ID] = clan });
         await Run(Noor, KICK_MEMBER, new() { [ID] = Huda });
@@ -192,7 +192,7 @@ public sealed partial class AnswerTests : IAsyncLifetime
         await Run(Noor, GET_REPLAY, new() { [ID] = Battle });
         await Run(Noor, SHARE_REPLAY, new() { [ID] = Battle, [MESSAGE] = "Look!" });
         await Run(Layla, GET_SHARED_REPLAY, new() { [ID] = FindMessage(ClanMessageType.SHARED_REPLAY_MESSAGE) });
-        await _players.ChangeDatabase(Rankings.StoreAllRanks);
+        await _players.ChangeDatabase(RankingCalculator.StoreAllRanks);
         await Run(Noor, GET_BATTLE_TV, new() { [ARENA] = 1 });
         foreach (string command in (string[])[GET_TOP_USER, GET_TOP_TRIBE, GET_PREVIOUS_SEASON_LEADERBOARD]) await Run(Noor, command);
         await Run(Omar, MARK_NEWS_AS_READ, new() { [NEWS_READ_AT] = Now });

@@ -84,5 +84,5 @@ public sealed class InboxTests : IAsyncLifetime
     }
 
     private Task SendMail(Mail mail, int daysAgo) =>
-        _server.ChangeDatabase(work => Mails.Send(work, [_player.Id, Other], mail, Now - daysAgo * MillisecondsPerDay));
+        _server.ChangeDatabase(work => MailStore.Send(work, [_player.Id, Other], mail, Now - daysAgo * MillisecondsPerDay));
 }

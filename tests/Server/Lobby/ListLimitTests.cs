@@ -41,10 +41,10 @@ public sealed class ListLimitTests : IAsyncLifetime
     public async Task StoredSeasonHasTwoHundredPlayersAndAllWithManyTrophies()
     {
         await AddRows("INSERT INTO accounts (id, version, name, country, trophies, level, data) SELECT 1000 + i, 1, '', 'XW', 3000 - i, 1, '{}' FROM rows");
-        await _players.ChangeDatabase(Seasons.StoreResults);
+        await _players.ChangeDatabase(RankingSeasonManager.StoreResults);
         Assert.Equal([200], await _players.ChangeDatabase(static work => work.Query<int>("SELECT COUNT(*) FROM season")));
         await _players.ChangeDatabase(static work => work.Run("UPDATE accounts SET trophies = trophies + 3000"));
-        await _players.ChangeDatabase(Seasons.StoreResults);
+        await _players.ChangeDatabase(RankingSeasonManager.StoreResults);
         Assert.Equal([250], await _players.ChangeDatabase(static work => work.Query<int>("SELECT COUNT(*) FROM season WHERE owes = 1")));
     }
 

@@ -66,7 +66,7 @@ public sealed class PackagedAssetOperation<T>(string assetName) : BundleAssetOpe
 
     private protected override bool TryStartLoading()
     {
-        SetAssetRequest(PackagedBundles.Load<T>(_assetName));
+        SetAssetRequest(PackagedBundleSource.Load<T>(_assetName));
         return true;
     }
 }

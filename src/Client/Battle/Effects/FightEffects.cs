@@ -16,11 +16,11 @@ public static partial class FightEffects
         foreach (Dictionary<string, EffectPart[]> effects in new[] { UnitArrivalEffects, HitEffects, MuzzleEffects, ExplosionEffects, SpellEffects,
             UnitDeathEffects, EffectsAttachedToUnits })
             foreach ((string name, EffectPart[] parts) in effects)
-                templates.Add(PoolTemplates.EffectFolder + name, Layer.Default, () => EffectPart.MakeEffect(parts));
+                templates.Add(PooledTemplatePaths.EffectFolder + name, Layer.Default, () => EffectPart.MakeEffect(parts));
         foreach ((string name, EffectPart[] parts) in ParticleProjectiles)
-            templates.Add(PoolTemplates.EffectFolder + name, Layer.Default, () => MakeProjectileEffect(parts));
+            templates.Add(PooledTemplatePaths.EffectFolder + name, Layer.Default, () => MakeProjectileEffect(parts));
         templates.Add("Prefabs/Common/" + nameof(DeployTimer), Layer.Default, static () => new DeployTimer());
-        templates.Add(PoolTemplates.EffectFolder + nameof(VxElixirGlow), Layer.Default, static () => new VxElixirGlow());
+        templates.Add(PooledTemplatePaths.EffectFolder + nameof(VxElixirGlow), Layer.Default, static () => new VxElixirGlow());
     }
 
     private static BaseEffect MakeProjectileEffect(EffectPart[] parts)

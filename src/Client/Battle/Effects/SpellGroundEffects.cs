@@ -28,7 +28,7 @@ internal sealed class SpellGroundEffects
 
     private void Show(BaseSpell spell, Battle battle)
     {
-        if (UnitLooks.GetLook(spell.objectType).SpellGroundEffectName is not { } name || battle.frameNumber < spell.startFrame) return;
+        if (UnitAppearanceTable.GetAppearance(spell.objectType).SpellGroundEffectName is not { } name || battle.frameNumber < spell.startFrame) return;
         if (HasSpellEnded(spell, battle) || _shownEffects.Exists(shown => IsSameSpell(shown.Spell, spell))) return;
         float seconds = (spell.endSpellFrame - battle.frameNumber) * Battle.fixedBattleUpdateTime;
         if (EffectManager.Instance.Show(name, spell.dropPoint, isPermanent: true) is not { } ground) return;

@@ -19,7 +19,7 @@ public abstract partial class BaseFightPrefab
     /// Returns whether the running attack animation continues although the battle has ordered the idle animation, which then follows at its
     /// end. This happens for example when a shot is in the air that will kill the target: the attacker releases its target at once.
     /// </summary>
-    protected bool ContinuesAttackClip(ClipPlayer player, ObjectDirection direction, UnitAnimationType action)
+    protected bool ShouldFinishAttackClip(ClipPlayer player, ObjectDirection direction, UnitAnimationType action)
     {
         bool isStriking = player is { IsPlaying: true, Clip: { EndBehavior: ClipEndBehavior.Once } clip } && GetHitFrame(clip) is > 0 and int hitFrame
             && player.Frame >= hitFrame;

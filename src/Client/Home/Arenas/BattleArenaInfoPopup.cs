@@ -71,10 +71,10 @@ public sealed class BattleArenaInfoPopup : BasePopup, IContentPopup<ArenaReferen
         {
             ChestData? contents = ChestData.Get(chestOrder[i].Chest, arena.type);
             _chestPanels[i].Object.Active = contents != null;
-            _chestCardCountLabels[i].Text = contents == null ? "" : Utils.GetCopiesText(contents.totalCards);
+            _chestCardCountLabels[i].Text = contents == null ? "" : Utils.FormatCopyCount(contents.totalCards);
         }
-        (lblRequestCommon.Text, lblRequestRare.Text) = (Utils.GetCopiesText(arena.requestSizeCommon), Utils.GetCopiesText(arena.requestSizeRare));
-        (lblDonateCommon.Text, lblDonateRare.Text) = (Utils.GetCopiesText(arena.maxDonationCountCommon), Utils.GetCopiesText(arena.maxDonationCountRare));
+        (lblRequestCommon.Text, lblRequestRare.Text) = (Utils.FormatCopyCount(arena.requestSizeCommon), Utils.FormatCopyCount(arena.requestSizeRare));
+        (lblDonateCommon.Text, lblDonateRare.Text) = (Utils.FormatCopyCount(arena.maxDonationCountCommon), Utils.FormatCopyCount(arena.maxDonationCountRare));
     }
 
     private void ShowTipPanel(int index) => arenaInfoTipBox.Toogle(_chestPanels[index], arenaReference, chestOrder[index].Chest);

@@ -9,7 +9,7 @@ namespace Wadi.Client.Home;
 /// </summary>
 public sealed class TopBar : Widget
 {
-    private readonly CountBar levelProgressBar = new() { At = new(16, 1), Size = new(138, 24) };
+    private readonly LabeledProgressBar levelProgressBar = new() { At = new(16, 1), Size = new(138, 24) };
     private readonly NumberBadge levelLabel = NumberBadge.MakeLevelBadge("");
     private readonly CurrencyCounter _goldCounter = new("Coin", "") { Size = new(180, 34) }, _gemCounter = new("Pearl", "") { Size = new(140, 34) };
 

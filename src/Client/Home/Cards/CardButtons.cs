@@ -48,7 +48,7 @@ public sealed class CardButtons : Widget
         (btnUpgrade.Price.Text, btnUpgrade.IsTooExpensive) = ($"{cost:N0}", isTooExpensive);
     }
 
-    private void Add(ClayButton button, Action<CardPrefab>? callback, CardPrefab card)
+    private void Add(RaisedButton button, Action<CardPrefab>? callback, CardPrefab card)
     {
         button.Object.Active = true;
         button.At = new(0, _nextButtonTopY - button.Height / 2);

@@ -101,7 +101,7 @@ public sealed partial class BattlePlayerInfoPopup : BasePopup, IContentPopup<Pla
         frame.Title.Label.Text = ViewerAccount.ShownPlayerName;
         lblArena.Text = Application.Texts.Get("Text_TrainingCamp");
         lblDagger.Text = "0";
-        foreach (FactTile count in (FactTile[])[lblWinNumber, lblThreeWin, lblHighestDaggers, lblTotalDonations]) count.Value.Text = "0";
+        foreach (StatisticTile count in (StatisticTile[])[lblWinNumber, lblThreeWin, lblHighestDaggers, lblTotalDonations]) count.Value.Text = "0";
         lblFavoriteCard.Value.Text = "-";
         ArrangeStatisticTiles(false);
     }

@@ -69,7 +69,7 @@ public sealed class AchievementPrefab : Widget
         else
         {
             int goal = achievementReference.requiredQuantity;
-            row.Children.Add(new CountBar(Utils.GetFractionText(userAchievement.progress, goal, "0"))
+            row.Children.Add(new LabeledProgressBar(Utils.GetFractionText(userAchievement.progress, goal, "0"))
             {
                 At = new(-14, -28), Size = new(236, 28), Value = (float)userAchievement.progress / goal,
             });

@@ -105,7 +105,7 @@ public sealed class DailyQuestPrefab : Widget
         {
             bool canReroll = AccountManager.Instance.canRerollQuest;
             float width = canReroll ? 184 : 236;
-            listRow.Children.Add(new CountBar(Utils.GetFractionText(quest.progress, reference.threshold))
+            listRow.Children.Add(new LabeledProgressBar(Utils.GetFractionText(quest.progress, reference.threshold))
             {
                 At = new(width / 2 - 124, -46), Size = new(width, 28), Value = (float)quest.progress / reference.threshold,
             });
@@ -152,8 +152,8 @@ public sealed class DailyQuestPrefab : Widget
 
     /// <summary>Returns the card that the quest names, or the card of the unit that the quest names. Null if it names neither.</summary>
     private static BaseCardReference? FindCardOfQuest(DailyQuest quest, DailyQuestReference reference) =>
-        Utils.HasCardTarget(reference) ? BaseCardReference.Get(quest.itemId)
-        : Utils.HasUnitTarget(reference) ? BaseCardReference.GetAllCards().FirstOrDefault(card => card.inUse && (int)card.summonUnitType == quest.itemId)
+        Utils.IsAboutSpecificCard(reference) ? BaseCardReference.Get(quest.itemId)
+        : Utils.IsAboutSpecificEnemy(reference) ? BaseCardReference.GetAllCards().FirstOrDefault(card => card.inUse && (int)card.summonUnitType == quest.itemId)
         : null;
 
     private void EventCollect()

@@ -89,7 +89,7 @@ public sealed partial class ChestOfferPanel
                 [
                     MakeRays(-12, 4, IsLegendaryChest ? 0xBFFFF6u : 0xF4FFB0), MakeChestPicture(-14, 2, 144),
                     new Sprite(CardsIcon) { At = new(88, 16) }.FitInto(new(70)),
-                    new Label(Utils.GetCopiesText(chestData.totalCards), TextStyles.Number.WithSize(26)) { At = new(90, -32) },
+                    new Label(Utils.FormatCopyCount(chestData.totalCards), TextStyles.Number.WithSize(26)) { At = new(90, -32) },
                 ],
             },
         },
@@ -116,7 +116,7 @@ public sealed partial class ChestOfferPanel
                 Children = { new Label(Application.Current.Texts.Get("Text_Percentage", chancePercent), TextStyles.Caption.WithSize(19)) } },
             new Sprite("SignMore") { At = new(18, 10) }.FitInto(new(26)), MakeChestPicture(86, 0, 118),
             .. chestData.bonusQuantity > 0
-                ? (Widget[])[new Label(Utils.GetCopiesText(chestData.bonusQuantity), TextStyles.Number.WithSize(26)) { At = new(-108, -58) }] : [],
+                ? (Widget[])[new Label(Utils.FormatCopyCount(chestData.bonusQuantity), TextStyles.Number.WithSize(26)) { At = new(-108, -58) }] : [],
             btnInfo, tip,
         ];
     }

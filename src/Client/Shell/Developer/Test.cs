@@ -16,9 +16,9 @@ public sealed class Test : Component
 
     public string[] prefabsFightScreen { get; } =
     [
-        .. PoolTemplates.GetTemplatePathsLoadedOnDemand()
-            .Where(static path => path.StartsWith(PoolTemplates.EffectFolder, StringComparison.Ordinal))
-            .Where(static path => !TroopEffectNames.Contains(path[PoolTemplates.EffectFolder.Length..])),
+        .. PooledTemplatePaths.GetTemplatePathsLoadedOnDemand()
+            .Where(static path => path.StartsWith(PooledTemplatePaths.EffectFolder, StringComparison.Ordinal))
+            .Where(static path => !TroopEffectNames.Contains(path[PooledTemplatePaths.EffectFolder.Length..])),
     ];
 
     protected override void OnStarted()

@@ -4,7 +4,7 @@ using Wadi.Client.Ui;
 namespace Wadi.Client.Social;
 
 /// <summary>Registers the popup with the player's own battles and mails, and its screenshots.</summary>
-public sealed class ActivityLogFeature : Feature
+public sealed class ActivityLogFeature : FeatureRegistration
 {
     public override IEnumerable<BasePopup> CreatePopups() => [new ActivityLogPopup()];
 

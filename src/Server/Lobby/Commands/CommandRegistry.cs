@@ -34,16 +34,16 @@ internal sealed class CommandRegistry
         RankingCommands.Register(this);
         InboxCommands.Register(this);
         BattleCommands.Register(this, settings);
-        Replays.Register(this);
+        ReplayStore.Register(this);
         ChallengeCommands.Register(this, settings);
         ClanCommands.Register(this);
         JoinCommands.Register(this);
         RoleCommands.Register(this);
         ClanSearch.Register(this);
         ChatCommands.Register(this);
-        CardRequests.Register(this);
-        ClanChests.Register(this);
-        SharedChests.Register(this);
+        CardRequestCommands.Register(this);
+        ClanChestManager.Register(this);
+        SharedChestManager.Register(this);
         ReplayChannel.Register(this);
     }
 

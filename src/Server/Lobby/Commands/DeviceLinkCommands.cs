@@ -18,20 +18,20 @@ internal static class DeviceLinkCommands
     public static async Task<Answer> AllowDevice(Call call, long account)
     {
         if (await call.Work.Load<Account>(account) is not { } other) return ServerError.DATA_NOT_FOUND;
-        (long pin, string pinHash) = DevicePins.CreatePin();
-        await Devices.Add(call.Work, account, call.Caller.Device, pinHash);
+        (long pin, string pinHash) = DevicePinHasher.CreatePin();
+        await DeviceStore.Add(call.Work, account, call.Caller.Device, pinHash);
         return new NetObject { [ID] = account, [PIN] = pin, [LEVEL] = other.Level, [NAME] = other.ShownName };
     }
 
     private static async Task<Answer> CreateLinkCode(Call call)
     {
-        (string code, long ends) = await DeviceLinkCodes.Create(call.Work, call.Me.Id, call.Now);
+        (string code, long ends) = await DeviceLinkCodeStore.Create(call.Work, call.Me.Id, call.Now);
         return new NetObject { [CODE] = code, [EXPIRED_AT] = ends };
     }
 
     private static async Task<Answer> OpenAccountByCode(Call call)
     {
-        (long account, long ends, int error) = await DeviceLinkCodes.ReserveCode(call.Work, call.Data[CODE].Text, call.Me.Id, call.Now);
+        (long account, long ends, int error) = await DeviceLinkCodeStore.ReserveCode(call.Work, call.Data[CODE].Text, call.Me.Id, call.Now);
         if (error != ServerError.SUCCESS) return error;
         Answer opened = await AllowDevice(call, account);
         return opened.IsRefused ? opened : opened.Data!.With(new() { [EXPIRED_AT] = ends });

@@ -37,8 +37,8 @@ public sealed class QuickTipPopup : BasePopup, IContentPopup<TipBeforeBattle>
     public QuickTipPopup()
     {
         var content = new Widget { Size = default, Parts = { animator }, Children = { MakeCardPictures(), elixirBarView, topTipbox, bottomTipbox } };
-        frame = SmallPopup.Make(new PopupFrame("", RibbonLook.Teal).Localized("QuickTip_Title"), "OfferTeal", ContentHeight, [content],
-            SmallPopup.MakeButtonRow(btnBegin));
+        frame = SmallPopupFactory.Make(new PopupFrame("", RibbonLook.Teal).Localized("QuickTip_Title"), "OfferTeal", ContentHeight, [content],
+            SmallPopupFactory.MakeButtonRow(btnBegin));
     }
 
     public override Popup GetPopupType() => Popup.QuickTipPopup;

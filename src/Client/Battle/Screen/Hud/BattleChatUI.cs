@@ -22,7 +22,7 @@ public sealed class BattleChatUI : Component
         _manager = manager;
         btnOpenChat.Size = new(62);
         btnOpenChat.Clicked.Add(ToggleChatList);
-        listChatView.Children.Add(new Frame(hasStuds: false) { At = new(176, 164), Size = new(434, 250), Parts = { new TouchBox() } });
+        listChatView.Children.Add(new WoodenFrame(hasStuds: false) { At = new(176, 164), Size = new(434, 250), Parts = { new TouchBox() } });
         Application.Current.Atlases.Load("pictures/emotes");
         for (int i = 0; i < EmoteCount; i++)
         {

@@ -27,8 +27,8 @@ public sealed class FacebookErrorPopup : BasePopup
 
     public FacebookErrorPopup()
     {
-        frame = SmallPopup.Make(new PopupFrame().Localized("Text_Disconnected"), SmallPopup.MakeText("").Localized("Friends_Error"),
-            SmallPopup.MakeButtonRow(btnOk));
+        frame = SmallPopupFactory.Make(new PopupFrame().Localized("Text_Disconnected"), SmallPopupFactory.MakeText("").Localized("Friends_Error"),
+            SmallPopupFactory.MakeButtonRow(btnOk));
         btnOk.Clicked.Add(OnCloseEvent);
     }
 

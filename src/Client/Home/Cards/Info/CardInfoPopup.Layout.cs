@@ -22,7 +22,7 @@ public sealed partial class CardInfoPopup
     private readonly CardPrefab cardPrefab = new()
     {
         At = new(-170, 202), Object = { Scale = 1.34f },
-        upgradableAnim = EffectPart.MakeEffect([ParticleEffects.Glitter(10, 110, 24, 22, 0xC8FF9A, rise: 50) with { Depth = 0 }]),
+        upgradableAnim = EffectPart.MakeEffect([ParticleLayerFactory.Glitter(10, 110, 24, 22, 0xC8FF9A, rise: 50) with { Depth = 0 }]),
     };
     private readonly Label lblMaxLevel =
         new Label("", TextStyles.Caption.WithSize(22)) { At = new(-170, 124), SingleLineSize = new(140, 30) }.Localized("Text_MaxLevel");

@@ -84,7 +84,7 @@ public sealed partial class CardInfoPopup : BasePopup, IContentPopup<CardToShow>
         buttonUpgrade.Object.Active = nextLevel != null;
         expGainedGameObj.Object.Active = nextLevel != null && hasEnoughCopies;
         if (nextLevel == null) return;
-        lblExpGained.Text = Utils.GetIncreaseText(nextLevel.expGained);
+        lblExpGained.Text = Utils.FormatIncrease(nextLevel.expGained);
         buttonUpgrade.Price.Text = $"{nextLevel.cost:N0}";
         buttonUpgrade.Look = hasEnoughCopies ? ButtonLook.Green : ButtonLook.Grey;
         buttonUpgrade.IsTooExpensive = hasEnoughCopies && Account.gold < nextLevel.cost;

@@ -69,7 +69,7 @@ public sealed class CardFlyAnimation : Component
 
     private readonly AnimationStatePlayer _animationPlayer = new(AnimationStates);
     private readonly Sprite cardSprite = new();
-    private readonly ParticleSystem _particleTrail = new(ParticleEffects.Trail(["VxTwinkle"], 46, 0xFFE9A0, 0.5f, 60).Settings) { Depth = -1 };
+    private readonly ParticleSystem _particleTrail = new(ParticleLayerFactory.Trail(["VxTwinkle"], 46, 0xFFE9A0, 0.5f, 60).Settings) { Depth = -1 };
     private Action? onCardReachDestination, onShowCardInfo, onHalfWayReachDestination;
 
     public CardFlyAnimation()

@@ -68,7 +68,7 @@ public sealed partial class OpenChestPopup
         {
             _moneyHeap.Source = GoldOrGemSpriteName;
             _moneyHeap.FitInto(new(HeapSize));
-            quantityLabel.Text = Utils.GetIncreaseText(currentItem.quantity);
+            quantityLabel.Text = Utils.FormatIncrease(currentItem.quantity);
         }
         OnCardDisplayed();
     }
@@ -81,7 +81,7 @@ public sealed partial class OpenChestPopup
         (_glowFrame.Source, _glowFrame.Size) = (UIHelper.GetBoderCardSprite((int)_cardRarity), size * new System.Numerics.Vector2(118, 150));
         // The text "unlocked" is in the corner that the card's water cost does not use.
         textUnlocked.At = new(readingDirection * 50 * size, 64 * size);
-        quantityLabel.Text = Utils.GetCopiesText(currentItem.quantity);
+        quantityLabel.Text = Utils.FormatCopyCount(currentItem.quantity);
         _rarityGlow.Show(_cardRarity);
     }
 
@@ -145,7 +145,7 @@ public sealed partial class OpenChestPopup
         maxCardImage.Object.Active = false;
         upgradeArrow.Object.Active = !isMaxLevel;
         upgradableAnim.Object.Active = isReady;
-        progressBar.Look = isMaxLevel ? BarLook.Red : isReady ? BarLook.Green : BarLook.Blue;
+        progressBar.Look = isMaxLevel ? ProgressBarLook.Red : isReady ? ProgressBarLook.Green : ProgressBarLook.Blue;
         upgradeArrow.Source = isReady ? "UpgradeGreen" : "UpgradeBlue";
         ShowCopiesProgress(before, needed);
         tweener =
@@ -166,7 +166,7 @@ public sealed partial class OpenChestPopup
     {
         maxCardImage.Object.Active = true;
         upgradeArrow.Object.Active = upgradableAnim.Object.Active = false;
-        progressBar.Look = BarLook.Orange;
+        progressBar.Look = ProgressBarLook.Orange;
         (upgradeText.Text, upgradeText.Color) = (Application.Texts.Get("Text_Stack_Full"), FullColor);
         int maxCopies = Economy.GetMaxCardPlayerCanKeep(_cardRarity, playerCard.currentCardLevel);
         float seconds = currentItem.quantity > MaxCopiesCountedFast ? duration : duration / 3;

@@ -28,11 +28,11 @@ public sealed class SummaryCardPrefab : Widget
         {
             _cardPicture.Show(cardReference);
             rarityCard.Source = $"Card_{cardReference.rarity}Glow";
-            lblQuantity.Text = Utils.GetCopiesText(data.quantity);
+            lblQuantity.Text = Utils.FormatCopyCount(data.quantity);
             return;
         }
         backgroundImage.Source = data.queueType == OpenChestQueue.QueueType.GOLD ? "Shop_Coins_Handful" : "Shop_Pearls_Handful";
         backgroundImage.FitInto(new(118));
-        lblQuantity.Text = Utils.GetIncreaseText(data.quantity);
+        lblQuantity.Text = Utils.FormatIncrease(data.quantity);
     }
 }

@@ -18,7 +18,7 @@ internal sealed class ActivityLogGiftMailRowPrefab : EnhanceScrollPrefab<Activit
 
     public ActivityLogGiftMailRowPrefab()
     {
-        (Pivot, Size) = (Pivot.Top, new(TallPopup.RowWidth, 114));
+        (Pivot, Size) = (Pivot.Top, new(TallPopupFactory.RowWidth, 114));
         Children.Add([
             new ListRow(RowLook.Gold) { Pivot = Pivot.Top, Size = Size }, chestIcon,
             new Sprite("Gift") { At = new(-250, -21) }.FitInto(new(46)), lblChestArena, lblTitle,

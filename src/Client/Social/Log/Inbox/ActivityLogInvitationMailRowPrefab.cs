@@ -16,7 +16,7 @@ internal sealed class ActivityLogInvitationMailRowPrefab : EnhanceScrollPrefab<A
 
     public ActivityLogInvitationMailRowPrefab()
     {
-        (Pivot, Size) = (Pivot.Top, new(TallPopup.RowWidth, 126));
+        (Pivot, Size) = (Pivot.Top, new(TallPopupFactory.RowWidth, 126));
         _buttons =
         [
             new TextButton("") { At = new(MailLayout.TextLeftX + 62, -91), Size = new(126, 54), Clicked = { EventAcceptJoin } }.Localized("Chat_Accept"),

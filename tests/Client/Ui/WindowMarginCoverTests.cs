@@ -1,0 +1,37 @@
+using System.Numerics;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+
+namespace Wadi.Client.Tests;
+
+public sealed class WindowMarginCoverTests : IDisposable
+{
+    private readonly Application _application = new();
+
+    public void Dispose() => _application.Dispose();
+
+    /// <summary>The window gets a new size while the game is open.</summary>
+    [Theory]
+    [InlineData(1600, 900)]
+    [InlineData(500, 1400)]
+    public void ClothFillsTheWindowBesideTheGameAndNothingOfTheGame(float width, float height)
+    {
+        _application.Atlases.Load("pictures/kit");
+        WindowMarginCover margins = _application.Scene.Add(new WindowMarginCover());
+        _application.Screen.SetWindowSize(width, height);
+
+        Vector2 game = InterfaceCamera.GetVisibleSize(_application.Screen);
+        Vector2 window = _application.Screen.WindowSize * game.Y / _application.Screen.Height;
+        Rect[] cloths =
+            [.. margins.Object.GetAllInDescendants<Box>().Select(static cloth => cloth.Area.Move(cloth.At)).OrderBy(static area => area.X + area.Y)];
+        Assert.Equal(2, cloths.Length);
+        bool isWide = window.X - game.X > window.Y - game.Y;
+        // Exchanges the axes of a high window, so that both cases can be compared in the same way.
+        (float Start, float End, float Length)[] sides =
+            [.. cloths.Select(area => isWide ? (area.X, area.EndX, area.Height) : (area.Y, area.EndY, area.Width))];
+        (float gameEnd, float windowEnd, float windowLength) = isWide ? (game.X / 2, window.X / 2, window.Y) : (game.Y / 2, window.Y / 2, window.X);
+        Assert.Equal((-gameEnd, gameEnd), (sides[0].End, sides[1].Start), static (a, b) => Math.Abs(a.Item1 - b.Item1) + Math.Abs(a.Item2 - b.Item2) < 0.1f);
+        Assert.True(sides[0].Start < -windowEnd && sides[1].End > windowEnd);
+        Assert.All(sides, side => Assert.True(side.Length > windowLength - 0.1f));
+    }
+}
