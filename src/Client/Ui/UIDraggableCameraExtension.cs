@@ -16,7 +16,7 @@ public sealed class UIDraggableCameraExtension : DraggableCamera
         Stop();
         DisableSpring();
         float distance = Object.WorldToLocal(absolute).Y;
-        Object.MoveYTo(Object.At.Y + distance, duration).OnStep(_ => KeepWithinBounds(atOnce: true)).OnDone(callback);
+        Object.MoveYTo(Object.At.Y + distance, duration).OnStep(_ => KeepWithinBounds(immediately: true)).OnDone(callback);
     }
 
     public void DisableSpring()

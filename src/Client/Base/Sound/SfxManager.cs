@@ -43,8 +43,8 @@ public sealed partial class SfxManager : MySingleton<SfxManager>
         EventManager.Instance.AddListener<UnitActionEvent>(OnUnitActionEvent);
         EventManager.Instance.AddListener<BuildingActionEvent>(OnBuildingActionEvent);
         EventManager.Instance.AddListener<SpellActionEvent>(OnSpellActionEvent);
-        SetMusicVolume(Application.Preferences.GetInt("music", missing: 1) == 1);
-        SetSoundVolume(Application.Preferences.GetInt("sfx", missing: 1) == 1);
+        SetMusicVolume(Application.Preferences.GetInt("music", defaultValue: 1) == 1);
+        SetSoundVolume(Application.Preferences.GetInt("sfx", defaultValue: 1) == 1);
     }
 
     public bool IsMusicOn() => isMusicOn;

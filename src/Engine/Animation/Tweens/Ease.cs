@@ -44,5 +44,5 @@ public static class Ease
         return steepness * t * t + low;
     }
 
-    private static float InOut(Func<float, float> halfIn, float t) => t < 0.5f ? halfIn(2 * t) / 2 : 1 - halfIn(2 - 2 * t) / 2;
+    private static float InOut(Func<float, float> easeIn, float t) => t < 0.5f ? easeIn(2 * t) / 2 : 1 - easeIn(2 - 2 * t) / 2;
 }
