@@ -29,7 +29,7 @@ public sealed class Mailer(string server, string from)
     /// <summary>Starts to send an e-mail and returns at once.</summary>
     public void StartSending(Email email) => _ = Send(email);
 
-    public Task Send(Email email) => BackgroundTasks.RunAndLogErrors("Sending an e-mail", async () =>
+    public Task Send(Email email) => BackgroundTaskRunner.RunAndLogErrors("Sending an e-mail", async () =>
     {
         using var mail = new MimeMessage { Subject = email.Subject, Body = new TextPart("plain") { Text = email.Text } };
         mail.From.Add(_from);

@@ -59,9 +59,9 @@ internal static class ScreenDescription
     private static string? DescribeContent(Drawable drawable) => drawable switch
     {
         Label { Text: "" } => null,
-        Label label => $"\"{label.Text.Replace("\n", "\\n")}\" {Round(label.TextSize.X)}x{Round(label.TextSize.Y)} {label.Align}",
-        Sprite { Source.IsEmpty: false } sprite =>
-            sprite.FilledShare < 1 ? $"{sprite.Source.Name ?? "picture"} {Round(sprite.FilledShare * 100)}%" : sprite.Source.Name ?? "picture",
+        Label label => $"\"{label.Text.Replace("\n", "\\n")}\" {Round(label.DrawnTextSize.X)}x{Round(label.DrawnTextSize.Y)} {label.Align}",
+        Sprite { DisplayedSprite.IsEmpty: false } sprite =>
+            sprite.FilledShare < 1 ? $"{sprite.DisplayedSprite.Name ?? "picture"} {Round(sprite.FilledShare * 100)}%" : sprite.DisplayedSprite.Name ?? "picture",
         ScenePicture { Sprite.IsEmpty: false } picture => $"{picture.Sprite.Name ?? "picture"}{(picture.IsMirrored ? " mirrored" : "")}",
         _ => null,
     };

@@ -80,7 +80,7 @@ public sealed partial class Director : MySingleton<Director>
         ShadowManager.Instance.Init();
         MyAlert.Init();
         AtlasManager.Instance.Init();
-        Application.RunsInBackground = true;
+        Application.ContinuesWithoutFocus = true;
     }
 
     private static void LoadFileReferences()

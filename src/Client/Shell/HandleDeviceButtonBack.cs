@@ -21,8 +21,8 @@ public sealed class HandleDeviceButtonBack : Component
     private static bool IsScreenCovered =>
         UIHelper.Instance.IsShowingConnectionLost() || CustomAlertManager.Instance.IsActive || LoadingScreen.Instance.IsShowing();
 
-    protected override void OnEnabled() => Application.Input.BackPressed += HandleBackKey;
-    protected override void OnDisabled() => Application.Input.BackPressed -= HandleBackKey;
+    protected override void OnEnabled() => Application.Input.BackKeyReleased += HandleBackKey;
+    protected override void OnDisabled() => Application.Input.BackKeyReleased -= HandleBackKey;
 
     private bool HandleBackKey()
     {

@@ -17,11 +17,11 @@ public sealed class ArenaIslandPicture : Sprite
     public void Show(Arena arena)
     {
         string picture = Utils.GetArenaThumbnailName(arena) ?? "";
-        if (Source.Name == picture) return;
+        if (DisplayedSprite.Name == picture) return;
         Atlas? previousAtlas = _atlas;
         _atlas = Application.Atlases.Load("pictures/islands/" + picture);
         if (previousAtlas != null) Application.Atlases.Unload(previousAtlas);
-        Source = picture;
+        DisplayedSprite = picture;
         ResizeToSprite();
     }
 

@@ -29,7 +29,7 @@ public sealed class CaravanScene : Component
     protected override void OnCreated()
     {
         ClipLibrary clips = Application.Atlases.Load("pictures/caravan").Clips;
-        _oasis.Source = "Oasis";
+        _oasis.DisplayedSprite = "Oasis";
         _caravan.Object.Scale = 1.12f;
         Children.Add([_oasis, _caravan]);
         foreach ((string clip, Vector2 at) in CaravanAnimals)

@@ -77,7 +77,7 @@ public sealed class CardTipbox : Widget
 
         public void Show(CardStatistic statistic)
         {
-            _icon.Source = statistic.Icon;
+            _icon.DisplayedSprite = statistic.Icon;
             _icon.FitInto(new(29));
             _statisticValue.Text = statistic.Value;
         }

@@ -38,11 +38,11 @@ public sealed class Countdown(string textKey = "", string endTextKey = "") : Com
 
     protected override void OnEnabled()
     {
-        Application.Texts.Changed += Restart;
+        Application.Texts.TextsChanged += Restart;
         Restart();
     }
 
-    protected override void OnDisabled() => Application.Texts.Changed -= Restart;
+    protected override void OnDisabled() => Application.Texts.TextsChanged -= Restart;
 
     // Ended is called only here, and not when the component is switched on: the code that switches it on may set another end time
     // right afterwards.

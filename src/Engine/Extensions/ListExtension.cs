@@ -8,7 +8,7 @@ public static class ListExtension
     /// </summary>
     public static void Shuffle<T>(this IList<T> list)
     {
-        Random random = Application.TryCurrent?.RandomNumbers ?? Random.Shared;
+        Random random = Application.CurrentOrNull?.RandomNumbers ?? Random.Shared;
         for (int n = list.Count; n > 1;)
         {
             int k = random.Next(n--);

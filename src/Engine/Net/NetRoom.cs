@@ -9,7 +9,7 @@ public sealed class NetRoom(string name)
     public NetObject Variables { get; } = [];
     public IReadOnlyCollection<NetUser> Users => _users.Values;
 
-    public NetUser? Find(string userName) => _users.GetValueOrDefault(userName);
+    public NetUser? FindUser(string userName) => _users.GetValueOrDefault(userName);
 
     internal void Add(NetUser user) => _users[user.Name] = user;
     internal void Remove(NetUser user) => _users.Remove(user.Name);

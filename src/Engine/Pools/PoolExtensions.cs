@@ -18,8 +18,8 @@ internal static class PoolExtensions
         for (int i = 0; i < instance.Components.Count; i++)
         {
             Component component = instance.Components[i];
-            component.StopRoutines();
-            component.CancelCalls();
+            component.StopCoroutines();
+            component.CancelAllCalls();
             if (component is IPoolResettable resettable) resettable.ResetForPool();
         }
         for (int i = 0; i < instance.Children.Count; i++) instance.Children[i].ResetForPool();

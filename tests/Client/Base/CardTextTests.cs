@@ -106,7 +106,7 @@ public sealed class CardTextTests : IDisposable
     {
         Utils.PlayPurchaseSuccessSound(rarity);
 
-        string[] played = [.. _application.Scene.FindAll<SoundInfo>(evenInactive: true).Select(static info => info.clipPath)];
+        string[] played = [.. _application.Scene.FindAllComponents<SoundInfo>(evenInactive: true).Select(static info => info.clipPath)];
         Assert.Equal(sound == null ? [] : [UISoundFXReference.Get(sound.Value)!.path], played);
     }
 }

@@ -181,7 +181,7 @@ public sealed class PreparedScreenTests : HomeScreenTestBase
         if (GameUIPopupManager.Instance.listOpenningPopup.LastOrDefault()?.Object is not { } popup) return null;
         IEnumerable<string> parts = popup.GetAllInDescendants<Widget>()
             .Where(static part => part.Get<Countdown>() == null && part.Get<ElapsedTimeText>() == null)
-            .Select(static part => part is Label label ? label.Text : part is Sprite sprite ? $"{sprite.Source.Name} {sprite.Width:0}" : "");
+            .Select(static part => part is Label label ? label.Text : part is Sprite sprite ? $"{sprite.DisplayedSprite.Name} {sprite.Width:0}" : "");
         string look = $"{shot.Name}\n{string.Join(", ", parts.Where(static part => part != ""))}";
         foreach (TextBox box in popup.GetAllInDescendants<TextBox>()) box.Field.Text = "typed";
         return look;
@@ -201,13 +201,13 @@ public sealed class PreparedScreenTests : HomeScreenTestBase
             foreach (Label label in texts)
                 if (picture.Object.Panel == label.Object.Panel && !IsPartOf(label.Object, picture.Object)
                     && GetCoveredShare(GetTextArea(label), ToWorld(picture.Object, picture.Area)) > 0.15f)
-                    yield return $"'{label.Text}' and the picture {picture.Source.Name}";
+                    yield return $"'{label.Text}' and the picture {picture.DisplayedSprite.Name}";
     }
 
     /// <summary>
     /// Returns whether a sprite is a picture and not a background. Backgrounds are stretched, but pictures keep their aspect ratio.
     /// </summary>
-    private bool IsPicture(Sprite sprite) => sprite.Source.Name is { } name && !PicturesWithTexts.Any(name.StartsWith) && !name.Contains("_Arena")
+    private bool IsPicture(Sprite sprite) => sprite.DisplayedSprite.Name is { } name && !PicturesWithTexts.Any(name.StartsWith) && !name.Contains("_Arena")
         && sprite.Object.TotalAlpha * sprite.Color.Alpha > 0.9f && _application.Atlases.Find(name) is { } source
         && Math.Abs(sprite.Width * source.Size.Y / (sprite.Height * source.Size.X) - 1) < 0.01f;
 
@@ -223,8 +223,8 @@ public sealed class PreparedScreenTests : HomeScreenTestBase
     private static Rect GetTextArea(Label label)
     {
         Rect area = label.Area;
-        Vector2 free = area.Size - label.TextSize, pivot = label.Pivot.GetRelativePosition();
-        return ToWorld(label.Object, new(area.X + free.X * pivot.X, area.Y + free.Y * pivot.Y, label.TextSize.X, label.TextSize.Y));
+        Vector2 free = area.Size - label.DrawnTextSize, pivot = label.Pivot.GetRelativePosition();
+        return ToWorld(label.Object, new(area.X + free.X * pivot.X, area.Y + free.Y * pivot.Y, label.DrawnTextSize.X, label.DrawnTextSize.Y));
     }
 
     private static Rect ToWorld(SceneObject owner, Rect area)

@@ -66,7 +66,7 @@ public sealed class PopupManagerTests : IDisposable
     private void TapBesidePopup()
     {
         var place = new System.Numerics.Vector2(20, 400);
-        Assert.Same(DimmedBackground.Object, _application.Input.FindObjectAt(place));
+        Assert.Same(DimmedBackground.Object, _application.Input.FindTouchableObjectAt(place));
         _application.Tap(place);
     }
 

@@ -26,7 +26,7 @@ public sealed class WidgetAnimatorTests : IDisposable
         for (int i = 0; i < 8; i++)
         {
             _application.RunFrame(0.11);
-            shown.Add(sprite.Source.Name![4..]);
+            shown.Add(sprite.DisplayedSprite.Name![4..]);
             Assert.Equal(int.Parse(shown[^1]) + 5, sprite.Width);
         }
         Assert.Equal(expected, string.Join(' ', shown));
@@ -41,11 +41,11 @@ public sealed class WidgetAnimatorTests : IDisposable
         _application.RunFrame(0.11);
         player.Pause();
         _application.RunFrame(0.11);
-        Assert.Equal("Spin1", sprite.Source.Name);
+        Assert.Equal("Spin1", sprite.DisplayedSprite.Name);
         player.ResetToBeginning();
-        Assert.Equal((true, "Spin0"), (player.isPlaying, sprite.Source.Name));
+        Assert.Equal((true, "Spin0"), (player.isPlaying, sprite.DisplayedSprite.Name));
         _application.RunFrame(0.11);
-        Assert.Equal("Spin2", sprite.Source.Name);
+        Assert.Equal("Spin2", sprite.DisplayedSprite.Name);
     }
 
     [Fact]

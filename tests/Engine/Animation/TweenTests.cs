@@ -36,8 +36,8 @@ public sealed class TweenTests : IDisposable
         Assert.Equal((0, false), (done, _application.Tweens.IsMoving(_object)));
 
         Tween second = _object.FadeTo(1, 1).OnDone(() => done++);
-        second.Complete();
-        second.Complete();
+        second.JumpToEnd();
+        second.JumpToEnd();
         Assert.Equal((1f, 1), (_object.Alpha, done));
     }
 

@@ -11,7 +11,7 @@ public sealed class DrawListTests
 
     private static readonly Texture Sheet = new("sheet", 100, 100), OtherSheet = new("other", 100, 100);
     private static readonly Rect Quad = new(-12, -8, 24, 16), Source = new(0.2f, 0.3f, 0.5f, 0.4f);
-    private static readonly Tint Lightness = new(10, 20, 30);
+    private static readonly ColorOffset Lightness = new(10, 20, 30);
 
     /// <summary>Red grows from left to right, and green from top to bottom.</summary>
     private static readonly CornerColors Colors = new(new(0, 0, 90, 200), new(240, 0, 90, 200), new(0, 240, 90, 200), new(240, 240, 90, 200));

@@ -9,7 +9,7 @@ public sealed class ScenePictureTests : IDisposable
     /// <summary>The sprite "Unit" is 20 x 10 units large. Its second variant has a patch over the right half.</summary>
     public ScenePictureTests()
     {
-        _application.Scene.Add(new Camera { HalfHeight = 512 });
+        _application.Scene.Add(new Camera { HalfVisibleHeight = 512 });
         _application.Atlases.CreateAlias("test", Atlas.Read("test", """
             sheet	test.png	100	100	1
             sprite	Unit	0	0	20	10	0	0	20	10
@@ -58,7 +58,7 @@ public sealed class ScenePictureTests : IDisposable
     public void ColorsOfSpellsAndHitsAreAdded()
     {
         var picture = new ScenePicture { Sprite = "Unit", Color = new(10, 20, 30, 40), AddedColor = new(50, -50, 0), FlashColor = new(100, 20, 7) };
-        Assert.All(Draw(picture), static corner => Assert.Equal((new Rgba(10, 20, 30, 40), new Tint(127, -30, 7), 0),
+        Assert.All(Draw(picture), static corner => Assert.Equal((new Rgba(10, 20, 30, 40), new ColorOffset(127, -30, 7), 0),
             (corner.Color, corner.AddedColor, corner.Effect.Softness)));
         Assert.All(Draw(new ScenePicture { Sprite = "Unit", UsesAdditiveBlending = true }), static corner => Assert.Equal(255, corner.Effect.Softness));
     }
@@ -69,9 +69,9 @@ public sealed class ScenePictureTests : IDisposable
         ScenePicture picture = _application.Scene.Add(new ScenePicture { Sprite = "Unit" });
         picture.StartFlash(new(100, 0, -60), 0.2f);
         _application.Run(0.15);
-        Assert.Equal(new Tint(75, 0, -45), picture.FlashColor);
+        Assert.Equal(new ColorOffset(75, 0, -45), picture.FlashColor);
         _application.Run(0.1);
-        Assert.Equal(new Tint(75, 0, -45), picture.FlashColor);
+        Assert.Equal(new ColorOffset(75, 0, -45), picture.FlashColor);
         _application.Run(0.2);
         Assert.Equal(default, picture.FlashColor);
     }

@@ -10,7 +10,7 @@ public sealed class SpawnPoolTests : IDisposable
 
     public SpawnPoolTests()
     {
-        _application.Templates.Add("Effects/Dust", Layer.Default, () =>
+        _application.ObjectTemplates.Add("Effects/Dust", Layer.Default, () =>
         {
             _createdCount++;
             return new Widget { Children = { new Widget { Name = "Cloud" } } };
@@ -20,14 +20,14 @@ public sealed class SpawnPoolTests : IDisposable
 
     public void Dispose() => _application.Dispose();
 
-    private void AddTemplate(PoolSettings settings) => Assert.True(_pool.Add(_application.Templates.Load("Effects/Dust")!, settings));
+    private void AddTemplate(PoolSettings settings) => Assert.True(_pool.Add(_application.ObjectTemplates.Load("Effects/Dust")!, settings));
 
     [Fact]
     public void ReturnedInstanceIsUsedAgainAtItsNewPlace()
     {
-        AddTemplate(new(Preload: 2));
+        AddTemplate(new(PreloadedInstanceCount: 2));
         Assert.Equal((2, 2), (_createdCount, _pool.CountIdleInstances("Dust")));
-        Assert.False(_pool.Add(_application.Templates.Load("Effects/Dust")!, new(Preload: 5)));
+        Assert.False(_pool.Add(_application.ObjectTemplates.Load("Effects/Dust")!, new(PreloadedInstanceCount: 5)));
         SceneObject first = _pool.Spawn("Dust", new(1, 2, 3));
         Assert.Equal((new Vector3(1, 2, 3), true, 1), (first.Position, first.IsActive, _pool.CountIdleInstances("Dust")));
 
@@ -102,7 +102,7 @@ public sealed class SpawnPoolTests : IDisposable
         _application.Logged += (_, line) => log.Add(line);
         SceneObject stranger = _application.Scene.Add(new SceneObject("stranger"));
         _application.RunFrame(0);
-        _application.Post(() => _pool.Despawn(stranger));
+        _application.RunInNextFrame(() => _pool.Despawn(stranger));
         _application.RunFrame(0);
         Assert.Contains("stranger", Assert.Single(log));
         Assert.True(stranger.IsActive);
@@ -111,7 +111,7 @@ public sealed class SpawnPoolTests : IDisposable
     [Fact]
     public void OnlyInstancesThatWereIdleForALongTimeAreDestroyed()
     {
-        AddTemplate(new(Preload: 0, CullsIdle: true, CullAbove: 2, CullDelay: 10));
+        AddTemplate(new(PreloadedInstanceCount: 0, DestroysIdleInstances: true, MaxKeptIdleInstances: 2, IdleSecondsBeforeDestruction: 10));
         SceneObject[] instances = [.. Enumerable.Range(0, 6).Select(_ => _pool.Spawn("Dust"))];
         foreach (SceneObject instance in instances[..4]) _pool.Despawn(instance);
         _application.Run(6, 0.25);

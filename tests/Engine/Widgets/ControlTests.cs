@@ -8,7 +8,7 @@ public sealed class ControlTests : IDisposable
 
     public ControlTests()
     {
-        _application.Scene.Add(new Camera { HalfHeight = 512 });
+        _application.Scene.Add(new Camera { HalfVisibleHeight = 512 });
         _hand = new(_application);
     }
 

@@ -18,7 +18,7 @@ public sealed class Player : IDisposable
     public Player(int port, long id = -1, long pin = -1, string host = "127.0.0.1")
     {
         (_host, _port, Id, Pin) = (host, port, id, pin);
-        _client.Connected += success => _isConnected = success;
+        _client.ConnectAttemptFinished += success => _isConnected = success;
         _client.ConnectionLost += _ => _isConnected = false;
         _client.LoggedIn += data => _login = (data, 0, "");
         _client.LoginRefused += (code, text) => _login = (null, code, text);

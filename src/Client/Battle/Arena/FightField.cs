@@ -122,7 +122,7 @@ public sealed class FightField : Component
 
     protected override void OnUpdated()
     {
-        if (!_isInterpolationStopped) ObjectViews?.InterpolatePositions(Clock.FixedStepProgress, Clock.DeltaTime);
+        if (!_isInterpolationStopped) ObjectViews?.InterpolatePositions(Clock.InterpolationBetweenFixedSteps, Clock.DeltaTime);
     }
 
     protected override void OnDisabled() => Unload();

@@ -14,7 +14,7 @@ public sealed class MapRenderer : Component
     private readonly ScenePicture _groundPicture = new() { Name = "Ground", Depth = GroundDrawDepth };
     private Atlas? _atlas;
 
-    public bool IsGroundLoaded => _atlas is { IsReady: true };
+    public bool IsGroundLoaded => _atlas is { AreTexturesLoaded: true };
 
     protected override void OnCreated() => Children.Add(_groundPicture);
 

@@ -67,7 +67,7 @@ public static partial class FightEffects
 
     private static BeamPart MakeGroundLightning(float directionDegrees)
     {
-        (float sin, float cos) = MathF.SinCos(directionDegrees / Engine.Angles.DegreesPerRadian);
+        (float sin, float cos) = MathF.SinCos(directionDegrees / Engine.AngleConverter.DegreesPerRadian);
         return new(2.6f, SparkColor, 0.34f)
         {
             OutlineColor = 0x2A3A9A, SidewaysBend = 5, IsJagged = true, EndWidthFactor = 0.3f,

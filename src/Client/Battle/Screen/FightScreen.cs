@@ -172,8 +172,8 @@ public sealed partial class FightScreen : BaseScreen<BattleToShow>
     public override void Unload()
     {
         isScreenReady = isMovingToGameScreen = false;
-        CancelCalls();
-        StopRoutines();
+        CancelAllCalls();
+        StopCoroutines();
         fightUIPopupManager.HideAll();
         StopWaitingForServerResponse();
         fightUIManager.Hide();

@@ -22,7 +22,7 @@ public abstract partial class BaseFightPrefab
     protected bool ShouldFinishAttackClip(ClipPlayer player, ObjectDirection direction, UnitAnimationType action)
     {
         bool isStriking = player is { IsPlaying: true, Clip: { EndBehavior: ClipEndBehavior.Once } clip } && GetHitFrame(clip) is > 0 and int hitFrame
-            && player.Frame >= hitFrame;
+            && player.CurrentFrameIndex >= hitFrame;
         _idleDirectionAfterAttack = isStriking && action == UnitAnimationType.Idle && !IsSimulatingWithoutDrawing ? direction : null;
         return _idleDirectionAfterAttack != null;
     }

@@ -20,7 +20,7 @@ internal sealed class MissingPicturePlaceholder : Component
         if (name != null) _firstLetter.Text = name[..1];
     }
 
-    public void SetTeam(ObjectTeam team) => _coloredDisc.Source = team == ObjectTeam.PlayerTeam ? "KnobRed" : "KnobBlue";
+    public void SetTeam(ObjectTeam team) => _coloredDisc.DisplayedSprite = team == ObjectTeam.PlayerTeam ? "KnobRed" : "KnobBlue";
 
     protected override void OnCreated()
     {

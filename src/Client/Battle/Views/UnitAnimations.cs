@@ -26,8 +26,8 @@ internal static class UnitAnimations
             {
                 AnimationTrack.Y(BodyObjectName, new Curve(new(0, 90, 0, -120), new(0.2f, 0, -750))),
                 AnimationTrack.Alpha(BodyObjectName, (0, 0), (0.06f, 1)),
-                AnimationTrack.Scale(BodyObjectName, Curve.Smooth((0, 0.9f), (0.2f, 0.95f), (0.26f, 1.22f), (0.36f, 0.95f), (0.46f, 1)),
-                    Curve.Smooth((0, 1.12f), (0.2f, 1.1f), (0.26f, 0.76f), (0.36f, 1.07f), (0.46f, 1))),
+                AnimationTrack.Scale(BodyObjectName, Curve.SmoothThrough((0, 0.9f), (0.2f, 0.95f), (0.26f, 1.22f), (0.36f, 0.95f), (0.46f, 1)),
+                    Curve.SmoothThrough((0, 1.12f), (0.2f, 1.1f), (0.26f, 0.76f), (0.36f, 1.07f), (0.46f, 1))),
                 AnimationTrack.Scale(ShadowObjectName, (0, 0.4f), (0.2f, 1)),
                 AnimationTrack.Alpha(ShadowObjectName, (0, 0.2f), (0.2f, 1)),
             },
@@ -38,8 +38,8 @@ internal static class UnitAnimations
             {
                 AnimationTrack.Y(BodyObjectName, new Curve(new(0, 150, 0, -500), new(0.15f, 0, -1400), new(0.32f, 16), new(0.46f, 0, -200))),
                 AnimationTrack.Alpha(BodyObjectName, (0, 0), (0.04f, 1)),
-                AnimationTrack.Scale(BodyObjectName, Curve.Smooth((0.15f, 0.9f), (0.2f, 1.35f), (0.32f, 0.94f), (0.46f, 1.1f), (0.6f, 1)),
-                    Curve.Smooth((0.15f, 1.15f), (0.2f, 0.62f), (0.32f, 1.08f), (0.46f, 0.92f), (0.6f, 1))),
+                AnimationTrack.Scale(BodyObjectName, Curve.SmoothThrough((0.15f, 0.9f), (0.2f, 1.35f), (0.32f, 0.94f), (0.46f, 1.1f), (0.6f, 1)),
+                    Curve.SmoothThrough((0.15f, 1.15f), (0.2f, 0.62f), (0.32f, 1.08f), (0.46f, 0.92f), (0.6f, 1))),
                 AnimationTrack.Scale(ShadowObjectName, (0, 0.3f), (0.15f, 1)),
                 AnimationTrack.Alpha(ShadowObjectName, (0, 0), (0.15f, 1)),
             },
@@ -66,5 +66,5 @@ internal static class UnitAnimations
     };
 
     private static AnimationTrack MakeRiseTrack(float highestTime, float endTime) => AnimationTrack.Scale(
-        BodyObjectName, Curve.Smooth((0, 0.7f), (highestTime, 1.08f), (endTime, 1)), Curve.Smooth((0, 0), (highestTime, 1.15f), (endTime, 1)));
+        BodyObjectName, Curve.SmoothThrough((0, 0.7f), (highestTime, 1.08f), (endTime, 1)), Curve.SmoothThrough((0, 0), (highestTime, 1.15f), (endTime, 1)));
 }

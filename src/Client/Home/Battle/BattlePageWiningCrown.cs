@@ -42,13 +42,13 @@ public sealed class BattlePageWiningCrown : Sprite
         Object.Active = true;
         animator.Enabled = true;
         animator.Play("Shine");
-        StartRoutine(MoveToTarget(target, arrived));
+        StartCoroutine(MoveToTarget(target, arrived));
     }
 
     public void Hide()
     {
         if (!Object.Active) return;
-        StopRoutines();
+        StopCoroutines();
         Application.Tweens.Stop(Object);
         Object.Active = false;
     }

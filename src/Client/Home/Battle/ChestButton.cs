@@ -90,7 +90,7 @@ public sealed class ChestButton : Sprite
         _chestPicture.Object.Active = isReady || UnreadyChestSpriteName == null;
         _secondChestPicture.Object.Active = isReady && UnreadyChestSpriteName != null;
         _unreadyChestPictures.Object.Active = !isReady;
-        if (UnreadyChestSpriteName != null) _secondChestPicture.Source = state.Ready > 1 ? _chestSpriteName : UnreadyChestSpriteName;
+        if (UnreadyChestSpriteName != null) _secondChestPicture.DisplayedSprite = state.Ready > 1 ? _chestSpriteName : UnreadyChestSpriteName;
         return true;
     }
 }

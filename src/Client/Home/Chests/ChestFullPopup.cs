@@ -44,7 +44,7 @@ public sealed class ChestFullPopup : BasePopup
         _explanationBubble.Label.Text = Application.Texts.Get("Chest_Full_Info", AccountManager.Instance.dailyWin);
         for (int i = 0; i < _chestPictures.Length; i++)
         {
-            _chestPictures[i].Source = AccountManager.Instance.GetChest(i) is { } chest ? Utils.GetChestClosedSpriteName(chest.type) : "Chest_None";
+            _chestPictures[i].DisplayedSprite = AccountManager.Instance.GetChest(i) is { } chest ? Utils.GetChestClosedSpriteName(chest.type) : "Chest_None";
             _chestPictures[i].FitInto(new(104));
         }
     }

@@ -89,7 +89,7 @@ public sealed class DailyQuestPopup : BasePopup
         HideInfoTipbox();
         AccountManager account = AccountManager.Instance;
         int stars = account.GetDailyQuestStar();
-        for (int i = 0; i < questCountNodes.Length; i++) questCountNodes[i].Source = i < stars ? "Scroll_QuestScroll" : "Scroll_Empty";
+        for (int i = 0; i < questCountNodes.Length; i++) questCountNodes[i].DisplayedSprite = i < stars ? "Scroll_QuestScroll" : "Scroll_Empty";
         chestNotifSection.Object.Active = chestAnim.Enabled = stars >= questCountNodes.Length;
         for (int i = 0; i < dailyQuests.Length; i++) dailyQuests[i].Init(account.dailyQuest?.ElementAtOrDefault(i), popupManager.camera);
     }

@@ -26,6 +26,6 @@ internal sealed class CardCopiesBar : Widget
         bool isReady = copies >= neededCopies;
         _bar.Look = isReady ? ProgressBarLook.Green : ProgressBarLook.Blue;
         (_bar.Value, _bar.Label.Text) = (Math.Min(1, copies / (float)neededCopies), Utils.GetFractionText(copies, neededCopies, "0"));
-        spriteUpArrow.Source = isReady ? "UpgradeGreen" : "UpgradeBlue";
+        spriteUpArrow.DisplayedSprite = isReady ? "UpgradeGreen" : "UpgradeBlue";
     }
 }

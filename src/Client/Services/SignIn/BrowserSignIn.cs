@@ -97,7 +97,7 @@ public sealed class BrowserSignIn(string requestedScopes)
             {
                 result = MakeErrorResult(fault.Message);
             }
-            application.Post(() => onCompleted(result));
+            application.RunInNextFrame(() => onCompleted(result));
         });
     }
 

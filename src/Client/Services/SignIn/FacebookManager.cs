@@ -78,7 +78,7 @@ public sealed class FacebookManager : MySingleton<FacebookManager>
     public void RequestFriendlist(Action<string[]> onSuccess, Action onFailed) => RenewSignIn(result =>
     {
         Application application = Application;
-        Task.Run(() => FetchFriendIds($"{_socialNetworkAddress}/me/friends", result.AccessToken)).ContinueWith(list => application.Post(() =>
+        Task.Run(() => FetchFriendIds($"{_socialNetworkAddress}/me/friends", result.AccessToken)).ContinueWith(list => application.RunInNextFrame(() =>
         {
             if (list.IsCompletedSuccessfully)
             {

@@ -24,7 +24,7 @@ public sealed class Test : Component
     protected override void OnStarted()
     {
         MyPoolManager.Instance.Init();
-        StartRoutine(CreatePools());
+        StartCoroutine(CreatePools());
     }
 
     private IEnumerator CreatePools()

@@ -19,7 +19,7 @@ public sealed class ClanFeature : FeatureRegistration
         new RequestJoinClanPopup(), new SelectClanIconPopup(), new SelectClanLocationPopup(),
     ];
 
-    public override void RegisterPoolTemplates(TemplateRegistry templates) =>
+    public override void RegisterPoolTemplates(ObjectTemplateRegistry templates) =>
         templates.Add(PooledTemplatePaths.HomeScreenFolder + "ClanPage/MainClanPanel", Layer.ScrollViewPanel, static () => new MainClanPage());
 
     public override IEnumerable<(string Name, Action Open)> GetScreenshots() =>

@@ -13,7 +13,7 @@ public sealed class ArchedPanel : Sprite
         set
         {
             field = value;
-            Source = $"Alcove{value}";
+            DisplayedSprite = $"Alcove{value}";
         }
     }
 }

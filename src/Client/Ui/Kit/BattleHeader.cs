@@ -116,11 +116,11 @@ public sealed class BattleHeader : Widget
             _trophyPanel.Object.Active = hasRankOrTrophies && player.Trophies != null;
             _nameWithoutClan.Text = _name.Text = player.Name;
             _clan.Text = player.Clan;
-            _flag.Source = player.Flag;
+            _flag.DisplayedSprite = player.Flag;
             _flag.FitInto(new(34, 40));
             _rank.Text = Application.Current.Texts.Get("Text_Rank", player.Rank);
             _trophies.Text = $"{player.Trophies:N0}";
-            float noteWidth = !hasRankOrTrophies ? 0 : player.Trophies == null ? _rank.TextSize.X + 6 : _trophies.Width + 32;
+            float noteWidth = !hasRankOrTrophies ? 0 : player.Trophies == null ? _rank.DrawnTextSize.X + 6 : _trophies.Width + 32;
             _name.Size = new(availableWidth, 26);
             _clan.Size = new(availableWidth - noteWidth, 22);
         }

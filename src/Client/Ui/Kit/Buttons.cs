@@ -29,7 +29,7 @@ public sealed class IconButton : RaisedButton
 {
     public IconButton(string icon, ButtonLook look = ButtonLook.Sand) : base(look)
     {
-        Icon.Source = icon;
+        Icon.DisplayedSprite = icon;
         Children.Add(Icon);
         Size = new(60, 60);
     }

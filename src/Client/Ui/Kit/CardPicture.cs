@@ -76,7 +76,7 @@ public sealed class CardPicture : Widget
     private void Show(BaseCardReference card, string picture, string frame, string cost)
     {
         Card = card.type;
-        (_picture.Source, _frame.Source, CostBadge.Text) = (picture, frame, cost);
+        (_picture.DisplayedSprite, _frame.DisplayedSprite, CostBadge.Text) = (picture, frame, cost);
         FlipQuestionMarkInArabic();
         _picture.ResizeToSprite();
         _frame.ResizeToSprite();

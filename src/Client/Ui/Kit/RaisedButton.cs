@@ -74,5 +74,5 @@ public abstract class RaisedButton : Sprite
         ArrangeContent(face);
     }
 
-    private void UpdateButtonSprite() => Source = (IsFlat ? "ButtonFlat" : "Button") + _look;
+    private void UpdateButtonSprite() => DisplayedSprite = (IsFlat ? "ButtonFlat" : "Button") + _look;
 }

@@ -89,7 +89,7 @@ public static class SmallPopupFactory
     public static Widget MakeSpeechBubble(TextBox box, float tailX)
     {
         box.Field.IsMultiline = true;
-        (box.Source, box.At, box.Size) = ("Bubble", new(0, -6), new(ContentWidth, 92));
+        (box.DisplayedSprite, box.At, box.Size) = ("Bubble", new(0, -6), new(ContentWidth, 92));
         box.Children.Add(new Sprite("BubbleTail") { At = new(tailX, 56), Depth = 3 });
         return new() { Size = new(ContentWidth, 104), Children = { box } };
     }

@@ -62,7 +62,7 @@ public sealed class ListPlaceholder : Widget
     public void ShowEmptyList(string picture, string title, string text = "")
     {
         Show(_messageView);
-        _picture.Source = picture;
+        _picture.DisplayedSprite = picture;
         _picture.FitInto(new(150));
         (_title.Text, _text.Text) = (title, text);
         ShowButton(false);

@@ -123,7 +123,7 @@ public abstract class BasePopup : Component
     {
         if (Tap.CurrentTap.IsDeliberateAfter(_tapThatOpenedPopup)) return;
         _lastTap = Tap.CurrentTap;
-        touch.IsConsumed = true;
+        touch.IsTapPrevented = true;
     }
 
     public int GetDepth() => PopupDepthHelper.GetHighestDepth(panel);

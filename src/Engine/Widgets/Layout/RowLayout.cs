@@ -56,7 +56,7 @@ public abstract class RowLayout : Layout, IMirrorable
         AnimateToNewPositions(children);
         _hasPlacedChildren = true;
         if (StaysWithinPanel) MoveIntoPanel();
-        Object.Panel?.Get<ScrollView>()?.UpdateBoundsSoon();
+        Object.Panel?.Get<ScrollView>()?.RequestBoundsUpdate();
         Repositioned.NotifyAll();
     }
 
@@ -72,10 +72,10 @@ public abstract class RowLayout : Layout, IMirrorable
         for (int i = 0; i < children.Count; i++)
         {
             Vector2 target = children[i].At;
-            bool isMoving = children[i].Get<SpringPosition>() is { Enabled: true };
+            bool isMoving = children[i].Get<SmoothMovement>() is { Enabled: true };
             if (!isMoving && (!IsAnimated || !_hasPlacedChildren || target == _previousPositions[i])) continue;
             children[i].At = _previousPositions[i];
-            SpringPosition.StartMoving(children[i], target, 15);
+            SmoothMovement.StartMoving(children[i], target, 15);
         }
     }
 

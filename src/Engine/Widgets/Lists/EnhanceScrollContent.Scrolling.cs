@@ -14,10 +14,10 @@ public partial class EnhanceScrollContent
         if (Count == 0) return;
         StopScrolling();
         scrollView.Stop();
-        float targetOffset = scrollView.GetNearestPosition(new(0, listItems[index].localPos.Y - Area.Middle.Y)).Y;
+        float targetOffset = scrollView.GetNearestValidPosition(new(0, listItems[index].localPos.Y - Area.Middle.Y)).Y;
         tweener = TweenExtensions.StartTween(this, static list => new(list.scrollPanel.ClipOffset.Y),
             static (list, value) => list.ScrollToOffset(value.X), new(targetOffset), duration < 0 ? DefaultScrollSeconds : duration)
-            .WithEasing(Ease.OutExpo).OnDone(() => scrollView.KeepWithinBounds(immediately: false));
+            .WithEasing(Ease.OutExpo).OnDone(() => scrollView.MoveWithinBounds(immediately: false));
     }
 
     public void MoveToBottom(float duration = -1) => MoveScrollerTo(Count - 1, duration);

@@ -78,7 +78,7 @@ public sealed partial class BattleAnimationUI
         PlayBattlePhaseMusic();
         if (!IsTimeMessageStillCorrect(GameConstants.X2_START_TIME, battleTimeLeft)) return;
         SfxManager.Instance.PlayUISound(UISoundType.WARN_60_SECOND);
-        StartRoutine(ShowSecondsLeftThenDoubleElixir($"{GameConstants.X2_START_TIME:0}"));
+        StartCoroutine(ShowSecondsLeftThenDoubleElixir($"{GameConstants.X2_START_TIME:0}"));
     }
 
     public void ShowBattleState30SecondsLeft(float battleTimeLeft)
@@ -139,7 +139,7 @@ public sealed partial class BattleAnimationUI
 
     private void HideBanners()
     {
-        StopRoutine(nameof(ShowSecondsLeftThenDoubleElixir));
+        StopCoroutine(nameof(ShowSecondsLeftThenDoubleElixir));
         CancelCall(nameof(HideBattleStateSuddenDeath));
         CancelCall(nameof(ShowExtraSeconds));
         suddenDeathView.Object.Active = false;

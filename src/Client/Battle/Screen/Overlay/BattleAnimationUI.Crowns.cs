@@ -64,7 +64,7 @@ public sealed partial class BattleAnimationUI
     private Vector2 ConvertFieldToInterfacePosition(Vector2 fieldPosition)
     {
         Vector3 world = fightScreen.field.Object.LocalToWorld(new(fieldPosition, 0));
-        Vector3 position = Object.WorldToLocal(_uiManager.uiCamera.ConvertFromCamera(fightScreen.field.Camera.SceneCamera, world));
+        Vector3 position = Object.WorldToLocal(_uiManager.uiCamera.ConvertToSameScreenPosition(fightScreen.field.Camera.SceneCamera, world));
         return new(position.X, position.Y);
     }
 

@@ -41,7 +41,7 @@ public sealed class MovingCrownView : Widget
 
     public void Hide()
     {
-        CancelCalls();
+        CancelAllCalls();
         Application.Tweens.Stop(Object);
         Object.Active = false;
         CrownCount = 0;

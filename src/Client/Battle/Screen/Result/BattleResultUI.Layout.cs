@@ -62,7 +62,7 @@ public sealed partial class BattleResultUI
     {
         Sprites = ["VxPatch", "VxDot", "VxStar"], IsLooping = true, ParticlesPerSecond = 7, LifetimeSeconds = (4.5f, 6),
         EmissionArea = EmissionArea.Box(760, 10), DirectionDegrees = -90, SpreadDegrees = 40,
-        Speed = (150, 230), Size = (12, 26), Angle = (-180, 180), DegreesPerSecond = (-240, 240),
+        Speed = (150, 230), Size = (12, 26), Angle = (-180, 180), RotationDegreesPerSecond = (-240, 240),
         ColorOverLife = new((0, Rgba.FromHex(color)), (0.85f, Rgba.FromHex(color)), (1, Rgba.FromHex(color, 0))),
     };
 

@@ -45,9 +45,9 @@ public sealed class CardInfoRow : Widget
         CardStatistic statistic = CardStatistic.Describe(property, card, level, next);
         bool isIncreased = ableToUpgrade && statistic.Increase != "";
         CardLevelUpStatistic = isIncreased ? statistic : null;
-        _valueTile.Source = _hasDarkBackground && !isIncreased ? "SlipSand" : "Slip";
+        _valueTile.DisplayedSprite = _hasDarkBackground && !isIncreased ? "SlipSand" : "Slip";
         _valueTile.Color = isIncreased ? Highlight : Rgba.White;
-        (_valueTile.Icon.Source, _valueTile.Caption.Text, _valueTile.Value.Text) =
+        (_valueTile.Icon.DisplayedSprite, _valueTile.Caption.Text, _valueTile.Value.Text) =
             (statistic.Icon, statistic.Title, isIncreased ? statistic.GetColoredText(IncreaseTextColor) : statistic.Value);
         infoBtn.Object.Active = card != null && (property == Statistic.SummonUnitLevel || property == Statistic.SpeedBuff && card.type != CardType.Rage);
         float textWidth = Width - 72 - (infoBtn.Object.Active ? 34 : 0);

@@ -77,7 +77,7 @@ public sealed class BattleDeck : BaseCardPanel
 
         selectDeckView.Object.Active = account.GetPlayerTotalCard() > GameConstants.MAX_CARD_IN_DECK;
         Vector2 buttonPosition = GetDeckButtonPosition(account.currentDeck);
-        buttonPosition.X *= Application.Texts.ReadingDirection;
+        buttonPosition.X *= Application.Texts.ReadingDirectionSign;
         Application.Tweens.Stop(deckSelectSprite.Object);
         if (account.currentDeck == currentDeck) deckSelectSprite.At = buttonPosition;
         else deckSelectSprite.Object.MoveTo(buttonPosition, currentDeck < 0 ? 0 : animatedTime);

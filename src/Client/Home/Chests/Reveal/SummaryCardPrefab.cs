@@ -27,11 +27,11 @@ public sealed class SummaryCardPrefab : Widget
         if (cardReference != null)
         {
             _cardPicture.Show(cardReference);
-            rarityCard.Source = $"Card_{cardReference.rarity}Glow";
+            rarityCard.DisplayedSprite = $"Card_{cardReference.rarity}Glow";
             lblQuantity.Text = Utils.FormatCopyCount(data.quantity);
             return;
         }
-        backgroundImage.Source = data.queueType == OpenChestQueue.QueueType.GOLD ? "Shop_Coins_Handful" : "Shop_Pearls_Handful";
+        backgroundImage.DisplayedSprite = data.queueType == OpenChestQueue.QueueType.GOLD ? "Shop_Coins_Handful" : "Shop_Pearls_Handful";
         backgroundImage.FitInto(new(118));
         lblQuantity.Text = Utils.FormatIncrease(data.quantity);
     }

@@ -66,7 +66,7 @@ internal sealed class ReceivedCardInfoPopup : BasePopup, IContentPopup<CardsFrom
     /// this is not the direction of the player's language, the number comes first in the text, so that all numbers are at the same side.
     /// </summary>
     private static string FormatGiver(string name, int count) =>
-        ArabicText.HasArabic(name) == Application.Current.Texts.IsArabic ? $"{count}x {name}" : $"{name} {count}x";
+        ArabicText.ContainsArabic(name) == Application.Current.Texts.IsArabic ? $"{count}x {name}" : $"{name} {count}x";
 
     private void OnClickCardEvent() => popupManager.Show(Popup.CardInfo, new CardToShow(cardPrefab.cardType, cardPrefab.cardLevel));
 }

@@ -32,7 +32,7 @@ internal sealed class SelectEmotionPopup : BasePopup, IContentPopup<ChestToClaim
     public void SetContent(ChestToClaim content)
     {
         data = content;
-        _chestPicture.Source = Utils.GetChestHalfOpenSpriteName(content.Type);
+        _chestPicture.DisplayedSprite = Utils.GetChestHalfOpenSpriteName(content.Type);
         _chestPicture.FitInto(new(170));
     }
 

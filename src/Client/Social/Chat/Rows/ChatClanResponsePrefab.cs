@@ -23,8 +23,8 @@ internal sealed class ChatClanResponsePrefab : EnhanceScrollPrefab<ChatClanRespo
     {
         ClanMessage message = data.message;
         bool response = message.Status == MessageStatus.ACCEPT;
-        spriteBackground.Source = response ? ChatClanJoinLeftPrefab.joinedBackgroundSprite : ChatClanJoinLeftPrefab.leftBackgroundSprite;
-        _sign.Source = response ? "SignCheck" : "SignCross";
+        spriteBackground.DisplayedSprite = response ? ChatClanJoinLeftPrefab.joinedBackgroundSprite : ChatClanJoinLeftPrefab.leftBackgroundSprite;
+        _sign.DisplayedSprite = response ? "SignCheck" : "SignCross";
         lblUserName.Text = ChatRowHelper.GetPlayerName(message.SenderId, message.SenderName);
         string memberName = ChatRowHelper.GetPlayerName(message.AffectedMemberId, message.AffectedMemberName);
         lblLabel.Text = Application.Texts.Get(response ? "Text_Accepted_By" : "Text_Rejected_By", memberName);

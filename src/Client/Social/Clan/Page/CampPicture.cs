@@ -38,7 +38,7 @@ internal sealed class CampPicture : Widget
         {
             (_visitorWithoutFlag.Object.Active, _visitorWithFlag.Object.Active) = (value == "", value != "");
             if (value == "") return;
-            _flag.Source = value;
+            _flag.DisplayedSprite = value;
             _flag.FitInto(new(104));
         }
     }

@@ -41,7 +41,7 @@ internal sealed class ClanHeader : Widget
     private void SetTopBarClanInfo()
     {
         if (AccountManager.Instance.clanInfo is not { } clan) return;
-        clanIcon.Source = ClanSymbol.Get(clan.clanSymbol);
+        clanIcon.DisplayedSprite = ClanSymbol.Get(clan.clanSymbol);
         clanIcon.FitInto(new(50, 56));
         clanName.Text = clan.clanName;
         lblClanTrophiesValue.Text = $"{clan.totalTrophy:N0}";

@@ -98,7 +98,7 @@ internal sealed class JoinClanPage : Widget
 
         protected override void SetContent(BestClanData data)
         {
-            _flag.Source = ClanSymbol.Get(data.clan.Symbol);
+            _flag.DisplayedSprite = ClanSymbol.Get(data.clan.Symbol);
             _flag.FitInto(new(96));
             _name.Text = data.clan.Name;
             _members.Text = Utils.GetFractionText(data.clan.MemberCount, GameConstants.MAXIMUM_CLAN_MEMBERS);

@@ -34,7 +34,7 @@ internal sealed class SearchClanResultlPrefab : EnhanceScrollPrefab<SearchClanRe
 
     protected override void SetContent(SearchClanResultData data)
     {
-        spriteClanIcon.Source = ClanSymbol.Get(data.clan.Symbol);
+        spriteClanIcon.DisplayedSprite = ClanSymbol.Get(data.clan.Symbol);
         spriteClanIcon.FitInto(new(56));
         lblClanName.Text = data.clan.Name;
         lblMembersCount.Text = Utils.GetFractionText(data.clan.MemberCount, GameConstants.MAXIMUM_CLAN_MEMBERS);

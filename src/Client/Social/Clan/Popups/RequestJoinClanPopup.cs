@@ -35,7 +35,7 @@ internal sealed class RequestJoinClanPopup : BasePopup, IContentPopup<ClanToJoin
     {
         _clan = content;
         frame.Title.Label.Text = content.Name;
-        _flag.Source = ClanSymbol.Get(content.Symbol);
+        _flag.DisplayedSprite = ClanSymbol.Get(content.Symbol);
         _flag.FitInto(new(92));
         txtContent.Field.Text = "";
     }

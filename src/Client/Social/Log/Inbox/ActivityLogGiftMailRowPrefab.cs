@@ -33,7 +33,7 @@ internal sealed class ActivityLogGiftMailRowPrefab : EnhanceScrollPrefab<Activit
         lblTitle.Text = data.mail.ClanName == "" ? texts.Get("Text_Gift_Chest_Title_No_Tribe", data.mail.SenderName)
             : texts.Get("Text_Gift_Chest_Title", data.mail.SenderName, data.mail.ClanName);
         lblChestArena.Text = Utils.GetUnlockArenaName(data.mail.GiftChestArena) ?? "";
-        chestIcon.Source = Utils.GetChestClosedSpriteName(data.mail.GiftChest);
+        chestIcon.DisplayedSprite = Utils.GetChestClosedSpriteName(data.mail.GiftChest);
         chestIcon.FitInto(new(126));
     }
 

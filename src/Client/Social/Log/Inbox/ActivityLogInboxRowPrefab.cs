@@ -35,7 +35,7 @@ internal class ActivityLogInboxRowPrefab : EnhanceScrollPrefab<ActivityLogMailSc
         lblTime.ShowElapsedTime(sentTime);
         Height = Math.Max(MinimumHeight, -TextY + lblContent.Height + SpaceBelowText + Margin);
         _background.Size = Size;
-        _picture.Source = picture;
+        _picture.DisplayedSprite = picture;
         _picture.FitInto(new(84, 90));
         _picture.At = _picture.At with { Y = -Height / 2 };
     }

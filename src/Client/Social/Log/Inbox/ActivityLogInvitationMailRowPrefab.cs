@@ -33,7 +33,7 @@ internal sealed class ActivityLogInvitationMailRowPrefab : EnhanceScrollPrefab<A
 
     protected override void SetContent(ActivityLogMailScrollData data)
     {
-        spriteClanIcon.Source = ClanSymbol.Get(data.mail.ClanSymbol);
+        spriteClanIcon.DisplayedSprite = ClanSymbol.Get(data.mail.ClanSymbol);
         spriteClanIcon.FitInto(new(78, 86));
         senderInfo.Show(data.mail.SenderName, data.mail.ClanName);
         lblTime.ShowElapsedTime(data.mail.CreatedAt);
