@@ -35,10 +35,10 @@ public sealed class NightBackground : Component
     private static Mesh MakeDune(float height, float leftCurve, float rightCurve, uint crestColor, uint footColor)
     {
         var dune = new Mesh();
-        const int segmentCount = 40;
-        for (int i = 0; i <= segmentCount; i++)
+        const int duneSegmentCount = 40;
+        for (int i = 0; i <= duneSegmentCount; i++)
         {
-            float t = i / (float)segmentCount, x = -HalfWidth + 2 * HalfWidth * t;
+            float t = i / (float)duneSegmentCount, x = -HalfWidth + 2 * HalfWidth * t;
             float top = HorizonY + height + float.Lerp(leftCurve, rightCurve, t) + 12 * MathF.Sin(t * MathF.Tau);
             int upper = dune.Add(new(x, top), Rgba.FromHex(crestColor));
             dune.Add(new(x, 130), Rgba.FromHex(footColor));

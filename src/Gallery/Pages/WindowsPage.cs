@@ -56,7 +56,8 @@ internal sealed class WindowsPage : GalleryPage
     private static PopupFrame MakePopup()
     {
         Label details =
-            SmallPopupFactory.MakeText(ChooseText("The road is long, and there is no well before the red rocks.", "الطريق طويل، ولا بئر قبل الصخور الحمراء."));
+            SmallPopupFactory.MakeText(ChooseText("The road is long, and there is no well before the red rocks.",
+                "الطريق طويل، ولا بئر قبل الصخور الحمراء."));
         PopupFrame popup = null!;
         popup = SmallPopupFactory.Make(new PopupFrame(ChooseText("Ride on?", "هل نواصل؟"), RibbonLook.Teal), details,
             SmallPopupFactory.MakeButtonRow(

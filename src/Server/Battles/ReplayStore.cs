@@ -35,7 +35,8 @@ internal static class ReplayStore
             INSERT INTO replays (id, arena, grade, score, views, record, inputs, hash, edition, is_alike)
             VALUES (@id, @arena, @grade, @score, 0, @record, @inputs, @hash, @edition, 1)
             """,
-            ("id", match.Id), ("arena", (int)match.Arena), ("grade", (int)ReplayChannel.GetGrade(match)), ("score", ReplayChannel.CalculateReplayScore(match)),
+            ("id", match.Id), ("arena", (int)match.Arena), ("grade", (int)ReplayChannel.GetGrade(match)),
+            ("score", ReplayChannel.CalculateReplayScore(match)),
             ("record", record.ToJson()), ("inputs", match.ReplayInputs), ("hash", unchecked((long)match.FinalStateHash)),
             ("edition", ReplayValidator.RulesAndTablesHash));
         foreach (MatchSide player in match.Sides.Where(static side => !side.IsComputer))

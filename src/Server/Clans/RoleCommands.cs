@@ -60,7 +60,8 @@ internal static class RoleCommands
     {
         if (await ClanMembershipManager.LockClanOf(call.Work, call.Me.Id, call.Now) is not var (clan, me)) return ServerError.TRIBE_INVALID_ROLE;
         await ClanMembershipManager.Leave(call.Work, clan, me, call.Me, call.Now);
-        if (clan.Members > 1) await ClanMessageStore.Add(call.Work, clan.Id, call.Now, new ClanMessage(ClanMessageType.LEAVE_TRIBE, call.Me.Id, call.Me.ShownName));
+        if (clan.Members > 1) await ClanMessageStore.Add(call.Work, clan.Id, call.Now,
+            new ClanMessage(ClanMessageType.LEAVE_TRIBE, call.Me.Id, call.Me.ShownName));
         return Answer.Success;
     }
 

@@ -176,7 +176,8 @@ public sealed partial class AnswerTests : IAsyncLifetime
         long chest = FindMessage(ClanMessageType.SOCIAL_SPENDING_MESSAGE);
         await Open(Sami, OPEN_SOCIAL_SPENDING_CHEST, new() { [ID] = (int)ChestType.Silver, [MESSAGE_ID] = chest, [EMOTION] = (int)Emo.Cool });
         await Run(Sami, SET_EMO, new() { [ID] = (int)Emo.Happy, [MESSAGE_ID] = chest });
-        await _players.ChangeDatabase(async work => await ClanChestManager.AddBattleResult(work, [await work.Load<Account>(Noor), null], [100, 0], [30, 0], Now));
+        await _players.ChangeDatabase(async work => await ClanChestManager.AddBattleResult(work, [await work.Load<Account>(Noor), null], [100, 0],
+            [30, 0], Now));
         await Run(Sami, GET_TRIBE_CHEST_DATA, new() { [ID] = clan, [NEED_MEMBERS_DATA] = true });
         await Run(Omar, GET_TRIBE_PROFILE, new() { [ID] = clan });
         await Run(Noor, KICK_MEMBER, new() { [ID] = Huda });

@@ -36,7 +36,8 @@ public static partial class FightEffects
             Debris(8, 20, 7, Stones), Sparks(8, 24)],
         ["VxWorldWarTankHit"] =
         [
-            Flash(22), GrowingGroundRing(46, 0xFFD08A), GroundMark("VxScorch", 34), Explosion(36), Sparks(14, 30, size: 13), GroundMark("VxPool", 24, 1.6f, OilColor),
+            Flash(22), GrowingGroundRing(46, 0xFFD08A), GroundMark("VxScorch", 34), Explosion(36), Sparks(14, 30, size: 13),
+            GroundMark("VxPool", 24, 1.6f, OilColor),
             Drops(6, 16, OilColor),
         ],
         ["VxAirshipHit"] =
@@ -54,7 +55,8 @@ public static partial class FightEffects
             GroundMark("VxPool", 40, 1.6f, OilColor)],
         ["VxIceIfritHit"] =
         [
-            Flash(16, 0x2A60B0), GroundMark("VxFrost", 40, 1.2f), GrowingGroundRing(42, FrostColor), Smoke(7, 14, 14, FrostColor, 0.6f), Debris(10, 18, 9, Shards),
+            Flash(16, 0x2A60B0), GroundMark("VxFrost", 40, 1.2f), GrowingGroundRing(42, FrostColor), Smoke(7, 14, 14, FrostColor, 0.6f),
+            Debris(10, 18, 9, Shards),
             Twinkles(8, 16, 0xFFFFFF),
         ],
         ["VxSheikhsDaughterHit0"] = MakeFireArrowHit(0.8f),

@@ -142,7 +142,8 @@ public abstract class RollingObjectPicture : Component
     protected override void OnCreated()
     {
         Children.Add(new SceneObject("Picture") { Parts = { _picture, _clipPlayer } });
-        (ParticleLayerFactory.Trail(ParticleLayerFactory.SmokeSpriteNames, 11, 0xE8C898, 0.45f, 26) with { Depth = EffectPart.GroundDrawDepth }).AddTo(_dustEffect);
+        (ParticleLayerFactory.Trail(ParticleLayerFactory.SmokeSpriteNames, 11, 0xE8C898, 0.45f, 26) with { Depth = EffectPart.GroundDrawDepth })
+            .AddTo(_dustEffect);
         Children.Add(_dustEffect);
         _dustEffect.At = new(0, -HeightAboveGround);
     }

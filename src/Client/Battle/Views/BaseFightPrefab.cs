@@ -76,11 +76,13 @@ public abstract partial class BaseFightPrefab : Component, IObjectView, IPoolRes
                 int row = Math.Max(0, (int)GetMirroredClipDirection(owner.objectDirection, out bool isMirrored) - 1);
                 (float sin, float cos) = MathF.SinCos(row * DegreesPerDirection / AngleConverter.DegreesPerRadian);
                 float across = cos * gun.X - sin * gun.Z, ahead = sin * gun.X + cos * gun.Z;
-                return DrawnPosition + HeadHeight * new Vector3(isMirrored ? -across : across, gun.Y + ahead * ParticleLayer.GroundCircleHeightToWidthRatio, 0);
+                return DrawnPosition + HeadHeight
+                    * new Vector3(isMirrored ? -across : across, gun.Y + ahead * ParticleLayer.GroundCircleHeightToWidthRatio, 0);
             }
             (float side, float up) = MathF.SinCos(owner.angle / AngleConverter.DegreesPerRadian);
             return DrawnPosition + TroopHitEffectOffset
-                + Math.Min(HeadHeight * WeaponDistanceToUnitHeightRatio, MaxWeaponDistance) * new Vector3(side, up * ParticleLayer.GroundCircleHeightToWidthRatio, 0);
+                + Math.Min(HeadHeight * WeaponDistanceToUnitHeightRatio, MaxWeaponDistance)
+                    * new Vector3(side, up * ParticleLayer.GroundCircleHeightToWidthRatio, 0);
         }
     }
 

@@ -78,7 +78,10 @@ public sealed class ChestAnimation : Widget
         Size = new(size);
         chestShadow = new() { Name = "Shadow", Size = Size };
         chestImage = new() { At = new(0, GroundDistancePerSpriteSize * size), Size = Size, Depth = 2 };
-        _dust = new(ParticleLayerFactory.Dust(16, 0.24f * size, 0.34f * size, 0xFFE0C0).Settings) { At = new(0, -GroundDistancePerSpriteSize * size), IsEmitting = false };
+        _dust = new(ParticleLayerFactory.Dust(16, 0.24f * size, 0.34f * size, 0xFFE0C0).Settings)
+        {
+            At = new(0, -GroundDistancePerSpriteSize * size), IsEmitting = false,
+        };
         _smoke = new(ParticleLayerFactory.CloudJet(SmokeParticleCount, 0.2f * size, 0.34f * size, 0xFFE0C0, 0.6f, spread: 90).Settings)
         {
             At = new(0, 0.02f * size), Depth = 4, IsEmitting = false, Object = { Alpha = 0.8f },

@@ -153,7 +153,8 @@ public sealed class DailyQuestPrefab : Widget
     /// <summary>Returns the card that the quest names, or the card of the unit that the quest names. Null if it names neither.</summary>
     private static BaseCardReference? FindCardOfQuest(DailyQuest quest, DailyQuestReference reference) =>
         Utils.IsAboutSpecificCard(reference) ? BaseCardReference.Get(quest.itemId)
-        : Utils.IsAboutSpecificEnemy(reference) ? BaseCardReference.GetAllCards().FirstOrDefault(card => card.inUse && (int)card.summonUnitType == quest.itemId)
+        : Utils.IsAboutSpecificEnemy(reference) ? BaseCardReference.GetAllCards()
+            .FirstOrDefault(card => card.inUse && (int)card.summonUnitType == quest.itemId)
         : null;
 
     private void EventCollect()

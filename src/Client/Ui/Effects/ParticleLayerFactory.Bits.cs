@@ -33,7 +33,8 @@ public static partial class ParticleLayerFactory
     public static ParticleLayer ObjectsOnGround(int count, float reach, float size, string sprite, float life = 1, float hollow = 0.3f) => new(new()
     {
         Sprites = [sprite], Bursts = [(0, count)], Duration = BurstEmissionSeconds, LifetimeSeconds = (life * 0.8f, life),
-        EmissionArea = new(new(2 * reach, 2 * reach * ParticleLayer.GroundCircleHeightToWidthRatio), true, hollow), Size = (size * 0.7f, size), Angle = (-8, 8),
+        EmissionArea = new(new(2 * reach, 2 * reach * ParticleLayer.GroundCircleHeightToWidthRatio), true, hollow), Size = (size * 0.7f, size),
+        Angle = (-8, 8),
         SizeOverLife = Curve.SmoothThrough((0, 0.2f), (0.08f, 1.15f), (0.16f, 1), (0.9f, 1), (1, 0)),
     });
 

@@ -5,7 +5,7 @@ namespace Wadi.Client.Ui;
 
 /// <summary>Bubble with buttons for a player whose name was tapped in a list, for example to open the player's profile.</summary>
 /// <example><code>
-/// new PlayerBubble(("Player_Profile", ButtonLook.Blue, ShowProfile), ("Text_Clan", ButtonLook.Blue, ShowClan))
+/// new PlayerActionsBubble(("Player_Profile", ButtonLook.Blue, ShowProfile), ("Text_Clan", ButtonLook.Blue, ShowClan))
 /// </code></example>
 public sealed class PlayerActionsBubble : BaseTipBox
 {

@@ -70,7 +70,8 @@ internal static class EmailCommands
             return new(null, ServerError.EMAIL_ALREADY_IN_USED)
             {
                 SavesChangesWhenRefused = true,
-                AfterCommit = () => sendEmail(Email.CreateForLostDevice(address, other.Language == "ar", other.ShownName, DeviceLinkCodeStore.Format(linkCode))),
+                AfterCommit = () => sendEmail(Email.CreateForLostDevice(address, other.Language == "ar", other.ShownName,
+                    DeviceLinkCodeStore.Format(linkCode))),
             };
         }
         int code = RandomNumberGenerator.GetInt32(LowestCode, HighestCode);

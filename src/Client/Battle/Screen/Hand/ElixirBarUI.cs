@@ -25,7 +25,8 @@ public sealed class ElixirBarUI : Component
     public ElixirBarUI(float width = 430, float dropScale = 1)
     {
         Name = "Elixir";
-        Mesh shine = LightMeshFactory.MakeGlow(0, 0, width + 90, 90, Palette.Elixir), gleam = LightMeshFactory.MakeGlow(0, 0, width / 4, SegmentHeight, Rgba.White);
+        Mesh shine = LightMeshFactory.MakeGlow(0, 0, width + 90, 90, Palette.Elixir),
+            gleam = LightMeshFactory.MakeGlow(0, 0, width / 4, SegmentHeight, Rgba.White);
         (shine.Name, gleam.Name) = ("Shine", "Gleam");
         _fullGlow = new()
         {

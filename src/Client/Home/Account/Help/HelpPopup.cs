@@ -55,7 +55,8 @@ public sealed class HelpPopup : BasePopup
             (TextStyles.Strong.WithSize(21), new(-164, 0), Pivot.Left, new(350, 30), LabelFit.Shrink, 1);
         return new(look)
         {
-            Size = new(SmallPopupFactory.ContentWidth, RowHeight), Parts = { new Button { PressedScale = 0.98f, Clicked = { clicked } }, new UIButtonSound() },
+            Size = new(SmallPopupFactory.ContentWidth, RowHeight),
+            Parts = { new Button { PressedScale = 0.98f, Clicked = { clicked } }, new UIButtonSound() },
             Children = { new Sprite(spriteName) { At = new(-198, 0) }.FitInto(new(42)), textLabel,
                 new Sprite("SignRight") { At = new(210, 0), Size = new(14, 18), FlipsInMirroredLayout = true } },
         };

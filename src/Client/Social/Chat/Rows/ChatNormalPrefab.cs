@@ -20,7 +20,8 @@ internal class ChatNormalPrefab : EnhanceScrollPrefab<ChatNormalData>
     protected ChatNormalPrefab(bool isOwn)
     {
         (fixedHeight, Pivot, Size) = (false, Pivot.Top, new(ChatRowHelper.RowWidth, 70));
-        float middle = (isOwn ? 1 : -1) * (ChatRowHelper.RowWidth - RowWidth) / 2, left = middle - RowWidth / 2 + Margin, right = middle + RowWidth / 2 - Margin;
+        float middle = (isOwn ? 1 : -1) * (ChatRowHelper.RowWidth - RowWidth) / 2, left = middle - RowWidth / 2 + Margin,
+            right = middle + RowWidth / 2 - Margin;
         Children.Add([
             background = new(isOwn ? RowLook.Own : RowLook.Plain) { At = new(middle, 0), Pivot = Pivot.Top,
                 Parts = { new TapTrigger { Clicked = { ShowPopupRight } } } },

@@ -45,7 +45,8 @@ internal sealed class ChangeClanRolePopup : BasePopup, IContentPopup<RoleToChang
             Size = default,
             Children = { ClanPopupPictures.MakeLeavingCamel(ClanPopupPictures.MakeCharacter("Archer", -56, -84, 98)) }
         };
-        frame = SmallPopupFactory.Make(new(""), "OfferViolet", 246, [_roleStairs, _dismissalPicture], lblContent, SmallPopupFactory.MakeButtonRow(btnCancel, btnYes));
+        frame = SmallPopupFactory.Make(new(""), "OfferViolet", 246, [_roleStairs, _dismissalPicture], lblContent,
+            SmallPopupFactory.MakeButtonRow(btnCancel, btnYes));
     }
 
     public override Popup GetPopupType() => Popup.ChangeClanRolePopup;
