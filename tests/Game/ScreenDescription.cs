@@ -61,7 +61,8 @@ internal static class ScreenDescription
         Label { Text: "" } => null,
         Label label => $"\"{label.Text.Replace("\n", "\\n")}\" {Round(label.DrawnTextSize.X)}x{Round(label.DrawnTextSize.Y)} {label.Align}",
         Sprite { DisplayedSprite.IsEmpty: false } sprite =>
-            sprite.FilledShare < 1 ? $"{sprite.DisplayedSprite.Name ?? "picture"} {Round(sprite.FilledShare * 100)}%" : sprite.DisplayedSprite.Name ?? "picture",
+            sprite.FilledShare < 1 ? $"{sprite.DisplayedSprite.Name ?? "picture"} {Round(sprite.FilledShare * 100)}%"
+                : sprite.DisplayedSprite.Name ?? "picture",
         ScenePicture { Sprite.IsEmpty: false } picture => $"{picture.Sprite.Name ?? "picture"}{(picture.IsMirrored ? " mirrored" : "")}",
         _ => null,
     };

@@ -108,7 +108,8 @@ public sealed partial class LogManager
         _nextSaveTime = double.PositiveInfinity;
         try
         {
-            Application.DataFolder.Write(logErrorFile, _recordsByPlayer.Count == 0 ? [] : Encoding.UTF8.GetBytes(ToJson(_recordsByPlayer)), onlyOwnerCanRead: true);
+            Application.DataFolder.Write(logErrorFile, _recordsByPlayer.Count == 0 ? [] : Encoding.UTF8.GetBytes(ToJson(_recordsByPlayer)),
+                onlyOwnerCanRead: true);
         }
         catch (Exception fault) when (fault is IOException or UnauthorizedAccessException)
         {

@@ -66,7 +66,7 @@ public sealed partial class Director
 
     private void LeaveBattleServer()
     {
-        _screenChangeRoutine?.Stop();
+        _screenChangeCoroutine?.Stop();
         _battleConnection?.Destroy();
         fightScreen.NextBattleLink = _battleConnection = null;
     }

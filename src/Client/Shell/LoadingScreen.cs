@@ -86,7 +86,7 @@ public sealed partial class LoadingScreen : MySingleton<LoadingScreen>
         }
         tweener?.Stop();
         tweener = null;
-        _preloadRoutine?.Stop();
+        _preloadCoroutine?.Stop();
         if (alreadyShowFake)
         {
             UIHelper.Instance.FadeInScreen(0.01f, Rgba.Black);

@@ -54,7 +54,8 @@ public struct VertexEffect
     };
 
     /// <param name="sizeShare">Width and height of the outline, as shares of half the quad's size.</param>
-    internal static VertexEffect MakeOutline(Vector2 sizeShare) => new() { Kind = VertexEffectKind.Outline, Amount = ToByte(sizeShare.X), Softness = ToByte(sizeShare.Y) };
+    internal static VertexEffect MakeOutline(Vector2 sizeShare) =>
+        new() { Kind = VertexEffectKind.Outline, Amount = ToByte(sizeShare.X), Softness = ToByte(sizeShare.Y) };
 
     internal readonly VertexEffect ToGrey() => Kind == VertexEffectKind.Picture ? this with { Amount = 255 } : this;
 

@@ -24,7 +24,8 @@ public sealed class PackOfferTests : IDisposable
     }
 
     private IEnumerable<string> ShownTexts =>
-        _application.Scene.FindAllComponents<OfferManager>().SelectMany(static offers => offers.Object.GetAllInDescendants<Label>()).Select(static label => label.Text);
+        _application.Scene.FindAllComponents<OfferManager>().SelectMany(static offers => offers.Object.GetAllInDescendants<Label>())
+            .Select(static label => label.Text);
 
     [Theory]
     [InlineData("English", SPECIAL_PACK_OFFER, 4, "Special reward", "Oasis pack", "You've reached arena 4!", "Pouch of Pearls",

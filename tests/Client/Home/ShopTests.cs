@@ -507,7 +507,8 @@ public sealed class ShopTests : HomeScreenTestBase
         Assert.DoesNotContain(_application.Texts.Get("Text_Winning_Streak"), Said());
         Assert.Contains(_application.Texts.Get("Epic_Chest"), Said());
 
-        IEnumerable<string> Said() => _application.Scene.FindAllComponents<OfferManager>()[0].Object.GetAllInDescendants<Label>().Select(static label => label.Text);
+        IEnumerable<string> Said() => _application.Scene.FindAllComponents<OfferManager>()[0].Object.GetAllInDescendants<Label>()
+            .Select(static label => label.Text);
     }
 
     private CardBoxPrefab FindBox(CardType card) => _application.Scene.FindAllComponents<CardBoxPrefab>().Single(box => box.cardType == card);

@@ -52,7 +52,8 @@ public sealed class InputExtensionTests : IDisposable
     {
         ScrollView AddView(float x) => _application.Scene.Add(new ScrollView
         {
-            At = new(x, 0), ContentArea = new(-50, -500, 100, 1000), InitialPosition = Pivot.Center, Parts = { new Panel { ClipArea = new(-50, -50, 100, 100) } },
+            At = new(x, 0), ContentArea = new(-50, -500, 100, 1000), InitialPosition = Pivot.Center,
+            Parts = { new Panel { ClipArea = new(-50, -50, 100, 100) } },
         });
         ScrollView above = AddView(0), other = AddView(200);
         var handOver = new UIDragScrollViewExtension();

@@ -50,7 +50,8 @@ public sealed class StatePlayerTests : IDisposable
         _application.Texts.Load("KEY\tEnglish\tArabic"u8);
         _application.Texts.Language = "Arabic";
         var player =
-            new AnimationStatePlayer(new() { new AnimationState("In", 1) { Tracks = { AnimationTrack.X("Guest", Curve.StraightThrough((0, 100), (1, 0))) } } }, "In");
+            new AnimationStatePlayer(
+                new() { new AnimationState("In", 1) { Tracks = { AnimationTrack.X("Guest", Curve.StraightThrough((0, 100), (1, 0))) } } }, "In");
         var guest = new Widget { Name = "Guest", At = new(30, 0) };
         _application.Scene.Add(new Widget { Parts = { new MirrorsInArabic(), player }, Children = { guest } });
         Assert.Equal(-130, guest.At.X, 3);

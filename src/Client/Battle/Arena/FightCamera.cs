@@ -30,7 +30,8 @@ public sealed class FightCamera : Component
     public Battle? Battle { get; set; }
 
     /// <summary>The camera that draws the field. It moves with this object.</summary>
-    public Camera SceneCamera { get; } = new() { Name = "Eye", HalfVisibleHeight = VisibleHalfHeight, Layers = Layers.Default | Layers.Projectile, DrawOrder = -10 };
+    public Camera SceneCamera { get; } =
+        new() { Name = "Eye", HalfVisibleHeight = VisibleHalfHeight, Layers = Layers.Default | Layers.Projectile, DrawOrder = -10 };
 
     protected override void OnCreated()
     {

@@ -63,7 +63,8 @@ public sealed class UnitNameTopBar(FightField arena) : Component
         _shownElixir = -1;
         Application.Tweens.Stop(elixirCostView.Object);
         elixirCostView.Alpha = CurrentElixir < manaCost ? 1 : 0;
-        _background.Size = new(elixirCostView.Alpha > 0 ? Width + 60 : Math.Max(nameLabel.DrawnTextSize.X, levelLabel.DrawnTextSize.X) + BackgroundFadeWidth, 62);
+        _background.Size = new(elixirCostView.Alpha > 0 ? Width + 60
+            : Math.Max(nameLabel.DrawnTextSize.X, levelLabel.DrawnTextSize.X) + BackgroundFadeWidth, 62);
         UpdateElixirCost();
     }
 
