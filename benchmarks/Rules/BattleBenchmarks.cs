@@ -12,7 +12,7 @@ public class BattleBenchmarks
 
     public BattleBenchmarks()
     {
-        _melee.State.isFirstTraining = true;
+        _melee.State.isOneOfFirstTwoBattles = true;
         _melee.Fight.Init();
         _melee.State.Start();
         CardType[] cards =

@@ -15,7 +15,7 @@ internal sealed class BotDuel
     public BotDuel(OpponentFactory createLowerBot, OpponentFactory createUpperBot, int lowerLevel, int upperLevel, int seed, bool isFirstTraining = false,
         int crowTowerHPDebuff = 100)
     {
-        _battle.State.isFirstTraining = isFirstTraining;
+        _battle.State.isOneOfFirstTwoBattles = isFirstTraining;
         _battle.State.crowTowerHPDebuff = crowTowerHPDebuff;
         _battle.State.homeLevel = lowerLevel;
         _battle.State.enemyLevel = upperLevel;

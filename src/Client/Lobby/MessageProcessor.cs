@@ -14,7 +14,7 @@ public sealed class MessageProcessor
     public bool ProcessMessage(NetMessage message)
     {
         if (message.Text.Length == 0) return false;
-        if (!ServerEventMarkers.IsFromServer(message))
+        if (!ServerEventMessageTexts.IsServerEventMessage(message))
         {
             Log.Warning("Invalid event message UUID!");
             return false;

@@ -47,13 +47,13 @@ public static partial class ScreenshotScenes
                 [PLAYERS] = new NetObject[] { Describe(AccountManager.Instance.userId, "Salim", state.homeCrowns), Describe(1, "Noor", state.enemyCrowns) },
                 [ARENA] = (int)Arena.Arena4, [BATTLE_MODE] = (int)state.battleType,
             },
-            [DATA] = writer.Write(),
+            [DATA] = writer.CreateReplayText(),
         });
 
         NetObject Describe(long id, string name, int crowns) => new()
         {
             [ID] = id, [NAME] = name, [LEVEL] = 6, [DAGGER] = 1400, [TRIBE_ID] = 0, [STAR] = crowns,
-            [SHUFFLED_DECK] = cards.Select(static card => card.Write()).ToArray(),
+            [SHUFFLED_DECK] = cards.Select(static card => card.ToNetObject()).ToArray(),
         };
     }
 }

@@ -20,7 +20,7 @@ public sealed partial class ExampleServer
         {
             AffectedMemberId = omar.Id,
             AffectedMemberName = omar.Name,
-            AffectedMemberRole = ClanRole.ELDER
+            AffectedMemberNewRole = ClanRole.ELDER
         });
         await AddMessage(150, MakeMessage(ClanMessageType.LEAVE_TRIBE, (FirstNonMemberId + 1, isArabic ? "زياد" : "Ziad")));
         await AddMessage(140, MakeMessage(ClanMessageType.JOIN_REQUEST_MESSAGE, Member(6)) with

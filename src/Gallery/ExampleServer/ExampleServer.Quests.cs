@@ -18,6 +18,6 @@ public sealed partial class ExampleServer
         account.FindAchievement(Achievement.Completionist)?.SetProgress(7);
         account.FindAchievement(Achievement.RoadToGlory)?.SetProgress((int)account.Arena);
         account.FindAchievement(Achievement.TeamPlayer)?.SetProgress(1);
-        account.FindAchievement(Achievement.TeamPlayer)?.MoveToNextStep();
+        account.FindAchievement(Achievement.TeamPlayer)?.MoveToNextReward();
     }
 }

@@ -80,7 +80,7 @@ public sealed partial class ExampleServer(bool hasBattles = false, TimeProvider?
 
         account.Chests[0] = new(0, ChestType.Gold, 0, account.Arena, 0);
         account.Chests[1] = new(1, ChestType.Silver, now - 2760_000, account.Arena, 0);
-        account.Chests[2] = new(2, ChestType.Magic, UserChest.UnlockNotStarted, account.Arena, 0);
+        account.Chests[2] = new(2, ChestType.Magic, UserChest.UnlockNotStartedTime, account.Arena, 0);
         FillShop(account);
         AddQuests(account);
     }

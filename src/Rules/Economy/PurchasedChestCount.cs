@@ -19,14 +19,14 @@ public sealed class PurchasedChestCount(int giantChestCount = 0, int magicChestC
     /// </summary>
     public static bool EarnsFreeChest(ChestType chestType) => TypesThatEarnFreeChest.Contains(chestType);
 
-    public static PurchasedChestCount Read(NetObject[] counts)
+    public static PurchasedChestCount FromNetObjects(NetObject[] counts)
     {
         var result = new PurchasedChestCount();
         foreach (NetObject entry in counts) result.UpdatePurchaseChestCount((ChestType)entry[CHEST_ID].Int, entry[QUANTITY].Int);
         return result;
     }
 
-    public NetObject[] Write() =>
+    public NetObject[] ToNetObjects() =>
         [.. TypesThatEarnFreeChest.Select(type => new NetObject { [CHEST_ID] = (int)type, [QUANTITY] = GetPurchestChestCount(type) })];
 
     public int GetPurchestChestCount(ChestType chestType) => chestType switch

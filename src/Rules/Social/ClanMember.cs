@@ -17,7 +17,7 @@ public sealed record ClanMember(long Id, string Name, ClanRole Role)
 
     public bool IsOnline { get; init; }
 
-    public static ClanMember Read(NetObject entry) => new(entry[ID].Long, entry[NAME].Text, (ClanRole)entry[ROLE].Int)
+    public static ClanMember FromNetObject(NetObject entry) => new(entry[ID].Long, entry[NAME].Text, (ClanRole)entry[ROLE].Int)
     {
         Level = entry[LEVEL].Int,
         Trophies = entry[DAGGER].Int,
@@ -27,7 +27,7 @@ public sealed record ClanMember(long Id, string Name, ClanRole Role)
         IsOnline = entry[IS_ONLINE].Bool,
     };
 
-    public NetObject Write() => new()
+    public NetObject ToNetObject() => new()
     {
         [ID] = Id,
         [NAME] = Name,

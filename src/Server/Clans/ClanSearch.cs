@@ -77,5 +77,5 @@ internal static class ClanSearch
 
     private static ClanSummary Read(DbDataReader row) => new(row.GetInt64(0), row.GetString(1), row.GetInt32(2), row.GetInt32(3), row.GetInt32(4));
 
-    private static Answer WriteResults(IEnumerable<ClanSummary> clans) => new NetObject { [TRIBE] = clans.Select(static clan => clan.Write()).ToArray() };
+    private static Answer WriteResults(IEnumerable<ClanSummary> clans) => new NetObject { [TRIBE] = clans.Select(static clan => clan.ToNetObject()).ToArray() };
 }

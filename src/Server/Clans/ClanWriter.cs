@@ -25,8 +25,8 @@ internal static class ClanWriter
             weeklyDonation = members.Sum(static member => member.CardsDonatedThisWeek),
             membersList = members,
             messageList = forMember ? await ClanMessageStore.Load(work, clan.Id) : [],
-        }.Write();
-        data[TRIBE_CHEST] = ClanChestManager.GetChestInfo(clan, now).Write();
+        }.ToNetObject();
+        data[TRIBE_CHEST] = ClanChestManager.GetChestInfo(clan, now).ToNetObject();
         if (!forMember) data.Remove(MESSAGES);
         return data;
     }
@@ -66,7 +66,7 @@ internal static class ClanWriter
             data[ROLE] = (int)membership.Role;
             data[TRIBE_MESSAGE_READ_AT] = me.ClanReadAt;
         }
-        if (await ClanChestManager.FindUnopenedChest(call.Work, me.Id) is { } chest) data[TRIBE_CHEST] = chest.Write();
+        if (await ClanChestManager.FindUnopenedChest(call.Work, me.Id) is { } chest) data[TRIBE_CHEST] = chest.ToNetObject();
         return data;
     }
 }

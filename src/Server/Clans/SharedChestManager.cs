@@ -43,7 +43,7 @@ internal static class SharedChestManager
     {
         var emotion = (Emo)call.Data[EMOTION].Int;
         if (!Enum.IsDefined(emotion)) return ServerError.DATA_NOT_FOUND;
-        if (await FindSharedChest(call) is not var (member, post, chest) || (int)chest.SharedChest != call.Data[ID].Int || !chest.IsWaitingForAction
+        if (await FindSharedChest(call) is not var (member, post, chest) || (int)chest.SharedChest != call.Data[ID].Int || !chest.IsRequestStillOpen
             || call.Now >= chest.SharedChestExpiresAt || chest.SenderId == call.Me.Id) return ServerError.MESSAGE_NOT_FOUND;
         if (member.Joined > chest.CreatedAt) return ServerError.INVALID_OPEN_CHEST;
         if (chest.SharedChestOpeners.Any(claim => claim.MemberId == call.Me.Id)) return ServerError.ALREADY_CLAIMED;
@@ -58,7 +58,7 @@ internal static class SharedChestManager
     private static async Task<Answer> SetThanksEmotion(Call call)
     {
         var emotion = (Emo)call.Data[ID].Int;
-        if (!Enum.IsDefined(emotion) || await FindSharedChest(call) is not var (_, post, chest) || !chest.IsWaitingForAction
+        if (!Enum.IsDefined(emotion) || await FindSharedChest(call) is not var (_, post, chest) || !chest.IsRequestStillOpen
             || !chest.SharedChestOpeners.Any(claim => claim.MemberId == call.Me.Id))
             return ServerError.MESSAGE_NOT_FOUND;
         await ClanMessageStore.UpdateMessage(call.Work, post,

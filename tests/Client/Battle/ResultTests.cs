@@ -41,7 +41,7 @@ public sealed class ResultTests : BattleTestBase
         };
         foreach ((long winner, int crowns) in new[] { (NoWinnerId, 1), (Other, 1), (Other, 2), (Other, 3), (OwnId, 1), (OwnId, 2), (OwnId, 3) })
         {
-            Screen.NextBattleLink = new TestBattleLink();
+            Screen.NextBattleLink = new TestServerConnection();
             NetObject battle = Director.Instance.MakeTrainingBattleData(Arena.Arena1)!;
             Director.Instance.SetScreen(Screen, new(BattleType.AI_BATTLE, ScreenType.Splash, battle), forced: true);
             Screen.EndBattle(new(winner, crowns, 0));
@@ -53,7 +53,7 @@ public sealed class ResultTests : BattleTestBase
     {
         NetObject battle = Director.Instance.MakeTrainingBattleData(Arena.Arena1)!;
         if (isSecond) battle[PLAYERS] = battle[PLAYERS].Objects.Reverse().ToArray();
-        Screen.NextBattleLink = new TestBattleLink();
+        Screen.NextBattleLink = new TestServerConnection();
         Director.Instance.SetScreen(Screen, new(type, ScreenType.Splash, battle), forced: true);
         Screen.EndBattle(result);
         SceneObject shown = Screen.UI.battleResult.Object;

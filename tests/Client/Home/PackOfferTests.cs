@@ -121,7 +121,7 @@ public sealed class PackOfferTests : IDisposable
     }
 
     private static NetObject Offer(ShopOffer.OfferType type, int item, long end, ShopStatus status = ShopStatus.AVAILABLE) =>
-        new ShopOffer(type, item, Arena.Arena2, end, status, isViewed: false, createdAt: 0).Write();
+        new ShopOffer(type, item, Arena.Arena2, end, status, isViewed: false, createdAt: 0).ToNetObject();
 
     private void Open(params NetObject[] offers)
     {

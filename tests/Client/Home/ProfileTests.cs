@@ -56,7 +56,7 @@ public sealed class ProfileTests : HomeScreenTestBase
         AccountManager me = AccountManager.Instance;
         Assert.True(ShowsTowers());
         GameData.Current =
-            new(DataFiles.Installed.WithFile("TowerLevel.csv", DataFiles.Installed.GetDataString("TowerLevel.csv").Replace($"\n{me.level}\t", "\n99\t")));
+            new(TableFiles.Installed.WithFile("TowerLevel.csv", TableFiles.Installed.GetDataString("TowerLevel.csv").Replace($"\n{me.level}\t", "\n99\t")));
         Assert.False(ShowsTowers());
 
         bool ShowsTowers()

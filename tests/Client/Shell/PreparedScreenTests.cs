@@ -166,7 +166,7 @@ public sealed class PreparedScreenTests : HomeScreenTestBase
         GameUIPopupManager.Instance.HideAll();
         GameUIAnimatePopupManager.Instance.HideAll();
         // Some of the screens are those of a player without a clan.
-        if (!Account.IsInClan()) Account.SetPlayerClanInfo(_clan.Write(), isInit: false, ClanRole.LEADER);
+        if (!Account.IsInClan()) Account.SetPlayerClanInfo(_clan.ToNetObject(), isInit: false, ClanRole.LEADER);
         open();
         _application.RunFor(0.1);
         _application.RunUntil(LobbyConnection.Instance.CanSendRequest);

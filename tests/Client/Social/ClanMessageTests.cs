@@ -34,7 +34,7 @@ public sealed class ClanMessageTests : HomeScreenTestBase
             Account.AddTribeMessage(new(type, from, "Omar")
             {
                 Id = id, Status = status, CreatedAt = ServerClock.Instance.Now + after, Text = text, AffectedMemberId = 2001, AffectedMemberName = "Karim",
-                AffectedMemberRole = ClanRole.ELDER,
+                AffectedMemberNewRole = ClanRole.ELDER,
                 RequestedCard = CardType.Knight, RequestedCopies = 3, Donations = gifts ?? [],
                 SharedChestExpiresAt = ServerClock.Instance.Now + 1000, SharedChest = ChestType.Silver,
             });

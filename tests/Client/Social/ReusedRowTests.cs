@@ -65,7 +65,7 @@ public sealed class ReusedRowTests : HomeScreenTestBase
                 AffectedMemberName = "Zahra",
                 Text = "Another text",
                 SenderTrophies = message.SenderTrophies + 7,
-                ReplayViews = message.ReplayViews + 7,
+                ReplayViewCount = message.ReplayViewCount + 7,
                 RequestedCopies = message.RequestedCopies + 7,
             });
         foreach (Mail mail in account.inboxMessagesList.ToArray())

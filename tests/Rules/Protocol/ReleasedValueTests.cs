@@ -13,9 +13,9 @@ public sealed class ReleasedValueTests
     private static readonly Dictionary<string, Type> SentTypes = new()
     {
         ["ServerCommand"] = typeof(ServerCommand), ["ServerProperty"] = typeof(ServerProperty), ["ServerError"] = typeof(ServerError),
-        ["EventOrigin"] = typeof(ServerEventMarkers), ["EventMessageTypeEnum"] = typeof(EventMessageTypeEnum),
+        ["EventOrigin"] = typeof(ServerEventMessageTexts), ["EventMessageTypeEnum"] = typeof(EventMessageTypeEnum),
         ["GameEventTypeEnum"] = typeof(GameEventTypeEnum), ["FutureGameEvents"] = typeof(FutureGameEvents),
-        ["LinkStatus"] = typeof(SignInLinkStatus), ["InputAction"] = typeof(InputAction), ["BattleType"] = typeof(BattleType),
+        ["LinkStatus"] = typeof(SignInLinkStatus), ["InputAction"] = typeof(PlayerActionType), ["BattleType"] = typeof(BattleType),
         ["ChatType"] = typeof(ChatType), ["CardType"] = typeof(CardType), ["CardStatus"] = typeof(CardStatus),
         ["CardSort"] = typeof(CardSort), ["Rarity"] = typeof(Rarity), ["UnitType"] = typeof(UnitType), ["Arena"] = typeof(Arena),
         ["NPC"] = typeof(NPC), ["ChestType"] = typeof(ChestType), ["UserChest.Status"] = typeof(UserChest.Status),

@@ -74,9 +74,9 @@ public sealed class BattleMessageTests : IAsyncLifetime
         foreach (CardType card in (CardType[])[CardType.Giant, CardType.Knight, CardType.Mirror, CardType.Archer]) await Play(_layla, card);
 
         BeginPart("Noor selects a card and sends an emote and an unknown phrase");
-        await _noor.Act(InputAction.SelectCard, (int)CardType.Giant);
-        await _noor.Act(InputAction.SendEmote, (int)ChatType.EMOTION_HAPPY);
-        await _noor.Act(InputAction.SendEmote, (int)ChatType.OOPS_TEXT + 1);
+        await _noor.Act(PlayerActionType.SelectCard, (int)CardType.Giant);
+        await _noor.Act(PlayerActionType.SendEmote, (int)ChatType.EMOTION_HAPPY);
+        await _noor.Act(PlayerActionType.SendEmote, (int)ChatType.OOPS_TEXT + 1);
 
         BeginPart("Layla loses the connection and returns");
         _layla.Session.Disconnect(DisconnectReason.Unknown);
@@ -116,7 +116,7 @@ public sealed class BattleMessageTests : IAsyncLifetime
 
     private async Task Play(Client client, CardType card, int y = -5000)
     {
-        await client.Act(InputAction.ReleaseCard, (int)card, y);
+        await client.Act(PlayerActionType.ReleaseCard, (int)card, y);
         Wait(seconds: 0.1);
     }
 
@@ -160,7 +160,7 @@ public sealed class BattleMessageTests : IAsyncLifetime
         public Task Login(Zone zone, long player, string password) =>
             zone.HandleLogin(Session, new() { ["name"] = $"{player}", ["password"] = password, ["data"] = new NetObject() });
 
-        public Task Act(InputAction action, int what, int y = 0) => Session.Receive(new()
+        public Task Act(PlayerActionType action, int what, int y = 0) => Session.Receive(new()
         {
             ["kind"] = (int)MessageKind.UserVariables,
             ["variables"] = new NetObject

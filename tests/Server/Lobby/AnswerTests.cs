@@ -247,7 +247,7 @@ public sealed partial class AnswerTests : IAsyncLifetime
     }
 
     private long FindMessage(ClanMessageType type) =>
-        ClanMessage.Read(_players.GetMessages(Noor, EventMessageTypeEnum.TRIBE_NEW_MESSAGE).Last(message => message[TYPE].Int == (int)type)).Id;
+        ClanMessage.FromNetObject(_players.GetMessages(Noor, EventMessageTypeEnum.TRIBE_NEW_MESSAGE).Last(message => message[TYPE].Int == (int)type)).Id;
 
     [GeneratedRegex(@"\b\d{15,}\b")]
     private static partial Regex IdPattern();

@@ -59,7 +59,7 @@ public sealed class QuestProgressTests : IAsyncLifetime
         long gift = _players.GetMessages(2, EventMessageTypeEnum.NEW_CHEST_GIFT).Single()[MESSAGES].Objects[0][MESSAGE_ID].Long;
         await Check("2 OPEN_CHEST_ADVANCE, 2 COLLECT_GOLD_MEDIUM", 2, OPEN_GIFT_CHEST, new() { [ID] = gift });
         await Check("", 1, REQUEST_CARD, new() { [ID] = (int)CardType.Knight });
-        long request = ClanMessage.Read(_players.GetMessages(2, EventMessageTypeEnum.TRIBE_NEW_MESSAGE)[^1]).Id;
+        long request = ClanMessage.FromNetObject(_players.GetMessages(2, EventMessageTypeEnum.TRIBE_NEW_MESSAGE)[^1]).Id;
         await Check("2 DONATE_ANY, 1 RECEIVE_DONATE_ANY", 2, DONATE_CARD, new() { [ID] = request, [REQUEST_CARD_ID] = (int)CardType.Knight });
     }
 

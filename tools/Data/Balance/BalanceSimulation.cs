@@ -76,8 +76,8 @@ internal sealed class BalanceSimulation
             BaseCardReference[] deck = [.. _cards];
             random.Shuffle(deck);
             deck = deck[..GameConstants.MAX_CARD_IN_DECK];
-            int spells = deck.Count(static card => ObjectTypes.IsSpell(card.type)),
-                houses = deck.Count(static card => ObjectTypes.IsBuilding(card.summonUnitType));
+            int spells = deck.Count(static card => ObjectTypeRegistry.IsSpell(card.type)),
+                houses = deck.Count(static card => ObjectTypeRegistry.IsBuilding(card.summonUnitType));
             if (spells <= 3 && houses <= 2 && deck.Average(static card => card.manaCost) is >= 3 and <= 4.6) return deck;
         }
     }

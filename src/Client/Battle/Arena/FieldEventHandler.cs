@@ -7,7 +7,7 @@ namespace Wadi.Client.Battles;
 /// Handles those events of a battle that are shown on the field itself. It works without the battle screen's interface, as in the battle
 /// sandbox.
 /// </summary>
-public class FieldEventHandler(FightField field) : BattleUIEvents
+public class FieldEventHandler(FightField field) : BattleUIEventHandler
 {
     public override void ShowDeployTimer(float seconds, Vector2 at) => DeployTimer.Show(field, seconds, at);
 }

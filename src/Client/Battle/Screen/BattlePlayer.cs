@@ -35,7 +35,7 @@ public sealed class BattlePlayer
             userID = id, playerName = AccountManager.Instance.GetShownPlayerName(id, record[NAME].Text), level = Math.Max(1, record[LEVEL].Int),
             trophy = record[DAGGER].Int,
             clanId = clan, clanName = clan == 0 ? "" : record[TRIBE_NAME].Text, clanSymbol = clan == 0 ? 0 : record[SYMBOL].Int,
-            cards = [.. record[isReplay ? SHUFFLED_DECK : DECK].Objects.Select(PlayerCard.Read)],
+            cards = [.. record[isReplay ? SHUFFLED_DECK : DECK].Objects.Select(PlayerCard.FromNetObject)],
             finalCrownCount = record[STAR].Int, team = team,
         };
     }

@@ -12,9 +12,9 @@ public sealed class BattleScreenEventHandler(FightField field, FightUIManager ui
     public override void Show30SecondsLeft(float battleTimeLeft) => uiManager.Show30SecondsLeft(battleTimeLeft);
     public override void ShowBattleEndCountDown(float battleTimeLeft) => uiManager.ShowBattleEndCountDown(battleTimeLeft);
 
-    public override void ShowDroppedCard(DroppedCard drop) => uiManager.battleUI.ShowDroppedCard(drop);
-    public override void HideDroppedCard(CardType handCard) => uiManager.battleUI.HideDroppedCard(handCard);
-    public override void ReturnCardToHand(CardType handCard, DropResult reason) => uiManager.battleUI.RefuseDroppedCard(handCard, reason);
+    public override void ShowDroppedCardPreview(DroppedCard drop) => uiManager.battleUI.ShowDroppedCard(drop);
+    public override void HideDroppedCardPreview(CardType handCard) => uiManager.battleUI.HideDroppedCard(handCard);
+    public override void ReturnCardToHand(CardType handCard, CardDropResult reason) => uiManager.battleUI.RefuseDroppedCard(handCard, reason);
 
     public override void AddUnit(CardType card, bool isMirror)
     {

@@ -133,7 +133,7 @@ public sealed partial class FightScreen
         StopBattle();
         LeavingBattle.NotifyAll(battleType);
         cacheReplayData = null;
-        battle.Link?.Destroy();
+        battle.ServerConnection?.Destroy();
     }
 
     /// <summary>

@@ -44,7 +44,7 @@ internal sealed class TowerRuins : Component
 
     private static Vector2 GetTowerCenter(TowerPosition tower)
     {
-        int half = tower.FootprintSize / 2;
+        int half = tower.FootprintSizeInTiles / 2;
         double x = MapManager.mapBottomLeftX + (tower.FootprintBottomLeftTile.xPos + half) * MapManager.nodeSizeX;
         double y = MapManager.mapBottomLeftY + (tower.FootprintBottomLeftTile.yPos + half) * MapManager.nodeSizeY;
         return new((float)x, (float)y);

@@ -17,12 +17,12 @@ public sealed partial class UnitPrefab
     private int _clipDirectionIndex;
     private bool _isClipMirrored;
 
-    protected override void UpdatePosition(ViewPart part, SceneObject effect)
+    protected override void UpdatePosition(ObjectViewPart part, SceneObject effect)
     {
         base.UpdatePosition(part, effect);
         int side = _isClipMirrored ? -1 : 1, row = Math.Max(0, _clipDirectionIndex);
-        bool isMuzzle = part == ViewPart.Charge && unitType == UnitType.ZapMachine;
+        bool isMuzzle = part == ObjectViewPart.Charge && unitType == UnitType.ZapMachine;
         if (isMuzzle) effect.LocalPosition = new(MuzzleOffsetsByDirection[row] * new Vector2(side, 1), 0);
-        if (isMuzzle || part == ViewPart.Wings) effect.LocalAngles = new(0, 0, side * DegreesPerDirection * row);
+        if (isMuzzle || part == ObjectViewPart.Wings) effect.LocalAngles = new(0, 0, side * DegreesPerDirection * row);
     }
 }

@@ -56,7 +56,8 @@ public sealed class ShopFeature : FeatureRegistration
         {
             [SHOP] = ((CardType[])[CardType.Musketeer, CardType.Archer, CardType.Bomber, CardType.Minions, CardType.Giant,
                 CardType.HogRider, CardType.BabyDragon, CardType.Prince, CardType.Witch])
-                .Select(static (card, i) => new ShopCard(card, i == 0 ? 10 : 0, 50, Account.nextShopTime, isShopOffer: i == 0, ShopStatus.AVAILABLE).Write())
+                .Select(static (card, i) =>
+                    new ShopCard(card, i == 0 ? 10 : 0, 50, Account.nextShopTime, isShopOffer: i == 0, ShopStatus.AVAILABLE).ToNetObject())
                 .ToArray(),
             [NEXT_SHOP] = Account.nextShopTime, [IS_IN_EPIC_SUNDAY] = true,
         }))),

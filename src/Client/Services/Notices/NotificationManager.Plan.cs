@@ -53,7 +53,7 @@ public sealed partial class NotificationManager
     {
         if (Account.GetUnlockingChest() is { } chest)
         {
-            AddNotification(Type.CHEST_UNLOCKED, (int)chest.GetSecondsLeft(ServerTimeMilliseconds), chest.type);
+            AddNotification(Type.CHEST_UNLOCKED, (int)chest.GetSecondsUntilOpenable(ServerTimeMilliseconds), chest.type);
             return;
         }
         const string AlreadyRemindedKey = "alreadyRemindUnlockChest";

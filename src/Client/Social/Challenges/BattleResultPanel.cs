@@ -22,7 +22,7 @@ internal sealed class BattleResultPanel : BasePopup, IContentPopup<ChatShareRepl
     {
         frame.Title.Label.Text = Application.Texts.Get(content.isFriendlyBattle ? "Text_Friendly_Battle_Result" : "Text_Battle_Result");
         _battlePanel.Show(content.left, content.right, showsScore: true);
-        lblViews.Text = Application.Texts.Get("Text_Views", $"{content.message.ReplayViews:N0}");
+        lblViews.Text = Application.Texts.Get("Text_Views", $"{content.message.ReplayViewCount:N0}");
         lblTime.ShowElapsedTime(content.message.CreatedAt);
     }
 }

@@ -50,7 +50,7 @@ public sealed class ChallengeFeature : FeatureRegistration
     private static ClanMessage MakeBattleMessageForScreenshot(ClanMessageType type, long id) => new(type, 2, GetScreenshotText("Karim", "كريم"))
     {
         Id = id, Status = MessageStatus.BATTLE_COMPLETED, CreatedAt = ServerClock.Instance.Now - 2_280_000,
-        Text = Application.Current.Texts.Get("ShareReplay_DefaultText"), ReplayViews = 26,
+        Text = Application.Current.Texts.Get("ShareReplay_DefaultText"), ReplayViewCount = 26,
         Battle = new()
         {
             [PLAYERS] = new NetObject[]

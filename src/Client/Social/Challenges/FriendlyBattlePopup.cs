@@ -51,7 +51,7 @@ internal sealed class FriendlyBattlePopup : BasePopup
     }
 
     /// <summary>Number of the highest arena that the player can select.</summary>
-    private static int maxArena => (int)Economy.GetHighestFriendlyBattleArena(AccountManager.Instance.arena);
+    private static int maxArena => (int)EconomyRules.GetHighestFriendlyBattleArena(AccountManager.Instance.arena);
 
     public override Popup GetPopupType() => Popup.FriendlyBattle;
 

@@ -29,7 +29,7 @@ public readonly record struct DealDamageData
     public bool attackGround { get; init; }
     public bool attackAir { get; init; }
 
-    internal void AddTo(ref StateHash hash)
+    internal void AddToHash(ref StateHash hash)
     {
         hash.Add(targetIndex);
         hash.Add(targetTeam);

@@ -44,5 +44,5 @@ public struct StateHash(bool isMirrored, bool includesClientSpecificValues = fal
         Add(isRotated ? MapManager.mapTilesY - 1 - tile.yPos : tile.yPos);
     }
 
-    public void Add(ObjectTeam team) => Add((int)(isMirrored ? team.Enemy() : team));
+    public void Add(ObjectTeam team) => Add((int)(isMirrored ? team.GetEnemyTeam() : team));
 }

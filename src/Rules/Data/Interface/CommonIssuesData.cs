@@ -14,11 +14,11 @@ public sealed class CommonIssuesData
 
     internal static CommonIssuesData Read(DataRow row) => new()
     {
-        bug = row.Text(0),
-        titleEn = row.Text(1),
-        titleAr = row.Text(2),
-        prefillTextEn = row.Text(3),
-        prefillTextAr = row.Text(4),
-        tag = row.Text(5),
+        bug = row.ReadText(0),
+        titleEn = row.ReadText(1),
+        titleAr = row.ReadText(2),
+        prefillTextEn = row.ReadText(3),
+        prefillTextAr = row.ReadText(4),
+        tag = row.ReadText(5),
     };
 }

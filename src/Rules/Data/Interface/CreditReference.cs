@@ -15,11 +15,11 @@ public sealed class CreditReference
 
     internal static CreditReference Read(DataRow row) => new()
     {
-        nameInEnglish = row.Text(0),
-        roleInEnglish = row.Text(1),
-        nameInArabic = row.Text(2),
-        roleInArabic = row.Text(3),
-        teamInEnglish = row.Text(4),
-        teamInArabic = row.Text(5),
+        nameInEnglish = row.ReadText(0),
+        roleInEnglish = row.ReadText(1),
+        nameInArabic = row.ReadText(2),
+        roleInArabic = row.ReadText(3),
+        teamInEnglish = row.ReadText(4),
+        teamInArabic = row.ReadText(5),
     };
 }

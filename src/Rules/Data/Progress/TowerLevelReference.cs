@@ -15,11 +15,11 @@ public sealed class TowerLevelReference
 
     internal static TowerLevelReference Read(DataRow row) => new()
     {
-        level = row.Int(0),
-        arenaTowerHP = row.Int(1),
-        arenaTowerDamage = row.Int(2),
-        kingTowerHP = row.Int(3),
-        kingTowerDamage = row.Int(4),
-        expForNextLevel = row.Int(5),
+        level = row.ReadInt(0),
+        arenaTowerHP = row.ReadInt(1),
+        arenaTowerDamage = row.ReadInt(2),
+        kingTowerHP = row.ReadInt(3),
+        kingTowerDamage = row.ReadInt(4),
+        expForNextLevel = row.ReadInt(5),
     };
 }

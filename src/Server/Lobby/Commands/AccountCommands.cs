@@ -84,7 +84,7 @@ internal static class AccountCommands
         if (!IPAddress.TryParse(call.Data[IP_ADDRESS].Text, out _)) return ServerError.DATA_NOT_FOUND;
         string region = call.Data[LOCATION].Text;
         call.Me.Country = CountryCodeReference.GetList().FirstOrDefault(country => country.countryCode2 == region)?.countryCode2
-            ?? CountryCodeReference.WorldCode;
+            ?? CountryCodeReference.WorldCountryCode;
         return new NetObject { [COUNTRY_ID] = call.Me.Country };
     }
 

@@ -92,7 +92,7 @@ public sealed class BattleChatUI : Component
             return;
         }
         chatCount++;
-        _manager.fightScreen.battle.Link?.SendChat(type);
+        _manager.fightScreen.battle.ServerConnection?.SendChat(type);
         _manager.DisplayChat(type, isEnemy: false);
     }
 

@@ -127,7 +127,7 @@ public sealed partial class BattleAnimationUI
     {
         bool isAwaitingHand = _introAnimationPlayer.Speed > 0
             && !(_introAnimationPlayer.IsInState("VsView") && _introAnimationPlayer.SecondsInState >= HandSlideInTime);
-        if (isAwaitingHand && fightScreen.battle.Link is { HasBattleBegun: true }) ShowVsView(HandSlideInTime);
+        if (isAwaitingHand && fightScreen.battle.ServerConnection is { HasBattleBegun: true }) ShowVsView(HandSlideInTime);
     }
 
     private void ShowVsView(float from)

@@ -168,7 +168,7 @@ public sealed partial class OpenChestPopup
         upgradeArrow.Object.Active = upgradableAnim.Object.Active = false;
         progressBar.Look = ProgressBarLook.Orange;
         (upgradeText.Text, upgradeText.Color) = (Application.Texts.Get("Text_Stack_Full"), FullColor);
-        int maxCopies = Economy.GetMaxCardPlayerCanKeep(_cardRarity, playerCard.currentCardLevel);
+        int maxCopies = EconomyRules.GetMaxCardPlayerCanKeep(_cardRarity, playerCard.currentCardLevel);
         float seconds = currentItem.quantity > MaxCopiesCountedFast ? duration : duration / 3;
         tweener = Count(currentItem.oldQuantity, maxCopies, seconds, value =>
         {

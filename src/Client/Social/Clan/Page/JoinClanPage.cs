@@ -66,7 +66,9 @@ internal sealed class JoinClanPage : Widget
         _noClansFoundMessage.Object.Active = clans.Length == 0;
         joinClanContent.Init();
         foreach (NetObject clan in clans)
-            joinClanContent.Add(joinClanContent.Count == 0 ? new BestClanData(ClanSummary.Read(clan)) : new SearchClanResultData(ClanSummary.Read(clan)));
+            joinClanContent.Add(joinClanContent.Count == 0
+                ? new BestClanData(ClanSummary.FromNetObject(clan))
+                : new SearchClanResultData(ClanSummary.FromNetObject(clan)));
     }
 
     private sealed class BestClanData(ClanSummary clan) : EnhanceScrollData

@@ -20,7 +20,7 @@ public abstract class Tower : AttackBuilding
 
     public override void ReceiveDamage(int damage, int crownTowerDamage, bool receiveFutureDamage, string attackerName, bool reduceByTime)
     {
-        battle.Fight.OnTowerHit(objectTeam);
+        battle.Fight.PlayFirstTowerHitSound(objectTeam);
         base.ReceiveDamage(crownTowerDamage != 0 ? crownTowerDamage : damage, crownTowerDamage, receiveFutureDamage, attackerName, reduceByTime);
     }
 

@@ -102,7 +102,7 @@ public sealed class HogRider : BaseUnit
     {
         SetState(ObjectState.Run);
         prefab.PlayIdleAnim();
-        battle.Effects.ShowEffect("VxTroopDeployment1", currentPosition);
+        battle.EffectHandler.ShowEffect("VxTroopDeployment1", currentPosition);
         FindTarget();
     }
 

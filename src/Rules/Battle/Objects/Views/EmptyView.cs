@@ -29,7 +29,7 @@ public class EmptyView : IObjectView
     public virtual void EndHighlightWhite() { }
     public virtual void DropItem() { }
     public virtual void SetSpriteAlpha(float ratio) { }
-    public virtual void ShowPart(ViewPart part, bool isShown) { }
+    public virtual void SetPartVisible(ObjectViewPart part, bool isShown) { }
     public virtual void ShowBeam(string beamEffect, string glowEffect, BaseObject target) { }
     public virtual void HideBeam() { }
     public virtual void ShowBar(UnitStatusBar barType, LevelIconType iconType, bool isEnemy) { }

@@ -46,15 +46,15 @@ public partial class BaseShape
 
     public void AddToCollidingList(BaseShape obj)
     {
-        if (GetContactListFor(obj).Add(new(obj))) EventCollisionEnter(obj);
+        if (GetContactListForKindOf(obj).Add(new(obj))) EventCollisionEnter(obj);
     }
 
     public void RemoveFromCollidingList(BaseShape obj)
     {
-        if (GetContactListFor(obj).Remove(new(obj))) EventCollisionExit(obj);
+        if (GetContactListForKindOf(obj).Remove(new(obj))) EventCollisionExit(obj);
     }
 
-    private ref CollisionContactList GetContactListFor(BaseShape obj)
+    private ref CollisionContactList GetContactListForKindOf(BaseShape obj)
     {
         if (obj.shapeType == ShapeType.Circle) return ref collidingCircle;
         if (obj.shapeType == ShapeType.AAB2) return ref collidingAAB2;

@@ -143,6 +143,6 @@ public partial class BaseShape
     {
         if (!battle.keepsObjectLogs || addedToBattleLog) return;
         addedToBattleLog = true;
-        battle.Objects?.AddToBattleLog(battleLog);
+        battle.ObjectManagerForPhysics?.AddToBattleLog(battleLog);
     }
 }

@@ -78,7 +78,7 @@ public partial class BaseShape
         else
         {
             circle = new(initPos, radius, radius);
-            _lookAheadDistance = radius * LookAheadRadiusFactor;
+            _obstacleLookAheadDistance = radius * ObstacleLookAheadPerRadius;
         }
         velocity = impulseVelocity = steering = moveDirection = explosionForce = pushForce = Vector2.Zero;
         objectSpeedModifier = 1;

@@ -23,7 +23,7 @@ public sealed partial class PhysicsManager
                 shape.steering = -obstacle.steering;
                 continue;
             }
-            shape.steering = GetPassingDirection(shape, obstacle, shape.AHead - obstacle.currentPosition);
+            shape.steering = GetSidestepDirection(shape, obstacle, shape.AHead - obstacle.currentPosition);
             shape.aheadObject = obstacle;
         }
     }

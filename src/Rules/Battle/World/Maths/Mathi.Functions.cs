@@ -39,10 +39,10 @@ public static partial class Mathi
     private static double ArcSine(double x)
     {
         double square = x * x, sum = 1;
-        for (int n = ArcSineRatios.Length - 1; n > 0; n--) sum = 1 + sum * (square * ArcSineRatios[n]);
+        for (int n = ArcSineSeriesRatios.Length - 1; n > 0; n--) sum = 1 + sum * (square * ArcSineSeriesRatios[n]);
         return x * sum;
     }
 
-    private static readonly double[] ArcSineRatios =
+    private static readonly double[] ArcSineSeriesRatios =
         [.. Enumerable.Range(0, 25).Select(static n => n == 0 ? 1 : (2.0 * n - 1) * (2.0 * n - 1) / (2.0 * n * (2.0 * n + 1)))];
 }

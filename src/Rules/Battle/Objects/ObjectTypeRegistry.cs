@@ -4,36 +4,37 @@ namespace Wadi.Rules;
 /// Properties of all object types. The number of a type tells its group: buildings are below 100, troops from 100 to 199, and spells from
 /// 200 on. A building or troop that is not listed here has no special behaviour and uses the class BaseBuilding or BaseUnit.
 /// </summary>
-public static class ObjectTypes
+public static class ObjectTypeRegistry
 {
-    private static readonly ObjectTypeInfo DefaultBuilding = ObjectTypeInfo.CreateFor<BaseBuilding>(), DefaultTroop = ObjectTypeInfo.CreateFor<BaseUnit>();
+    private static readonly ObjectTypeInfo DefaultBuildingInfo = ObjectTypeInfo.CreateFor<BaseBuilding>();
+    private static readonly ObjectTypeInfo DefaultTroopInfo = ObjectTypeInfo.CreateFor<BaseUnit>();
 
     private static readonly Dictionary<UnitType, ObjectTypeInfo> InfoByType = new()
     {
         [UnitType.Cannon] = ObjectTypeInfo.CreateFor<AttackBuilding>(),
-        [UnitType.GoblinHut] = ObjectTypeInfo.CreateFor(static () => new SpawnerBuilding(14)) with { maxSpawnsWhileAlive = 19 },
+        [UnitType.GoblinHut] = ObjectTypeInfo.CreateFor(static () => new SpawnerBuilding(14)) with { maxUnitsSpawnedWhileAlive = 19 },
         [UnitType.Mortar] = ObjectTypeInfo.CreateFor<Mortar>(),
         [UnitType.InfernoTower] = ObjectTypeInfo.CreateFor<InfernoTower>(),
         [UnitType.BombTower] = ObjectTypeInfo.CreateFor<AttackBuilding>(),
-        [UnitType.BarbarianHut] = ObjectTypeInfo.CreateFor(static () => new SpawnerBuilding(10)) with { maxSpawnsWhileAlive = 15 },
+        [UnitType.BarbarianHut] = ObjectTypeInfo.CreateFor(static () => new SpawnerBuilding(10)) with { maxUnitsSpawnedWhileAlive = 15 },
         [UnitType.Tesla] = ObjectTypeInfo.CreateFor<Tesla>() with { size = 2 },
         [UnitType.ElixirCollector] = ObjectTypeInfo.CreateFor<ElixirCollector>(),
         [UnitType.Xbow] = ObjectTypeInfo.CreateFor<AttackBuilding>(),
-        [UnitType.Tombstone] = ObjectTypeInfo.CreateFor<TombStone>() with { maxSpawnsWhileAlive = 21, deathSpawnNumber = 4 },
+        [UnitType.Tombstone] = ObjectTypeInfo.CreateFor<TombStone>() with { maxUnitsSpawnedWhileAlive = 21, deathSpawnNumber = 4 },
         [UnitType.KingTower] = ObjectTypeInfo.CreateFor<KingTower>() with { size = 6 },
         [UnitType.PrincessTower] = ObjectTypeInfo.CreateFor<PrincessTower>(),
         [UnitType.GiantSkeletonBomb] = ObjectTypeInfo.CreateFor<DeathBomb>() with { size = 2 },
         [UnitType.BalloonBomb] = ObjectTypeInfo.CreateFor<DeathBomb>() with { size = 2 },
-        [UnitType.FirespiritHut] = ObjectTypeInfo.CreateFor(static () => new SpawnerBuilding(14, hasFire: true)) with { maxSpawnsWhileAlive = 20 },
+        [UnitType.FirespiritHut] = ObjectTypeInfo.CreateFor(static () => new SpawnerBuilding(14, hasFire: true)) with { maxUnitsSpawnedWhileAlive = 20 },
 
         [UnitType.Archer] = ObjectTypeInfo.CreateFor<RangeUnit>(),
         [UnitType.Minion] = ObjectTypeInfo.CreateFor<Minion>(),
         [UnitType.Balloon] = ObjectTypeInfo.CreateFor<Balloon>() with { deathSpawnNumber = 1 },
-        [UnitType.Witch] = ObjectTypeInfo.CreateFor<Witch>() with { maxSpawnsWhileAlive = 239 },
+        [UnitType.Witch] = ObjectTypeInfo.CreateFor<Witch>() with { maxUnitsSpawnedWhileAlive = 239 },
         [UnitType.Golem] = ObjectTypeInfo.CreateFor<Golem>() with { deathSpawnNumber = 2 },
         [UnitType.Golemite] = ObjectTypeInfo.CreateFor<Golemite>(),
         [UnitType.Valkyrie] = ObjectTypeInfo.CreateFor<Valkyrie>(),
-        [UnitType.Bomber] = ObjectTypeInfo.CreateFor<QuickThrower>(),
+        [UnitType.Bomber] = ObjectTypeInfo.CreateFor<UnitWithFasterFirstThrow>(),
         [UnitType.Musketeer] = ObjectTypeInfo.CreateFor<RangeUnit>(),
         [UnitType.BabyDragon] = ObjectTypeInfo.CreateFor<FlyUnit>(),
         [UnitType.Wizard] = ObjectTypeInfo.CreateFor<RangeUnit>(),
@@ -63,14 +64,14 @@ public static class ObjectTypes
         [UnitType.Arrows] = ObjectTypeInfo.CreateFor<ProjectileSpell>(),
         [UnitType.Rage] = ObjectTypeInfo.CreateFor<Rage>(),
         [UnitType.Rocket] = ObjectTypeInfo.CreateFor<ProjectileSpell>(),
-        [UnitType.GoblinBarrel] = ObjectTypeInfo.CreateFor<ProjectileSpell>() with { maxSpawnsWhileAlive = 3 },
+        [UnitType.GoblinBarrel] = ObjectTypeInfo.CreateFor<ProjectileSpell>() with { maxUnitsSpawnedWhileAlive = 3 },
         [UnitType.Freeze] = ObjectTypeInfo.CreateFor<Freeze>(),
         [UnitType.Lightning] = ObjectTypeInfo.CreateFor<Lightning>(),
         [UnitType.Zap] = ObjectTypeInfo.CreateFor<Zap>(),
         [UnitType.Poison] = ObjectTypeInfo.CreateFor<Poison>(),
         [UnitType.TheLog] = ObjectTypeInfo.CreateFor<TheLog>(),
         [UnitType.RageBarbarianBottle] = ObjectTypeInfo.CreateFor<Rage>(),
-        [UnitType.Graveyard] = ObjectTypeInfo.CreateFor<Graveyard>() with { maxSpawnsWhileAlive = 20 },
+        [UnitType.Graveyard] = ObjectTypeInfo.CreateFor<Graveyard>() with { maxUnitsSpawnedWhileAlive = 20 },
         [UnitType.FreezeIceGolemite] = ObjectTypeInfo.CreateFor<FreezeIceGolemite>(),
     };
 
@@ -81,9 +82,10 @@ public static class ObjectTypes
     public static bool IsBuilding(CardType card) => (uint)card < 100;
     public static bool IsSpell(CardType card) => (int)card >= 200;
 
-    public static ObjectTypeInfo GetInfo(UnitType type) => InfoByType.GetValueOrDefault(type) ?? (IsBuilding(type) ? DefaultBuilding : DefaultTroop);
+    public static ObjectTypeInfo GetTypeInfo(UnitType type) =>
+        InfoByType.GetValueOrDefault(type) ?? (IsBuilding(type) ? DefaultBuildingInfo : DefaultTroopInfo);
 
-    public static BaseUnit CreateUnit(UnitType type) => (BaseUnit)GetInfo(type).CreateObject();
-    public static BaseBuilding CreateBuilding(UnitType type) => (BaseBuilding)GetInfo(type).CreateObject();
+    public static BaseUnit CreateUnit(UnitType type) => (BaseUnit)GetTypeInfo(type).CreateObject();
+    public static BaseBuilding CreateBuilding(UnitType type) => (BaseBuilding)GetTypeInfo(type).CreateObject();
     internal static BaseSpell? CreateSpell(UnitType type) => InfoByType.GetValueOrDefault(type)?.CreateObject() as BaseSpell;
 }
