@@ -28,14 +28,14 @@ internal static unsafe partial class KeyboardLayout
         {
             int column = keys.IndexOf((char)key);
             if (column < 0) continue;
-            int letter = OperatingSystem.IsLinux() ? FindX11Letter(firstKeyCode + column)
+            int letter = OperatingSystem.IsLinux() ? FindPrintedLetterOnX11(firstKeyCode + column)
                 : OperatingSystem.IsWindows() ? MapVirtualKey((uint)(firstKeyCode + column), ScanCodeToKey) : 0;
             return letter == 0 ? key : (KeyboardKey)char.ToUpperInvariant((char)letter);
         }
         return key;
     }
 
-    private static int FindX11Letter(int keyCode)
+    private static int FindPrintedLetterOnX11(int keyCode)
     {
         nint connection = X11Display.GetConnectionOfWindow();
         if (connection == 0) return 0;

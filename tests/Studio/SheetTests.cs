@@ -59,7 +59,7 @@ public sealed class SheetTests : IDisposable
         Assert.Equal(new Rect(0.5f, 3.5f, 1, 1), atlas.Find("Twin")!.Patch(2)!.Value.AreaInPicture);
         SpriteClip clip = atlas.Clips.Find("Steps")!;
         Assert.Equal(["Button", "Button", "Twin"], clip.Frames.Select(shown => shown.Name));
-        Assert.Equal(new SpriteClip.FrameMark(2, "Step"), Assert.Single(clip.Marks));
+        Assert.Equal(new SpriteClip.FrameMarker(2, "Step"), Assert.Single(clip.Marks));
 
         Rect uv = read.TextureRegion.Uv;
         (int left, int top) = ((int)MathF.Round(uv.X * sheet.Width), (int)MathF.Round(uv.Y * sheet.Height));

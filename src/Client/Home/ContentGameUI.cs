@@ -33,7 +33,7 @@ public sealed class ContentGameUI : BaseScreenUI<ContentGameUI>
         var views = new ScrollView[(int)Pages.Null];
         for (Pages page = 0; page < Pages.Null; page++)
         {
-            views[(int)page] = new() { InitialPosition = Pivot.Top, FingerMovementFactors = new(0, 1), LocksSmallContent = true };
+            views[(int)page] = new() { InitialPosition = Pivot.Top, FingerMovementFactors = new(0, 1), PreventsDraggingSmallContent = true };
             pagePanels[(int)page] = new() { Name = "Panel", Parts = { views[(int)page] } };
             widgets[(int)page] = new()
             {

@@ -37,7 +37,7 @@ public sealed class Coroutine : IWaitableOperation
     {
         if (IsDone) return;
         IsDone = true;
-        if (!_isRunning) CleanUp();
+        if (!_isRunning) StopInnerCoroutineAndDispose();
     }
 
     /// <summary>Runs the method up to its next yield. Does nothing if the coroutine still waits for a time or an operation.</summary>
@@ -46,13 +46,13 @@ public sealed class Coroutine : IWaitableOperation
         if (IsDone || _isRunning || clock.FrameNumber < _earliestFrameNumber || !IsWaitOver(clock)) return;
         _isRunning = true;
         bool succeeded = CallbackRunner.Run((Coroutine: this, clock), static call => call.Coroutine.RunToNextYield(call.clock),
-            static call => call.Coroutine.FullName);
+            static call => call.Coroutine.NameForLog);
         if (!succeeded) IsDone = true;
         _isRunning = false;
-        if (IsDone) CleanUp();
+        if (IsDone) StopInnerCoroutineAndDispose();
     }
 
-    private string FullName => $"{Owner.GetType().Name}.{Name}";
+    private string NameForLog => $"{Owner.GetType().Name}.{Name}";
 
     private void RunToNextYield(Clock clock)
     {
@@ -76,10 +76,10 @@ public sealed class Coroutine : IWaitableOperation
     }
 
     /// <summary>Stops the inner coroutine and runs the finally blocks of the method.</summary>
-    private void CleanUp()
+    private void StopInnerCoroutineAndDispose()
     {
         _innerCoroutine?.Stop();
-        CallbackRunner.Run(this, static coroutine => (coroutine._steps as IDisposable)?.Dispose(), static coroutine => coroutine.FullName);
+        CallbackRunner.Run(this, static coroutine => (coroutine._steps as IDisposable)?.Dispose(), static coroutine => coroutine.NameForLog);
     }
 }
 

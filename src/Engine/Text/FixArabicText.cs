@@ -15,6 +15,6 @@ public sealed class FixArabicText : Component
     {
         if (Get<Label>() is not { } label) return;
         label.ignoreArabic = true;
-        label.Text = ArabicText.ToVisualOrder(hinduNumbers ? ArabicText.ToEasternArabicDigits(text) : text, keepMarks: tashkeel);
+        label.Text = ArabicText.ToVisualOrder(hinduNumbers ? ArabicText.ToEasternArabicDigits(text) : text, keepsVowelMarks: tashkeel);
     }
 }

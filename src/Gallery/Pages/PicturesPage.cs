@@ -71,5 +71,5 @@ internal sealed class PicturesPage : GalleryPage
             float position = share % 1;
             bird.IsMirrored = position > 0.5f;
             bird.At = new((MathF.Abs(position - 0.5f) - 0.25f) * 4 * 215, height + 8 * MathF.Sin(position * 6 * MathF.PI));
-        }).Repeat();
+        }).RepeatForever();
 }

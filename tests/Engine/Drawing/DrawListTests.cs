@@ -71,8 +71,8 @@ public sealed class DrawListTests
         _list.Add(third, new(10, 10, 10, 10), Source, Rgba.White);
         var batches = _list.Batches.Take(_list.BatchCount).ToList();
         Assert.Equal([(0, 3, 2, false), (3, 3, 2, false), (6, 1, 1, true), (7, 1, 1, false)],
-            batches.Select(static batch => (batch.FirstQuad, batch.QuadCount, batch.TextureCount, batch.IsOutlineBatch)));
-        Texture[] drawn = [.. batches.SelectMany(batch => Enumerable.Range(batch.FirstQuad, batch.QuadCount)
+            batches.Select(static batch => (batch.FirstQuadIndex, batch.QuadCount, batch.TextureCount, batch.IsOutlineBatch)));
+        Texture[] drawn = [.. batches.SelectMany(batch => Enumerable.Range(batch.FirstQuadIndex, batch.QuadCount)
             .Select(quad => batch.Textures[_list.Vertices[quad * 4].Effect.TextureSlot]))];
         Assert.Equal([Sheet, OtherSheet, Sheet, third, OtherSheet, third, third, third], drawn);
     }

@@ -53,7 +53,7 @@ public sealed class AtlasTests : IDisposable
 
         SpriteClip spin = Atlases.Load("kit").Clips.Find("Spin")!;
         Assert.Equal(["Coin", "Coin", "Button"], spin.Frames.Select(frame => frame.Name));
-        Assert.Equal(new SpriteClip.FrameMark(2, "Chime"), Assert.Single(spin.Marks));
+        Assert.Equal(new SpriteClip.FrameMarker(2, "Chime"), Assert.Single(spin.Marks));
     }
 
     [Fact]

@@ -107,7 +107,7 @@ public sealed class LabelTests : IDisposable
             var changes = new TheoryData<string, Action<Label>>
             {
                 { "text", static label => label.Text = "[FF0000]Five[-] six دار seven eight nine" },
-                { "style", static label => label.Style = new() { Size = 31, OutlineWidth = 3, LineSpacing = 1.3f } },
+                { "style", static label => label.Style = new() { Size = 31, OutlineWidth = 3, LineSpacingFactor = 1.3f } },
                 { "free", static label => label.FitMode = LabelFit.Free },
                 { "shrinking", static label => (label.FitMode, label.Size) = (LabelFit.Shrink, new(80, 25)) },
                 { "width", static label => label.Width = 140 },

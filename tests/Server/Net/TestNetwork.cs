@@ -80,8 +80,8 @@ public sealed class TestNetwork : IAsyncDisposable
         client.RoomJoined += room => told.Add($"joined {room.Name} {room.Variables} {string.Join(',', room.Users.Select(user => user.Name))}");
         client.RoomLeft += room => told.Add($"out of {room.Name}");
         client.RoomJoinRefused += room => told.Add($"no way into {room}");
-        client.UserEntered += (_, user) => told.Add($"{user.Name} came");
-        client.UserLeft += (_, user) => told.Add($"{user.Name} went");
+        client.UserEnteredRoom += (_, user) => told.Add($"{user.Name} came");
+        client.UserLeftRoom += (_, user) => told.Add($"{user.Name} went");
         client.UserVariablesChanged += (_, user, changes) => told.Add($"{user.Name} {changes} {user.Variables}");
         client.RoomVariablesChanged += (room, changes) => told.Add($"{room.Name} {changes} {room.Variables}");
         client.RoomItemsAdded += (_, items) => told.Add($"items {string.Join<NetObject>(',', items)}");

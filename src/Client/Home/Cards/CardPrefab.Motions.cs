@@ -58,7 +58,7 @@ public sealed partial class CardPrefab
         Vector3 startAngles = Object.SiblingIndex % 2 == 0 ? shakeRotation : -shakeRotation;
         Object.LocalAngles = startAngles;
         shakeRotationTweener = Application.Tweens
-            .AnimateNumber(Object, startAngles.Z, -startAngles.Z, duration, angle => Object.LocalAngles = new(0, 0, angle)).PlayBackAndForth().Repeat();
+            .AnimateNumber(Object, startAngles.Z, -startAngles.Z, duration, angle => Object.LocalAngles = new(0, 0, angle)).PlayBackAndForth().RepeatForever();
     }
 
     public void ResetRotation()

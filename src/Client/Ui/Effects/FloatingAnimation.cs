@@ -14,7 +14,7 @@ public sealed class FloatingAnimation : Component
     {
         _startY = Object.At.Y;
         Object.At = Object.At with { Y = _startY - FloatHeight };
-        _floatTween = Object.MoveYTo(_startY + FloatHeight, PeriodSeconds / 2).WithEasing(Ease.InOutSine).PlayBackAndForth().Repeat();
+        _floatTween = Object.MoveYTo(_startY + FloatHeight, PeriodSeconds / 2).WithEasing(Ease.InOutSine).PlayBackAndForth().RepeatForever();
     }
 
     protected override void OnDisabled()

@@ -57,7 +57,7 @@ public sealed partial class ParticleSystem
         return Settings.SpriteMode switch
         {
             ParticleSpriteMode.OverLife => (int)(elapsedLifeShare * count),
-            ParticleSpriteMode.Loop => (int)(p.RandomNumber * count + p.Age * Settings.SpritesPerSecond) % count,
+            ParticleSpriteMode.Loop => (int)(p.RandomNumber * count + p.Age * Settings.SpriteChangesPerSecond) % count,
             _ => (int)(p.RandomNumber * 97 % 1 * count),
         };
     }

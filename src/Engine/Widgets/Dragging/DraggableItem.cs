@@ -83,7 +83,7 @@ public class DraggableItem : Component, IDraggable
         bool isVertical = MathF.Abs(movement.Y) >= MathF.Abs(movement.X);
         if (IsDragged || touch != _touch || !IsHeldLongEnough
             || AllowedAxis != DragAxis.Any && isVertical != (AllowedAxis == DragAxis.Vertical)) return false;
-        _remainingDistanceToFinger = movement * Math.Min(1, Application.Input.DragThreshold / Math.Max(movement.Length(), 1e-6f));
+        _remainingDistanceToFinger = movement * Math.Min(1, Application.Input.DragThresholdDistance / Math.Max(movement.Length(), 1e-6f));
         touch.ObjectMovingWithFinger = Object;
         IsDragged = true;
         OnDragDropStart();

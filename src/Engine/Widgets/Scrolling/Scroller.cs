@@ -191,7 +191,7 @@ public abstract class Scroller : Component, IDraggable, IMouseWheelHandler
         Vector2 movement = (touch.Position - touch.StartPosition) * FingerMovementFactors;
         if (_horizontalAxis.MaxPosition <= _horizontalAxis.MinPosition) movement.X /= 2;
         if (_verticalAxis.MaxPosition <= _verticalAxis.MinPosition) movement.Y /= 2;
-        return movement.Length() > Application.Input.DragThreshold;
+        return movement.Length() > Application.Input.DragThresholdDistance;
     }
 
     private bool IsStill => (FingerMovementFactors.X == 0 || _horizontalAxis.IsStill) && (FingerMovementFactors.Y == 0 || _verticalAxis.IsStill);
