@@ -47,7 +47,8 @@ public sealed partial class Director
                 new()
                 {
                     [DAGGER] = 0, [ID] = 1, [LEVEL] = npc.towerLevel, [ARENA] = 0,
-                    [NAME] = Application.Texts.Get(name), [TRIBE_ID] = 0, [DECK] = SerializeDeck(opponentDeck.cardList.Where(static card => card.cardRef != null)),
+                    [NAME] = Application.Texts.Get(name), [TRIBE_ID] = 0,
+                    [DECK] = SerializeDeck(opponentDeck.cardList.Where(static card => card.cardRef != null)),
                 },
             },
             [ARENA] = (int)arena,

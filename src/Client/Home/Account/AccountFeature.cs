@@ -39,7 +39,8 @@ public sealed class AccountFeature : FeatureRegistration
         ("sign-in", static () => GameUIPopupManager.Instance.Show(Popup.GameServiceAlertPopup,
             new SavedGameToLoad(GetScreenshotText("Salim the Bold", "سليم الجريء"), 11))),
         ("sign-in/confirm", static () =>
-            GameUIPopupManager.Instance.Show(Popup.LoadGameServiceConfirmPopup, new SavedGameToLoad(GetScreenshotText("Salim the Bold", "سليم الجريء"), 11))),
+            GameUIPopupManager.Instance.Show(Popup.LoadGameServiceConfirmPopup,
+                new SavedGameToLoad(GetScreenshotText("Salim the Bold", "سليم الجريء"), 11))),
         ("settings/all", static () =>
         {
             Application.Current.Get<ServerDeployment>().UseServer(new("https://play.example.org"));

@@ -24,7 +24,8 @@ public sealed partial class BattlePlayerInfoPopup
 
     private readonly StatisticTile lblWinNumber = MakeStatisticTile("Battle", 0, 0), lblThreeWin = MakeStatisticTile("Oqal_Red", 1, 0),
         lblHighestDaggers = MakeStatisticTile("Pot", 2, 0),
-        lblCardsFound = MakeStatisticTile("Cards", 0, 1), lblTotalDonations = MakeStatisticTile("Gift", 1, 1), lblFavoriteCard = MakeStatisticTile("Icon_HP", 2, 1),
+        lblCardsFound = MakeStatisticTile("Cards", 0, 1), lblTotalDonations = MakeStatisticTile("Gift", 1, 1),
+        lblFavoriteCard = MakeStatisticTile("Icon_HP", 2, 1),
         lblBestSeason = MakeStatisticTile("Leaderboard_Rankmarker_Gold", 0, 2),
         lblPreviousSeason = MakeStatisticTile("Leaderboard_Rankmarker_Silver", 1, 2), lblLegenDagger = MakeStatisticTile("", 2, 2);
 
@@ -176,7 +177,8 @@ public sealed partial class BattlePlayerInfoPopup
             [("Icon_HP", "Text_Hitpoints", -104), ("Icon_Damage", "Text_Damage", -3), ("Icon_HitSpeed", "Text_Hit_Speed", 91),
                 ("Icon_Range", "Text_Range", 192)];
 
-        private readonly Label[] _valueLabels = [.. StatisticColumns.Select(static _ => new Label("", TextStyles.Strong) { At = new(22, 0), Pivot = Pivot.Left })];
+        private readonly Label[] _valueLabels =
+            [.. StatisticColumns.Select(static _ => new Label("", TextStyles.Strong) { At = new(22, 0), Pivot = Pivot.Left })];
 
         public TowerStatisticsRow(string picture, string name) : base("SlipSand")
         {

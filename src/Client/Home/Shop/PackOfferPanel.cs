@@ -33,7 +33,8 @@ public sealed class PackOfferPanel : SpecialOfferRewardPanel
         float y = shopOfferItem.IsArenaPack() ? 45 : _offeredPack.xValue > 0 || shopOfferItem.IsPurchased() ? 36 : 8;
         var title = new Widget
         {
-            Children = { new Label("", TextStyles.Title.WithSize(31)) { At = new(TextCenterX, y), SingleLineSize = new(216, 40) }.Localized(_offeredPack.name) },
+            Children = { new Label("", TextStyles.Title.WithSize(31)) { At = new(TextCenterX, y), SingleLineSize = new(216, 40) }
+                .Localized(_offeredPack.name) },
         };
         if (!shopOfferItem.IsArenaPack()) return title;
         string arenaText = Application.Current.Texts.Get("Text_Celebrating_Your_Progress", (int)PackArena);

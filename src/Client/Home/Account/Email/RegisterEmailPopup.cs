@@ -162,5 +162,6 @@ public sealed partial class RegisterEmailPopup : BasePopup
     }
 
     private void ShowResendWaitWarning() =>
-        ShowWarning(Application.Texts.Get("Text_Register_Email_Wait", UIHelper.Instance.GetShortTime((int)Math.Ceiling(_nextEmailAllowedTime - Clock.RealTime))));
+        ShowWarning(Application.Texts.Get("Text_Register_Email_Wait",
+            UIHelper.Instance.GetShortTime((int)Math.Ceiling(_nextEmailAllowedTime - Clock.RealTime))));
 }

@@ -90,7 +90,8 @@ public sealed partial class LinkADevicePopup
         {
             PopUpMessageType.OldDevice_Sync_With_GooglePlay =>
                 ("Link_Device_Sync_with_Google_Account_Title", "Text_Instruction_Link_Device__Android_Text1", OpenOldDevicePanel),
-            PopUpMessageType.OldDevice_Expire => ("Link_To_Another_Code_Expired_Title", "Link_To_Another_Code_Expired_Instruction", BackButtonActionOfCodePanel),
+            PopUpMessageType.OldDevice_Expire =>
+                ("Link_To_Another_Code_Expired_Title", "Link_To_Another_Code_Expired_Instruction", BackButtonActionOfCodePanel),
             PopUpMessageType.OldDevice_Taken => ("Link_To_Another_Code_Taken_Title", "Link_To_Another_Code_Taken_Instruction", BackButtonActionOfCodePanel),
             PopUpMessageType.NewDevice_Invalid => ("Link_Device_Invalid_Link_Code_Title", "Link_Device_Invalid_Link_Code_Description", OpenNewDevicePanel),
             PopUpMessageType.NewDevice_Cannot_Overwrite => ("Link_Device_Cannot_Overwrite_Title", "Text_Your_Game_Is_Already_Attached_Android", null),

@@ -57,7 +57,8 @@ public sealed partial class CardInfoPopup : BasePopup, IContentPopup<CardToShow>
             _statisticRows[i].Object.Active = i < row.statistic.Length;
             if (i < row.statistic.Length) _statisticRows[i].SetProperties(row.statistic[i], level, unit, nextUnit, card.IsFromCardPage && hasCopies);
         }
-        ShowUpgradeAndUseButtons(card.IsFromCardPage ? nextLevel : null, hasCopies, canAddToDeck: card.IsFromCardPage && Account.GetPlayerCardInCurrentDeck(card.Type) == null);
+        ShowUpgradeAndUseButtons(card.IsFromCardPage ? nextLevel : null, hasCopies,
+            canAddToDeck: card.IsFromCardPage && Account.GetPlayerCardInCurrentDeck(card.Type) == null);
         ResizeToRowCount((row.statistic.Length + 1) / 2);
     }
 

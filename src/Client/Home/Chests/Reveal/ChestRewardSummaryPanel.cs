@@ -15,7 +15,8 @@ public sealed class ChestRewardSummaryPanel : Widget
         _border = new("Round") { Color = Rgba.FromHex(0x9A2248) };
     private readonly Box _brassBorder = new() { Color = Palette.Brass },
         _cloth = new() { Gradient = new((0, Rgba.FromHex(0xD23E55)), (1, Rgba.FromHex(0xA82450))) };
-    private readonly Sprite _clothPattern = new("Lattice") { Style = SpriteStyle.Tiled, Alpha = 0.16f }, _bottomHem = new("HemTeal") { Style = SpriteStyle.Tiled };
+    private readonly Sprite _clothPattern = new("Lattice") { Style = SpriteStyle.Tiled, Alpha = 0.16f },
+        _bottomHem = new("HemTeal") { Style = SpriteStyle.Tiled };
     private readonly Widget _tasselPictures = new();
 
     public ChestRewardSummaryPanel()

@@ -149,7 +149,8 @@ public sealed partial class OpenChestPopup
         upgradeArrow.DisplayedSprite = isReady ? "UpgradeGreen" : "UpgradeBlue";
         ShowCopiesProgress(before, needed);
         tweener =
-            Count(before, now, currentItem.quantity > MaxCopiesCountedFast ? duration : duration / 3, value => ShowCopiesProgress(value, needed)).WithDelay(0.5f);
+            Count(before, now, currentItem.quantity > MaxCopiesCountedFast ? duration : duration / 3, value => ShowCopiesProgress(value, needed))
+                .WithDelay(0.5f);
         (upgradeText.Text, upgradeText.Color) = (isReady ? Application.Texts.Get("Text_UpgradeAvailable") : "", ReadyColor);
         upgradeArrow.Object.Scale = 1;
         if (isReady) upgradeArrow.Object.ScaleTo(1.18f, 0.4f).WithEasing(Ease.InOutSine).PlayBackAndForth().RepeatForever();

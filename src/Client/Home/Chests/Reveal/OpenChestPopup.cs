@@ -183,7 +183,8 @@ public sealed partial class OpenChestPopup : BaseAnimatePopup, IContentPopup<Che
         CancelAllCalls();
         _rarityGlow.Hide();
         cardFlyAnimation.Speed = 1;
-        foreach (Widget moving in (Widget[])[cardBackground, _chestNameRibbon, _rays, openChestWidget, chestSummaryWidget]) Application.Tweens.Stop(moving.Object);
+        foreach (Widget moving in (Widget[])[cardBackground, _chestNameRibbon, _rays, openChestWidget, chestSummaryWidget])
+            Application.Tweens.Stop(moving.Object);
         Application.Tweens.Stop(_revealScene.Object);
     }
 }
