@@ -126,9 +126,9 @@ public sealed partial class BattlePlayerInfoPopup
         _legendTrophiesBubble.Hide();
     }
 
-    private static void SetStatisticTileCaptions(params (string Key, StatisticTile Tile)[] captions)
+    private static void SetStatisticTileCaptions(params (string TextKey, StatisticTile Tile)[] captions)
     {
-        foreach ((string key, StatisticTile tile) in captions) tile.Caption.Localized(key);
+        foreach ((string textKey, StatisticTile tile) in captions) tile.Caption.Localized(textKey);
     }
 
     private static StatisticTile MakeStatisticTile(string icon, int column, int row) =>
