@@ -16,7 +16,7 @@ internal static class BattlePreview
     /// </summary>
     private static readonly SKRect VisibleArea = new(-320, -429, 320, 595);
 
-    private static readonly (string Name, string Move, int Frame, int Direction, float X, float Y, bool Blue, bool Flip)[] Troops =
+    private static readonly (string Name, string ClipCode, int Frame, int Direction, float X, float Y, bool IsOpponent, bool IsMirrored)[] Troops =
     [
         ("Butcher", "a", 4, 2, -150, -110, false, true), ("Archer", "w", 2, 1, -141, 30, false, false), ("Mercenary", "a", 4, 3, -70, -64, false, true),
         ("Mercenary", "a", 3, 7, -40, -92, true, false), ("Rifleman", "w", 1, 1, -136, 92, false, false), ("Horseman", "w", 2, 9, 138, 40, true, false),
@@ -30,52 +30,52 @@ internal static class BattlePreview
         Picture ground = arena.Draw(PixelsPerInterfaceUnit);
         var sprites = new List<(float Order, Action<Pen> Draw)>();
         // Sprites with a higher order are drawn later. Objects at the same place get different order offsets.
-        void AddSprite(Picture picture, float x, float y, bool blue, bool flip = false, float pixelsPerUnit = FigureCamera.FigurePixelsPerUnit,
+        void AddSprite(Picture picture, float x, float y, bool isOpponent, bool isMirrored = false, float pixelsPerUnit = FigureCamera.FigurePixelsPerUnit,
             float orderOffset = 0)
         {
-            Raster pixels = blue ? picture.Pixels.Overlay(picture.Patches.Select(patch => patch.Pixels).FirstOrDefault()) : picture.Pixels;
-            sprites.Add((y + orderOffset, pen => DrawSprite(pen, pixels, picture.Pivot, x, y, flip, pixelsPerUnit)));
+            Raster pixels = isOpponent ? picture.Pixels.Overlay(picture.Patches.Select(patch => patch.Pixels).FirstOrDefault()) : picture.Pixels;
+            sprites.Add((y + orderOffset, pen => DrawSprite(pen, pixels, picture.Pivot, x, y, isMirrored, pixelsPerUnit)));
         }
 
-        void AddBuilding(string building, float x, float y, bool blue, params ReadOnlySpan<string> views)
+        void AddBuilding(string building, float x, float y, bool isOpponent, params ReadOnlySpan<string> animationNames)
         {
             AtlasGroup group = BuildingList.Atlases.First(group => group.Name == "buildings/" + building);
-            for (int i = 0; i < views.Length; i++)
+            for (int i = 0; i < animationNames.Length; i++)
             {
-                string view = views[i];
-                if (group.OtherResolution!.Pictures.FirstOrDefault(picture => picture.Name == view + "_Shadow") is { } shadow)
-                    AddSprite(shadow.Make(), x, y, blue, pixelsPerUnit: FigureCamera.ShadowPixelsPerUnit, orderOffset: -1000);
-                AddSprite(group.Pictures.First(picture => picture.Name == view).Make(), x, y, blue, orderOffset: 0.01f * i);
+                string animationName = animationNames[i];
+                if (group.OtherResolution!.Pictures.FirstOrDefault(picture => picture.Name == animationName + "_Shadow") is { } shadow)
+                    AddSprite(shadow.Make(), x, y, isOpponent, pixelsPerUnit: FigureCamera.ShadowPixelsPerUnit, orderOffset: -1000);
+                AddSprite(group.Pictures.First(picture => picture.Name == animationName).Make(), x, y, isOpponent, orderOffset: 0.01f * i);
             }
         }
 
-        foreach ((string name, string code, int frame, int direction, float x, float y, bool blue, bool flip) in Troops)
+        foreach ((string name, string clipCode, int frame, int direction, float x, float y, bool isOpponent, bool isMirrored) in Troops)
         {
             Figure figure = FigureList.All.First(figure => figure.Name == name);
             var camera = new FigureCamera(figure);
-            Pose pose = (figure.Moves.FirstOrDefault(move => move.ClipCode == code) ?? figure.Moves[0]).GetPose(frame);
-            AddSprite(camera.RenderShadow("", pose, direction), x, y, blue, flip, FigureCamera.ShadowPixelsPerUnit, -1000);
-            AddSprite(camera.Render("", pose, direction), x, y, blue, flip);
+            Pose pose = (figure.Moves.FirstOrDefault(move => move.ClipCode == clipCode) ?? figure.Moves[0]).GetPose(frame);
+            AddSprite(camera.RenderShadow("", pose, direction), x, y, isOpponent, isMirrored, FigureCamera.ShadowPixelsPerUnit, -1000);
+            AddSprite(camera.Render("", pose, direction), x, y, isOpponent, isMirrored);
         }
-        foreach (bool blue in new[] { false, true })
+        foreach (bool isOpponent in new[] { false, true })
         {
-            int side = blue ? -1 : 1;
-            AddBuilding("Fortress", 0, side * 266.2f, blue, "Fortress", "Red_Roof_Reload");
+            int side = isOpponent ? -1 : 1;
+            AddBuilding("Fortress", 0, side * 266.2f, isOpponent, "Fortress", "Red_Roof_Reload");
             var sheikh = FigureList.All.First(figure => figure.Name == "Sheikh");
-            AddSprite(new FigureCamera(sheikh).Render("", sheikh.Moves[1].GetPose(0), blue ? 5 : 1), 0,
-                side * 266.2f - 9 * TileGrid.InterfaceUnitsPerWorldUnit, blue, orderOffset: 60);
+            AddSprite(new FigureCamera(sheikh).Render("", sheikh.Moves[1].GetPose(0), isOpponent ? 5 : 1), 0,
+                side * 266.2f - 9 * TileGrid.InterfaceUnitsPerWorldUnit, isOpponent, orderOffset: 60);
             foreach (int lane in new[] { -1, 1 })
             {
                 float x = lane * 140.8f, y = side * 194.6f;
-                if (blue && lane > 0)
+                if (isOpponent && lane > 0)
                 {
-                    AddBuilding("Outpost", x, y, blue, "DestroyedOutpost");
+                    AddBuilding("Outpost", x, y, isOpponent, "DestroyedOutpost");
                     continue;
                 }
-                AddBuilding("Outpost", x, y, blue, "Outpost");
+                AddBuilding("Outpost", x, y, isOpponent, "Outpost");
                 var princess = FigureList.All.First(figure => figure.Name == "PrincessBuilding");
-                AddSprite(new FigureCamera(princess).Render("", princess.Moves[1].GetPose(0), blue ? 9 : 1), x,
-                    y - (blue ? 19 : 17) * TileGrid.InterfaceUnitsPerWorldUnit, blue, orderOffset: 60);
+                AddSprite(new FigureCamera(princess).Render("", princess.Moves[1].GetPose(0), isOpponent ? 9 : 1), x,
+                    y - (isOpponent ? 19 : 17) * TileGrid.InterfaceUnitsPerWorldUnit, isOpponent, orderOffset: 60);
             }
         }
         return Raster.Paint(VisibleArea, PixelsPerInterfaceUnit, pen =>

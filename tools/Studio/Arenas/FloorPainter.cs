@@ -45,14 +45,14 @@ internal static class FloorPainter
     /// <summary>Paints metal plates with rivets at their corners.</summary>
     public static void PaintMetalPlates(this Terrain land, SKColor lightColor, SKColor darkColor, SKColor rivetColor)
     {
-        const float width = 51.2f, height = 41;
+        const float plateWidth = 51.2f, plateHeight = 41;
         using var plates = new SKPathBuilder();
         using var rivets = new SKPathBuilder();
         SKRect field = TileGrid.FieldArea;
-        for (float y = field.Top; y < field.Bottom - 1; y += height)
-            for (float x = field.Left; x < field.Right - 1; x += width)
+        for (float y = field.Top; y < field.Bottom - 1; y += plateHeight)
+            for (float x = field.Left; x < field.Right - 1; x += plateWidth)
             {
-                SKRect plate = Box(x, y, MathF.Min(width, field.Right - x), MathF.Min(height, field.Bottom - y)).Inset(0.8f);
+                SKRect plate = Box(x, y, MathF.Min(plateWidth, field.Right - x), MathF.Min(plateHeight, field.Bottom - y)).Inset(0.8f);
                 land.Pen.Fill(Round(plate, 2), Hue.Mix(darkColor, lightColor, Noise.GetRandomAt((int)x, (int)y)));
                 plates.AddPath(Round(plate, 2));
                 foreach (float cornerX in new[] { plate.Left + 4, plate.Right - 4 })

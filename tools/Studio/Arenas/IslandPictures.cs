@@ -41,7 +41,7 @@ internal static class IslandPictures
         clay.Lump(0.02f, new(waterColor, 1, Glow: 0.35f)).Egg(x, 0.03f, z, radiusX, 0.06f, radiusZ);
     }
 
-    /// <summary>Adds an object to the model. "size" is its scale, and "turn" its rotation in degrees.</summary>
+    /// <summary>Adds an object to the model. "turn" is its rotation in degrees.</summary>
     public static void PlaceObject(this Sculpture clay, Action<Sculpture> build, float x, float z, float scale, float turn = 0, float y = 0)
     {
         using var _ = clay.At(x, y, z, turn: turn, scale: scale);

@@ -53,7 +53,7 @@ internal sealed record BuildingAnimation(string Name, Action<Sculpture, float> B
 }
 
 /// <summary>
-/// Building of the battlefield. Its views are drawn over each other in their order. The pivot of each view is the centre of the building's
+/// Building of the battlefield. Its animations are drawn over each other in their order. The pivot of each animation is the centre of the building's
 /// ground.
 /// </summary>
 internal abstract class Building

@@ -5,20 +5,19 @@ namespace Wadi.Studio;
 /// <summary>Builds parts that several buildings share, such as battlements, domes, arches and banners.</summary>
 internal static class BuildingParts
 {
-    public static readonly Material
-        Stone = new(0xF0CF94, 0.1f, Pattern: Pattern.Stones), Foundation = new(0xC9995E, 0.1f), Team = new(Material.TeamColor, 0.45f),
+    public static readonly Material Stone = new(0xF0CF94, 0.1f, Pattern: Pattern.Stones), Foundation = new(0xC9995E, 0.1f), Team = new(Material.TeamColor, 0.45f),
         Cloth = new(Material.TeamColor, 0.2f),
         Door = new(0x7A4426, 0.2f, Pattern: Pattern.Boards), Dark = new(0x5A3020, 0.1f), Floor = new(0xE8C48C, 0.1f),
         Soot = new(0x8A5E4A, 0.05f), Bronze = new(0x5E5470, 0.7f, 0.45f);
 
-    /// <summary>Adds a merlon, a stepped tooth on top of a wall.</summary>
+    /// <summary>Adds a stepped tooth on top of a wall.</summary>
     public static void BuildBattlementTooth(Sculpture clay, float x, float y, float z, float size = 1, float turn = 0)
     {
         using var _ = clay.At(x, y, z, turn: turn, scale: size);
         clay.Box(0, 0.06f, 0, 0.13f, 0.07f, 0.06f).Box(0, 0.17f, 0, 0.075f, 0.07f, 0.055f);
     }
 
-    /// <summary>Adds merlons around a roof. "across" and "along" are the numbers of merlons on each side.</summary>
+    /// <summary>Adds battlement teeth around a roof. "teethAcross" and "teethAlong" are the numbers of teeth on each side.</summary>
     public static void BuildBattlement(Sculpture clay, float y, float halfWidth, float halfDepth, int teethAcross, int teethAlong, float size = 1)
     {
         clay.Lump(0.01f, Material.Plaster);
@@ -67,12 +66,12 @@ internal static class BuildingParts
     /// <summary>Adds the remains of a wall between two points on the ground. The seed determines the heights of its stones.</summary>
     public static void BuildBrokenWall(Sculpture clay, float x, float z, float endX, float endZ, float height, int seed)
     {
-        const int pieces = 5;
+        const int stoneCount = 5;
         clay.Lump(0.02f, Stone);
-        for (int i = 0; i < pieces; i++)
+        for (int i = 0; i < stoneCount; i++)
         {
-            float at = (i + 0.5f) / pieces, high = height * (0.45f + 0.55f * Noise.GetRandomAt(i, seed)) / 2,
-                half = Vector2.Distance(new(x, z), new(endX, endZ)) / pieces / 2;
+            float at = (i + 0.5f) / stoneCount, high = height * (0.45f + 0.55f * Noise.GetRandomAt(i, seed)) / 2,
+                half = Vector2.Distance(new(x, z), new(endX, endZ)) / stoneCount / 2;
             clay.Box(x + (endX - x) * at, 0.18f + high, z + (endZ - z) * at, x == endX ? 0.12f : half + 0.02f, high, z == endZ ? 0.12f : half + 0.02f, 0.04f);
         }
     }

@@ -58,7 +58,7 @@ internal sealed class Fortress : Building
         BuildingParts.BuildDome(clay, x, 1.8f, z, 0.28f);
     }
 
-    /// <summary>Builds the two halves of the dome. "open" is 0 for a closed dome and 1 for a completely open one.</summary>
+    /// <summary>Builds the two halves of the dome. "openFraction" is 0 for a closed dome and 1 for a completely open one.</summary>
     private static void BuildDomeHalves(Sculpture clay, float openFraction)
     {
         if (openFraction == 0)

@@ -17,10 +17,10 @@ internal sealed class Turret : Building
         .. BuildingAnimation.MakeForAllDirections(Name, "Idle", 1, (clay, _) => BuildCrossbow(clay, 1), (0, 0.58f, 0)),
         .. BuildingAnimation.MakeForAllDirections(Name, "Attack", 5,
             (clay, time) => BuildCrossbow(clay, time == 0 ? 1 : 0.1f + 0.9f * ((time - 0.25f) / 0.75f)), (0, 0.58f, 0))
-            .Select(static view => view with { HitFrame = 1 }),
+            .Select(static animation => animation with { HitFrame = 1 }),
     ];
 
-    /// <summary>Builds the crossbow. "drawn" is 1 for a drawn bow with a bolt, and 0 for a bow that was just released.</summary>
+    /// <summary>Builds the crossbow. "drawnFraction" is 1 for a drawn bow with a bolt, and 0 for a bow that was just released.</summary>
     private static void BuildCrossbow(Sculpture clay, float drawnFraction)
     {
         clay.Lump(0.03f, Material.Wood).Box(0, 0.2f, 0, 0.13f, 0.1f, 0.72f, 0.05f).Box(0, 0.06f, 0, 0.26f, 0.08f, 0.3f, 0.04f);

@@ -27,18 +27,18 @@ internal static class BuildingCardPictures
         MakeArtwork("Card_FirespiritHut", 0x6A2A4A, 0xFF9A50, 2f, 0.6f, new Cauldron(), 10),
     ];
 
-    private static CardArtwork MakeArtwork(string pictureName, uint skyColor, uint hazeColor, float width, float centerHeight, Building building, float turn,
+    private static CardArtwork MakeArtwork(string pictureName, uint skyColor, uint hazeColor, float viewWidth, float viewCenterHeight, Building building, float turn,
         Action<Sculpture>? buildExtras = null) => new(pictureName, skyColor, hazeColor, clay =>
         {
             using var _ = clay.At(0, 0, 0, turn: turn);
-            foreach (BuildingAnimation view in building.Animations
-                .Where(view => view.Name == building.Name || view.Name.EndsWith("_Idle_Bottom", StringComparison.Ordinal)
-                    || !view.Name.StartsWith(building.Name, StringComparison.Ordinal)))
-                // Views that are not loops show a part in nine directions. In the last frame, the part faces the viewer.
-                view.Build(clay, view.WrapMode == "loop" ? 0 : 1);
+            foreach (BuildingAnimation animation in building.Animations
+                .Where(animation => animation.Name == building.Name || animation.Name.EndsWith("_Idle_Bottom", StringComparison.Ordinal)
+                    || !animation.Name.StartsWith(building.Name, StringComparison.Ordinal)))
+                // Animations that are not loops show a part in nine directions. In the last frame, the part faces the viewer.
+                animation.Build(clay, animation.WrapMode == "loop" ? 0 : 1);
             buildExtras?.Invoke(clay);
         })
         {
-            Width = width, ViewCenterHeight = centerHeight, CameraTiltDegrees = CameraTiltDegrees,
+            Width = viewWidth, ViewCenterHeight = viewCenterHeight, CameraTiltDegrees = CameraTiltDegrees,
         };
 }

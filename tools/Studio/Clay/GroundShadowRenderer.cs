@@ -1,7 +1,7 @@
 using System.Numerics;
 using SkiaSharp;
 using static System.Runtime.Intrinsics.Vector256;
-using V = System.Runtime.Intrinsics.Vector256<float>;
+using EightFloats = System.Runtime.Intrinsics.Vector256<float>;
 
 namespace Wadi.Studio;
 
@@ -25,7 +25,7 @@ public static class GroundShadowRenderer
         int[] casters = ShadowCalculator.FindShadowCasters(solids), selectedCasters = new int[solids.Length];
         var raster = new Raster(width, height);
         float pixel = camera.VisibleWidth / width;
-        V laneOffsets = Create(0.5f, 1.5f, 2.5f, 3.5f, 4.5f, 5.5f, 6.5f, 7.5f) * Create(pixel);
+        EightFloats laneOffsets = Create(0.5f, 1.5f, 2.5f, 3.5f, 4.5f, 5.5f, 6.5f, 7.5f) * Create(pixel);
         for (int y = 0; y < height; y++)
             for (int x = 0; x < width; x += SimdLaneCount)
             {
@@ -34,7 +34,7 @@ public static class GroundShadowRenderer
                 Vector3 ground = plane - camera.TowardsViewer * (plane.Y / camera.TowardsViewer.Y);
                 EightPoints at = EightPoints.AtDistances(camera.Right, laneOffsets) + ground;
                 Vector3 middle = ground + camera.Right * (pixel * SimdLaneCount / 2);
-                V light = ShadowCalculator.GetLightAmounts(solids, ShadowCalculator.SelectShadowCasters(solids, casters, selectedCasters, middle, pixel * SimdLaneCount / 2, sun, 0.2f),
+                EightFloats light = ShadowCalculator.GetLightAmounts(solids, ShadowCalculator.SelectShadowCasters(solids, casters, selectedCasters, middle, pixel * SimdLaneCount / 2, sun, 0.2f),
                     at, sun, hardness: 5, steps: 24);
                 for (int i = 0; i < SimdLaneCount && x + i < width; i++)
                     raster.Pixels[(y * width + x + i) * 4 + 3] = (byte)((1 - light[i]) * ShadowOpacity * GetEdgeOpacity(x + i, y, width, height) * 255);

@@ -32,29 +32,29 @@ internal static class PatternShader
 
     private static float GetStoneBrightness(float horizontalPosition, float verticalPosition)
     {
-        const float height = 0.21f, width = 0.34f;
-        int row = (int)MathF.Floor(verticalPosition / height);
-        horizontalPosition += (row & 1) * width / 2;
-        int column = (int)MathF.Floor(horizontalPosition / width);
-        float toJoint = MathF.Min(GetDistanceToNearestEdge(verticalPosition / height - row) * height, GetDistanceToNearestEdge(horizontalPosition / width - column) * width);
+        const float stoneHeight = 0.21f, stoneWidth = 0.34f;
+        int row = (int)MathF.Floor(verticalPosition / stoneHeight);
+        horizontalPosition += (row & 1) * stoneWidth / 2;
+        int column = (int)MathF.Floor(horizontalPosition / stoneWidth);
+        float toJoint = MathF.Min(GetDistanceToNearestEdge(verticalPosition / stoneHeight - row) * stoneHeight, GetDistanceToNearestEdge(horizontalPosition / stoneWidth - column) * stoneWidth);
         return toJoint < 0.014f ? JointLineBrightness + 0.06f : 0.86f + 0.26f * GetPseudoRandomNumber(row, column);
     }
 
     private static float GetPlankBrightness(float position, int seed)
     {
-        const float width = 0.15f;
-        int plank = (int)MathF.Floor(position / width);
-        return GetDistanceToNearestEdge(position / width - plank) * width < 0.011f ? JointLineBrightness - 0.05f : 0.88f + 0.24f * GetPseudoRandomNumber(plank, seed);
+        const float plankWidth = 0.15f;
+        int plank = (int)MathF.Floor(position / plankWidth);
+        return GetDistanceToNearestEdge(position / plankWidth - plank) * plankWidth < 0.011f ? JointLineBrightness - 0.05f : 0.88f + 0.24f * GetPseudoRandomNumber(plank, seed);
     }
 
     private static float GetShingleBrightness(float horizontalPosition, float verticalPosition)
     {
-        const float height = 0.17f, width = 0.2f;
-        int row = (int)MathF.Floor(verticalPosition / height);
-        horizontalPosition += (row & 1) * width / 2;
-        int column = (int)MathF.Floor(horizontalPosition / width);
-        float middle = horizontalPosition / width - column - 0.5f;
-        return verticalPosition / height - row < 0.16f + middle * middle * 1.3f ? 0.66f : 0.94f + 0.14f * GetPseudoRandomNumber(row, column);
+        const float shingleHeight = 0.17f, shingleWidth = 0.2f;
+        int row = (int)MathF.Floor(verticalPosition / shingleHeight);
+        horizontalPosition += (row & 1) * shingleWidth / 2;
+        int column = (int)MathF.Floor(horizontalPosition / shingleWidth);
+        float middle = horizontalPosition / shingleWidth - column - 0.5f;
+        return verticalPosition / shingleHeight - row < 0.16f + middle * middle * 1.3f ? 0.66f : 0.94f + 0.14f * GetPseudoRandomNumber(row, column);
     }
 
     /// <summary>Gives each facet of a gem its own brightness, and bright lines where two facets meet.</summary>

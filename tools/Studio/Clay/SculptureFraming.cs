@@ -16,7 +16,7 @@ internal readonly record struct SculptureFraming(Camera Camera, SKSizeI Size, SK
     public Vector2 Pivot => new(Origin.X / Size.Width, 1 - Origin.Y / Size.Height);
 
     /// <summary>
-    /// Returns the frame for a sculpture's picture. "pixels" is the number of pixels per sculpture unit, and the margin is in pixels.
+    /// Returns the frame for a sculpture's picture. "pixelsPerUnit" is the number of pixels per sculpture unit.
     /// </summary>
     public static SculptureFraming ForSculpture(Sculpture clay, float pixelsPerUnit, float marginPixels = 3) => Create(clay, pixelsPerUnit, marginPixels, isShadow: false);
 

@@ -1,6 +1,6 @@
 using System.Numerics;
 using static System.Runtime.Intrinsics.Vector256;
-using V = System.Runtime.Intrinsics.Vector256<float>;
+using EightFloats = System.Runtime.Intrinsics.Vector256<float>;
 
 namespace Wadi.Studio;
 
@@ -33,17 +33,17 @@ internal static class ShadowCalculator
     /// Returns the light at several points, from 0 in full shadow to 1. The closer a ray passes a solid, the darker is the point. A higher
     /// hardness makes the shadow's soft edge narrower.
     /// </summary>
-    public static V GetLightAmounts(Solid[] solids, ReadOnlySpan<int> casters, EightPoints points, Vector3 directionToLight, float hardness, int steps = 14)
+    public static EightFloats GetLightAmounts(Solid[] solids, ReadOnlySpan<int> casters, EightPoints points, Vector3 directionToLight, float hardness, int steps = 14)
     {
-        V light = V.One, rayLength = Create(0.05f);
+        EightFloats light = EightFloats.One, rayLength = Create(0.05f);
         for (int step = 0; step < steps && casters.Length > 0; step++)
         {
-            V distance = SculptureDistance.GetDistances(solids, casters, points + EightPoints.AtDistances(directionToLight, rayLength));
+            EightFloats distance = SculptureDistance.GetDistances(solids, casters, points + EightPoints.AtDistances(directionToLight, rayLength));
             light = Min(light, Create(hardness) * distance / rayLength);
             rayLength += Min(Max(distance, Create(0.045f)), Create(0.35f));
             if (LessThanAll(light, Create(0.002f))) break;
         }
-        light = Min(Max(light, V.Zero), V.One);
+        light = Min(Max(light, EightFloats.Zero), EightFloats.One);
         return light * light * (Create(3f) - Create(2f) * light);
     }
 }

@@ -8,8 +8,7 @@ namespace Wadi.Studio;
 /// </summary>
 internal sealed class SurfaceLighting
 {
-    private static readonly Vector3
-        SunColor = new(1.19f, 1.10f, 0.97f), SkyColor = new(0.50f, 0.60f, 0.86f), GroundColor = new(0.40f, 0.30f, 0.36f),
+    private static readonly Vector3 SunColor = new(1.19f, 1.10f, 0.97f), SkyColor = new(0.50f, 0.60f, 0.86f), GroundColor = new(0.40f, 0.30f, 0.36f),
         HighlightColor = new(1, 0.97f, 0.9f), RimLightColor = new(0.10f, 0.13f, 0.2f), RimLightDirection = Vector3.Normalize(new(0.8f, 0.55f, -0.5f));
 
     private readonly TracedSurface _surface;

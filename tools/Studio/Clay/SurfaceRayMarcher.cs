@@ -1,7 +1,7 @@
 using System.Numerics;
 using System.Runtime.Intrinsics;
 using static System.Runtime.Intrinsics.Vector256;
-using V = System.Runtime.Intrinsics.Vector256<float>;
+using EightFloats = System.Runtime.Intrinsics.Vector256<float>;
 
 namespace Wadi.Studio;
 
@@ -27,7 +27,7 @@ internal sealed class SurfaceRayMarcher
     /// <summary>Largest distance at which a solid darkens the corners and folds next to it.</summary>
     private const float MaxOcclusionDistance = 0.45f;
 
-    private static readonly V LaneNumbers = Create(0f, 1, 2, 3, 4, 5, 6, 7);
+    private static readonly EightFloats LaneNumbers = Create(0f, 1, 2, 3, 4, 5, 6, 7);
 
     private readonly TracedSurface _surface;
     private readonly Solid[] _solids;
@@ -113,13 +113,13 @@ internal sealed class SurfaceRayMarcher
         Vector2 plane = _surface.ToCameraPlanePosition(x + 0.5f, y + 0.5f);
         Vector3 first = _camera.Target + plane.X * _camera.Right + plane.Y * _camera.Up + _rayStartDistance * _camera.TowardsViewer;
         EightPoints start = EightPoints.AtDistances(_camera.Right, LaneNumbers * Create(_surface.SampleWidth)) + first;
-        uint hits = AdvanceRays(start, hittableSolids, out V depth, out EightPoints at);
+        uint hits = AdvanceRays(start, hittableSolids, out EightFloats depth, out EightPoints at);
         if (hits == 0) return;
 
         EightPoints normal = GetNormals(hittableSolids, at);
-        V openness = GetAmbientLight(nearbySolids, at, normal);
-        V sunlight = GetSunlight(hits, at, normal);
-        V owner = SculptureDistance.FindVisibleSolids(_solids, hittableSolids, paintingSolids, at);
+        EightFloats openness = GetAmbientLight(nearbySolids, at, normal);
+        EightFloats sunlight = GetSunlight(hits, at, normal);
+        EightFloats owner = SculptureDistance.FindVisibleSolids(_solids, hittableSolids, paintingSolids, at);
         for (int i = 0; i < SimdLaneCount && x + i < _surface.SampleColumns; i++)
         {
             if ((hits >> i & 1) == 0) continue;
@@ -133,14 +133,14 @@ internal sealed class SurfaceRayMarcher
     }
 
     /// <summary>Moves eight rays forward. Returns a bit mask of the rays that hit the surface.</summary>
-    private uint AdvanceRays(EightPoints startPoints, ReadOnlySpan<int> hittableSolids, out V depths, out EightPoints points)
+    private uint AdvanceRays(EightPoints startPoints, ReadOnlySpan<int> hittableSolids, out EightFloats depths, out EightPoints points)
     {
-        V hit = V.Zero, live = V.AllBitsSet;
-        (depths, points) = (V.Zero, startPoints);
+        EightFloats hit = EightFloats.Zero, live = EightFloats.AllBitsSet;
+        (depths, points) = (EightFloats.Zero, startPoints);
         for (int step = 0; step < MaxSteps; step++)
         {
             points = startPoints + EightPoints.AtDistances(-_camera.TowardsViewer, depths);
-            V distance = SculptureDistance.GetDistances(_solids, hittableSolids, points), touches = LessThan(distance, Create(HitDistance));
+            EightFloats distance = SculptureDistance.GetDistances(_solids, hittableSolids, points), touches = LessThan(distance, Create(HitDistance));
             hit |= touches & live;
             live = AndNot(live, touches) & LessThan(depths, Create(2 * _rayStartDistance));
             if (live.ExtractMostSignificantBits() == 0) break;
@@ -152,28 +152,28 @@ internal sealed class SurfaceRayMarcher
     private EightPoints GetNormals(ReadOnlySpan<int> hittableSolids, EightPoints points)
     {
         const float e = NormalStep;
-        V a = SculptureDistance.GetDistances(_solids, hittableSolids, points + new Vector3(e, -e, -e));
-        V b = SculptureDistance.GetDistances(_solids, hittableSolids, points + new Vector3(-e, -e, e));
-        V c = SculptureDistance.GetDistances(_solids, hittableSolids, points + new Vector3(-e, e, -e));
-        V d = SculptureDistance.GetDistances(_solids, hittableSolids, points + new Vector3(e, e, e));
+        EightFloats a = SculptureDistance.GetDistances(_solids, hittableSolids, points + new Vector3(e, -e, -e));
+        EightFloats b = SculptureDistance.GetDistances(_solids, hittableSolids, points + new Vector3(-e, -e, e));
+        EightFloats c = SculptureDistance.GetDistances(_solids, hittableSolids, points + new Vector3(-e, e, -e));
+        EightFloats d = SculptureDistance.GetDistances(_solids, hittableSolids, points + new Vector3(e, e, e));
         var slope = new EightPoints(a - b - c + d, c + d - a - b, b + d - a - c);
-        return slope * (V.One / Max(slope.Lengths, Create(1e-7f)));
+        return slope * (EightFloats.One / Max(slope.Lengths, Create(1e-7f)));
     }
 
-    private V GetAmbientLight(ReadOnlySpan<int> nearbySolids, EightPoints points, EightPoints normals)
+    private EightFloats GetAmbientLight(ReadOnlySpan<int> nearbySolids, EightPoints points, EightPoints normals)
     {
-        V occlusion = V.Zero;
+        EightFloats occlusion = EightFloats.Zero;
         float weight = 1.35f;
         for (int i = 1; i <= 4; i++)
         {
-            V away = Create(0.02f + 0.085f * i);
+            EightFloats away = Create(0.02f + 0.085f * i);
             occlusion += (away - Min(away, SculptureDistance.GetDistances(_solids, nearbySolids, points + normals * away))) * Create(weight);
             weight *= 0.72f;
         }
-        return Max(V.One - occlusion, V.Zero);
+        return Max(EightFloats.One - occlusion, EightFloats.Zero);
     }
 
-    private V GetSunlight(uint hitMask, EightPoints points, EightPoints normals)
+    private EightFloats GetSunlight(uint hitMask, EightPoints points, EightPoints normals)
     {
         // A single sphere around all hit points is enough to exclude solids that cannot shade any of them.
         Vector3 min = new(float.MaxValue), max = new(float.MinValue);

@@ -23,7 +23,7 @@ internal static class GroundMarkPictures
         LightEffectPictures.MakeSquarePicture("Swirl", 128, DrawBladeTrail),
     ];
 
-    /// <summary>Returns a round shape with a wavy edge. "uneven" is the height of the waves as a fraction of the radius.</summary>
+    /// <summary>Returns a round shape with a wavy edge. "waveHeight" is the height of the waves as a fraction of the radius.</summary>
     private static SKPath MakeWavyCircle(int waveCount, float radius, float waveHeight)
     {
         Span<float> points = stackalloc float[waveCount * 8];
@@ -87,12 +87,12 @@ internal static class GroundMarkPictures
     /// <summary>Draws the trail of a blade that swings in a full circle. It is brightest at the blade's current position.</summary>
     private static void DrawBladeTrail(Pen pen)
     {
-        const int pieces = 14;
+        const int trailPieceCount = 14;
         const float radius = 54, step = 10;
-        for (int i = pieces; i >= 0; i--)
+        for (int i = trailPieceCount; i >= 0; i--)
             foreach (int start in new[] { 0, 180 })
             {
-                float fresh = 1 - i / (pieces + 1f);
+                float fresh = 1 - i / (trailPieceCount + 1f);
                 pen.Line(BuildPath(path => path.AddArc(Box(-radius, -radius, 2 * radius, 2 * radius), start - i * step, step)),
                     2 + 11 * fresh, Hue.White.WithOpacity(fresh * fresh));
             }

@@ -29,7 +29,7 @@ internal static class LightEffectPictures
     public static LazyPicture MakeSquarePicture(string name, int sizePixels, Action<Pen> draw) =>
         new(name, () => new(name, Raster.Paint(Box(-sizePixels / 2, -sizePixels / 2, sizePixels, sizePixels), 1, draw)));
 
-    /// <summary>Returns a star. "uneven" is the fraction by which the lengths of its points differ.</summary>
+    /// <summary>Returns a star. "unevenness" is the fraction by which the lengths of its points differ.</summary>
     public static SKPath MakeSpikyStar(int spikeCount, float outerRadius, float innerRadius, float unevenness = 0)
     {
         Span<float> points = stackalloc float[spikeCount * 4];

@@ -114,12 +114,12 @@ internal static class ParticlePictures
 
     private static void BuildCoin(Sculpture clay, float turnProgress)
     {
-        const float Thick = 0.13f, Radius = 0.68f, Face = Radius * 0.76f;
+        const float HalfThickness = 0.13f, Radius = 0.68f, FaceRadius = Radius * 0.76f;
         using var _ = clay.At(0, 0, 0, tip: 90, turn: 180 * turnProgress);
-        clay.Lump(0.02f, Material.Gold).Cone(0, 0, 0, Thick, Radius, Radius, 0.05f)
-            .Cut(new(0xF0A020, 0.5f, 0.5f)).Cone(0, Thick, 0, 0.05f, Face, Face).Cone(0, -Thick, 0, 0.05f, Face, Face);
-        Treasures.BuildStar(clay, Thick * 0.7f, Radius * 0.38f);
-        Treasures.BuildStar(clay, -Thick * 0.7f, Radius * 0.38f);
+        clay.Lump(0.02f, Material.Gold).Cone(0, 0, 0, HalfThickness, Radius, Radius, 0.05f)
+            .Cut(new(0xF0A020, 0.5f, 0.5f)).Cone(0, HalfThickness, 0, 0.05f, FaceRadius, FaceRadius).Cone(0, -HalfThickness, 0, 0.05f, FaceRadius, FaceRadius);
+        Treasures.BuildStar(clay, HalfThickness * 0.7f, Radius * 0.38f);
+        Treasures.BuildStar(clay, -HalfThickness * 0.7f, Radius * 0.38f);
     }
 
     private static void BuildClothScrap(Sculpture clay, float turnProgress)
