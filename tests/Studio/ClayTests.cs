@@ -12,9 +12,9 @@ public sealed class ClayTests
         { "box", clay => clay.Box(0, 0, 0, 0.4f, 0.3f, 0.2f) },
         { "box, narrower above", clay => clay.Box(0, 0, 0, 0.4f, 0.3f, 0.2f, taper: -0.8f) },
         { "box, wider above", clay => clay.Box(0, 0, 0, 0.5f, 0.18f, 0.36f, taper: 0.55f) },
-        { "cone", clay => clay.Cone(0, 0, 0, 0.3f, 0.5f, 0.1f, flat: 0.6f) },
-        { "ring", clay => clay.Ring(0, 0, 0, 0.5f, 0.1f, flat: 1.3f) },
-        { "leaf", clay => clay.Leaf(new(0, 0, 0), new(0.5f, 0.1f, 0), new(0.1f, 0.6f, 0.2f), 0.05f) },
+        { "cone", clay => clay.Cone(0, 0, 0, 0.3f, 0.5f, 0.1f, depthFactor: 0.6f) },
+        { "ring", clay => clay.Ring(0, 0, 0, 0.5f, 0.1f, depthFactor: 1.3f) },
+        { "leaf", clay => clay.Triangle(new(0, 0, 0), new(0.5f, 0.1f, 0), new(0.1f, 0.6f, 0.2f), 0.05f) },
         { "gem", clay => clay.Gem(0, 0, 0, 0.5f, 0.17f, 0.56f) },
     };
 

@@ -39,7 +39,7 @@ public sealed partial class LobbyConnection
         RunAndLogErrors(GetIPAddress);
         // New players choose a language first. They get the warning about too little memory after that.
         if (Account is { language.Length: > 0 } or { trainingStep: > 0 }) RunAndLogErrors(ShowNonSupportedDevicePopup);
-        RunAndLogErrors(OpenSessionLog);
+        RunAndLogErrors(StartSessionLengthLog);
     }
 
     private static void RunAndLogErrors(Action action)

@@ -158,7 +158,7 @@ public sealed partial class LobbyConnection
         DateTime time = Utils.ConvertMillisecondsToTime(GetLogRecordTime());
         LogManager.Instance.WriteErrorLog(LogManager.Type.CONNECTION_LOST, time, data);
         InternetChecker.PingServer(time);
-        CloseSessionLog();
+        FinishSessionLengthLog();
     }
 
     private void Disconnect()

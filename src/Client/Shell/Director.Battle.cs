@@ -91,7 +91,7 @@ public sealed partial class Director
         return false;
     }
 
-    private bool IsIdleOnHomeScreen => IsAtHome() && !GameUIAnimatePopupManager.Instance.HasOpeningPopup() && !LobbyConnection.Instance.acceptedFriendlyBattle;
+    private bool IsIdleOnHomeScreen => IsHomeScreenVisible() && !GameUIAnimatePopupManager.Instance.HasOpeningPopup() && !LobbyConnection.Instance.acceptedFriendlyBattle;
 
     private void EnterBattle(BattleToShow battle, string deckKey)
     {

@@ -74,6 +74,6 @@ public sealed partial class Director
     protected override void OnUpdated()
     {
         _battleConnection?.HandleReceivedMessages();
-        Application.SlowsDownWithoutFocus = IsAtHome();
+        Application.SlowsDownWithoutFocus = IsHomeScreenVisible();
     }
 }

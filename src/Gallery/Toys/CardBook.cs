@@ -72,7 +72,7 @@ internal sealed class CardBook : Component
         bool isHighest = _selectedLevel == BaseCardLevelReference.GetMaxCardLevel(card.rarity);
         BaseUnitLevelReference? next = isHighest ? null : BaseCardLevelReference.Get(_selectedCard, _selectedLevel + 1)?.unitLevelReference;
         for (int i = 0; i < card.statistic.Length; i++)
-            yield return MakeStatisticRow(CardStatistic.Describe(card.statistic[i], currentLevel, unit, next),
+            yield return MakeStatisticRow(CardStatistic.DescribeStatistic(card.statistic[i], currentLevel, unit, next),
                 GalleryPanels.GetCellPosition(i, 2, new(-139, 144), new(278, 48)));
     }
 

@@ -25,7 +25,7 @@ internal sealed class BattleZone : Zone
 
     public ICollection<Match> Matches => _matches.Values;
 
-    public bool IsRunning(long battle) => _matches.ContainsKey(battle);
+    public bool IsBattleRunning(long battle) => _matches.ContainsKey(battle);
 
     /// <summary>Opens a new battle. Its players are told to connect afterwards.</summary>
     public void OpenMatch(long id, BattleType type, Arena arena, MatchSide[] sides) => _matches[id] = CreateMatch(id, type, arena, sides, Random.Shared.Next());

@@ -97,7 +97,7 @@ public sealed class PreparedScreenTests : HomeScreenTestBase
     {
         OpenHomeScreen();
         Dictionary<string, Action> shots =
-            ClientStartup.Features.SelectMany(static feature => feature.GetScreenshots()).ToDictionary(static shot => shot.Name, static shot => shot.Open);
+            ClientStartup.FeatureRegistrations.SelectMany(static feature => feature.GetScreenshots()).ToDictionary(static shot => shot.Name, static shot => shot.Open);
         var missing = new List<string>();
         foreach ((string screen, string[] contents) in ServerData)
         {
@@ -122,7 +122,7 @@ public sealed class PreparedScreenTests : HomeScreenTestBase
     {
         OpenHomeScreen();
         _clan = Account.clanInfo!;
-        List<(string Name, Action Open)> shots = [.. ClientStartup.Features.SelectMany(GetScreens)];
+        List<(string Name, Action Open)> shots = [.. ClientStartup.FeatureRegistrations.SelectMany(GetScreens)];
         // Opens everything once, because some of the screens change the account. This also finds the screens that have a popup.
         shots.RemoveAll(shot => DescribePopup(shot) == null);
         string?[] forwards = [.. shots.Select(DescribePopup)];
@@ -140,7 +140,7 @@ public sealed class PreparedScreenTests : HomeScreenTestBase
         OpenHomeScreen();
         _clan = Account.clanInfo!;
         var overlaps = new List<string>();
-        foreach (FeatureRegistration feature in ClientStartup.Features)
+        foreach (FeatureRegistration feature in ClientStartup.FeatureRegistrations)
         {
             // Loads the account again, because some of the screens have changed it.
             _exampleServer.ConnectClient(_application);

@@ -9,7 +9,7 @@ namespace Wadi.Sound;
 public sealed class NoiseSource(string colour, double density, SeededRandom random)
 {
     // States of three low-pass filters. Their sum with the white noise is pink noise. Brown noise uses only the first one.
-    private double _slow, _middle, _fast;
+    private double _slowNoise, _mediumNoise, _fastNoise;
 
     public double NextSample()
     {
@@ -19,14 +19,14 @@ public sealed class NoiseSource(string colour, double density, SeededRandom rand
             case "white":
                 return white;
             case "pink":
-                _slow = .99765 * _slow + white * .099;
-                _middle = .963 * _middle + white * .2965;
-                _fast = .57 * _fast + white * 1.0527;
-                return (_slow + _middle + _fast + white * .1848) * .3;
+                _slowNoise = .99765 * _slowNoise + white * .099;
+                _mediumNoise = .963 * _mediumNoise + white * .2965;
+                _fastNoise = .57 * _fastNoise + white * 1.0527;
+                return (_slowNoise + _mediumNoise + _fastNoise + white * .1848) * .3;
             case "brown":
-                return _slow = _slow * .995 + white * .09;
+                return _slowNoise = _slowNoise * .995 + white * .09;
             case "dust":
-                return random.Next() < density ? white * 4 : 0;
+                return random.NextFraction() < density ? white * 4 : 0;
             default:
                 throw new DefinitionException($"there is no noise '{colour}'");
         }

@@ -9,14 +9,14 @@ internal static class ArenaList
         new SheikhsFarmArena(), new OilFieldArena(), new EdgeOfTheWorldArena(),
     ];
 
-    public static IEnumerable<AtlasGroup> Atlases { get; } =
+    public static IEnumerable<AtlasDefinition> Atlases { get; } =
     [
-        .. All.Select(arena => new AtlasGroup("arenas/" + arena.GroundPictureName, Arena.PixelsPerInterfaceUnit * TileGrid.InterfaceUnitsPerWorldUnit,
+        .. All.Select(arena => new AtlasDefinition("arenas/" + arena.GroundPictureName, Arena.PixelsPerInterfaceUnit * TileGrid.InterfaceUnitsPerWorldUnit,
             [new(arena.GroundPictureName, () => arena.Draw())]) { IsOpaque = true }),
         .. All.Select(arena =>
-            new AtlasGroup($"islands/{arena.Name}_Arena", Arena.PixelsPerInterfaceUnit, [IslandPictures.MakePicture(arena, "_Arena", 440)]) { UsesPalette = true }),
+            new AtlasDefinition($"islands/{arena.Name}_Arena", Arena.PixelsPerInterfaceUnit, [IslandPictures.MakeArenaPicture(arena, "_Arena", 440)]) { UsesPalette = true }),
         new("islands/lists", Arena.PixelsPerInterfaceUnit,
-            [.. All.Select(arena => IslandPictures.MakePicture(arena, "_ArenaPopup", 250)), .. All.Select(arena => IslandPictures.MakePicture(arena, "_ArenaSmall", 96))])
+            [.. All.Select(arena => IslandPictures.MakeArenaPicture(arena, "_ArenaPopup", 250)), .. All.Select(arena => IslandPictures.MakeArenaPicture(arena, "_ArenaSmall", 96))])
         {
             UsesPalette = true,
         },

@@ -30,21 +30,21 @@ internal static class BattlePreview
         Picture ground = arena.Draw(PixelsPerInterfaceUnit);
         var sprites = new List<(float Order, Action<Pen> Draw)>();
         // Sprites with a higher order are drawn later. Objects at the same place get different order offsets.
-        void AddSprite(Picture picture, float x, float y, bool isOpponent, bool isMirrored = false, float pixelsPerUnit = FigureCamera.FigurePixelsPerUnit,
+        void AddSprite(Picture picture, float x, float y, bool isOpponent, bool isMirrored = false, float pixelsPerUnit = FigureRenderer.FigurePixelsPerUnit,
             float orderOffset = 0)
         {
-            Raster pixels = isOpponent ? picture.Pixels.Overlay(picture.Patches.Select(patch => patch.Pixels).FirstOrDefault()) : picture.Pixels;
+            Raster pixels = isOpponent ? picture.Pixels.CombineWith(picture.Patches.Select(patch => patch.Pixels).FirstOrDefault()) : picture.Pixels;
             sprites.Add((y + orderOffset, pen => DrawSprite(pen, pixels, picture.Pivot, x, y, isMirrored, pixelsPerUnit)));
         }
 
         void AddBuilding(string building, float x, float y, bool isOpponent, params ReadOnlySpan<string> animationNames)
         {
-            AtlasGroup group = BuildingList.Atlases.First(group => group.Name == "buildings/" + building);
+            AtlasDefinition group = BuildingList.Atlases.First(group => group.Name == "buildings/" + building);
             for (int i = 0; i < animationNames.Length; i++)
             {
                 string animationName = animationNames[i];
                 if (group.OtherResolution!.Pictures.FirstOrDefault(picture => picture.Name == animationName + "_Shadow") is { } shadow)
-                    AddSprite(shadow.Make(), x, y, isOpponent, pixelsPerUnit: FigureCamera.ShadowPixelsPerUnit, orderOffset: -1000);
+                    AddSprite(shadow.Make(), x, y, isOpponent, pixelsPerUnit: FigureRenderer.ShadowPixelsPerUnit, orderOffset: -1000);
                 AddSprite(group.Pictures.First(picture => picture.Name == animationName).Make(), x, y, isOpponent, orderOffset: 0.01f * i);
             }
         }
@@ -52,9 +52,9 @@ internal static class BattlePreview
         foreach ((string name, string clipCode, int frame, int direction, float x, float y, bool isOpponent, bool isMirrored) in Troops)
         {
             Figure figure = FigureList.All.First(figure => figure.Name == name);
-            var camera = new FigureCamera(figure);
-            Pose pose = (figure.Moves.FirstOrDefault(move => move.ClipCode == clipCode) ?? figure.Moves[0]).GetPose(frame);
-            AddSprite(camera.RenderShadow("", pose, direction), x, y, isOpponent, isMirrored, FigureCamera.ShadowPixelsPerUnit, -1000);
+            var camera = new FigureRenderer(figure);
+            Pose pose = (figure.Animations.FirstOrDefault(move => move.ClipCode == clipCode) ?? figure.Animations[0]).GetPose(frame);
+            AddSprite(camera.RenderShadow("", pose, direction), x, y, isOpponent, isMirrored, FigureRenderer.ShadowPixelsPerUnit, -1000);
             AddSprite(camera.Render("", pose, direction), x, y, isOpponent, isMirrored);
         }
         foreach (bool isOpponent in new[] { false, true })
@@ -62,7 +62,7 @@ internal static class BattlePreview
             int side = isOpponent ? -1 : 1;
             AddBuilding("Fortress", 0, side * 266.2f, isOpponent, "Fortress", "Red_Roof_Reload");
             var sheikh = FigureList.All.First(figure => figure.Name == "Sheikh");
-            AddSprite(new FigureCamera(sheikh).Render("", sheikh.Moves[1].GetPose(0), isOpponent ? 5 : 1), 0,
+            AddSprite(new FigureRenderer(sheikh).Render("", sheikh.Animations[1].GetPose(0), isOpponent ? 5 : 1), 0,
                 side * 266.2f - 9 * TileGrid.InterfaceUnitsPerWorldUnit, isOpponent, orderOffset: 60);
             foreach (int lane in new[] { -1, 1 })
             {
@@ -74,14 +74,14 @@ internal static class BattlePreview
                 }
                 AddBuilding("Outpost", x, y, isOpponent, "Outpost");
                 var princess = FigureList.All.First(figure => figure.Name == "PrincessBuilding");
-                AddSprite(new FigureCamera(princess).Render("", princess.Moves[1].GetPose(0), isOpponent ? 9 : 1), x,
+                AddSprite(new FigureRenderer(princess).Render("", princess.Animations[1].GetPose(0), isOpponent ? 9 : 1), x,
                     y - (isOpponent ? 19 : 17) * TileGrid.InterfaceUnitsPerWorldUnit, isOpponent, orderOffset: 60);
             }
         }
         return Raster.Paint(VisibleArea, PixelsPerInterfaceUnit, pen =>
         {
             using SKImage image = ground.Pixels.ToImage();
-            pen.Image(image, TileGrid.MaxVisibleArea);
+            pen.DrawImage(image, TileGrid.MaxVisibleArea);
             foreach ((_, Action<Pen> draw) in sprites.OrderBy(sprite => sprite.Order)) draw(pen);
         });
     }
@@ -92,6 +92,6 @@ internal static class BattlePreview
         using var _ = pen.At(x, y);
         if (isMirrored) pen.Canvas.Scale(-1, 1);
         float width = image.Width / pixelsPerUnit, height = image.Height / pixelsPerUnit;
-        pen.Image(image, SKRect.Create(-pivot.X * width, -(1 - pivot.Y) * height, width, height));
+        pen.DrawImage(image, SKRect.Create(-pivot.X * width, -(1 - pivot.Y) * height, width, height));
     }
 }

@@ -18,16 +18,16 @@ internal sealed record Decoration(Action<Sculpture> Build, float X, float Y, flo
         using (clay.At(0, 0, 0, turn: Turn)) Build(clay);
         var shadowFrame = SculptureFraming.ForShadow(clay, Scale * ShadowPixelsPerUnit);
         var frame = SculptureFraming.ForSculpture(clay, Scale * pixelsPerUnit);
-        var surface = TracedSurface.Trace(clay, frame.Camera, frame.Size.Width, frame.Size.Height);
+        var surface = TracedSurface.Trace(clay, frame.Camera, frame.PictureSize.Width, frame.PictureSize.Height);
         return
         [
-            (GroundShadowRenderer.Render(clay, shadowFrame.Camera, shadowFrame.Size.Width, shadowFrame.Size.Height).Tint(Hue.Ink, 0, ShadowStrength),
+            (GroundShadowRenderer.Render(clay, shadowFrame.Camera, shadowFrame.PictureSize.Width, shadowFrame.PictureSize.Height).Tint(Hue.Ink, 0, ShadowStrength),
                 GetCoveredArea(shadowFrame, ShadowPixelsPerUnit)),
             (SurfaceRenderer.Render(surface, IsBlue ? TeamColors.Blue : TeamColors.Red, pixelsPerUnit * 1.05f), GetCoveredArea(frame, pixelsPerUnit)),
         ];
     }
 
     private SKRect GetCoveredArea(SculptureFraming frame, float pixelsPerUnit) =>
-        SKRect.Create(X - frame.Origin.X / pixelsPerUnit, Y - frame.Origin.Y / pixelsPerUnit,
-            frame.Size.Width / pixelsPerUnit, frame.Size.Height / pixelsPerUnit);
+        SKRect.Create(X - frame.GroundPoint.X / pixelsPerUnit, Y - frame.GroundPoint.Y / pixelsPerUnit,
+            frame.PictureSize.Width / pixelsPerUnit, frame.PictureSize.Height / pixelsPerUnit);
 }

@@ -12,7 +12,7 @@ internal static class FloorPainter
         using var squares = new SKPathBuilder();
         for (int row = 0; row < 32; row++)
             for (int column = 0; column < 18; column++)
-                if ((row + column) % 2 == 0) squares.AddRect(TileGrid.GetRectangle(2 * column, 2 * row, 2, 2));
+                if ((row + column) % 2 == 0) squares.AddRect(TileGrid.GetTileRectangle(2 * column, 2 * row, 2, 2));
         SKPath checks = squares.Detach();
         land.Pen.Fill(checks, lightColor);
         if (squareHeight != 0) land.Raise(checks, squareHeight, 1.4f);

@@ -8,9 +8,9 @@ internal static class GrassAndPebblePainter
 {
     private static readonly SKRect[] AreasWithoutObjects =
     [
-        TileGrid.GetRectangle(3.4f, 0, 7.2f, 64), TileGrid.GetRectangle(25.4f, 0, 7.2f, 64), TileGrid.GetRectangle(0, 28.5f, 36, 7),
-        TileGrid.GetRectangle(8, 3.5f, 20, 7), TileGrid.GetRectangle(8, 53.5f, 20, 7),
-        TileGrid.GetRectangle(12.5f, 14, 11, 12), TileGrid.GetRectangle(12.5f, 38, 11, 12),
+        TileGrid.GetTileRectangle(3.4f, 0, 7.2f, 64), TileGrid.GetTileRectangle(25.4f, 0, 7.2f, 64), TileGrid.GetTileRectangle(0, 28.5f, 36, 7),
+        TileGrid.GetTileRectangle(8, 3.5f, 20, 7), TileGrid.GetTileRectangle(8, 53.5f, 20, 7),
+        TileGrid.GetTileRectangle(12.5f, 14, 11, 12), TileGrid.GetTileRectangle(12.5f, 38, 11, 12),
     ];
 
     /// <summary>

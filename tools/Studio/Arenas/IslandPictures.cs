@@ -12,7 +12,7 @@ internal static class IslandPictures
     public const float Radius = 3.3f, DepthFactor = 0.8f;
 
     /// <summary>Returns the picture of an arena's model. Its width is in interface units, and its name is the arena's name with the suffix.</summary>
-    public static LazyPicture MakePicture(Arena arena, string nameSuffix, int width) => new(arena.Name + nameSuffix, () =>
+    public static LazyPicture MakeArenaPicture(Arena arena, string nameSuffix, int width) => new(arena.Name + nameSuffix, () =>
     {
         var clay = new Sculpture();
         arena.BuildHomeScreenModel(clay);

@@ -15,10 +15,10 @@ internal sealed class TerrainRenderer(Raster colors, HeightMap heights, float sa
         ScreenDepthFactor = MathF.Sin(float.DegreesToRadians(Camera.BattleTiltDegrees));
 
     private static readonly Vector3 SunColor = new(1.19f, 1.10f, 0.97f), SkyColor = new(0.50f, 0.60f, 0.86f), GroundColor = new(0.46f, 0.32f, 0.36f);
-    private static readonly Vector3 TowardsLight = new Camera(Camera.BattleTiltDegrees, default, 1).TowardsLight, LightOnFlatGround = GetLightColor(Vector3.UnitY, 1, 1);
+    private static readonly Vector3 DirectionToLight = new Camera(Camera.BattleTiltDegrees, default, 1).DirectionToLight, LightOnFlatGround = GetLightColor(Vector3.UnitY, 1, 1);
 
     /// <summary>Horizontal direction to the sun. Shadows fall to the right, like those of the troops.</summary>
-    private static readonly Vector2 TowardsSun = new(-0.8f, 0.1f);
+    private static readonly Vector2 HorizontalDirectionToSun = new(-0.8f, 0.1f);
 
     private static readonly float[] LinearBrightnessTable = [.. Enumerable.Range(0, 256).Select(part => SurfaceLighting.ToLinearColor(part).Z)];
 
@@ -93,7 +93,7 @@ internal sealed class TerrainRenderer(Raster colors, HeightMap heights, float sa
 
     private static Vector3 GetLightColor(Vector3 normal, float ambientLight, float sunlight)
     {
-        float lit = Math.Clamp((Vector3.Dot(normal, TowardsLight) + 0.28f) / 1.28f, 0, 1);
+        float lit = Math.Clamp((Vector3.Dot(normal, DirectionToLight) + 0.28f) / 1.28f, 0, 1);
         lit = lit * lit * (3 - 2 * lit) * 0.55f + lit * 0.45f;
         return SunColor * (lit * (0.3f + 0.7f * sunlight)) + Vector3.Lerp(GroundColor, SkyColor, normal.Y * 0.5f + 0.5f) * (0.8f * ambientLight);
     }
@@ -106,7 +106,7 @@ internal sealed class TerrainRenderer(Raster colors, HeightMap heights, float sa
         float light = 1, distance = 0.4f;
         for (int step = 0; step < ShadowRaySteps; step++, distance *= 1.32f)
         {
-            float ground = heights[(int)(x + TowardsSun.X * distance * samplesPerUnit), (int)(y + TowardsSun.Y * distance * samplesPerUnit * ScreenDepthFactor)];
+            float ground = heights[(int)(x + HorizontalDirectionToSun.X * distance * samplesPerUnit), (int)(y + HorizontalDirectionToSun.Y * distance * samplesPerUnit * ScreenDepthFactor)];
             light = MathF.Min(light, 0.5f + 2.5f * (height + distance - ground) / (distance + 0.6f));
         }
         return Math.Clamp(light, 0, 1);

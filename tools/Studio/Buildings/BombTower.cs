@@ -22,7 +22,7 @@ internal sealed class BombTower : Building
                 clay.Lump(0.01f, new(i % 2 == 0 ? 0xD9A468 : 0xC48E54, 0.2f)).Box(i * 0.16f, DeckHeight + 0.08f, 0, 0.075f, 0.025f, 0.66f, 0.02f);
             clay.Lump(0.02f, BuildingParts.Cloth);
             for (int i = -3; i <= 3; i++)
-                clay.Leaf(new(i * 0.21f - 0.105f, DeckHeight, 0.7f), new(i * 0.21f + 0.105f, DeckHeight, 0.7f), new(i * 0.21f, DeckHeight - 0.24f, 0.72f), 0.03f);
+                clay.Triangle(new(i * 0.21f - 0.105f, DeckHeight, 0.7f), new(i * 0.21f + 0.105f, DeckHeight, 0.7f), new(i * 0.21f, DeckHeight - 0.24f, 0.72f), 0.03f);
             foreach (int side in new[] { -1, 1 })
             {
                 clay.Lump(0.02f, Material.Leather).Limb(side * 0.68f, DeckHeight, 0.62f, side * 0.68f, DeckHeight + 0.28f, 0.62f, 0.05f)

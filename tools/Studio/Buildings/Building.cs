@@ -32,7 +32,7 @@ internal sealed record BuildingAnimation(string Name, Action<Sculpture, float> B
     /// </summary>
     public static BuildingAnimation MakeRotatingPart(string name, Action<Sculpture> build, (float X, float Y, float Z) position = default) => new(name, (clay, time) =>
     {
-        using var _ = clay.At(position.X, position.Y, position.Z, turn: Figure.GetRotation(1 + (int)MathF.Round(8 * time), 9));
+        using var _ = clay.At(position.X, position.Y, position.Z, turn: Figure.GetRotationDegrees(1 + (int)MathF.Round(8 * time), 9));
         build(clay);
     }, 9)
     {
@@ -44,7 +44,7 @@ internal sealed record BuildingAnimation(string Name, Action<Sculpture, float> B
         string name, string action, int frameCount, Action<Sculpture, float> build, (float X, float Y, float Z) position = default, string wrapMode = "once") =>
         DirectionNames.Select((direction, i) => new BuildingAnimation($"{name}_{action}_{direction}", (clay, time) =>
         {
-            using var _ = clay.At(position.X, position.Y, position.Z, turn: Figure.GetRotation(1 + i, 9));
+            using var _ = clay.At(position.X, position.Y, position.Z, turn: Figure.GetRotationDegrees(1 + i, 9));
             build(clay, time);
         }, frameCount)
         {

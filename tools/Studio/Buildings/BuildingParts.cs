@@ -48,7 +48,7 @@ internal static class BuildingParts
     {
         float foot = y - length;
         clay.Lump(0.02f, Cloth).Box(x, y - length * 0.33f, z, width, length * 0.35f, 0.03f, 0.02f)
-            .Leaf(new Vector3(x - width * 0.86f, y - length * 0.62f, z), new(x + width * 0.86f, y - length * 0.62f, z), new(x, foot, z), 0.03f)
+            .Triangle(new Vector3(x - width * 0.86f, y - length * 0.62f, z), new(x + width * 0.86f, y - length * 0.62f, z), new(x, foot, z), 0.03f)
             .Paint(Material.Cream).Ball(x, y - length * 0.34f, z, width * 0.52f);
         clay.Lump(0.01f, Material.Gold).Limb(x - width * 1.15f, y, z + 0.01f, x + width * 1.15f, y, z + 0.01f, 0.03f);
     }
@@ -96,7 +96,7 @@ internal static class BuildingParts
         for (int i = 0; i < 5; i++)
             using (clay.At(0.3f, 0.7f, 0.3f, tip: 35, turn: 40 + i * 72, roll: i * 19)) clay.Box(0.16f, 0.2f, 0.2f, 0.26f, 0.5f, 0.3f, 0.01f);
         clay.Lump(0.02f, Material.Gold).Ring(0, -0.1f, 0, 0.97f, 0.08f);
-        clay.Lump(0.02f, new(Material.DarkTeamColor)).Leaf(new(0.9f, -0.1f, 1), new(1.4f, -0.1f, 0.9f), new(1.1f, 0.2f, 0.7f), 0.05f);
+        clay.Lump(0.02f, new(Material.DarkTeamColor)).Triangle(new(0.9f, -0.1f, 1), new(1.4f, -0.1f, 0.9f), new(1.1f, 0.2f, 0.7f), 0.05f);
     }
 
     public static void BuildCannonballs(Sculpture clay, float x, float z)
@@ -119,7 +119,7 @@ internal static class BuildingParts
             Vector3 lower = new(0.03f + i * 0.17f, 0.24f + 0.06f * i + GetWave(i), GetWave(i));
             Vector3 nextUpper = new(0.2f + i * 0.17f, 0.55f - 0.05f * i + GetWave(i + 1), GetWave(i + 1));
             Vector3 nextLower = new(0.2f + i * 0.17f, 0.3f + 0.06f * i + GetWave(i + 1), GetWave(i + 1));
-            clay.Leaf(upper, lower, nextUpper, 0.03f).Leaf(lower, nextUpper, nextLower, 0.03f);
+            clay.Triangle(upper, lower, nextUpper, 0.03f).Triangle(lower, nextUpper, nextLower, 0.03f);
         }
     }
 }

@@ -66,7 +66,7 @@ internal sealed class Fortress : Building
             BuildingParts.BuildDome(clay, 0, DomeHeight, DomeZ, DomeRadius);
             return;
         }
-        openFraction = Motion.EaseInOut(openFraction);
+        openFraction = PoseCalculator.EaseInOut(openFraction);
         foreach (int side in new[] { -1, 1 })
             using (clay.At(side * DomeRadius, DomeHeight, DomeZ, roll: -side * 82 * openFraction, scale: DomeRadius))
             {

@@ -32,7 +32,7 @@ internal sealed class SunTower : Building
             for (int i = 0; i < 12; i++)
                 using (clay.At(0, 0, 0, turn: i * 30))
                     clay.Lump(0.01f, i % 2 == 0 ? Material.PaleGold : BuildingParts.Team)
-                        .Leaf(new(-0.08f, 0, 0.36f), new(0.08f, 0, 0.36f), new(0, 0, i % 2 == 0 ? 0.64f : 0.52f), 0.035f);
+                        .Triangle(new(-0.08f, 0, 0.36f), new(0.08f, 0, 0.36f), new(0, 0, i % 2 == 0 ? 0.64f : 0.52f), 0.035f);
         }, (0, TopHeight, 0)),
     ];
 }

@@ -31,7 +31,7 @@ internal sealed class Turret : Building
             clay.Lump(0.03f, BuildingParts.Team).Limb(side * 0.08f, 0.24f, 0.56f, side * 0.5f, 0.24f, 0.52f, 0.1f, 0.08f)
                 .Limb(new(side * 0.5f, 0.24f, 0.52f), tip, 0.08f, 0.045f);
             clay.Lump(0.01f, Material.Gold).Ball(tip.X, tip.Y, tip.Z, 0.07f);
-            clay.Lump(0.005f, Weapons.String).Limb(tip, new(0, 0.32f, 0.24f - 0.62f * drawnFraction), 0.025f);
+            clay.Lump(0.005f, WeaponModels.String).Limb(tip, new(0, 0.32f, 0.24f - 0.62f * drawnFraction), 0.025f);
         }
         if (drawnFraction < 0.6f) return;
         clay.Lump(0.01f, new(0xE9D2A0)).Limb(0, 0.35f, -0.36f, 0, 0.35f, 0.84f, 0.04f);

@@ -24,10 +24,10 @@ internal sealed record CardArtwork(string PictureName, uint SkyColor, uint HazeC
 
     private Picture RenderCard()
     {
-        SKRect card = Box(0, 0, CardParts.Width, CardParts.Height);
+        SKRect card = Box(0, 0, CardFramePainter.Width, CardFramePainter.Height);
         // The picture reaches a little under the card's frame, because the frame's inner edge is soft.
-        SKPath window = CardParts.GetCardOutline(card, GameTables.GetRarity(PictureName), 4);
-        (int width, int height) = (CardParts.Width * PixelsPerInterfaceUnit, CardParts.Height * PixelsPerInterfaceUnit);
+        SKPath window = CardFramePainter.GetCardOutline(card, GameTableReader.GetRarity(PictureName), 4);
+        (int width, int height) = (CardFramePainter.Width * PixelsPerInterfaceUnit, CardFramePainter.Height * PixelsPerInterfaceUnit);
         var clay = new Sculpture();
         Build(clay);
         var camera = new Camera(CameraTiltDegrees, new(0, ViewCenterHeight, 0), Width);
@@ -74,7 +74,7 @@ internal sealed record CardArtwork(string PictureName, uint SkyColor, uint HazeC
         pen.Canvas.DrawImage(figure, card, new SKSamplingOptions(SKFilterMode.Linear), shade);
         using var layer = new SKPaint();
         pen.Canvas.SaveLayer(layer);
-        pen.Image(figure, card);
+        pen.DrawImage(figure, card);
         using var light = new SKPaint { BlendMode = SKBlendMode.SrcATop };
         light.Shader = SKShader.CreateLinearGradient(new(card.Left + card.Width * 0.45f, card.Top), new(card.Right, card.Bottom),
             [Hue.FromRgb(SkyColor, 0), Hue.FromRgb(SkyColor, 0.12f)], SKShaderTileMode.Clamp);

@@ -31,18 +31,18 @@ public static class GroundShadowRenderer
             {
                 // Follows the line of sight from the picture's plane to the ground.
                 Vector3 plane = camera.Target + camera.Right * ((x - width / 2f) * pixel) + camera.Up * ((height / 2f - y - 0.5f) * pixel);
-                Vector3 ground = plane - camera.TowardsViewer * (plane.Y / camera.TowardsViewer.Y);
+                Vector3 ground = plane - camera.DirectionToViewer * (plane.Y / camera.DirectionToViewer.Y);
                 EightPoints at = EightPoints.AtDistances(camera.Right, laneOffsets) + ground;
                 Vector3 middle = ground + camera.Right * (pixel * SimdLaneCount / 2);
                 EightFloats light = ShadowCalculator.GetLightAmounts(solids, ShadowCalculator.SelectShadowCasters(solids, casters, selectedCasters, middle, pixel * SimdLaneCount / 2, sun, 0.2f),
                     at, sun, hardness: 5, steps: 24);
                 for (int i = 0; i < SimdLaneCount && x + i < width; i++)
-                    raster.Pixels[(y * width + x + i) * 4 + 3] = (byte)((1 - light[i]) * ShadowOpacity * GetEdgeOpacity(x + i, y, width, height) * 255);
+                    raster.Pixels[(y * width + x + i) * 4 + 3] = (byte)((1 - light[i]) * ShadowOpacity * GetEdgeFadeFactor(x + i, y, width, height) * 255);
             }
         return Blur(raster, width / 64f);
     }
 
-    private static float GetEdgeOpacity(int x, int y, int width, int height) =>
+    private static float GetEdgeFadeFactor(int x, int y, int width, int height) =>
         Math.Clamp(Math.Min(Math.Min(x, width - 1 - x), Math.Min(y, height - 1 - y)) / (0.06f * width), 0, 1);
 
     private static Raster Blur(Raster sharp, float radius)

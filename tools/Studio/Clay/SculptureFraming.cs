@@ -7,13 +7,13 @@ namespace Wadi.Studio;
 /// Camera and size of a picture that is just large enough for a sculpture on the ground, or for its shadow. The size is in pixels, and the
 /// origin is the sculpture's ground position in pixels from the upper left corner.
 /// </summary>
-internal readonly record struct SculptureFraming(Camera Camera, SKSizeI Size, SKPoint Origin)
+internal readonly record struct SculptureFraming(Camera Camera, SKSizeI PictureSize, SKPoint GroundPoint)
 {
     /// <summary>Distance that a shadow reaches to the right for each unit of height, including its soft edge.</summary>
     private const float ShadowLengthPerHeight = 0.45f;
 
     /// <summary>Origin as a fraction of the picture's size, counted from the lower left corner.</summary>
-    public Vector2 Pivot => new(Origin.X / Size.Width, 1 - Origin.Y / Size.Height);
+    public Vector2 Pivot => new(GroundPoint.X / PictureSize.Width, 1 - GroundPoint.Y / PictureSize.Height);
 
     /// <summary>
     /// Returns the frame for a sculpture's picture. "pixelsPerUnit" is the number of pixels per sculpture unit.

@@ -2,7 +2,7 @@ using System.Numerics;
 
 namespace Wadi.Studio;
 
-internal enum SolidShape : byte { Egg, Limb, Box, Cone, Ring, Leaf, Gem }
+internal enum SolidShape : byte { Egg, Limb, Box, Cone, Ring, Triangle, Gem }
 
 /// <summary>
 /// How a solid changes its lump, the group of solids that are joined smoothly: it adds volume, cuts volume away, or only colours the part

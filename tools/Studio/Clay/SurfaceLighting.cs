@@ -14,13 +14,13 @@ internal sealed class SurfaceLighting
     private readonly TracedSurface _surface;
 
     /// <summary>Directions from the surface to the light and to the viewer, and the half vector between them for highlights.</summary>
-    private readonly Vector3 _towardsLight, _towardsViewer, _halfVector;
+    private readonly Vector3 _directionToLight, _directionToViewer, _halfVector;
 
     public SurfaceLighting(TracedSurface surface, TeamColors team)
     {
-        (_surface, _towardsLight, _towardsViewer) = (surface, surface.Camera.TowardsLight, surface.Camera.TowardsViewer);
-        _halfVector = Vector3.Normalize(_towardsLight + _towardsViewer);
-        MaterialColors = [.. surface.Materials.Select(material => ToLinearColor(team.ReplaceTeamColor(material.Color)))];
+        (_surface, _directionToLight, _directionToViewer) = (surface, surface.Camera.DirectionToLight, surface.Camera.DirectionToViewer);
+        _halfVector = Vector3.Normalize(_directionToLight + _directionToViewer);
+        MaterialColors = [.. surface.Materials.Select(material => ToLinearColor(team.GetActualColor(material.Color)))];
     }
 
     /// <summary>Linear colours of the materials, without light.</summary>
@@ -37,8 +37,8 @@ internal sealed class SurfaceLighting
         if (material.Pattern != Pattern.None) color = PatternShader.ApplyPattern(material.Pattern, color, _surface, x, y);
 
         float sunlight = _surface.Sunlight[index], openness = _surface.AmbientLight[index];
-        float facing = MathF.Max(0, Vector3.Dot(normal, _towardsViewer)), shine = MathF.Max(0, Vector3.Dot(normal, _halfVector));
-        float lit = GetDiffuseBrightness(Vector3.Dot(normal, _towardsLight)) * (0.22f + 0.78f * sunlight);
+        float facing = MathF.Max(0, Vector3.Dot(normal, _directionToViewer)), shine = MathF.Max(0, Vector3.Dot(normal, _halfVector));
+        float lit = GetDiffuseBrightness(Vector3.Dot(normal, _directionToLight)) * (0.22f + 0.78f * sunlight);
 
         Vector3 result = color * SunColor * lit + GetAmbientLight(color, normal, openness);
         if (material.Metal > 0) result = AddMetalReflection(result, color, material.Metal, normal, openness, sunlight, lit, shine);
@@ -53,9 +53,9 @@ internal sealed class SurfaceLighting
     /// Returns the brightness for the cosine of the angle between the surface's normal and the light. Surfaces that face slightly away from
     /// the light also get some of it, so that the change to shade is soft.
     /// </summary>
-    private static float GetDiffuseBrightness(float cosine)
+    private static float GetDiffuseBrightness(float cosineToLight)
     {
-        float lit = Math.Clamp((cosine + 0.28f) / 1.28f, 0, 1);
+        float lit = Math.Clamp((cosineToLight + 0.28f) / 1.28f, 0, 1);
         return lit * lit * (3 - 2 * lit) * 0.55f + lit * 0.45f;
     }
 
@@ -73,7 +73,7 @@ internal sealed class SurfaceLighting
     private Vector3 AddMetalReflection(
         Vector3 diffuse, Vector3 color, float metal, Vector3 normal, float ambientLight, float sunlight, float lit, float shine)
     {
-        float reflectedY = (2 * Vector3.Dot(normal, _towardsViewer) * normal - _towardsViewer).Y;
+        float reflectedY = (2 * Vector3.Dot(normal, _directionToViewer) * normal - _directionToViewer).Y;
         float environment = (reflectedY > 0 ? 0.52f + 0.9f * MathF.Pow(reflectedY, 0.7f) : 0.42f - 0.35f * reflectedY) * (0.45f + 0.55f * ambientLight);
         Vector3 reflection = color * new Vector3(1.05f, 1, 0.95f) * (environment * (0.62f + 0.5f * lit));
         return Vector3.Lerp(diffuse, reflection, metal * 0.7f) + color * new Vector3(0.10f, 0.07f, 0.05f)

@@ -22,17 +22,17 @@ internal sealed class SurfaceRayMarcher
     /// </summary>
     public const float RayStepFraction = 0.92f;
 
-    private const float HitDistance = 0.0025f, NormalStep = 0.008f;
+    private const float HitDistanceThreshold = 0.0025f, NormalStep = 0.008f;
 
     /// <summary>Largest distance at which a solid darkens the corners and folds next to it.</summary>
     private const float MaxOcclusionDistance = 0.45f;
 
-    private static readonly EightFloats LaneNumbers = Create(0f, 1, 2, 3, 4, 5, 6, 7);
+    private static readonly EightFloats SimdLaneNumbers = Create(0f, 1, 2, 3, 4, 5, 6, 7);
 
     private readonly TracedSurface _surface;
     private readonly Solid[] _solids;
     private readonly Camera _camera;
-    private readonly Vector3 _towardsLight;
+    private readonly Vector3 _directionToLight;
     private readonly float _rayStartDistance;
     private readonly int[] _shadowCasters;
 
@@ -41,7 +41,7 @@ internal sealed class SurfaceRayMarcher
 
     public SurfaceRayMarcher(TracedSurface surface)
     {
-        (_surface, _solids, _camera, _towardsLight) = (surface, surface.Solids, surface.Camera, surface.Camera.TowardsLight);
+        (_surface, _solids, _camera, _directionToLight) = (surface, surface.Solids, surface.Camera, surface.Camera.DirectionToLight);
         _shadowCasters = ShadowCalculator.FindShadowCasters(_solids);
         _hittableSolids = new int[_solids.Length];
         _paintingSolids = new int[_solids.Length];
@@ -111,15 +111,15 @@ internal sealed class SurfaceRayMarcher
     private void TraceEightRays(int x, int y, ReadOnlySpan<int> hittableSolids, ReadOnlySpan<int> paintingSolids, ReadOnlySpan<int> nearbySolids)
     {
         Vector2 plane = _surface.ToCameraPlanePosition(x + 0.5f, y + 0.5f);
-        Vector3 first = _camera.Target + plane.X * _camera.Right + plane.Y * _camera.Up + _rayStartDistance * _camera.TowardsViewer;
-        EightPoints start = EightPoints.AtDistances(_camera.Right, LaneNumbers * Create(_surface.SampleWidth)) + first;
+        Vector3 first = _camera.Target + plane.X * _camera.Right + plane.Y * _camera.Up + _rayStartDistance * _camera.DirectionToViewer;
+        EightPoints start = EightPoints.AtDistances(_camera.Right, SimdLaneNumbers * Create(_surface.SampleWidth)) + first;
         uint hits = AdvanceRays(start, hittableSolids, out EightFloats depth, out EightPoints at);
         if (hits == 0) return;
 
         EightPoints normal = GetNormals(hittableSolids, at);
         EightFloats openness = GetAmbientLight(nearbySolids, at, normal);
         EightFloats sunlight = GetSunlight(hits, at, normal);
-        EightFloats owner = SculptureDistance.FindVisibleSolids(_solids, hittableSolids, paintingSolids, at);
+        EightFloats owner = SculptureDistance.FindVisibleSolidIndices(_solids, hittableSolids, paintingSolids, at);
         for (int i = 0; i < SimdLaneCount && x + i < _surface.SampleColumns; i++)
         {
             if ((hits >> i & 1) == 0) continue;
@@ -139,8 +139,8 @@ internal sealed class SurfaceRayMarcher
         (depths, points) = (EightFloats.Zero, startPoints);
         for (int step = 0; step < MaxSteps; step++)
         {
-            points = startPoints + EightPoints.AtDistances(-_camera.TowardsViewer, depths);
-            EightFloats distance = SculptureDistance.GetDistances(_solids, hittableSolids, points), touches = LessThan(distance, Create(HitDistance));
+            points = startPoints + EightPoints.AtDistances(-_camera.DirectionToViewer, depths);
+            EightFloats distance = SculptureDistance.GetDistances(_solids, hittableSolids, points), touches = LessThan(distance, Create(HitDistanceThreshold));
             hit |= touches & live;
             live = AndNot(live, touches) & LessThan(depths, Create(2 * _rayStartDistance));
             if (live.ExtractMostSignificantBits() == 0) break;
@@ -180,7 +180,7 @@ internal sealed class SurfaceRayMarcher
         for (int i = 0; i < SimdLaneCount; i++)
             if ((hitMask >> i & 1) != 0) (min, max) = (Vector3.Min(min, points[i]), Vector3.Max(max, points[i]));
         ReadOnlySpan<int> casters = ShadowCalculator.SelectShadowCasters(_solids, _shadowCasters, _selectedCasters, (min + max) / 2,
-            (max - min).Length() / 2 + 0.03f, _towardsLight, 0.11f);
-        return ShadowCalculator.GetLightAmounts(_solids, casters, points + normals * Create(0.02f), _towardsLight, hardness: 9);
+            (max - min).Length() / 2 + 0.03f, _directionToLight, 0.11f);
+        return ShadowCalculator.GetLightAmounts(_solids, casters, points + normals * Create(0.02f), _directionToLight, hardness: 9);
     }
 }

@@ -78,7 +78,7 @@ public sealed class Pen(SKCanvas canvas)
         return this;
     }
 
-    public Pen Image(SKImage image, SKRect box)
+    public Pen DrawImage(SKImage image, SKRect box)
     {
         using SKPaint paint = CreatePaint(Hue.White);
         Canvas.DrawImage(image, box, SmoothSampling, paint);

@@ -10,9 +10,9 @@ internal static class AnimationFrames
     /// <param name="pivotHeight">Height of the pivot above the lower edge, as a fraction of the picture's height.</param>
     public static IEnumerable<LazyPicture> MakeFrames(
         string namePrefix, int frameCount, int sizePixels, float visibleRadius, float outlineWidth, Action<Sculpture, float> build, float pivotHeight = 0.5f) =>
-        Enumerable.Range(0, frameCount).Select(frame => MakePicture(namePrefix + frame, sizePixels, visibleRadius, outlineWidth, clay => build(clay, frame / (float)frameCount), pivotHeight));
+        Enumerable.Range(0, frameCount).Select(frame => MakeFramePicture(namePrefix + frame, sizePixels, visibleRadius, outlineWidth, clay => build(clay, frame / (float)frameCount), pivotHeight));
 
-    public static LazyPicture MakePicture(
+    public static LazyPicture MakeFramePicture(
         string name, int sizePixels, float visibleRadius, float outlineWidth, Action<Sculpture> build, float pivotHeight = 0.5f) => new(name, () =>
     {
         var clay = new Sculpture();

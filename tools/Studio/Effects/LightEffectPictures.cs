@@ -21,7 +21,7 @@ internal static class LightEffectPictures
         .. Enumerable.Range(0, 7).Select(frame => MakeSquarePicture("Wave_" + frame, 160, pen => DrawShockWave(pen, frame / 7f))),
         MakeSquarePicture("Ring", 160, pen => pen.Line(Disc(0, 0, 70), 12, White.WithOpacity(0.35f)).Line(Disc(0, 0, 72), 5, White)),
         MakeSquarePicture("Shine", 160, pen => pen.DrawGlow(0, 0, 79, White.WithOpacity(0.75f)).Fill(Disc(0, 0, 66), White.WithOpacity(0.2f))),
-        new("Shaft", () => new("Shaft", Raster.Paint(Box(-32, -8, 64, 16), 1, DrawBeamGlow)) { Pivot = new(0.5f, 0), ExtendsEdges = true }),
+        new("Shaft", () => new("Shaft", Raster.Paint(Box(-32, -8, 64, 16), 1, DrawBeamGlow)) { Pivot = new(0.5f, 0), HasEdgeColoredBorder = true }),
         MakeSquarePicture("Sound", 64, DrawSoundWaves),
     ];
 

@@ -10,33 +10,33 @@ internal static class ParticlePictures
 
     public static IEnumerable<LazyPicture> All =>
     [
-        MakePicture("Stone0", 40, clay => BuildRock(clay, 0.5f, 0.42f, 20)),
-        MakePicture("Stone1", 40, clay => BuildRock(clay, 0.42f, 0.34f, -35)),
-        MakePicture("Brick", 48, BuildBrick),
-        MakePicture("Splinter", 48, BuildWoodSplinter),
-        MakePicture("Shard0", 48, clay => BuildIceCrystal(clay, 0.84f, 0.26f)),
-        MakePicture("Shard1", 40, clay => BuildIceCrystal(clay, 0.6f, 0.34f)),
-        MakePicture("Drop", 40, clay => clay.Lump(0.06f, White).Ball(0, -0.3f, 0, 0.48f).Limb(0, -0.2f, 0, 0.05f, 0.86f, 0, 0.36f, 0.02f)),
-        MakePicture("Bubble", 48, BuildBubble),
-        MakePicture("Feather", 56, BuildFeather),
-        MakePicture("Leaf", 40, BuildLeaf),
-        MakePicture("Straw", 44, BuildStraw),
-        MakePicture("Page", 52, BuildPoemPage),
-        MakePicture("Chevron", 56, clay => clay.Lump(0.02f, White).Limb(-0.6f, -0.3f, 0, 0, 0.36f, 0, 0.2f).Limb(0.6f, -0.3f, 0, 0, 0.36f, 0, 0.2f)),
-        MakePicture("Pearl", 64, BuildPearl),
-        MakePicture("Star", 72, BuildStar),
-        AnimationFrames.MakePicture("Arrow", 64, 1, 1.5f, BuildStuckArrow, pivotHeight: 0.14f),
-        AnimationFrames.MakePicture("Ice", 120, 1.1f, 1.7f, BuildIceCrystalCluster, pivotHeight: 0.16f),
+        MakeParticlePicture("Stone0", 40, clay => BuildRock(clay, 0.5f, 0.42f, 20)),
+        MakeParticlePicture("Stone1", 40, clay => BuildRock(clay, 0.42f, 0.34f, -35)),
+        MakeParticlePicture("Brick", 48, BuildBrick),
+        MakeParticlePicture("Splinter", 48, BuildWoodSplinter),
+        MakeParticlePicture("Shard0", 48, clay => BuildIceCrystal(clay, 0.84f, 0.26f)),
+        MakeParticlePicture("Shard1", 40, clay => BuildIceCrystal(clay, 0.6f, 0.34f)),
+        MakeParticlePicture("Drop", 40, clay => clay.Lump(0.06f, White).Ball(0, -0.3f, 0, 0.48f).Limb(0, -0.2f, 0, 0.05f, 0.86f, 0, 0.36f, 0.02f)),
+        MakeParticlePicture("Bubble", 48, BuildBubble),
+        MakeParticlePicture("Feather", 56, BuildFeather),
+        MakeParticlePicture("Leaf", 40, BuildLeaf),
+        MakeParticlePicture("Straw", 44, BuildStraw),
+        MakeParticlePicture("Page", 52, BuildPoemPage),
+        MakeParticlePicture("Chevron", 56, clay => clay.Lump(0.02f, White).Limb(-0.6f, -0.3f, 0, 0, 0.36f, 0, 0.2f).Limb(0.6f, -0.3f, 0, 0, 0.36f, 0, 0.2f)),
+        MakeParticlePicture("Pearl", 64, BuildPearl),
+        MakeParticlePicture("Star", 72, BuildStar),
+        AnimationFrames.MakeFramePicture("Arrow", 64, 1, 1.5f, BuildStuckArrow, pivotHeight: 0.14f),
+        AnimationFrames.MakeFramePicture("Ice", 120, 1.1f, 1.7f, BuildIceCrystalCluster, pivotHeight: 0.16f),
         .. AnimationFrames.MakeFrames("Coin_", RotationFrameCount, 80, 0.78f, 2, BuildCoin),
         .. AnimationFrames.MakeFrames("Cloth_", RotationFrameCount, 44, 1, 1.3f, BuildClothScrap),
     ];
 
-    private static LazyPicture MakePicture(string name, int sizePixels, Action<Sculpture> build) =>
-        AnimationFrames.MakePicture(name, sizePixels, 1.04f, sizePixels < 50 ? 1.3f : 1.8f, build);
+    private static LazyPicture MakeParticlePicture(string name, int sizePixels, Action<Sculpture> build) =>
+        AnimationFrames.MakeFramePicture(name, sizePixels, 1.04f, sizePixels < 50 ? 1.3f : 1.8f, build);
 
-    private static void BuildRock(Sculpture clay, float halfWidth, float halfHeight, float roll)
+    private static void BuildRock(Sculpture clay, float halfWidth, float halfHeight, float rollDegrees)
     {
-        using var _ = clay.At(0, 0, 0, tip: 20, turn: 30, roll: roll);
+        using var _ = clay.At(0, 0, 0, tip: 20, turn: 30, roll: rollDegrees);
         clay.Lump(0.05f, Stone).Box(0, 0, 0, halfWidth, halfHeight, halfWidth, 0.12f).Box(0.2f, 0.16f, 0, halfWidth * 0.7f, halfHeight, halfWidth * 0.7f, 0.1f, taper: -0.3f);
     }
 
@@ -50,7 +50,7 @@ internal static class ParticlePictures
     {
         using var _ = clay.At(0, 0, 0, roll: 8);
         clay.Lump(0.01f, new(0xB8703F)).Box(0.02f, -0.4f, 0, 0.2f, 0.36f, 0.1f)
-            .Leaf(new(-0.2f, -0.8f, 0), new(0.24f, -0.7f, 0), new(0.04f, 0.86f, 0), 0.1f);
+            .Triangle(new(-0.2f, -0.8f, 0), new(0.24f, -0.7f, 0), new(0.04f, 0.86f, 0), 0.1f);
     }
 
     private static void BuildIceCrystal(Sculpture clay, float height, float radius)
@@ -84,14 +84,14 @@ internal static class ParticlePictures
     {
         using var _ = clay.At(0, 0, 0, roll: -14);
         clay.Lump(0.06f, White).Limb(0, -0.3f, 0, 0.1f, 0.66f, 0, 0.28f, 0.12f).Limb(-0.12f, -0.1f, 0, -0.2f, 0.2f, 0, 0.16f, 0.1f)
-            .Cut(White).Leaf(new(0.3f, -0.1f, 0), new(0.5f, 0.12f, 0), new(0.12f, 0.04f, 0), 0.04f);
+            .Cut(White).Triangle(new(0.3f, -0.1f, 0), new(0.5f, 0.12f, 0), new(0.12f, 0.04f, 0), 0.04f);
         clay.Lump(0.02f, new(0xD0B8C0)).Limb(-0.06f, -0.92f, 0.3f, 0.08f, 0.5f, 0.3f, 0.05f, 0.02f);
     }
 
     private static void BuildLeaf(Sculpture clay)
     {
         clay.Lump(0.02f, Material.Leaf);
-        foreach (float side in new[] { -0.36f, 0.36f }) clay.Leaf(new(0, -0.85f, 0), new(side, 0, 0.1f), new(0, 0.85f, 0), 0.06f);
+        foreach (float side in new[] { -0.36f, 0.36f }) clay.Triangle(new(0, -0.85f, 0), new(side, 0, 0.1f), new(0, 0.85f, 0), 0.06f);
     }
 
     private static void BuildStraw(Sculpture clay) => clay.Lump(0.02f, Hay).Limb(-0.3f, -0.8f, 0, 0.2f, 0.8f, 0, 0.1f)
@@ -109,7 +109,7 @@ internal static class ParticlePictures
     {
         clay.Lump(0.05f, Material.Sand).Egg(0, 0, 0.1f, 0.3f, 0.14f, 0.3f);
         using var _ = clay.At(0.3f, 1.5f, 0, tip: 90, roll: -12);
-        Weapons.BuildArrow(clay, 1.6f);
+        WeaponModels.BuildArrow(clay, 1.6f);
     }
 
     private static void BuildCoin(Sculpture clay, float turnProgress)
@@ -118,8 +118,8 @@ internal static class ParticlePictures
         using var _ = clay.At(0, 0, 0, tip: 90, turn: 180 * turnProgress);
         clay.Lump(0.02f, Material.Gold).Cone(0, 0, 0, HalfThickness, Radius, Radius, 0.05f)
             .Cut(new(0xF0A020, 0.5f, 0.5f)).Cone(0, HalfThickness, 0, 0.05f, FaceRadius, FaceRadius).Cone(0, -HalfThickness, 0, 0.05f, FaceRadius, FaceRadius);
-        Treasures.BuildStar(clay, HalfThickness * 0.7f, Radius * 0.38f);
-        Treasures.BuildStar(clay, -HalfThickness * 0.7f, Radius * 0.38f);
+        RewardIconModels.BuildStar(clay, HalfThickness * 0.7f, Radius * 0.38f);
+        RewardIconModels.BuildStar(clay, -HalfThickness * 0.7f, Radius * 0.38f);
     }
 
     private static void BuildClothScrap(Sculpture clay, float turnProgress)
@@ -133,6 +133,6 @@ internal static class ParticlePictures
     {
         clay.Lump(0.05f, new(0x6FB4FF, 0.8f, Glow: 0.4f)).Ball(0, 0, 0.1f, 0.4f);
         for (int i = 0; i < 5; i++)
-            using (clay.At(0, 0, 0, roll: i * 72)) clay.Leaf(new(0, 0.84f, 0), new(0.26f, 0.36f, 0.18f), new(-0.26f, 0.36f, 0.18f), 0.1f);
+            using (clay.At(0, 0, 0, roll: i * 72)) clay.Triangle(new(0, 0.84f, 0), new(0.26f, 0.36f, 0.18f), new(-0.26f, 0.36f, 0.18f), 0.1f);
     }
 }

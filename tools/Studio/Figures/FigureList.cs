@@ -10,8 +10,8 @@ internal static class FigureList
         new PoetSmall(), new Rifleman(), new Scorpion(), new ScorpionHandler(), new SheepRider(), new Sheikh(), new PrincessBuilding(),
         new PrincessLegend(), new SheikhsSon(), new Slinger(), new Warrior(), new Ifrit(), new WorldWarTank(), new FlyingGoat(),
         new FlyingGoatSmall(), new Diver(), new ArmoredScorpion(), new Doctor(), new IceIfrit(), new GiantBat(), new LightningPhoenix(),
-        new OilGiant(), new Talora(), new Orvek(),
+        new OilGiant(), new RagDollGiant(), new BoulderThrower(),
     ];
 
-    public static IEnumerable<AtlasGroup> Atlases { get; } = [.. All.Select(figure => new FigureSheet(figure).Group)];
+    public static IEnumerable<AtlasDefinition> Atlases { get; } = [.. All.Select(figure => new FigureAtlasBuilder(figure).Atlas)];
 }

@@ -26,11 +26,11 @@ public sealed class FacebookManager : MySingleton<FacebookManager>
 
     private static string StoredRefreshToken
     {
-        get => KeyChainManager.GetFromKeyChain(RefreshTokenKey);
-        set => KeyChainManager.SaveToKeyChain(RefreshTokenKey, value);
+        get => KeyChainManager.GetFromKeyChain(RefreshTokenStorageKey);
+        set => KeyChainManager.SaveToKeyChain(RefreshTokenStorageKey, value);
     }
 
-    private static string RefreshTokenKey => $"friends@{ServerConfig.Instance?.RemoteServerAddress}";
+    private static string RefreshTokenStorageKey => $"friends@{ServerConfig.Instance?.RemoteServerAddress}";
 
     /// <summary>Stores which social network the server supports, from the server's data. Null or empty data means none.</summary>
     public void SetSignInProvider(NetObject? data)

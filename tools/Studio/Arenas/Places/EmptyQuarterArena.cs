@@ -38,10 +38,10 @@ internal sealed class EmptyQuarterArena : Arena
         .. BridgeModels.PlaceBothBridges(BridgeModels.MakeLogBridge()),
         new(CampModels.MakeTent(), -284, -262, 27, 16), new(CampModels.BuildCampFire, -262, -216, 24), new(AnimalModels.MakeCamel(0x3A7CF0), -296, -170, 27, 40),
         new(PlantModels.MakePalm(0.4f), -268, -96, 30), new(SmallDecorationModels.MakeRocks(0xD98A4E, 0xEDAE70), -300, -64, 30),
-        new(CampModels.BuildBones, -292, 68, 26, 30), new(PlantModels.MakePalm(-0.6f, 2), -272, 150, 31), new(AnimalModels.MakeCamel(), -292, 214, 27, 70),
+        new(CampModels.BuildAnimalBones, -292, 68, 26, 30), new(PlantModels.MakePalm(-0.6f, 2), -272, 150, 31), new(AnimalModels.MakeCamel(), -292, 214, 27, 70),
         new(CampModels.MakeTent(0x5A3A44, 0xF2DEBA, 0xE8413F), -282, 292, 27, -14),
         new(SmallDecorationModels.MakeJar(), -246, 322, 18), new(CampModels.BuildCampFire, -264, 352, 24),
-        new(AnimalModels.MakeCamel(0x3A7CF0), 290, -268, 27, -50), new(CampModels.BuildWaterSkin, 258, -226, 27),
+        new(AnimalModels.MakeCamel(0x3A7CF0), 290, -268, 27, -50), new(CampModels.BuildWaterBag, 258, -226, 27),
         new(CampModels.MakeTent(0x4A3A5A, 0xF2DEBA, 0x3A7CF0), 286, -156, 27, -18),
         new(PlantModels.MakePalm(-0.6f, 3), 276, -62, 31),
         new(SmallDecorationModels.MakeRocks(0xD98A4E, 0xEDAE70), 262, 62, 26), new(RockModels.MakeStonePile(), 296, 98, 26), new(PlantModels.MakePalm(0.5f, 1), 290, 182, 32),
@@ -64,6 +64,6 @@ internal sealed class EmptyQuarterArena : Arena
         clay.PlaceObject(PlantModels.MakePalm(0.4f, 1), 2.5f, -0.2f, 0.86f);
         clay.PlaceObject(SmallDecorationModels.MakeJar(), -1.0f, 1.55f, 0.46f);
         clay.PlaceObject(SmallDecorationModels.MakeRocks(0xD98A4E, 0xEDAE70), 2.1f, 1.4f, 0.6f);
-        clay.PlaceObject(CampModels.BuildWaterSkin, -0.2f, 1.9f, 0.5f);
+        clay.PlaceObject(CampModels.BuildWaterBag, -0.2f, 1.9f, 0.5f);
     }
 }

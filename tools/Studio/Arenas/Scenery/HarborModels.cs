@@ -12,7 +12,7 @@ internal static class HarborModels
             .Limb(-0.7f, 0.2f, 0, -1, 0.56f, 0, 0.2f, 0.12f)
             .Cut(new(0x5A3420)).Box(0, 0.66f, 0, 0.8f, 0.36f, 0.32f, 0.1f).Box(0, -0.6f, 0, 3, 0.6f, 2).Paint(Material.Cream).Box(0, 0.24f, 0, 2, 0.035f, 1);
         clay.Lump(0.01f, Material.DarkWood).Limb(0, 0.2f, -0.06f, 0.08f, 1.9f, -0.06f, 0.05f).Limb(-0.7f, 0.8f, 0, 0.66f, 1.94f, 0, 0.035f);
-        clay.Lump(0.02f, Material.Cream).Leaf(new(-0.68f, 0.78f, 0), new(0.64f, 1.92f, 0), new(0.74f, 0.74f, 0.1f), 0.03f).Paint(new(stripeColor, 0.2f))
+        clay.Lump(0.02f, Material.Cream).Triangle(new(-0.68f, 0.78f, 0), new(0.64f, 1.92f, 0), new(0.74f, 0.74f, 0.1f), 0.03f).Paint(new(stripeColor, 0.2f))
             .Box(0, 1.06f, 0, 2, 0.09f, 1);
     };
 

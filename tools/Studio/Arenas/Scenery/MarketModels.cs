@@ -64,7 +64,7 @@ internal static class MarketModels
             clay.Lump(0.02f, new(new[] { 0xE0485E, 0xFFC23A, 0x2FB8B0, 0x9A5ACB }[i], 0.15f));
             Vector3 left = new(x - 0.19f, 1.25f, 0), right = new(x + 0.19f, 1.25f, 0), leftFoot = new(x - 0.19f, 0.56f, 0.08f),
                 rightFoot = new(x + 0.19f, 0.56f, 0.04f);
-            clay.Leaf(left, right, leftFoot, 0.03f).Leaf(right, leftFoot, rightFoot, 0.03f);
+            clay.Triangle(left, right, leftFoot, 0.03f).Triangle(right, leftFoot, rightFoot, 0.03f);
         }
     }
 }

@@ -32,7 +32,7 @@ internal static class PlantModels
         foreach (int side in new[] { -1, 1 })
         {
             Vector3 near = new(side * 0.17f, up - 0.16f, 0.44f), end = new(side * 0.15f, up * 0.55f - 0.17f, 0.86f);
-            clay.Leaf(root, rise, near, 0.022f).Leaf(rise, near, end, 0.022f).Leaf(rise, fall, end, 0.022f).Leaf(fall, end, tip, 0.022f);
+            clay.Triangle(root, rise, near, 0.022f).Triangle(rise, near, end, 0.022f).Triangle(rise, fall, end, 0.022f).Triangle(fall, end, tip, 0.022f);
         }
     }
 
@@ -85,9 +85,9 @@ internal static class PlantModels
             using (clay.At(0, 1, 0, turn: i * 51.4f))
             {
                 Vector3 middle = new(0, 0.4f, 0.5f), tip = new(0, 0.06f, 1.06f);
-                clay.Lump(0.02f, i % 2 == 0 ? new(0x57B84A, 0.25f) : new(0x7AD05A, 0.25f)).Leaf(default, middle, new(0.24f, 0.24f, 0.44f), 0.025f)
-                    .Leaf(default, middle, new(-0.24f, 0.24f, 0.44f), 0.025f)
-                    .Leaf(middle, tip, new(0.24f, 0.24f, 0.44f), 0.025f).Leaf(middle, tip, new(-0.24f, 0.24f, 0.44f), 0.025f);
+                clay.Lump(0.02f, i % 2 == 0 ? new(0x57B84A, 0.25f) : new(0x7AD05A, 0.25f)).Triangle(default, middle, new(0.24f, 0.24f, 0.44f), 0.025f)
+                    .Triangle(default, middle, new(-0.24f, 0.24f, 0.44f), 0.025f)
+                    .Triangle(middle, tip, new(0.24f, 0.24f, 0.44f), 0.025f).Triangle(middle, tip, new(-0.24f, 0.24f, 0.44f), 0.025f);
             }
         clay.Lump(0.02f, new(0xFFD23E, 0.3f));
         for (int i = 0; i < 5; i++) clay.Limb(0.1f + 0.05f * i, 0.84f, 0.2f, 0.14f + 0.05f * i, 0.62f, 0.28f, 0.05f, 0.03f);
@@ -98,7 +98,7 @@ internal static class PlantModels
     {
         foreach ((float x, float z, float size) in new[] { (-0.3f, 0f, 0.26f), (0.26f, 0.14f, 0.22f), (0.1f, -0.24f, 0.18f) })
             clay.Lump(0.01f, new(0x4FB060, 0.3f)).Cone(x, 0.02f, z, 0.02f, size, size, 0.015f).Cut(new(0x4FB060))
-                .Leaf(new(x, 0, z), new(x + size * 1.3f, 0, z + 0.1f), new(x + size * 1.3f, 0, z - 0.1f), 0.03f);
+                .Triangle(new(x, 0, z), new(x + size * 1.3f, 0, z + 0.1f), new(x + size * 1.3f, 0, z - 0.1f), 0.03f);
         for (int i = 0; i < 6; i++)
             using (clay.At(-0.3f, 0.05f, 0, turn: i * 60)) clay.Lump(0.01f, new(0xFF9AC0, 0.3f)).Limb(0, 0, 0, 0, 0.12f, 0.12f, 0.05f, 0.02f);
         clay.Lump(0.01f, new(0xFFD84A)).Ball(-0.3f, 0.1f, 0, 0.05f);

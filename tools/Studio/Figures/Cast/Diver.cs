@@ -15,13 +15,13 @@ internal sealed class Diver : Person
 
     public Diver()
     {
-        (Shoulders, FeetApart, Limbs, HeadSize, Legs) = (0.35f, 0.19f, 0.115f, 0.9f, 0.46f);
+        (HalfShoulderWidth, HalfFootDistance, LimbThickness, HeadSize, HipHeight) = (0.35f, 0.19f, 0.115f, 0.9f, 0.46f);
         (Sleeves, Gloves, Trousers, Boots) = (Suit, Material.Leather, Suit, Iron);
     }
 
-    public override IReadOnlyList<Move> Moves =>
+    public override IReadOnlyList<FigureAnimation> Animations =>
     [
-        Walk(Stance, swing: 0.05f), Attack(Stance, Drawn, Struck), Idle(Stance),
+        CreateWalkAnimation(Stance, swing: 0.05f), CreateAttackAnimation(Stance, Drawn, Struck), CreateIdleAnimation(Stance),
     ];
 
     /// <summary>
@@ -49,7 +49,7 @@ internal sealed class Diver : Person
             clay.Lump(0.01f, new(0x7A4A34, 0.6f)).Egg(0, 0.03f, 0, 0.3f, 0.1f, 0.3f);
             for (int i = 0; i < 6; i++) using (clay.At(0, 0.12f, 0, turn: i * 60 + 30)) clay.Lump(0.01f, Brass).Ball(0, 0, 0.33f, 0.045f);
         }
-        Face.BuildEyes(clay, pose, Material.Ink, 8, 0.13f, 0.02f, 0.475f, 1.05f, thick: 0.03f);
+        FacePartModels.BuildEyes(clay, pose, Material.Ink, 8, 0.13f, 0.02f, 0.475f, 1.05f, thick: 0.03f);
         foreach (int side in new[] { -1, 1 })
             using (clay.At(side * 0.46f, 0.04f, 0, roll: 90)) clay.Lump(0.02f, Brass).Ring(0, 0, 0, 0.15f, 0.05f);
         clay.Lump(0.02f, Team).Limb(0, 0.4f, -0.2f, 0, 0.62f, -0.34f, 0.08f).Limb(0, 0.62f, -0.34f, 0, 0.4f, -0.6f, 0.08f)

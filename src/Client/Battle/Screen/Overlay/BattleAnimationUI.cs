@@ -65,7 +65,7 @@ public sealed partial class BattleAnimationUI : Component
     {
         HideBanners();
         HideCountDown();
-        foreach (MovingCrownView crown in _movingCrowns) crown.FlyWithoutWaiting();
+        foreach (MovingCrownView crown in _movingCrowns) crown.FlyToCounterWithoutWaiting();
     }
 
     private void ZoomInCamera() => fightScreen.field.Camera.ZoomInCamera(0.4f, fightScreen.IsReplay());

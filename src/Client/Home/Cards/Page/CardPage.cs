@@ -80,7 +80,7 @@ public sealed partial class CardPage : BasePage
     {
         if (BaseCardLevelReference.Get(cardPrefab.cardType, cardPrefab.playerCard.currentCardLevel) is not { } card) return;
         Vector3 offset = cardPrefab.Object.Position - ScrollerManager.Instance.camera.Object.Position;
-        cardTipbox.Show(card, new(offset.X, offset.Y + cardPrefab.Height / 2), cardPrefab.Height / 2 - cardPrefab.AreaWithOpenButtons.Y);
+        cardTipbox.Show(card, new(offset.X, offset.Y + cardPrefab.Height / 2), cardPrefab.Height / 2 - cardPrefab.CardAreaWithOpenButtons.Y);
     }
 
     public void HideTipbox() => cardTipbox.Hide();
@@ -90,8 +90,8 @@ public sealed partial class CardPage : BasePage
     {
         Vector2 halfScreen = InterfaceCamera.GetVisibleSize(Application.Screen) / 2;
         float height = card.Object.Position.Y - ScrollerManager.Instance.camera.Object.Position.Y;
-        float hiddenAbove = height + card.AreaWithOpenButtons.EndY - (halfScreen.Y - TopBarHeight);
-        float hiddenBelow = height + card.AreaWithOpenButtons.Y - (TabBarHeight - halfScreen.Y);
+        float hiddenAbove = height + card.CardAreaWithOpenButtons.EndY - (halfScreen.Y - TopBarHeight);
+        float hiddenBelow = height + card.CardAreaWithOpenButtons.Y - (TabBarHeight - halfScreen.Y);
         if (hiddenAbove > 0) ScrollerManager.Instance.ScrollBy(ScrollTime, hiddenAbove);
         else if (hiddenBelow < 0) ScrollerManager.Instance.ScrollBy(ScrollTime, hiddenBelow);
     }
