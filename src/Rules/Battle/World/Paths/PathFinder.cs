@@ -104,10 +104,10 @@ public sealed partial class PathFinder(Battle battle)
     /// </summary>
     private static Node GetBridgeOrGoal(Node start, Node goal, bool isPlayersUnit)
     {
-        const int farFromRiverRow = 22, bridgeRow = 31, lastRow = MapManager.mapTilesY - 1;
+        const int maxRowFarFromRiver = 22, bridgeRow = 31, lastRow = MapManager.mapTilesY - 1;
         bool mustCrossBridge = isPlayersUnit
-            ? start.yPos <= farFromRiverRow && goal.yPos > bridgeRow + 1
-            : start.yPos >= lastRow - farFromRiverRow && goal.yPos < lastRow - bridgeRow - 1;
+            ? start.yPos <= maxRowFarFromRiver && goal.yPos > bridgeRow + 1
+            : start.yPos >= lastRow - maxRowFarFromRiver && goal.yPos < lastRow - bridgeRow - 1;
         if (!mustCrossBridge) return goal;
         int column = start.xPos switch { <= 6 => 6, < MiddleColumn => 7, <= 28 => 28, _ => 29 };
         return new(column, isPlayersUnit ? bridgeRow : lastRow - bridgeRow);
