@@ -41,7 +41,7 @@ internal static class QuestCommands
         me.QuestStars += row.star;
         if (me.FindAchievement(Achievement.Completionist) is { } achievement) achievement.SetProgress(achievement.progress + 1);
         var answer = new NetObject { [ID] = (int)id };
-        if (!quest.isFromEarlierDay || QuestSelector.ChooseQuest(me, call.Dice) is not { } newQuest) return answer;
+        if (!quest.isOld || QuestSelector.ChooseQuest(me, call.Dice) is not { } newQuest) return answer;
         me.Quests[me.Quests.IndexOf(quest)] = newQuest;
         return answer.With(UserDataWriter.WriteQuests(me));
     }
