@@ -12,11 +12,11 @@ internal static class RecordedScreens
     private static readonly bool IsRecording = Environment.GetEnvironmentVariable("RECORD_SCREENS") == "1";
 
     /// <summary>The server chooses the code on this screen at random.</summary>
-    private const string ScreenWithRandomText = "device/code";
+    private const string ScreenThatIsNotCompared = "device/code";
 
     public static void Check(string language, string name, string actual)
     {
-        if (name == ScreenWithRandomText) return;
+        if (name == ScreenThatIsNotCompared) return;
         string file = Path.Combine(Folder, language, $"{name.Replace('/', '-')}.txt");
         if (IsRecording)
         {

@@ -14,7 +14,7 @@ public sealed class WindowMarginCoverTests : IDisposable
     [Theory]
     [InlineData(1600, 900)]
     [InlineData(500, 1400)]
-    public void ClothFillsTheWindowBesideTheGameAndNothingOfTheGame(float width, float height)
+    public void BackgroundPictureFillsTheWindowBesideTheGameButDoesNotCoverTheGame(float width, float height)
     {
         _application.Atlases.Load("pictures/kit");
         WindowMarginCover margins = _application.Scene.Add(new WindowMarginCover());

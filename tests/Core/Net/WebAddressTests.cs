@@ -18,9 +18,9 @@ public sealed class WebAddressTests : IDisposable
     public async Task AddressesReachTheBrowserAndTheMailProgramUnchanged()
     {
         if (!OperatingSystem.IsLinux()) return;
-        Assert.Equal("1 https://example.org/a%20b?name=%D9%88&next=%2Fhome", await GetArguments(
+        Assert.Equal("1 https://example.org/a%20b?name=%D9%88&next=%2Fhome", await GetArgumentsOfOpenedProgram(
             static () => WebAddress.Open("https://example.org/a%20b?name=%D9%88&next=%2Fhome")));
-        Assert.Equal("1 mailto:help@example.org?subject=Lost%20%26%20found&body=%22yes%22%0D%0A%D9%88", await GetArguments(
+        Assert.Equal("1 mailto:help@example.org?subject=Lost%20%26%20found&body=%22yes%22%0D%0A%D9%88", await GetArgumentsOfOpenedProgram(
             static () => WebAddress.OpenNewMail("help@example.org", "Lost & found", "\"yes\"\nو")));
     }
 
@@ -29,7 +29,7 @@ public sealed class WebAddressTests : IDisposable
     {
         if (!OperatingSystem.IsLinux()) return;
         // An empty file is no program, so the address cannot be opened.
-        WriteProgram("");
+        WriteFakeBrowser("");
         TextWriter console = Console.Error;
         var log = new StringWriter();
         Console.SetError(log);
@@ -45,20 +45,20 @@ public sealed class WebAddressTests : IDisposable
         Assert.DoesNotContain("secret", log.ToString());
     }
 
-    private async Task<string> GetArguments(Func<bool> open)
+    private async Task<string> GetArgumentsOfOpenedProgram(Func<bool> openAddress)
     {
         string file = Path.Combine(_folder, $"{Guid.NewGuid()}");
         // The file is renamed after it is complete, so that the test does not read half of it.
-        WriteProgram($"#!/bin/sh\nprintf '%s %s' $# \"$1\" > '{file}.new'\nmv '{file}.new' '{file}'\n");
-        Assert.True(open());
+        WriteFakeBrowser($"#!/bin/sh\nprintf '%s %s' $# \"$1\" > '{file}.new'\nmv '{file}.new' '{file}'\n");
+        Assert.True(openAddress());
         for (int i = 0; i < 3000 && !File.Exists(file); i++) await Task.Delay(20);
         return await File.ReadAllTextAsync(file);
     }
 
-    private void WriteProgram(string text)
+    private void WriteFakeBrowser(string script)
     {
         string path = Path.Combine(_folder, "xdg-open");
-        File.WriteAllText(path, text);
+        File.WriteAllText(path, script);
         if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(path, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
     }
 }

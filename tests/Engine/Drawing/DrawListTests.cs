@@ -9,9 +9,9 @@ public sealed class DrawListTests
 {
     private const int Width = 60, Height = 50;
 
-    private static readonly Texture Sheet = new("sheet", 100, 100), OtherSheet = new("other", 100, 100);
-    private static readonly Rect Quad = new(-12, -8, 24, 16), Source = new(0.2f, 0.3f, 0.5f, 0.4f);
-    private static readonly ColorOffset Lightness = new(10, 20, 30);
+    private static readonly Texture FirstTexture = new("sheet", 100, 100), SecondTexture = new("other", 100, 100);
+    private static readonly Rect QuadArea = new(-12, -8, 24, 16), TextureArea = new(0.2f, 0.3f, 0.5f, 0.4f);
+    private static readonly ColorOffset AddedColor = new(10, 20, 30);
 
     /// <summary>Red grows from left to right, and green from top to bottom.</summary>
     private static readonly CornerColors Colors = new(new(0, 0, 90, 200), new(240, 0, 90, 200), new(0, 240, 90, 200), new(240, 240, 90, 200));
@@ -20,14 +20,14 @@ public sealed class DrawListTests
 
     public DrawListTests() => _list.BeginFrame(Width, Height);
 
-    public static TheoryData<float, float, float> Placements => new()
+    public static TheoryData<float, float, float> ScalesAndRotations => new()
     {
         // Scale on both axes, and rotation in degrees. A negative scale mirrors the quad.
         { 1, -1, 0 }, { -1, -1, 0 }, { 1, 1, 0 }, { -2, 1.5f, 0 }, { 1, -1, 30 }, { -1.5f, -1, 200 }, { 1, -1, 90 },
     };
 
     [Theory]
-    [MemberData(nameof(Placements))]
+    [MemberData(nameof(ScalesAndRotations))]
     public void QuadShowsItsTextureAndColorsWithinTheClipArea(float scaleX, float scaleY, float degrees)
     {
         _list.Transform = Matrix3x2.CreateScale(scaleX, scaleY) * Matrix3x2.CreateRotation(degrees * MathF.PI / 180) * Matrix3x2.CreateTranslation(30, 25);
@@ -44,19 +44,19 @@ public sealed class DrawListTests
                 Matrix3x2 transform = _list.Transform;
                 _list.BeginFrame(Width, Height);
                 (_list.Transform, _list.Clip, _list.Alpha) = (transform, clip, alpha);
-                _list.Add(Sheet, Quad, Source, Colors, Lightness);
+                _list.Add(FirstTexture, QuadArea, TextureArea, Colors, AddedColor);
                 AssertShowsQuad(clip, alpha);
             }
     }
 
     [Theory]
-    [MemberData(nameof(Placements))]
-    public void GreyscaleKeepsThePlaceAndTheAlpha(float scaleX, float scaleY, float degrees)
+    [MemberData(nameof(ScalesAndRotations))]
+    public void GreyscaleChangesNeitherPositionNorAlpha(float scaleX, float scaleY, float degrees)
     {
         _list.Transform = Matrix3x2.CreateScale(scaleX, scaleY) * Matrix3x2.CreateRotation(degrees * MathF.PI / 180) * Matrix3x2.CreateTranslation(30, 25);
         _list.IsGrey = true;
-        _list.Add(Sheet, Quad, Source, new Rgba(200, 100, 50, 150), Lightness);
-        Vertex middle = FindPoint(new(30, 25))!.Value;
+        _list.Add(FirstTexture, QuadArea, TextureArea, new Rgba(200, 100, 50, 150), AddedColor);
+        Vertex middle = InterpolateVertexAt(new(30, 25))!.Value;
         Assert.True(middle.Color.R == middle.Color.G && middle.Color.G == middle.Color.B);
         Assert.Equal((150, default, 255), (middle.Color.A, middle.AddedColor, middle.Effect.Amount));
     }
@@ -65,23 +65,23 @@ public sealed class DrawListTests
     public void QuadsOfUpToTwoTexturesAreDrawnTogether()
     {
         Texture third = new("third", 1, 1);
-        foreach (Texture texture in (Texture[])[Sheet, OtherSheet, Sheet, third, OtherSheet, third])
-            _list.Add(texture, new(10, 10, 10, 10), Source, Rgba.White);
-        _list.AddOutline(third, new(10, 10, 10, 10), Source, Rgba.Black, 1);
-        _list.Add(third, new(10, 10, 10, 10), Source, Rgba.White);
+        foreach (Texture texture in (Texture[])[FirstTexture, SecondTexture, FirstTexture, third, SecondTexture, third])
+            _list.Add(texture, new(10, 10, 10, 10), TextureArea, Rgba.White);
+        _list.AddOutline(third, new(10, 10, 10, 10), TextureArea, Rgba.Black, 1);
+        _list.Add(third, new(10, 10, 10, 10), TextureArea, Rgba.White);
         var batches = _list.Batches.Take(_list.BatchCount).ToList();
         Assert.Equal([(0, 3, 2, false), (3, 3, 2, false), (6, 1, 1, true), (7, 1, 1, false)],
             batches.Select(static batch => (batch.FirstQuadIndex, batch.QuadCount, batch.TextureCount, batch.IsOutlineBatch)));
         Texture[] drawn = [.. batches.SelectMany(batch => Enumerable.Range(batch.FirstQuadIndex, batch.QuadCount)
             .Select(quad => batch.Textures[_list.Vertices[quad * 4].Effect.TextureSlot]))];
-        Assert.Equal([Sheet, OtherSheet, Sheet, third, OtherSheet, third, third, third], drawn);
+        Assert.Equal([FirstTexture, SecondTexture, FirstTexture, third, SecondTexture, third, third, third], drawn);
     }
 
     [Fact]
     public void QuadsAreKeptWhenTheListBecomesLonger()
     {
         const int count = 9000;
-        for (int i = 0; i < count; i++) _list.Add(i % 3 == 0 ? Sheet : i % 3 == 1 ? OtherSheet : new("single", 1, 1), new(i % 50, 5, 1, 1), Source, Rgba.White);
+        for (int i = 0; i < count; i++) _list.Add(i % 3 == 0 ? FirstTexture : i % 3 == 1 ? SecondTexture : new("single", 1, 1), new(i % 50, 5, 1, 1), TextureArea, Rgba.White);
         Assert.Equal(count, _list.QuadCount);
         Assert.Equal(count, _list.Batches.Take(_list.BatchCount).Sum(static batch => batch.QuadCount));
         for (int i = 0; i < count; i++) Assert.Equal(i % 50, _list.Vertices[i * 4].Position.X);
@@ -94,40 +94,40 @@ public sealed class DrawListTests
             for (float x = 0.3f; x < Width; x += 1.7f)
             {
                 Vector2 point = new(x, y), local = Vector2.Transform(point, toQuad);
-                Vector2 share = new((local.X - Quad.X) / Quad.Width, (Quad.EndY - local.Y) / Quad.Height);
+                Vector2 share = new((local.X - QuadArea.X) / QuadArea.Width, (QuadArea.EndY - local.Y) / QuadArea.Height);
                 // Points near an edge are left out, because rounding decides on which side they are.
                 if (IsNearEdge(share.X, 0, 1, 0.02f) || IsNearEdge(share.Y, 0, 1, 0.02f)) continue;
                 if (IsNearEdge(x, clip.Area.X, clip.Area.EndX, 0.1f) || IsNearEdge(y, clip.Area.Y, clip.Area.EndY, 0.1f)) continue;
                 bool isVisible = share is { X: > 0 and < 1, Y: > 0 and < 1 } && clip.Area.Contains(point);
-                Vertex? drawn = FindPoint(point);
+                Vertex? drawn = InterpolateVertexAt(point);
                 Assert.True(drawn != null == isVisible, $"{point} should be {(isVisible ? "visible" : "hidden")}, clip area {clip}");
                 if (drawn is not { } shown) continue;
-                Assert.Equal(0, Vector2.Distance(new(Source.X + share.X * Source.Width, Source.Y + share.Y * Source.Height), shown.Uv), 0.001f);
+                Assert.Equal(0, Vector2.Distance(new(TextureArea.X + share.X * TextureArea.Width, TextureArea.Y + share.Y * TextureArea.Height), shown.Uv), 0.001f);
                 Assert.Equal(240 * share.X, shown.Color.R, 3f);
                 Assert.Equal(240 * share.Y, shown.Color.G, 3f);
-                float fade = Math.Min(GetFade(x, clip.Area.X, clip.Area.EndX, clip.FadeWidth.X), GetFade(y, clip.Area.Y, clip.Area.EndY, clip.FadeWidth.Y));
+                float fade = Math.Min(GetEdgeFade(x, clip.Area.X, clip.Area.EndX, clip.FadeWidth.X), GetEdgeFade(y, clip.Area.Y, clip.Area.EndY, clip.FadeWidth.Y));
                 Assert.Equal(200 * alpha * fade, shown.Color.A, 3f);
-                Assert.Equal(Lightness, shown.AddedColor);
+                Assert.Equal(AddedColor, shown.AddedColor);
             }
     }
 
     private static bool IsNearEdge(float value, float from, float to, float distance) => Math.Abs(value - from) < distance || Math.Abs(value - to) < distance;
 
-    private static float GetFade(float value, float from, float to, float width) => width == 0 ? 1 : Math.Min(1, Math.Min(value - from, to - value) / width);
+    private static float GetEdgeFade(float value, float from, float to, float width) => width == 0 ? 1 : Math.Min(1, Math.Min(value - from, to - value) / width);
 
     /// <summary>
     /// Returns the interpolated vertex that the last quad at a point shows, or null if there is no quad. Each quad consists of two triangles.
     /// </summary>
-    private Vertex? FindPoint(Vector2 point)
+    private Vertex? InterpolateVertexAt(Vector2 point)
     {
         Vertex? found = null;
         for (int quad = 0; quad < _list.QuadCount; quad++)
             for (int half = 0; half < 2; half++)
             {
                 Vertex a = _list.Vertices[quad * 4], b = _list.Vertices[quad * 4 + half + 1], c = _list.Vertices[quad * 4 + half + 2];
-                float area = Cross(b.Position - a.Position, c.Position - a.Position);
+                float area = CrossProduct(b.Position - a.Position, c.Position - a.Position);
                 if (area == 0) continue;
-                float shareB = Cross(point - a.Position, c.Position - a.Position) / area, shareC = Cross(b.Position - a.Position, point - a.Position) / area;
+                float shareB = CrossProduct(point - a.Position, c.Position - a.Position) / area, shareC = CrossProduct(b.Position - a.Position, point - a.Position) / area;
                 if (shareB < 0 || shareC < 0 || shareB + shareC > 1) continue;
                 byte Mix(byte ofA, byte ofB, byte ofC) => (byte)MathF.Round(ofA + (ofB - ofA) * shareB + (ofC - ofA) * shareC);
                 found = a with
@@ -140,5 +140,5 @@ public sealed class DrawListTests
         return found;
     }
 
-    private static float Cross(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
+    private static float CrossProduct(Vector2 a, Vector2 b) => a.X * b.Y - a.Y * b.X;
 }

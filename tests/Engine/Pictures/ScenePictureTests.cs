@@ -29,7 +29,7 @@ public sealed class ScenePictureTests : IDisposable
         return _application.GetDrawnVertices();
     }
 
-    private static (float Left, float Right) GetSides(IEnumerable<Vertex> corners) =>
+    private static (float Left, float Right) GetLeftAndRightEdge(IEnumerable<Vertex> corners) =>
         (corners.Min(static corner => corner.Position.X), corners.Max(static corner => corner.Position.X));
 
     [Theory]
@@ -37,12 +37,12 @@ public sealed class ScenePictureTests : IDisposable
     [InlineData(false, 2, 0.5f)]
     [InlineData(true, 1, 1)]
     [InlineData(true, 0.5f, 3)]
-    public void PatchOfATeamColorStaysAtItsPlace(bool isMirrored, float scaleX, float scaleY)
+    public void TeamColoredPartOfAPictureStaysAtItsPlace(bool isMirrored, float scaleX, float scaleY)
     {
         Vertex[] corners = Draw(new ScenePicture { Sprite = "Unit", ColorVariant = 2, IsMirrored = isMirrored, SpriteScale = new(scaleX, scaleY) });
         Assert.Equal(8, corners.Length);
-        (float left, float right) = GetSides(corners[..4]);
-        (float, float) patch = GetSides(corners[4..]);
+        (float left, float right) = GetLeftAndRightEdge(corners[..4]);
+        (float, float) patch = GetLeftAndRightEdge(corners[4..]);
         Assert.Equal(20 * scaleX, right - left, 2);
         Assert.Equal(10 * scaleY, corners.Max(static corner => corner.Position.Y) - corners.Min(static corner => corner.Position.Y), 2);
         float middle = (left + right) / 2;
@@ -52,7 +52,7 @@ public sealed class ScenePictureTests : IDisposable
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void FirstColorVariantIsTheSpriteItself(int variant) => Assert.Equal(4, Draw(new ScenePicture { Sprite = "Unit", ColorVariant = variant }).Length);
+    public void FirstColorVariantIsDrawnWithoutAnotherSprite(int variant) => Assert.Equal(4, Draw(new ScenePicture { Sprite = "Unit", ColorVariant = variant }).Length);
 
     [Fact]
     public void ColorsOfSpellsAndHitsAreAdded()
@@ -90,7 +90,7 @@ public sealed class ScenePictureTests : IDisposable
         picture.DrawWithAlpha(list, 0.5f);
         Assert.Equal((Matrix3x2.CreateTranslation(100, 100), new Rgba(255, 255, 255, 200)), (list.Transform, picture.Color));
         Assert.Equal((2, 100), (list.QuadCount, list.Vertices[4].Color.A));
-        (float Left, float Right) outline = GetSides(list.Vertices[..4]), copy = GetSides(list.Vertices[4..8]);
+        (float Left, float Right) outline = GetLeftAndRightEdge(list.Vertices[..4]), copy = GetLeftAndRightEdge(list.Vertices[4..8]);
         Assert.Equal((copy.Left - 2, copy.Right + 2), outline);
         picture.Object.Active = false;
         picture.DrawOutline(list, Rgba.Black, 2);

@@ -23,7 +23,7 @@ public sealed class SpawnPoolTests : IDisposable
     private void AddTemplate(PoolSettings settings) => Assert.True(_pool.Add(_application.ObjectTemplates.Load("Effects/Dust")!, settings));
 
     [Fact]
-    public void ReturnedInstanceIsUsedAgainAtItsNewPlace()
+    public void InstanceReturnedToThePoolIsUsedAgainAtANewPosition()
     {
         AddTemplate(new(PreloadedInstanceCount: 2));
         Assert.Equal((2, 2), (_createdCount, _pool.CountIdleInstances("Dust")));

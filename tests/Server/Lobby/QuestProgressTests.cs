@@ -7,7 +7,7 @@ namespace Wadi.Server.Tests;
 /// <summary>Tests for which daily quests each command counts, and for which of the two players that it concerns.</summary>
 public sealed class QuestProgressTests : IAsyncLifetime
 {
-    private const long Battle = 7;
+    private const long BattleId = 7;
 
     /// <summary>One quest of each type that commands can advance. Quests for new cards are missing, because chests contain them at random.</summary>
     private static readonly QuestId[] Quests =
@@ -35,7 +35,7 @@ public sealed class QuestProgressTests : IAsyncLifetime
             }
             await work.Run(
                 "INSERT INTO replays (id, arena, grade, score, views, record, inputs, edition, is_alike) VALUES (@id, 1, @grade, 0, 0, '{}', '', @edition, 1)",
-                ("id", Battle), ("grade", (int)ReplayGrade.Suitable), ("edition", ReplayValidator.RulesAndTablesHash));
+                ("id", BattleId), ("grade", (int)ReplayGrade.Suitable), ("edition", ReplayValidator.RulesAndTablesHash));
         });
         long clan = (await _players.CreateClan(1))[TRIBE][ID].Long;
         Assert.Equal(0, await _players.GetErrorCode(2, JOIN_TRIBE, clan));
@@ -47,20 +47,20 @@ public sealed class QuestProgressTests : IAsyncLifetime
     [Fact]
     public async Task CommandsCountForTheQuestsOfTheRightPlayer()
     {
-        await Check("1 UPGRADE_CARD_ANY", 1, UPGRADE_CARD, new() { [ID] = (int)CardType.Knight, [LEVEL] = 2 });
-        await Check("1 PURCHASE_CARD_ANY_MEDIUM", 1, PURCHASE_CARD, new() { [ID] = (int)CardType.Knight, [QUANTITY] = 3 });
-        await Check("1 PURCHASE_CARD_ANY_MEDIUM", 1, PURCHASE_CARD_PACK, new() { [ID] = (int)CardType.Archer });
-        await Check("1 PURCHASE_CHEST, 1 OPEN_CHEST_ADVANCE, 1 COLLECT_GOLD_MEDIUM", 1, PURCHASE_CHEST, new() { [ID] = (int)ChestType.Giant });
-        await Check("1 PURCHASE_CHEST, 1 PURCHASE_SPECIAL_OFFER", 1, PURCHASE_OFFER_CHEST, new() { [ID] = (int)ChestType.Epic });
-        await Check("1 OPEN_CHEST_FREE, 1 COLLECT_GOLD_MEDIUM", 1, OPEN_CHEST, new() { [ID] = (int)ChestType.Free });
-        await Check("1 WATCH_REPLAY", 1, GET_REPLAY, new() { [ID] = Battle });
-        await Check("1 SHARE_REPLAY", 1, SHARE_REPLAY, new() { [ID] = Battle, [MESSAGE] = "Look!" });
-        await Check("1 PURCHASE_CHEST", 1, SEND_GIFT_CHEST, new() { [ID] = 2, [CHEST_ID] = (int)ChestType.Giant });
+        await CheckAdvancedQuests("1 UPGRADE_CARD_ANY", 1, UPGRADE_CARD, new() { [ID] = (int)CardType.Knight, [LEVEL] = 2 });
+        await CheckAdvancedQuests("1 PURCHASE_CARD_ANY_MEDIUM", 1, PURCHASE_CARD, new() { [ID] = (int)CardType.Knight, [QUANTITY] = 3 });
+        await CheckAdvancedQuests("1 PURCHASE_CARD_ANY_MEDIUM", 1, PURCHASE_CARD_PACK, new() { [ID] = (int)CardType.Archer });
+        await CheckAdvancedQuests("1 PURCHASE_CHEST, 1 OPEN_CHEST_ADVANCE, 1 COLLECT_GOLD_MEDIUM", 1, PURCHASE_CHEST, new() { [ID] = (int)ChestType.Giant });
+        await CheckAdvancedQuests("1 PURCHASE_CHEST, 1 PURCHASE_SPECIAL_OFFER", 1, PURCHASE_OFFER_CHEST, new() { [ID] = (int)ChestType.Epic });
+        await CheckAdvancedQuests("1 OPEN_CHEST_FREE, 1 COLLECT_GOLD_MEDIUM", 1, OPEN_CHEST, new() { [ID] = (int)ChestType.Free });
+        await CheckAdvancedQuests("1 WATCH_REPLAY", 1, GET_REPLAY, new() { [ID] = BattleId });
+        await CheckAdvancedQuests("1 SHARE_REPLAY", 1, SHARE_REPLAY, new() { [ID] = BattleId, [MESSAGE] = "Look!" });
+        await CheckAdvancedQuests("1 PURCHASE_CHEST", 1, SEND_GIFT_CHEST, new() { [ID] = 2, [CHEST_ID] = (int)ChestType.Giant });
         long gift = _players.GetMessages(2, EventMessageTypeEnum.NEW_CHEST_GIFT).Single()[MESSAGES].Objects[0][MESSAGE_ID].Long;
-        await Check("2 OPEN_CHEST_ADVANCE, 2 COLLECT_GOLD_MEDIUM", 2, OPEN_GIFT_CHEST, new() { [ID] = gift });
-        await Check("", 1, REQUEST_CARD, new() { [ID] = (int)CardType.Knight });
+        await CheckAdvancedQuests("2 OPEN_CHEST_ADVANCE, 2 COLLECT_GOLD_MEDIUM", 2, OPEN_GIFT_CHEST, new() { [ID] = gift });
+        await CheckAdvancedQuests("", 1, REQUEST_CARD, new() { [ID] = (int)CardType.Knight });
         long request = ClanMessage.FromNetObject(_players.GetMessages(2, EventMessageTypeEnum.TRIBE_NEW_MESSAGE)[^1]).Id;
-        await Check("2 DONATE_ANY, 1 RECEIVE_DONATE_ANY", 2, DONATE_CARD, new() { [ID] = request, [REQUEST_CARD_ID] = (int)CardType.Knight });
+        await CheckAdvancedQuests("2 DONATE_ANY, 1 RECEIVE_DONATE_ANY", 2, DONATE_CARD, new() { [ID] = request, [REQUEST_CARD_ID] = (int)CardType.Knight });
     }
 
     [Fact]
@@ -79,7 +79,7 @@ public sealed class QuestProgressTests : IAsyncLifetime
     }
 
     /// <summary>Runs a command of a player who has all quests, and checks which quests of both players have advanced.</summary>
-    private async Task Check(string expected, long player, string command, NetObject data)
+    private async Task CheckAdvancedQuests(string expected, long player, string command, NetObject data)
     {
         await _players.ChangeDatabase(static async work =>
         {

@@ -7,29 +7,29 @@ namespace Wadi.Server.Tests;
 /// <summary>Tests the maximum length of each text that players write for others. Longer ones would cover the screens of the other players.</summary>
 public sealed class TextLimitTests
 {
-    private const long Leader = 1, Guest = 2, NewPlayer = 3;
+    private const long LeaderId = 1, GuestId = 2, NewPlayerId = 3;
 
     [Fact]
-    public async Task EachTextHasItsMaximumLength()
+    public async Task TextsOfPlayersThatAreTooLongAreRefused()
     {
         await using TestPlayers players = await TestPlayers.Start(":memory:");
-        await players.CreatePlayers(Leader, Guest);
+        await players.CreatePlayers(LeaderId, GuestId);
         await players.ChangeDatabase(static async work =>
         {
-            work.Add(new Account { Id = NewPlayer });
-            (await work.Load<Account>(Leader))!.Arena = Arena.Arena2;
+            work.Add(new Account { Id = NewPlayerId });
+            (await work.Load<Account>(LeaderId))!.Arena = Arena.Arena2;
         });
-        long clan = (await players.CreateClan(Leader, policy: ClanPolicy.INVITE_ONLY))[TRIBE][ID].Long;
+        long clan = (await players.CreateClan(LeaderId, policy: ClanPolicy.INVITE_ONLY))[TRIBE][ID].Long;
         var request =
             new NetObject { [ID] = clan, [ARENA] = 1, [TYPE] = (int)ClanPolicy.INVITE_ONLY, [LOCATION] = "SA", [TITLE] = "Hello", [MESSAGE] = "Hello" };
         foreach ((long player, string command, string key, int limit) in ((long, string, string, int)[])
         [
-            (NewPlayer, SET_NAME, NAME, GameConstants.MAX_NAME_LENGTH),
-            (Leader, UPDATE_TRIBE_PROFILE, DESCRIPTION, 155), (Leader, CREATE_FRIENDLY_BATTLE, MESSAGE, 155), (Leader, SHARE_REPLAY, MESSAGE, 155),
-            (Guest, SEND_JOIN_TRIBE, MESSAGE, 155), (Guest, CREATE_TRIBE, NAME, GameConstants.MAX_NAME_LENGTH),
-            (Leader, SEND_CHAT_MESSAGE, MESSAGE, GameConstants.LIMIT_CHAT_LENGTH),
-            (Leader, SEND_TRIBE_MAIL, TITLE, GameConstants.LIMIT_MAIL_TITLE_LENGTH),
-            (Leader, SEND_TRIBE_MAIL, MESSAGE, GameConstants.LIMIT_MAIL_CONTENT_LENGTH),
+            (NewPlayerId, SET_NAME, NAME, GameConstants.MAX_NAME_LENGTH),
+            (LeaderId, UPDATE_TRIBE_PROFILE, DESCRIPTION, 155), (LeaderId, CREATE_FRIENDLY_BATTLE, MESSAGE, 155), (LeaderId, SHARE_REPLAY, MESSAGE, 155),
+            (GuestId, SEND_JOIN_TRIBE, MESSAGE, 155), (GuestId, CREATE_TRIBE, NAME, GameConstants.MAX_NAME_LENGTH),
+            (LeaderId, SEND_CHAT_MESSAGE, MESSAGE, GameConstants.LIMIT_CHAT_LENGTH),
+            (LeaderId, SEND_TRIBE_MAIL, TITLE, GameConstants.LIMIT_MAIL_TITLE_LENGTH),
+            (LeaderId, SEND_TRIBE_MAIL, MESSAGE, GameConstants.LIMIT_MAIL_CONTENT_LENGTH),
         ])
         {
             // Some of these commands need a pause of several hours.

@@ -1,0 +1,57 @@
+using Wadi.Client.Battles;
+using Wadi.Client.Ui;
+using Wadi.Engine;
+using Wadi.Rules;
+
+namespace Wadi.Client.Tests;
+
+public sealed class TipBeforeBattleTests : IDisposable
+{
+    private readonly Application _application = new();
+
+    public void Dispose() => _application.Dispose();
+
+    [Fact]
+    public void BattleStartsOnceInWhicheverWayTheTipIsClosed()
+    {
+        _application.LoadTextsAndShareAssets();
+        _application.Atlases.Load("pictures/kit");
+        var popups = _application.Scene.Add(new FightUIPopupManager(new QuickTipPopup()));
+        popups.Init();
+        int begun = 0;
+        void Open()
+        {
+            popups.Show(Popup.QuickTipPopup, new TipBeforeBattle(() => begun++));
+            _application.RunFor(2);
+        }
+        Open();
+        BasePopup tip = popups.GetPopupByType(Popup.QuickTipPopup)!;
+        Assert.Equal(1, tip.Object.FindDescendant("Top")!.LocalScale.X, 0.01f);
+        tip.Object.GetInDescendants<TextButton>()!.Get<Button>()!.Click();
+        Assert.Equal(1, begun);
+        Open();
+        popups.HideTopPopup();
+        Assert.Equal(2, begun);
+        Open();
+        tip.Object.GetInDescendants<PopupFrame>()!.Close.Get<Button>()!.Click();
+        popups.Reset();
+        Assert.Equal((3, 0), (begun, popups.CountOpeningPopup()));
+    }
+
+    /// <summary>
+    /// The elixir bar was created before the last login. Since then, the server has changed the maximum, and the bar must use the new
+    /// value.
+    /// </summary>
+    [Fact]
+    public void ElixirBarUsesTheServersCurrentMaximum()
+    {
+        _application.LoadTextsAndShareAssets();
+        _application.Atlases.Load("pictures/kit");
+        var bar = _application.Scene.Add(new ElixirBarUI());
+        GameData.Current = new(TableFiles.Installed.WithFile("GameConstants.csv", "name\tvalue\nMAX_ELIXIR\t6"));
+        bar.Init(5.9f);
+        _application.RunFrame(0);
+        Assert.Equal("5", bar.elixirLabel.Text);
+        Assert.Equal(6, bar.Object.GetAllInDescendants<Sprite>().Count(static sprite => sprite.DisplayedSprite.Name == "ElixirPiece"));
+    }
+}

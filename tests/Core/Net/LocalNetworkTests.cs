@@ -1,0 +1,19 @@
+namespace Wadi.Core.Tests;
+
+public class LocalNetworkTests
+{
+    [Theory]
+    [InlineData("http://127.0.0.1:7000", true)]
+    [InlineData("http://localhost:7000", true)]
+    [InlineData("http://192.168.0.5:7000", true)]
+    [InlineData("ws://172.31.0.5:7000", true)]
+    [InlineData("http://172.32.0.5:7000", false)]
+    [InlineData("http://[fd00::5]:7000", true)]
+    [InlineData("https://[2001:db8::5]", false)]
+    [InlineData("http://teacher:7000", true)]
+    [InlineData("http://teacher.local:7000", true)]
+    [InlineData("http://teacher.lan:7000", true)]
+    [InlineData("http://teacher.home.arpa:7000", true)]
+    [InlineData("https://play.example.org", false)]
+    public void LocalNetworkAddressesAreRecognized(string address, bool isLocal) => Assert.Equal(isLocal, LocalNetwork.Contains(new Uri(address)));
+}

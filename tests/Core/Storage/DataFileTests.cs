@@ -1,0 +1,71 @@
+using System.IO.Compression;
+using System.Text;
+
+namespace Wadi.Core.Tests;
+
+public class DataFileTests
+{
+    [Theory]
+    [InlineData("../outside")]
+    [InlineData("a/../../outside")]
+    [InlineData("../here of others/file")]
+    public void FileNamesCannotLeaveTheFolder(string name) => Assert.Throws<ArgumentException>(() => FolderPath.CombineSafely(Path.GetFullPath("here"), name));
+
+    [Fact]
+    public void ArchiveIsReadInOrderAndADamagedOneIsRefused()
+    {
+        var packed = new MemoryStream();
+        using (var zip = new ZipArchive(packed, ZipArchiveMode.Create, leaveOpen: true))
+        {
+            // Adds an empty entry for the folder itself, as most archive programs do. It must be ignored.
+            zip.CreateEntry("tables/");
+            foreach (string name in (string[])["Units.csv", "Cards.csv"])
+            {
+                using Stream entry = zip.CreateEntry(name).Open();
+                entry.Write(Encoding.UTF8.GetBytes(name));
+            }
+        }
+        byte[] archive = packed.ToArray();
+        Assert.Equal(["Units.csv", "Cards.csv"], ZipFile.Read(archive).Select(entry => Encoding.UTF8.GetString(entry.Bytes)));
+        Assert.Throws<InvalidDataException>(() => ZipFile.Read(archive[..40]).ToList());
+    }
+
+    /// <summary>An archive of some kilobytes can unpack to gigabytes. The limit of 256 MB applies to all its files together.</summary>
+    [Fact]
+    public void ArchiveIsRefusedIfItsFilesTogetherAreTooLarge()
+    {
+        var packed = new MemoryStream();
+        byte[] block = new byte[1 << 20];
+        using (var zip = new ZipArchive(packed, ZipArchiveMode.Create, leaveOpen: true))
+            for (int file = 0; file < 3; file++)
+            {
+                using Stream entry = zip.CreateEntry($"{file}", CompressionLevel.Fastest).Open();
+                for (int i = 0; i < 100; i++) entry.Write(block);
+            }
+        int read = 0;
+        Assert.Throws<InvalidDataException>(() =>
+        {
+            foreach ((string _, byte[] bytes) in ZipFile.Read(packed.ToArray())) read += bytes.Length >> 20;
+        });
+        Assert.Equal(200, read);
+    }
+
+    /// <summary>A new account of the system has no folder for the data of programs yet.</summary>
+    [Fact]
+    public void DataFolderOfTheUserIsKnownBeforeItExists()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        const string variable = "XDG_DATA_HOME";
+        string? original = Environment.GetEnvironmentVariable(variable);
+        string missing = Path.Combine(Path.GetTempPath(), $"{Guid.NewGuid()}");
+        Environment.SetEnvironmentVariable(variable, missing);
+        try
+        {
+            Assert.Equal(Path.Combine(missing, "wadi"), DataFolder.GetPathForUser("wadi"));
+        }
+        finally
+        {
+            Environment.SetEnvironmentVariable(variable, original);
+        }
+    }
+}

@@ -1,0 +1,111 @@
+using System.Numerics;
+
+namespace Wadi.Engine.Tests;
+
+public sealed class LineAndMeshTests : IDisposable
+{
+    private readonly Application _application = new();
+
+    public LineAndMeshTests()
+    {
+        _application.Scene.Add(new Camera { HalfVisibleHeight = 512 });
+        _application.Atlases.CreateAlias("digits", TestImages.CreateDigitAtlas());
+    }
+
+    public void Dispose() => _application.Dispose();
+
+    /// <summary>Draws the shape and returns the corners of its quads in world units.</summary>
+    private Vector2[] Draw(Drawable shape)
+    {
+        _application.Scene.Add(shape);
+        _application.RunFrame(0.01);
+        return [.. _application.GetDrawnVertices().Select(corner => corner.Position)];
+    }
+
+    [Fact]
+    public void LineSegmentsShareTheirCornersAtAJoint()
+    {
+        // The line goes to the right and then upwards. Both segments must end at the same two corner points of the joint (a mitre joint).
+        Vector2[] corners = Draw(new Line(new(0, 0), new(100, 0), new(100, 0), new(100, 50)) { Width = 10, Sprite = "1" });
+        Assert.Equal([new(0, 5), new(0, -5), new(105, -5), new(95, 5)], corners[..4]);
+        Assert.Equal([new(95, 5), new(105, -5), new(105, 50), new(95, 50)], corners[4..]);
+    }
+
+    [Fact]
+    public void SharpCornerOfALineIsCutOffAndFilled()
+    {
+        Vector2[] corners = Draw(new Line(new(0, 0), new(100, 0), new(0, 20)) { Width = 10, Sprite = "1" });
+        Assert.Equal(12, corners.Length);
+        Assert.All(corners, corner => Assert.True(corner.X < 106, $"{corner} sticks out"));
+        Assert.Equal(corners[2], corners[5]);
+    }
+
+    [Fact]
+    public void PlainLineHasAntiAliasedSides()
+    {
+        Vector2[] corners = Draw(new Line(new(0, 0), new(100, 0)) { Width = 10 });
+        var across = corners.Zip(_application.SceneDrawer.List.Vertices, (corner, vertex) => (corner.Y, (int)vertex.Color.A)).Distinct().Order();
+        Assert.Equal([(-5.5f, 0), (-4.5f, 255), (4.5f, 255), (5.5f, 0)], across.ToArray());
+        // All vertices must use the same texture coordinate: one point in the middle of the white sprite. If the sprite were scaled down to
+        // the line's width instead, the colours of its neighbours in the atlas would become visible.
+        Assert.Single(_application.SceneDrawer.List.Vertices.Take(corners.Length).DistinctBy(vertex => vertex.Uv));
+    }
+
+    [Fact]
+    public void SpriteIsRepeatedAlongALine()
+    {
+        Vector2[] corners = Draw(new Line(new(0, 0), new(100, 0)) { Width = 10, Sprite = "1", SpriteRepeatLength = 40, SpriteOffset = 10 });
+        Assert.Equal([0, 10, 50, 90], corners.Where((_, i) => i % 4 == 0).Select(corner => MathF.Round(corner.X)));
+    }
+
+    [Fact]
+    public void MeshBlendsTheColorsOfItsCorners()
+    {
+        var mesh = new Mesh { Color = Rgba.FromHex(0x808080) };
+        int a = mesh.Add(new(0, 0), Rgba.White), b = mesh.Add(new(10, 0), Rgba.Black), c = mesh.Add(new(0, 10), Rgba.White);
+        mesh.AddTriangle(a, b, c);
+        mesh.AddQuad(new(20, 0), new(30, 0), new(30, 10), new(20, 10), Rgba.White);
+        mesh[c] = mesh[c] with { Position = new(0, 40) };
+        Vector2[] corners = Draw(mesh);
+        Assert.Equal([new(0, 0), new(10, 0), new(0, 40), new(0, 40)], corners[..4]);
+        // Outside each edge, the shape fades out over one pixel (anti-aliasing). This needs one more quad for each edge.
+        Assert.Equal([new(0, 0), new(10, 0), new(10, -1), new(0, -1)], corners[4..8]);
+        Assert.Equal(new Rect(0, 0, 30, 40), mesh.Bounds);
+        Vertex[] drawn = _application.SceneDrawer.List.Vertices;
+        Assert.Equal((Rgba.FromHex(0x808080), Rgba.Black, 0), (drawn[0].Color, drawn[1].Color, drawn[6].Color.A));
+    }
+
+    /// <summary>A mesh whose bounds are outside the visible area is not drawn, so the bounds must follow each change.</summary>
+    [Fact]
+    public void BoundsOfAMeshFollowItsCorners()
+    {
+        var mesh = new Mesh();
+        Assert.Equal(default, mesh.Bounds);
+        mesh.AddQuad(new(0, 0), new(10, 0), new(10, 10), new(0, 10), Rgba.White);
+        Assert.Equal(new(0, 0, 10, 10), mesh.Bounds);
+        int corner = mesh.Add(new(30, -5), Rgba.White);
+        Assert.Equal(new(0, -5, 30, 15), mesh.Bounds);
+        mesh[corner] = mesh[corner] with { Position = new(20, 5) };
+        Assert.Equal(new(0, 0, 20, 10), mesh.Bounds);
+        mesh.Clear();
+        mesh.AddQuad(new(100, 100), new(110, 100), new(110, 110), new(100, 110), Rgba.White);
+        Assert.Equal(new(100, 100, 10, 10), mesh.Bounds);
+    }
+
+    [Fact]
+    public void AdjacentMeshPartsHaveNoVisibleSeam()
+    {
+        var mesh = new Mesh();
+        for (int i = 0; i < 3; i++)
+        {
+            int low = mesh.Add(new(10 * i, 0), Rgba.White), high = mesh.Add(new(10 * i, 10), Rgba.White);
+            if (i > 0) mesh.AddQuad(low - 2, low, high, high - 2);
+        }
+        // The mesh consists of 2 quads. Only the 6 outer edges of both together are anti-aliased, with one more quad each, but not the
+        // common edge.
+        Assert.Equal(4 * (2 + 6), Draw(mesh).Length);
+        mesh.Clear();
+        mesh.AddQuad(new(0, 0), new(10, 0), new(10, 10), new(0, 10), Rgba.White);
+        Assert.Equal(4 * (1 + 4), Draw(mesh).Length);
+    }
+}
