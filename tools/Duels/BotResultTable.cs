@@ -5,15 +5,6 @@ namespace Wadi.Duels;
 /// <summary>Collects the results of battles for each bot: wins, fallen towers, duration and played cards.</summary>
 internal sealed class BotResultTable
 {
-    private sealed class BotResults
-    {
-        public float winPoints;
-        public int battleCount;
-        public int fallenTowerCount;
-        public float battleSeconds;
-        public readonly Dictionary<CardType, int> playCountByCard = [];
-    }
-
     /// <summary>A card is reported as seldom played if its share is below this fraction of the average.</summary>
     private const float SeldomPlayedFraction = 0.3f;
 
@@ -38,7 +29,8 @@ internal sealed class BotResultTable
     /// <summary>
     /// Returns a table with the share of wins, the fallen towers and the duration for each bot, and the cards that it hardly ever plays.
     /// </summary>
-    public override string ToString() => string.Join('\n', _resultsByBot.OrderBy(static row => row.Key).Select(static row => FormatResults(row.Key.ToString(), row.Value))
+    public override string ToString() => string.Join('\n', _resultsByBot.OrderBy(static row => row.Key).Select(static row =>
+        FormatResults(row.Key.ToString(), row.Value))
         .Append(FormatResults("all", new()
         {
             winPoints = _resultsByBot.Values.Sum(static r => r.winPoints), battleCount = _resultsByBot.Values.Sum(static r => r.battleCount),
@@ -52,6 +44,17 @@ internal sealed class BotResultTable
     {
         IEnumerable<CardType> deck = Enum.TryParse(name, out NPC npc) && npc >= NPC.AI1
             ? PredefinedDeckReference.Get(NPCReference.Get(npc)!.predefinedDeck)!.cardList.Select(static card => card.cardType) : [];
-        return deck.Where(card => row.playCountByCard.GetValueOrDefault(card) < SeldomPlayedFraction * row.playCountByCard.Values.Sum() / GameConstants.MAX_CARD_IN_DECK);
+        return deck.Where(card =>
+            row.playCountByCard.GetValueOrDefault(card) < SeldomPlayedFraction * row.playCountByCard.Values.Sum() / GameConstants.MAX_CARD_IN_DECK);
+    }
+
+    /// <summary>Sums of the results of one bot in all its battles.</summary>
+    private sealed class BotResults
+    {
+        public float winPoints;
+        public int battleCount;
+        public int fallenTowerCount;
+        public float battleSeconds;
+        public readonly Dictionary<CardType, int> playCountByCard = [];
     }
 }

@@ -35,5 +35,6 @@ internal sealed class RushBot : Bot
     }
 
     private Vector2 ChooseCardPosition(CardType card) =>
-        ObjectTypeRegistry.IsSpell(card) ? new(_attackedSide * 66, -91) : ObjectTypeRegistry.IsBuilding(card) ? new(_attackedSide * 20, 40) : new(_attackedSide * 66, 16);
+        ObjectTypeRegistry.IsSpell(card) ? new(_attackedSide * 66, -91) : ObjectTypeRegistry.IsBuilding(card) ? new(_attackedSide * 20, 40)
+            : new(_attackedSide * 66, 16);
 }

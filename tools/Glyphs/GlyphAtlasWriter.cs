@@ -9,25 +9,6 @@ internal static class GlyphAtlasWriter
 {
     private const int AtlasWidthPixels = 2560;
 
-    /// <summary>Character of a font with the glyphs that show it. Advance is the width in texels.</summary>
-    private sealed record CharacterEntry(char Code, string Text, ShapedGlyph[] Glyphs, float Advance)
-    {
-        /// <summary>Codes of the letters that a ligature replaces. Empty for all other characters.</summary>
-        public char[] ReplacedLetterCodes { get; init; } = [];
-
-        /// <summary>Key of the glyphs that this character consists of. Characters with equal keys share one place in the atlas.</summary>
-        public string ShapeKey => string.Join(' ', Glyphs);
-    }
-
-    /// <summary>Distance field of one or more glyphs, with its position in the atlas.</summary>
-    private sealed class GlyphDrawing(FontFile font, ShapedGlyph[] parts)
-    {
-        public readonly FontFile Font = font;
-        public readonly ShapedGlyph[] Glyphs = parts;
-        public DistanceField Field = DistanceField.Empty;
-        public int X, Y;
-    }
-
     /// <summary>Creates the glyph atlas and its list in a folder.</summary>
     /// <returns>Text with the number of glyphs and the size of the atlas.</returns>
     public static string WriteAtlas(FontFile[] fonts, string folder)
@@ -59,7 +40,8 @@ internal static class GlyphAtlasWriter
             {
                 GlyphDrawing drawing = drawings[(font, entry.ShapeKey)];
                 DistanceField field = drawing.Field;
-                object[] metrics = [ToHex(entry.Code), ToHundredthsOfTexel(entry.Advance), kerning.GetRowNumber(entry.Code), kerning.GetColumnNumber(entry.Code)];
+                object[] metrics = [ToHex(entry.Code), ToHundredthsOfTexel(entry.Advance), kerning.GetRowNumber(entry.Code),
+                    kerning.GetColumnNumber(entry.Code)];
                 if (field.Width == 0) AddLine(list, "glyph", metrics);
                 else AddLine(list, "glyph", [.. metrics, drawing.X, drawing.Y, field.Width, field.Height, field.Left, field.Top]);
                 if (entry.ReplacedLetterCodes.Length > 0) AddLine(list, "join", [ToHex(entry.Code), .. entry.ReplacedLetterCodes.Select(ToHex)]);
@@ -114,5 +96,24 @@ internal static class GlyphAtlasWriter
             list.Append('\t').Append(cell is float number ? MathF.Round(number, 4).ToString(CultureInfo.InvariantCulture)
                 : Convert.ToString(cell, CultureInfo.InvariantCulture));
         list.Append('\n');
+    }
+
+    /// <summary>Character of a font with the glyphs that show it. Advance is the width in texels.</summary>
+    private sealed record CharacterEntry(char Code, string Text, ShapedGlyph[] Glyphs, float Advance)
+    {
+        /// <summary>Codes of the letters that a ligature replaces. Empty for all other characters.</summary>
+        public char[] ReplacedLetterCodes { get; init; } = [];
+
+        /// <summary>Key of the glyphs that this character consists of. Characters with equal keys share one place in the atlas.</summary>
+        public string ShapeKey => string.Join(' ', Glyphs);
+    }
+
+    /// <summary>Distance field of one or more glyphs, with its position in the atlas.</summary>
+    private sealed class GlyphDrawing(FontFile font, ShapedGlyph[] parts)
+    {
+        public readonly FontFile Font = font;
+        public readonly ShapedGlyph[] Glyphs = parts;
+        public DistanceField Field = DistanceField.Empty;
+        public int X, Y;
     }
 }

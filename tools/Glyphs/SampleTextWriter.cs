@@ -29,7 +29,8 @@ internal static class SampleTextWriter
             foreach (float size in (float[])[14, 17, 20, 23, 27, 34, 50, 72, 96])
             {
                 page.Add("Battle 1,240 " + size, HeadingStyle with { Size = size, OutlineWidth = size * 0.17f, LowerOutlineOffset = size * 0.07f });
-                page.Add("معركة الوادي " + size, HeadingStyle with { Size = size, OutlineWidth = size * 0.17f, LowerOutlineOffset = size * 0.07f }, newRow: false);
+                page.Add("معركة الوادي " + size, HeadingStyle with { Size = size, OutlineWidth = size * 0.17f, LowerOutlineOffset = size * 0.07f },
+                    newRow: false);
             }
         });
         WritePictures(Path.Combine(folder, "paragraphs.png"), Rgba.FromHex(0xFFF0D0), page =>

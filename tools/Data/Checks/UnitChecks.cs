@@ -23,7 +23,8 @@ internal static class UnitChecks
             ObjectTypeRegistry.IsSpell(row.type) ? [] :
             ObjectTypeRegistry.IsBuilding(row.type) ? CheckBuilding(row) : CheckTroop(row, data)));
         report.CheckRows(data.UnitLevels, CheckGraveyardLevel);
-        report.CheckRows(data.UnitEffects, static row => new[] { row.deployEvent, row.attackEvent, row.dieEvent, row.hitEvent }.SelectMany(CheckTemplateExists));
+        report.CheckRows(data.UnitEffects, static row => new[] { row.deployEvent, row.attackEvent, row.dieEvent,
+            row.hitEvent }.SelectMany(CheckTemplateExists));
         report.CheckRows(data.Projectiles, CheckProjectile);
     }
 

@@ -46,7 +46,8 @@ public static class LayerSoundGenerator
             level += (wanted - level) * .004;
             if (i % 16 == 0) tuned = Interpolate(frequency, Math.Min(1, t / sweep)) * pitch;
             filter.FilterSample(source.NextSample(), tuned, q);
-            sound[i] = (float)((type == "lp" ? filter.LowPassOutput : type == "hp" ? filter.HighPassOutput : filter.BandPassOutput) * swell.GetLevel(t) * level);
+            sound[i] = (float)((type == "lp" ? filter.LowPassOutput : type == "hp" ? filter.HighPassOutput
+                : filter.BandPassOutput) * swell.GetLevel(t) * level);
         }
         return sound;
     }

@@ -8,8 +8,10 @@ public readonly record struct VolumeEnvelope(double AttackSeconds, double HoldSe
 {
     public int SampleCount => StereoSound.ToSampleCount(AttackSeconds + HoldSeconds + DecaySeconds * 1.15);
 
-    public static VolumeEnvelope Read(DefinitionSettings settings) => new(settings.GetNumber("a", .001), settings.GetNumber("h", 0), settings.GetNumber("d", .2));
+    public static VolumeEnvelope Read(DefinitionSettings settings) => new(settings.GetNumber("a", .001), settings.GetNumber("h", 0),
+        settings.GetNumber("d", .2));
 
     /// <summary>Returns the volume from 0 to 1 at a time in seconds.</summary>
-    public double GetLevel(double t) => t < AttackSeconds ? t / AttackSeconds : t < AttackSeconds + HoldSeconds ? 1 : Math.Exp(-(t - AttackSeconds - HoldSeconds) * 6.91 / DecaySeconds);
+    public double GetLevel(double t) => t < AttackSeconds ? t / AttackSeconds : t < AttackSeconds + HoldSeconds ? 1
+        : Math.Exp(-(t - AttackSeconds - HoldSeconds) * 6.91 / DecaySeconds);
 }

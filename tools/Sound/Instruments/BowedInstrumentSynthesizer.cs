@@ -5,15 +5,6 @@ public static class BowedInstrumentSynthesizer
 {
     private const int WaveTableSize = 2048;
 
-    /// <summary>Sound of one or more string players who play the same note. Attack and release are in seconds.</summary>
-    /// <param name="PlayerCount">Number of players.</param>
-    /// <param name="StereoWidth">Width of the group in the stereo field, from 0 to 1.</param>
-    /// <param name="DetuningCents">Largest difference of a player's tuning from the note, in cents.</param>
-    /// <param name="VibratoCents">Depth of the vibrato, in cents.</param>
-    /// <param name="OvertoneRolloff">How fast the overtones become weaker with their number. Higher values sound softer.</param>
-    /// <param name="LowPassFrequency">Frequency in Hz above which the sound is filtered out.</param>
-    private sealed record BowedSoundModel(int PlayerCount, double StereoWidth, double DetuningCents, double VibratoCents, double AttackSeconds, double ReleaseSeconds, double OvertoneRolloff, double LowPassFrequency);
-
     private static readonly BowedSoundModel StringSectionModel = new(7, .8, 8, 9, .07, .3, 1, 6000);
     private static readonly BowedSoundModel PadModel = new(6, .8, 7, 3, .7, .9, 1.25, 2200);
     private static readonly BowedSoundModel RababaModel = new(2, .2, 1.5, 16, .05, .12, .8, 4800);
@@ -79,7 +70,8 @@ public static class BowedInstrumentSynthesizer
         double side = 2.0 * (voice * 3 % section.PlayerCount) / (section.PlayerCount - 1) - 1;
         double cents = section.DetuningCents * (2.0 * voice / (section.PlayerCount - 1) - 1) + random.NextSigned();
         double turn = random.NextFraction(), rate = 4.6 + random.NextFraction() * 1.2, phase = random.NextFraction() * 6, advance = 0;
-        double slide = tone.SlideStartFrequency > 0 && section == RababaModel ? Math.Clamp(1200 * Math.Log2(tone.SlideStartFrequency / tone.Frequency), -250, 250) : 0;
+        double slide = tone.SlideStartFrequency > 0 && section == RababaModel
+            ? Math.Clamp(1200 * Math.Log2(tone.SlideStartFrequency / tone.Frequency), -250, 250) : 0;
         (double left, double right) = StereoSound.GetChannelGains(section.StereoWidth * side);
         for (int i = 0; i < sound.SampleCount; i++)
         {
@@ -94,4 +86,14 @@ public static class BowedInstrumentSynthesizer
             sound.Right[i] += (float)(x * right);
         }
     }
+
+    /// <summary>Sound of one or more string players who play the same note. Attack and release are in seconds.</summary>
+    /// <param name="PlayerCount">Number of players.</param>
+    /// <param name="StereoWidth">Width of the group in the stereo field, from 0 to 1.</param>
+    /// <param name="DetuningCents">Largest difference of a player's tuning from the note, in cents.</param>
+    /// <param name="VibratoCents">Depth of the vibrato, in cents.</param>
+    /// <param name="OvertoneRolloff">How fast the overtones become weaker with their number. Higher values sound softer.</param>
+    /// <param name="LowPassFrequency">Frequency in Hz above which the sound is filtered out.</param>
+    private sealed record BowedSoundModel(int PlayerCount, double StereoWidth, double DetuningCents, double VibratoCents, double AttackSeconds,
+        double ReleaseSeconds, double OvertoneRolloff, double LowPassFrequency);
 }

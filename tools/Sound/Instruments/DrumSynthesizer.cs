@@ -61,7 +61,8 @@ public sealed class DrumSynthesizer(string player)
             // Strokes of the large frame drum: a deep one with the hand in the middle, a light one with the fingers on the rim.
             'B' => MixSounds(GenerateDrumSkin(68, random, [1, 1.59, 2.14, 2.65, 3.2, 4.1, 5.3, 6.9], [.75, .5, .42, .34, .27, .2, .14, .09],
                 [1, .75, .65, .5, .42, .34, .27, .2 * b], .14),
-                GenerateNoiseBurst(.14, .1, .9 * b, random, BiquadFilter.CreateBandPass(420, .5)), GenerateNoiseBurst(.04, .02, .5 * b, random, BiquadFilter.CreateBandPass(1900, .7))),
+                GenerateNoiseBurst(.14, .1, .9 * b, random, BiquadFilter.CreateBandPass(420, .5)), GenerateNoiseBurst(.04, .02, .5 * b, random,
+                    BiquadFilter.CreateBandPass(1900, .7))),
             'f' => MixSounds(GenerateDrumSkin(190, random, [1, 1.59, 2.14, 2.92, 3.9, 5.2], [.18, .17, .15, .12, .09, .06], [.5, .5, .5, .42, .34, .25], .05),
                 GenerateNoiseBurst(.06, .035, b, random, BiquadFilter.CreateBandPass(1800, .7))),
             // Strokes of the riq, a tambourine: a short and a long jingle.
@@ -75,7 +76,8 @@ public sealed class DrumSynthesizer(string player)
             'h' => GenerateNoiseBurst(.09, .07, .8 * b, random, BiquadFilter.CreateBandPass(6500, 1.2), BiquadFilter.CreateLowPass(11000)),
             'c' => GenerateClaps(random),
             'a' => MixSounds(StruckObject.FromMaterial("iron").GenerateStroke(760, random, 1.3),
-                StruckObject.FromMaterial("blade").GenerateStroke(1130, random, .35), GenerateNoiseBurst(.03, .02, .8 * b, random, BiquadFilter.CreateBandPass(3600, .7))),
+                StruckObject.FromMaterial("blade").GenerateStroke(1130, random, .35), GenerateNoiseBurst(.03, .02, .8 * b, random,
+                    BiquadFilter.CreateBandPass(3600, .7))),
             'p' => MixSounds(StruckObject.FromMaterial("clay").GenerateStroke(330, random, 1.2, .01, .12),
                 GenerateNoiseBurst(.03, .02, .5 * b, random, BiquadFilter.CreateBandPass(1500, .8))),
             _ => throw new DefinitionException($"there is no drum stroke '{stroke}'"),
@@ -106,7 +108,8 @@ public sealed class DrumSynthesizer(string player)
         var sound = new float[StereoSound.ToSampleCount(.2)];
         for (int hand = 0; hand < 5; hand++)
         {
-            float[] one = GenerateNoiseBurst(.12, .03 + .035 * random.NextFraction(), .8, random, BiquadFilter.CreateBandPass(1000 + 500 * random.NextFraction(), 1.3),
+            float[] one = GenerateNoiseBurst(.12, .03 + .035 * random.NextFraction(), .8, random, BiquadFilter.CreateBandPass(1000
+                + 500 * random.NextFraction(), 1.3),
                 BiquadFilter.CreateLowPass(6000));
             int at = StereoSound.ToSampleCount(hand * .006 + random.NextFraction() * .005);
             for (int i = 0; i < one.Length && i + at < sound.Length; i++) sound[i + at] += one[i];

@@ -19,7 +19,8 @@ public static class InstrumentList
     };
 
     public static StereoSound Play(string name, InstrumentNote tone) =>
-        InstrumentsByName.TryGetValue(name, out Func<InstrumentNote, StereoSound>? play) ? play(tone) : throw new DefinitionException($"there is no instrument '{name}'");
+        InstrumentsByName.TryGetValue(name, out Func<InstrumentNote, StereoSound>? play) ? play(tone)
+            : throw new DefinitionException($"there is no instrument '{name}'");
 
     /// <summary>Fades out the end of a sound, over the given time in seconds.</summary>
     internal static float[] FadeOutEnd(float[] sound, double seconds)

@@ -5,8 +5,8 @@ namespace Wadi.Sound;
 /// its level has dropped to a thousandth.
 /// </summary>
 /// <param name="FrequencyRatios">Frequencies of the partials, relative to the lowest one.</param>
-/// <param name="DetuningFraction">If above 0, each partial gets a second one that is detuned by about this fraction. The two beat slowly, as in cast
-/// metal.</param>
+/// <param name="DetuningFraction">If above 0, each partial gets a second one that is detuned by about this fraction. The two beat slowly,
+/// as in cast metal.</param>
 public sealed record StruckObject(double[] FrequencyRatios, double[] DecaySeconds, double[] Levels, double DetuningFraction = 0)
 {
     private static readonly Dictionary<string, StruckObject> ModelByMaterial = new()
@@ -41,9 +41,11 @@ public sealed record StruckObject(double[] FrequencyRatios, double[] DecaySecond
         var sound = new float[StereoSound.ToSampleCount(DecaySeconds.Max() * ring * 1.2)];
         for (int k = 0; k < FrequencyRatios.Length; k++)
         {
-            double pitch = frequency * FrequencyRatios[k] * (1 + random.NextSigned() * looseness), level = Levels[k] * (1 + random.NextSigned() * looseness * 4);
+            double pitch = frequency * FrequencyRatios[k] * (1 + random.NextSigned() * looseness), level = Levels[k] * (1
+                + random.NextSigned() * looseness * 4);
             Add(sound, pitch, level, DecaySeconds[k] * ring, drop, attack);
-            if (DetuningFraction > 0) Add(sound, pitch * (1 + DetuningFraction * (.6 + .8 * random.NextFraction())), level * .65, DecaySeconds[k] * ring * .85, drop, attack);
+            if (DetuningFraction > 0) Add(sound, pitch * (1 + DetuningFraction * (.6 + .8 * random.NextFraction())), level * .65,
+                DecaySeconds[k] * ring * .85, drop, attack);
         }
         return InstrumentList.FadeOutEnd(sound, sound.Length / (double)StereoSound.SampleRate * .2);
     }

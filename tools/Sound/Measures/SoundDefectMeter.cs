@@ -11,7 +11,8 @@ public static class SoundDefectMeter
     public static double GetLoopClickDecibels(StereoSound wave)
     {
         StereoSound high =
-            wave.ApplyEffect(true, static whole => BiquadFilter.ApplyToBothChannels(BiquadFilter.ApplyToBothChannels(whole, static () => BiquadFilter.CreateHighPass(8000)), static () => BiquadFilter.CreateHighPass(8000)));
+            wave.ApplyEffect(true, static whole => BiquadFilter.ApplyToBothChannels(BiquadFilter.ApplyToBothChannels(whole, static () =>
+                BiquadFilter.CreateHighPass(8000)), static () => BiquadFilter.CreateHighPass(8000)));
         int window = StereoSound.ToSampleCount(.004);
         double At(int centre)
         {
@@ -31,7 +32,8 @@ public static class SoundDefectMeter
     /// <summary>Returns how much loudness is lost on speakers that play nothing below 250 Hz, in LU.</summary>
     public static double GetLoudnessLossOnSmallSpeakers(StereoSound wave)
     {
-        StereoSound small = BiquadFilter.ApplyToBothChannels(BiquadFilter.ApplyToBothChannels(wave.Copy(), static () => BiquadFilter.CreateHighPass(250, .54)), static () => BiquadFilter.CreateHighPass(250, 1.3));
+        StereoSound small = BiquadFilter.ApplyToBothChannels(BiquadFilter.ApplyToBothChannels(wave.Copy(), static () =>
+            BiquadFilter.CreateHighPass(250, .54)), static () => BiquadFilter.CreateHighPass(250, 1.3));
         return LoudnessMeter.GetMaximumLoudness(wave) - LoudnessMeter.GetMaximumLoudness(small);
     }
 
@@ -67,7 +69,8 @@ public static class SoundDefectMeter
             for (int j = i + 1; j < notes.Length && notes[j].StartInBars < notes[i].StartInBars + notes[i].LengthInBars; j++)
             {
                 (PlayedNote a, PlayedNote b) = (notes[i], notes[j]);
-                double together = Math.Min(a.StartInBars + a.LengthInBars, b.StartInBars + b.LengthInBars) - b.StartInBars, apart = Math.Abs(a.PitchCents - b.PitchCents);
+                double together = Math.Min(a.StartInBars + a.LengthInBars, b.StartInBars + b.LengthInBars) - b.StartInBars,
+                    apart = Math.Abs(a.PitchCents - b.PitchCents);
                 if (a.PartName == b.PartName || together < longest - 1e-6 || apart > 3700) continue;
                 if (apart % 1200 is > 40 and < 160 or > 1040 and < 1160) clashes.Add($"{b.StartInBars + 1:0.0#} {a.PartName}/{b.PartName}");
             }

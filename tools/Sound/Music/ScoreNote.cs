@@ -18,7 +18,8 @@ public sealed record ScoreNote(double StartInBars, double LengthInBars, string S
         foreach (string sign in signs)
         {
             if (sign[0] == '[') ReadBar(sign[1..^1], time, step, beats);
-            else if (sign == "_" && beats.Count > 0 && beats[^1].EndInBars > time - 1e-6) beats[^1] = beats[^1] with { LengthInBars = beats[^1].LengthInBars + step };
+            else if (sign == "_" && beats.Count > 0
+                && beats[^1].EndInBars > time - 1e-6) beats[^1] = beats[^1] with { LengthInBars = beats[^1].LengthInBars + step };
             else if (sign is not ("-" or "_")) beats.Add(new(time, step, sign));
             time += step;
         }

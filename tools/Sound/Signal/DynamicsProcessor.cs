@@ -43,15 +43,15 @@ public static class DynamicsProcessor
     /// </summary>
     public static StereoSound LimitPeaks(StereoSound wave, double ceiling)
     {
-        const int ahead = 132;
+        const int lookAheadSamples = 132;
         double top = Decibels.ToGain(ceiling), release = 1 - GetSmoothingFactor(.08), gain = 1, sum = 0;
-        double[] wanted = GetRequiredGains(wave, top, ahead);
+        double[] wanted = GetRequiredGains(wave, top, lookAheadSamples);
         for (int i = 0; i < wave.SampleCount; i++) wanted[i] = gain = Math.Min(wanted[i], gain + (1 - gain) * release);
         for (int i = 0; i < wave.SampleCount; i++)
         {
             sum += wanted[i];
-            if (i >= ahead) sum -= wanted[i - ahead];
-            double smooth = sum / Math.Min(i + 1, ahead);
+            if (i >= lookAheadSamples) sum -= wanted[i - lookAheadSamples];
+            double smooth = sum / Math.Min(i + 1, lookAheadSamples);
             wave.Left[i] *= (float)smooth;
             wave.Right[i] *= (float)smooth;
         }
@@ -59,18 +59,18 @@ public static class DynamicsProcessor
     }
 
     /// <summary>Returns for each sample the smallest gain that it or one of the next samples needs.</summary>
-    private static double[] GetRequiredGains(StereoSound wave, double top, int ahead)
+    private static double[] GetRequiredGains(StereoSound wave, double top, int lookAheadSamples)
     {
         var lowest = new double[wave.SampleCount];
         var queue = new LinkedList<(int At, double Gain)>();
-        for (int i = 0; i < wave.SampleCount + ahead; i++)
+        for (int i = 0; i < wave.SampleCount + lookAheadSamples; i++)
         {
             double peak = i < wave.SampleCount ? Math.Max(Math.Abs(wave.Left[i]), Math.Abs(wave.Right[i])) : 0, gain = peak > top ? top / peak : 1;
             while (queue.Last is { } last && last.Value.Gain >= gain) queue.RemoveLast();
             queue.AddLast((i, gain));
-            if (i < ahead) continue;
-            while (queue.First!.Value.At < i - ahead) queue.RemoveFirst();
-            lowest[i - ahead] = queue.First!.Value.Gain;
+            if (i < lookAheadSamples) continue;
+            while (queue.First!.Value.At < i - lookAheadSamples) queue.RemoveFirst();
+            lowest[i - lookAheadSamples] = queue.First!.Value.Gain;
         }
         return lowest;
     }

@@ -57,11 +57,15 @@ internal record struct Pose
         Vector3? leftFoot = null, float? mouth = null, float? brows = null, float? lids = null, float? wind = null, float? wings = null,
         float? stepProgress = null, float? stride = null, float? shield = null, float? special = null) => new()
         {
-            HipOffset = hips ?? HipOffset, LeanAngle = lean ?? LeanAngle, TwistAngle = twist ?? TwistAngle, SwayAngle = sway ?? SwayAngle, HeadNodAngle = nod ?? HeadNodAngle, HeadTurnAngle = look ?? HeadTurnAngle,
-            HeadTiltAngle = headTilt ?? HeadTiltAngle, RightHand = right ?? RightHand, RightToolAngles = rightTool ?? RightToolAngles, LeftHand = left ?? LeftHand, LeftToolAngles = leftTool ?? LeftToolAngles,
-            RightFootOffset = rightFoot ?? RightFootOffset, LeftFootOffset = leftFoot ?? LeftFootOffset, MouthOpening = mouth ?? MouthOpening, BrowAnger = brows ?? BrowAnger, EyelidClosure = lids ?? EyelidClosure,
-            WindAngle = wind ?? WindAngle, WingPosition = wings ?? WingPosition, StepProgress = stepProgress ?? StepProgress, StrideFactor = stride ?? StrideFactor,
-            Shield = shield ?? Shield, FigureSpecificValue = special ?? FigureSpecificValue,
+            HipOffset = hips ?? HipOffset, LeanAngle = lean ?? LeanAngle, TwistAngle = twist ?? TwistAngle,
+            SwayAngle = sway ?? SwayAngle, HeadNodAngle = nod ?? HeadNodAngle, HeadTurnAngle = look ?? HeadTurnAngle,
+            HeadTiltAngle = headTilt ?? HeadTiltAngle, RightHand = right ?? RightHand,
+            RightToolAngles = rightTool ?? RightToolAngles, LeftHand = left ?? LeftHand,
+            LeftToolAngles = leftTool ?? LeftToolAngles, RightFootOffset = rightFoot ?? RightFootOffset,
+            LeftFootOffset = leftFoot ?? LeftFootOffset, MouthOpening = mouth ?? MouthOpening, BrowAnger = brows ?? BrowAnger,
+            EyelidClosure = lids ?? EyelidClosure, WindAngle = wind ?? WindAngle, WingPosition = wings ?? WingPosition,
+            StepProgress = stepProgress ?? StepProgress, StrideFactor = stride ?? StrideFactor, Shield = shield ?? Shield,
+            FigureSpecificValue = special ?? FigureSpecificValue,
         };
 
     public static Pose Interpolate(Pose from, Pose to, float share)

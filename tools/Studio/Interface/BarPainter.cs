@@ -18,7 +18,8 @@ internal static class BarPainter
         InterfacePainter.MakePicture("Bar", 48, 24, (pen, box) => DrawEmptyBar(pen, box, 10), InterfacePainter.Margins.OnlyLeftAndRight(14)),
         InterfacePainter.MakePicture("BarThick", 64, 36, (pen, box) => DrawEmptyBar(pen, box, 12), InterfacePainter.Margins.OnlyLeftAndRight(16)),
         .. FillColors.SelectMany(fill =>
-            InterfacePainter.MakePicture("Fill" + fill.Name, 32, 21, (pen, box) => DrawFullBar(pen, box, 8.5f, fill.Color), InterfacePainter.Margins.OnlyLeftAndRight(10))
+            InterfacePainter.MakePicture("Fill" + fill.Name, 32, 21, (pen, box) => DrawFullBar(pen, box, 8.5f, fill.Color),
+                InterfacePainter.Margins.OnlyLeftAndRight(10))
                 .WithAliases(fill.Aliases)),
         .. FillColors.Select(fill => InterfacePainter.MakePicture("FillThick" + fill.Name, 40, 33,
             (pen, box) => DrawFullBar(pen, box, 10.5f, fill.Color), InterfacePainter.Margins.OnlyLeftAndRight(12))),

@@ -50,12 +50,12 @@ internal static class ButtonPainter
         SKPath face = Round(Box(box.Left, box.Top, box.Width, box.Height - 8), 18);
         using (pen.ClipTo(face))
         {
-            const int teeth = 24;
-            float bottom = box.Bottom - 12, pitch = box.Width / teeth;
-            Span<float> line = stackalloc float[2 * (2 * teeth + 1)];
-            for (int i = 0; i <= 2 * teeth; i++) (line[2 * i], line[2 * i + 1]) = (box.Left + i * pitch / 2, bottom - i % 2 * 7);
+            const int toothCount = 24;
+            float bottom = box.Bottom - 12, pitch = box.Width / toothCount;
+            Span<float> line = stackalloc float[2 * (2 * toothCount + 1)];
+            for (int i = 0; i <= 2 * toothCount; i++) (line[2 * i], line[2 * i + 1]) = (box.Left + i * pitch / 2, bottom - i % 2 * 7);
             pen.Fill(Box(box.Left, bottom - 10, box.Width, 20), Hue.Orange.Darken(0.16f)).Line(OpenLine(line), 2.4f, Hue.Brass);
-            for (int i = 0; i < teeth; i++) pen.Fill(Diamond(box.Left + i * pitch, bottom - 7, 1.7f, 2.8f), Hue.Red);
+            for (int i = 0; i < toothCount; i++) pen.Fill(Diamond(box.Left + i * pitch, bottom - 7, 1.7f, 2.8f), Hue.Red);
         }
         foreach (float x in new[] { box.Left + 14, box.Right - 14 }) pen.Fill(Diamond(x, box.MidY - 6, 3.4f, 7), Hue.White.WithOpacity(0.5f));
     }

@@ -37,7 +37,7 @@ internal static class EmotePainter
     {
         var clay = new Sculpture();
         using (clay.At(0, pose.Height, 0, roll: pose.Lean)) FennecFaceModels.BuildHead(clay, pose.Mood);
-        const int pixels = Size * PixelsPerUnit;
-        return new(name, SurfaceRenderer.Render(TracedSurface.Trace(clay, SharedCamera, pixels, pixels, 4), TeamColors.Red, 2.6f));
+        const int pictureSizePixels = Size * PixelsPerUnit;
+        return new(name, SurfaceRenderer.Render(TracedSurface.Trace(clay, SharedCamera, pictureSizePixels, pictureSizePixels, 4), TeamColors.Red, 2.6f));
     }
 }

@@ -12,7 +12,8 @@ internal static class RankPicturePainter
         InterfacePainter.MakePicture("Leaderboard_Rankmarker_Silver", 48, 54, (pen, box) => DrawRankMedal(pen, box, Hue.FromRgb(0xC6D2E6), Hue.Blue)),
         InterfacePainter.MakePicture("Leaderboard_Rankmarker_Bronze", 48, 54, (pen, box) => DrawRankMedal(pen, box, Hue.FromRgb(0xE0935A), Hue.Elixir)),
         InterfacePainter.MakePicture("Leaderboard_RankArrow_Up", 22, 22, (pen, _) => DrawRankChangeArrow(pen, Arrow(11, 11, 8, 9), Hue.Green)),
-        InterfacePainter.MakePicture("Leaderboard_RankArrow_Down", 22, 22, (pen, _) => DrawRankChangeArrow(pen, Arrow(11, 11, 8, 9).Rotate(180, 11, 11), Hue.Red)),
+        InterfacePainter.MakePicture("Leaderboard_RankArrow_Down", 22, 22, (pen, _) => DrawRankChangeArrow(pen, Arrow(11, 11, 8, 9)
+            .Rotate(180, 11, 11), Hue.Red)),
         InterfacePainter.MakePicture("Leaderboard_RankEqual", 22, 22, (pen, _) => DrawRankChangeArrow(pen, Round(Box(3, 5, 16, 4.5f), 1.5f)
             .Union(Round(Box(3, 13, 16, 4.5f), 1.5f)), Hue.Grey)),
         .. InterfacePainter.MakePicture("Leaderboard_Title_EN", 220, 110, DrawSeasonEmblem).WithAliases("Leaderboard_Title_AR"),

@@ -14,8 +14,10 @@ internal static class RibbonPainter
 
     public static IEnumerable<LazyPicture> AllPictures => Colors.SelectMany(hue => new[]
     {
-        InterfacePainter.MakePicture("Ribbon" + hue.Name, 320, 50, (pen, box) => DrawRibbon(pen, box, hue.Color), InterfacePainter.Margins.OnlyLeftAndRight(24)),
-        InterfacePainter.MakePicture("RibbonShort" + hue.Name, 150, 44, (pen, box) => DrawRibbon(pen, box, hue.Color), InterfacePainter.Margins.OnlyLeftAndRight(24)),
+        InterfacePainter.MakePicture("Ribbon" + hue.Name, 320, 50, (pen, box) => DrawRibbon(pen, box, hue.Color),
+            InterfacePainter.Margins.OnlyLeftAndRight(24)),
+        InterfacePainter.MakePicture("RibbonShort" + hue.Name, 150, 44, (pen, box) => DrawRibbon(pen, box, hue.Color),
+            InterfacePainter.Margins.OnlyLeftAndRight(24)),
     });
 
     private static void DrawRibbon(Pen pen, SKRect box, SKColor color)
@@ -34,14 +36,14 @@ internal static class RibbonPainter
 
     private static void DrawFoldedEnd(Pen pen, SKRect box, int side, SKColor color)
     {
-        const float length = 26;
+        const float endLength = 26;
         float end = side > 0 ? box.Right : box.Left, top = box.Top + 10, bottom = box.Bottom + 10;
-        SKPath tail = Polygon(end - side * 20, top, end + side * length, top, end + side * (length - 12), (top + bottom) / 2,
-            end + side * length, bottom, end - side * 20, bottom);
+        SKPath tail = Polygon(end - side * 20, top, end + side * endLength, top, end + side * (endLength - 12), (top + bottom) / 2,
+            end + side * endLength, bottom, end - side * 20, bottom);
         pen.DrawShadow(tail, 3, 3).Line(tail, 5, Hue.Ink).Fill(tail, color.Darken(0.45f));
         for (int i = 0; i < 4; i++)
         {
-            float x = end + side * (length - 8 + (i is 0 or 3 ? 6 : 0)), y = box.Top + 15 + i * (box.Height - 10) / 3;
+            float x = end + side * (endLength - 8 + (i is 0 or 3 ? 6 : 0)), y = box.Top + 15 + i * (box.Height - 10) / 3;
             pen.Line(OpenLine(x, y, x + side * 12, y), 3, Hue.Brass);
         }
         pen.Fill(Polygon(end, box.Bottom, end - side * 16, box.Bottom, end - side * 16, bottom), Hue.Ink);

@@ -30,8 +30,6 @@ internal sealed class PaletteBuilder
 
     public uint[] Colors { get; }
 
-    private readonly record struct WeightedColor(Vector4 Color, float Weight);
-
     public static Vector4 ToColorVector(uint color)
     {
         float alpha = (color >> 24) / 255f;
@@ -135,4 +133,6 @@ internal sealed class PaletteBuilder
         uint Part(float value) => (uint)(Math.Clamp(value, 0, 1) * 255 + 0.5f);
         return Part(vector.X / alpha) | Part(vector.Y / alpha) << 8 | Part(vector.Z / alpha) << 16 | Part(alpha) << 24;
     }
+
+    private readonly record struct WeightedColor(Vector4 Color, float Weight);
 }

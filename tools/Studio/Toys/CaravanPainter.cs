@@ -44,9 +44,9 @@ internal static class CaravanPainter
 
     private static LazyPicture MakeCamelPicture(string name, int camelIndex, int frame) => new($"{name}_{frame}", () =>
     {
-        const int pixels = Size * InterfacePainter.PixelsPerUnit;
-        return new($"{name}_{frame}", SurfaceRenderer.Render(TracedSurface.Trace(CamelSculptures.Value[camelIndex][frame], SharedCamera.Value, pixels, pixels, 3),
-            TeamColors.Red, outlineWidth: 2.4f));
+        const int pictureSizePixels = Size * InterfacePainter.PixelsPerUnit;
+        var surface = TracedSurface.Trace(CamelSculptures.Value[camelIndex][frame], SharedCamera.Value, pictureSizePixels, pictureSizePixels, 3);
+        return new($"{name}_{frame}", SurfaceRenderer.Render(surface, TeamColors.Red, outlineWidth: 2.4f));
     });
 
     private static Sculpture BuildWalkingCamel(Action<Sculpture, Pose> build, float time)

@@ -65,16 +65,16 @@ internal static class ChestOpeningPainter
     {
         var clay = new Sculpture();
         clay.Lump(0.05f, new(0xF2709E, 0.8f));
-        const int ribs = 6;
-        for (int i = -ribs; i <= ribs; i++)
+        const int ribCount = 6;
+        for (int i = -ribCount; i <= ribCount; i++)
             using (clay.At(0, 0, 0, roll: i * 13.6f))
                 clay.Limb(0, 0.05f, 0, 0, 1.22f - 0.0105f * i * i, 0.12f, 0.05f, 0.142f - 0.0008f * i * i);
         // The inside of the shell has many bands with slightly different colours.
-        const int bands = 30;
-        for (int i = 0; i < bands; i++)
+        const int bandCount = 30;
+        for (int i = 0; i < bandCount; i++)
         {
-            float reach = 1 - 0.78f * i / bands;
-            clay.Paint(new(GetShellColor((i + 0.5f) / bands), 0.85f, Glow: 0.1f)).Egg(0, 0, 0, 1.02f * reach, 1.26f * reach, 1);
+            float reach = 1 - 0.78f * i / bandCount;
+            clay.Paint(new(GetShellColor((i + 0.5f) / bandCount), 0.85f, Glow: 0.1f)).Egg(0, 0, 0, 1.02f * reach, 1.26f * reach, 1);
         }
         clay.Lump(0.03f, new(0xFFC845, 0.7f, 0.6f)).Egg(0, 0, 0.06f, 0.26f, 0.1f, 0.12f).Ball(0, 0.02f, 0.16f, 0.11f);
         return new(name, SculptureRenderer.Render(clay, size * PixelsPerUnit, 4, TeamColors.Red, 3, 4));
@@ -92,11 +92,11 @@ internal static class ChestOpeningPainter
             float angle = float.DegreesToRadians(i * 15.5f);
             clay.Limb(0, 0.02f, 0, MathF.Sin(angle), 0.08f + 0.3f * MathF.Cos(angle), 0.4f * MathF.Cos(angle), 0.06f, 0.135f);
         }
-        const int bands = 18;
-        for (int i = 0; i < bands; i++)
+        const int bandCount = 18;
+        for (int i = 0; i < bandCount; i++)
         {
-            float reach = 1 - 0.85f * i / bands;
-            clay.Paint(new(GetShellColor(0.62f * (i + 0.5f) / bands), 0.85f, Glow: 0.12f + 0.3f * i / bands)).Egg(0, -0.02f, 0,
+            float reach = 1 - 0.85f * i / bandCount;
+            clay.Paint(new(GetShellColor(0.62f * (i + 0.5f) / bandCount), 0.85f, Glow: 0.12f + 0.3f * i / bandCount)).Egg(0, -0.02f, 0,
                 1.06f * reach, 0.43f * reach, 2);
         }
         clay.Lump(0.03f, new(0xFFC845, 0.7f, 0.6f)).Egg(0, 0, 0.1f, 0.2f, 0.075f, 0.1f).Ball(0, 0.01f, 0.2f, 0.085f);

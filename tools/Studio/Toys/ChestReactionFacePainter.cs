@@ -10,7 +10,8 @@ internal static class ChestReactionFacePainter
 
     public static AtlasDefinition Atlas { get; } = new("feelings", InterfacePainter.PixelsPerUnit,
     [
-        ModelIconPainter.MakeIcon("ClaimHappy", Size, 8, clay => FennecFaceModels.BuildHead(clay, new(0.9f, MouthOpening: 0.7f, HasClosedEyes: true, Blush: 1.1f))),
+        ModelIconPainter.MakeIcon("ClaimHappy", Size, 8, clay => FennecFaceModels.BuildHead(clay, new(0.9f, MouthOpening: 0.7f, HasClosedEyes: true,
+            Blush: 1.1f))),
         ModelIconPainter.MakeIcon("ClaimCrazy", Size, 8, FennecFaceModels.BuildCrazyFace),
         ModelIconPainter.MakeIcon("ClaimCool", Size, 8, FennecFaceModels.BuildHeadWithSunglasses),
         ModelIconPainter.MakeIcon("PotLegend", Size, 14, RewardIconModels.BuildBlueCoffeePot),

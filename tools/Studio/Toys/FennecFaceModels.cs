@@ -4,7 +4,8 @@ namespace Wadi.Studio;
 /// Mood of a fennec's face. Ears is from -1 (hanging) to 1 (upright), and Brows from -1 (worried) to 1 (angry). Tears is the position of
 /// falling tears from 0 to 1, or -1 for none.
 /// </summary>
-internal readonly record struct FennecExpression(float EarPosition, float BrowAnger = 0, float MouthOpening = 0, bool HasClosedEyes = false, float TearProgress = -1, float Blush = 0);
+internal readonly record struct FennecExpression(float EarPosition, float BrowAnger = 0, float MouthOpening = 0, bool HasClosedEyes = false,
+    float TearProgress = -1, float Blush = 0);
 
 /// <summary>Builds the head of a fennec (desert fox). Its large ears show its mood.</summary>
 internal static class FennecFaceModels

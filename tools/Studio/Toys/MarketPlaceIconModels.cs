@@ -3,7 +3,7 @@ namespace Wadi.Studio;
 /// <summary>Builds icons of places in the market town.</summary>
 internal static class MarketPlaceIconModels
 {
-    private static readonly Material Team = new(Material.TeamColor, 0.15f);
+    private static readonly Material TeamColor = new(Material.TeamColor, 0.15f);
 
     /// <summary>Builds a market stall with a striped awning, the icon for the shop.</summary>
     public static void BuildMarketStall(Sculpture clay)
@@ -21,7 +21,7 @@ internal static class MarketPlaceIconModels
                 .Limb(side * 0.76f, 0.6f, 0.42f, side * 0.76f, 1.4f, 0.42f, 0.045f);
         using (clay.At(0, 1.56f, 0.06f, tip: 20))
             for (int i = -3; i <= 3; i++)
-                clay.Lump(0.02f, i % 2 == 0 ? Material.Cream : Team).Box(i * 0.26f, 0, 0, 0.135f, 0.045f, 0.58f)
+                clay.Lump(0.02f, i % 2 == 0 ? Material.Cream : TeamColor).Box(i * 0.26f, 0, 0, 0.135f, 0.045f, 0.58f)
                     .Egg(i * 0.26f, -0.06f, 0.56f, 0.13f, 0.13f, 0.05f);
     }
 
@@ -39,9 +39,9 @@ internal static class MarketPlaceIconModels
     public static void BuildTent(Sculpture clay)
     {
         clay.Lump(0.03f, new(0xE3BE82, 0.1f)).Cone(0, 0.04f, 0, 0.05f, 1.06f, 1.02f, 0.03f);
-        clay.Lump(0.08f, Material.Cream).Cone(0, 0.4f, 0, 0.38f, 0.86f, 0.8f, 0.06f).Paint(Team);
+        clay.Lump(0.08f, Material.Cream).Cone(0, 0.4f, 0, 0.38f, 0.86f, 0.8f, 0.06f).Paint(TeamColor);
         for (int i = 0; i < 4; i++) using (clay.At(0, 0.4f, 0, turn: i * 45 + 22.5f)) clay.Box(0, 0, 0, 0.14f, 0.6f, 2, 0.01f);
-        clay.Lump(0.06f, Team).Cone(0, 1.12f, 0, 0.4f, 0.98f, 0.07f, 0.07f).Paint(Material.Cream);
+        clay.Lump(0.06f, TeamColor).Cone(0, 1.12f, 0, 0.4f, 0.98f, 0.07f, 0.07f).Paint(Material.Cream);
         for (int i = 0; i < 4; i++) using (clay.At(0, 1.1f, 0, turn: i * 45)) clay.Box(0, 0, 0, 0.1f, 0.6f, 2, 0.01f);
         clay.Lump(0.02f, Material.Gold).Ring(0, 0.76f, 0, 0.96f, 0.05f);
         for (int i = 0; i < 16; i++) using (clay.At(0, 0.68f, 0, turn: i * 22.5f)) clay.Ball(0, 0, 0.97f, 0.055f);
@@ -54,7 +54,7 @@ internal static class MarketPlaceIconModels
     {
         clay.Lump(0.01f, Material.DarkWood).Limb(0, 0, 0, 0, 0.62f, 0, 0.028f);
         clay.Lump(0.01f, Material.Gold).Ball(0, 0.65f, 0, 0.05f);
-        clay.Lump(0.02f, Team).Triangle(new(0.02f, 0.6f, 0), new(0.02f, 0.24f, 0), new(0.3f, 0.43f, 0.07f), 0.028f)
+        clay.Lump(0.02f, TeamColor).Triangle(new(0.02f, 0.6f, 0), new(0.02f, 0.24f, 0), new(0.3f, 0.43f, 0.07f), 0.028f)
             .Triangle(new(0.02f, 0.6f, 0), new(0.3f, 0.43f, 0.07f), new(0.52f, 0.5f, 0), 0.028f);
     }
 

@@ -7,18 +7,18 @@ internal class Alghoul : Figure
 {
     protected Material Fur = new(0x9A88A8, 0.1f), Mane = new(0x5E4A74, 0.1f), Snout = new(0xD8C0CE, 0.15f);
 
-    protected static readonly Material Team = new(Material.TeamColor, 0.2f), Fang = new(0xFFF8E4, 0.3f);
+    protected static readonly Material TeamColor = new(Material.TeamColor, 0.2f), Fang = new(0xFFF8E4, 0.3f);
 
-    protected static readonly Pose
-        Stance = new Pose().With(right: new(-0.82f, -0.34f, 0.36f), left: new(0.82f, -0.34f, 0.36f), lean: 10),
-        Drawn = Stance.With(right: new(-1.1f, 0.5f, 0.02f), left: new(1.1f, 0.5f, 0.02f), lean: -16, hips: new(0, 0.08f, -0.06f), mouth: 0.9f, brows: -1),
-        Struck = Stance.With(right: new(-0.14f, 0.14f, 0.92f), left: new(0.14f, 0.14f, 0.92f), lean: 30, hips: new(0, -0.06f, 0.2f), mouth: 1.3f, lids: 1,
-            wind: 20);
+    protected static readonly Pose Standing = new Pose().With(right: new(-0.82f, -0.34f, 0.36f), left: new(0.82f, -0.34f, 0.36f), lean: 10);
+    protected static readonly Pose BeforeHit = Standing.With(right: new(-1.1f, 0.5f, 0.02f), left: new(1.1f, 0.5f, 0.02f), lean: -16,
+        hips: new(0, 0.08f, -0.06f), mouth: 0.9f, brows: -1);
+    protected static readonly Pose AtHit = Standing.With(right: new(-0.14f, 0.14f, 0.92f), left: new(0.14f, 0.14f, 0.92f), lean: 30,
+        hips: new(0, -0.06f, 0.2f), mouth: 1.3f, lids: 1, wind: 20);
 
     public Alghoul() => Scale = 50;
 
     public override IReadOnlyList<FigureAnimation> Animations =>
-        [CreateWalkAnimation(Stance, 0.19f, 0.18f, 0.06f, 0.24f), CreateAttackAnimation(Stance, Drawn, Struck), CreateIdleAnimation(Stance)];
+        [CreateWalkAnimation(Standing, 0.19f, 0.18f, 0.06f, 0.24f), CreateAttackAnimation(Standing, BeforeHit, AtHit), CreateIdleAnimation(Standing)];
 
     public override void Build(Sculpture clay, Pose pose)
     {
@@ -43,7 +43,7 @@ internal class Alghoul : Figure
         Vector3 shoulder = new(side * 0.46f, 0.5f, 0), elbow = (shoulder + hand) / 2 + new Vector3(side * 0.18f, 0.06f, -0.1f);
         clay.Lump(0.07f, Fur).Limb(shoulder, elbow, 0.17f, 0.14f).Limb(elbow, hand, 0.14f, 0.16f).Ball(hand.X, hand.Y, hand.Z, 0.2f)
             .Limb(elbow, elbow + new Vector3(side * 0.12f, -0.18f, -0.08f), 0.11f, 0.02f);
-        clay.Lump(0.03f, Team).Limb(Vector3.Lerp(elbow, hand, 0.5f), Vector3.Lerp(elbow, hand, 0.66f), 0.19f);
+        clay.Lump(0.03f, TeamColor).Limb(Vector3.Lerp(elbow, hand, 0.5f), Vector3.Lerp(elbow, hand, 0.66f), 0.19f);
         foreach (int i in new[] { -1, 0, 1 })
             clay.Lump(0.03f, Snout)
                 .Limb(hand + new Vector3(i * 0.11f, -0.06f, 0.1f), hand + new Vector3(i * 0.14f - side * 0.04f, -0.2f, 0.16f), 0.07f, 0.05f);
@@ -65,8 +65,8 @@ internal class Alghoul : Figure
         BuildMouthWithTeeth(clay, pose);
         foreach (int side in new[] { -1, 1 })
             clay.Lump(0.04f, Fur).Limb(side * 0.3f, 0.12f, -0.06f, side * 0.66f, 0.24f, -0.1f, 0.13f, 0.03f);
-        clay.Lump(0.03f, Team).Ball(0, -0.38f, 0.24f, 0.08f);
-        foreach (int side in new[] { -1, 1 }) clay.Lump(0.03f, Team)
+        clay.Lump(0.03f, TeamColor).Ball(0, -0.38f, 0.24f, 0.08f);
+        foreach (int side in new[] { -1, 1 }) clay.Lump(0.03f, TeamColor)
             .Triangle(new(0, -0.38f, 0.24f), new(side * 0.26f, -0.26f, 0.24f), new(side * 0.26f, -0.5f, 0.24f), 0.06f);
     }
 
@@ -75,6 +75,7 @@ internal class Alghoul : Figure
     {
         FacePartModels.BuildMouth(clay, pose, -0.18f, 0.32f, 1.8f);
         foreach (int side in new[] { -1, 1 })
-            clay.Lump(0.005f, Fang).Limb(side * 0.13f, -0.2f - 0.06f * pose.MouthOpening, 0.34f, side * 0.13f, -0.09f - 0.06f * pose.MouthOpening, 0.36f, 0.042f, 0.012f);
+            clay.Lump(0.005f, Fang).Limb(side * 0.13f, -0.2f - 0.06f * pose.MouthOpening, 0.34f, side * 0.13f, -0.09f - 0.06f * pose.MouthOpening,
+                0.36f, 0.042f, 0.012f);
     }
 }

@@ -5,16 +5,17 @@ internal class FlyingGoat : Figure
 {
     protected Material Wool = new(0xFFF0D8, 0.1f), Spots = new(0xB0724A, 0.1f);
 
-    protected static readonly Material Team = new(Material.TeamColor, 0.2f), Horn = new(0x8A6A5A, 0.3f), Hoof = new(0x5A4038, 0.35f), Pink = new(0xF5A898, 0.2f);
+    protected static readonly Material TeamColor = new(Material.TeamColor, 0.2f), Horn = new(0x8A6A5A, 0.3f), Hoof = new(0x5A4038, 0.35f),
+        Pink = new(0xF5A898, 0.2f);
 
-    protected static readonly Pose
-        Rest = new Pose().With(hips: new(0, 1.35f, 0), special: 1),
-        Drawn = Rest.With(hips: new(0, 1.4f, -0.1f), lean: -12, nod: -24, wings: 1, lids: 1, mouth: 0.4f),
-        Struck = Rest.With(hips: new(0, 1.3f, 0.12f), lean: 14, nod: 16, wings: -1, mouth: 1.3f, brows: 1, wind: 14);
+    protected static readonly Pose Resting = new Pose().With(hips: new(0, 1.35f, 0), special: 1);
+    protected static readonly Pose BeforeHit = Resting.With(hips: new(0, 1.4f, -0.1f), lean: -12, nod: -24, wings: 1, lids: 1, mouth: 0.4f);
+    protected static readonly Pose AtHit = Resting.With(hips: new(0, 1.3f, 0.12f), lean: 14, nod: 16, wings: -1, mouth: 1.3f, brows: 1, wind: 14);
 
     public FlyingGoat() => Scale = 50;
 
-    public override IReadOnlyList<FigureAnimation> Animations => [new("f", 6, 12, time => PoseCalculator.GetFlyingPose(Rest, time, 0.06f)), CreateAttackAnimation(Rest, Drawn, Struck)];
+    public override IReadOnlyList<FigureAnimation> Animations => [new("f", 6, 12, time => PoseCalculator.GetFlyingPose(Resting, time, 0.06f)),
+        CreateAttackAnimation(Resting, BeforeHit, AtHit)];
 
     public override IReadOnlyList<ReusedClip> ReusedClips => ReusedFlightClips;
 
@@ -41,9 +42,9 @@ internal class FlyingGoat : Figure
     {
         clay.Lump(0.12f, Wool).Egg(0, 0, 0, 0.44f, 0.4f, 0.58f).Limb(0, 0.1f, 0.4f, 0, 0.28f, 0.56f, 0.24f, 0.2f)
             .Paint(Spots).Ball(-0.36f, 0.16f, -0.2f, 0.24f).Ball(0.3f, 0.26f, 0.2f, 0.18f).Ball(0.2f, 0.3f, -0.4f, 0.2f);
-        clay.Lump(0.04f, Team).Egg(0, 0.05f, -0.1f, 0.45f, 0.385f, 0.3f).Paint(Material.Gold).Box(0, 0, 0, 1, 0.035f, 1, 0.01f).Cut(Team)
+        clay.Lump(0.04f, TeamColor).Egg(0, 0.05f, -0.1f, 0.45f, 0.385f, 0.3f).Paint(Material.Gold).Box(0, 0, 0, 1, 0.035f, 1, 0.01f).Cut(TeamColor)
             .Box(0, -0.4f, 0, 1, 0.38f, 1, 0.01f);
-        using (clay.At(0, 0.18f, 0.46f, tip: 50)) clay.Lump(0.03f, Team).Ring(0, 0, 0, 0.24f, 0.07f);
+        using (clay.At(0, 0.18f, 0.46f, tip: 50)) clay.Lump(0.03f, TeamColor).Ring(0, 0, 0, 0.24f, 0.07f);
         clay.Lump(0.02f, Material.Gold).Cone(0, -0.08f, 0.66f, 0.09f, 0.12f, 0.06f, 0.04f).Ball(0, -0.18f, 0.66f, 0.035f);
     }
 
