@@ -25,7 +25,8 @@ internal static class BattleQuestUpdater
         return quest.questId switch
         {
             WIN_MATCH_HIGHER_DAGGER => CountWinIf(opponent.Trophies > player.Trophies),
-            WIN_MATCH_HIGHER_LEAGUE => CountWinIf(EconomyRules.GetArenaForTrophies(default, opponent.Trophies) > EconomyRules.GetArenaForTrophies(default, player.Trophies)),
+            WIN_MATCH_HIGHER_LEAGUE => CountWinIf(
+                EconomyRules.GetArenaForTrophies(default, opponent.Trophies) > EconomyRules.GetArenaForTrophies(default, player.Trophies)),
             WIN_MATCH_IN_TIME => CountWinIf(!isExtraTime),
             WIN_MATCH_EXTRA_TIME => CountWinIf(isExtraTime),
             WIN_MATCH_WITH_CARD => CountWinIf(HasInDeck(card => (int)card.cardType == quest.itemId)),

@@ -11,11 +11,11 @@ public static class UnitAppearanceTable
 
     private static readonly Dictionary<UnitType, UnitAppearance> AppearanceByUnitType = new()
     {
-        [UnitType.Cannon] = new() { ProjectileName = "Ottoman_Bullet", ProjectileScale = 2, ShootsCannonballs = true, GunPosition = new(0, 0.5f, 0.55f) },
-        [UnitType.Mortar] = new() { ProjectileName = "Ottoman_Bullet", ProjectileScale = 3, ProjectilePeakScale = 5.5f, ShootsCannonballs = true },
-        [UnitType.InfernoTower] = new() { AttacksWithBeam = true, WeaponHeight = 0.8f },
-        [UnitType.BombTower] = new() { ProjectileName = "Bomb", ProjectilePeakScale = 1.5f, RoofFigureName = "Bomber", RoofFigureHeight = (19, 19) },
-        [UnitType.Tesla] = new() { AimsMuzzleEffectAtTarget = true, GunPosition = new(0, 0.6f, 0.38f) },
+        [UnitType.Cannon] = new() { ProjectileName = "Ottoman_Bullet", ProjectileScale = 2, ShootsCannonballs = true, GunMuzzlePosition = new(0, 0.5f, 0.55f) },
+        [UnitType.Mortar] = new() { ProjectileName = "Ottoman_Bullet", ProjectileScale = 3, ProjectileScaleAtPeak = 5.5f, ShootsCannonballs = true },
+        [UnitType.InfernoTower] = new() { AttacksWithBeam = true, WeaponHeightRatio = 0.8f },
+        [UnitType.BombTower] = new() { ProjectileName = "Bomb", ProjectileScaleAtPeak = 1.5f, RoofFigureName = "Bomber", RoofFigureHeight = (19, 19) },
+        [UnitType.Tesla] = new() { AimsMuzzleEffectAtTarget = true, GunMuzzlePosition = new(0, 0.6f, 0.38f) },
         [UnitType.Xbow] = new() { ProjectileName = "Turret_Bullet", ProjectileScale = 0.4f, AimsMuzzleEffectAtTarget = true },
         [UnitType.KingTower] = new()
         {
@@ -26,18 +26,18 @@ public static class UnitAppearanceTable
 
         [UnitType.Giant] = new() { HasHeavySteps = true },
         [UnitType.Minion] = new() { ProjectileName = "Ottoman_Bullet", AimsMuzzleEffectAtTarget = true, AttackEndSoundMoment = AttackSoundMoment.AtHit },
-        [UnitType.Balloon] = new() { ShakesCamera = true, AttackEndSoundMoment = AttackSoundMoment.Both, GunPosition = new(0, 0.2f, 0) },
+        [UnitType.Balloon] = new() { ShakesCamera = true, AttackEndSoundMoment = AttackSoundMoment.Both, GunMuzzlePosition = new(0, 0.2f, 0) },
         [UnitType.Witch] = new() { ProjectileName = "Knife" },
         [UnitType.Skeleton] = new() { SharesDustCloudWithGroup = true },
         [UnitType.Golem] = new() { ProjectileName = "VxPoetBall" },
-        [UnitType.Bomber] = new() { ProjectileName = "Bomb", ProjectilePeakScale = 1.5f },
-        [UnitType.Musketeer] = new() { ProjectileName = "Ottoman_Bullet", AimsMuzzleEffectAtTarget = true, GunPosition = new(0.23f, 0.6f, 0.4f) },
-        [UnitType.BabyDragon] = new() { ProjectileName = "VxDragonFire", ProjectilePeakScale = 3 },
-        [UnitType.Wizard] = new() { ProjectileName = "VxRiflemanBullet", AimsMuzzleEffectAtTarget = true, GunPosition = new(0.1f, 0.8f, 0.05f) },
+        [UnitType.Bomber] = new() { ProjectileName = "Bomb", ProjectileScaleAtPeak = 1.5f },
+        [UnitType.Musketeer] = new() { ProjectileName = "Ottoman_Bullet", AimsMuzzleEffectAtTarget = true, GunMuzzlePosition = new(0.23f, 0.6f, 0.4f) },
+        [UnitType.BabyDragon] = new() { ProjectileName = "VxDragonFire", ProjectileScaleAtPeak = 3 },
+        [UnitType.Wizard] = new() { ProjectileName = "VxRiflemanBullet", AimsMuzzleEffectAtTarget = true, GunMuzzlePosition = new(0.1f, 0.8f, 0.05f) },
         [UnitType.Prince] = new() { AimsMuzzleEffectAtTarget = true },
         [UnitType.SpearGoblin] = new() { ProjectileName = "Slinger_Rock" },
         [UnitType.IceWizard] = new() { ProjectileScale = 0, AimsMuzzleEffectAtTarget = true },
-        [UnitType.RoyalGiant] = new() { ProjectileName = "SheikhsSon_Bullet", HasHeavySteps = true, GunPosition = new(0.42f, 0.67f, -0.08f) },
+        [UnitType.RoyalGiant] = new() { ProjectileName = "SheikhsSon_Bullet", HasHeavySteps = true, GunMuzzlePosition = new(0.42f, 0.67f, -0.08f) },
         [UnitType.Princess] = new() { ProjectileName = "PrincessLegend_Arrow" },
         [UnitType.SkeletonWarrior] = new() { FallingShieldEffectName = "ArmoredScorpionShield" },
         [UnitType.LavaHound] = new() { ProjectileName = "VxFlyingGoatFire", AimsMuzzleEffectAtTarget = true },
@@ -51,8 +51,8 @@ public static class UnitAppearanceTable
 
         [UnitType.Fireball] = new() { ProjectileName = "VxFireExplosion1Trail", ShakesCamera = true },
         [UnitType.Rage] = new() { SpellGroundEffectName = "VxRagespell" },
-        [UnitType.Rocket] = new() { ProjectileName = "RocketProjectile", ProjectilePeakScale = 1.5f, ShakesCamera = true },
-        [UnitType.GoblinBarrel] = new() { ProjectileName = "BrawlersSackProjectile", ProjectilePeakScale = 1.5f },
+        [UnitType.Rocket] = new() { ProjectileName = "RocketProjectile", ProjectileScaleAtPeak = 1.5f, ShakesCamera = true },
+        [UnitType.GoblinBarrel] = new() { ProjectileName = "BrawlersSackProjectile", ProjectileScaleAtPeak = 1.5f },
         [UnitType.Freeze] = new() { SpellGroundEffectName = "VxFreezeSpell" },
         [UnitType.Lightning] = new() { ShakesCamera = true },
         [UnitType.Poison] = new() { SpellGroundEffectName = "VxPoisonspell" },
@@ -69,5 +69,5 @@ public static class UnitAppearanceTable
 
     public static string GetProjectileName(UnitType unitType) => GetAppearance(unitType).ProjectileName;
     public static float GetScaleRatio(UnitType unitType) => GetAppearance(unitType).ProjectileScale;
-    public static float GetFlyScaleRatio(UnitType unitType) => GetAppearance(unitType).ProjectilePeakScale;
+    public static float GetFlyScaleRatio(UnitType unitType) => GetAppearance(unitType).ProjectileScaleAtPeak;
 }

@@ -54,7 +54,8 @@ public static partial class FightEffects
         ],
         ["VxOutpostExplosion"] =
         [
-            Flash(40), GrowingGroundRing(110, 0xFFE9C0), GroundMark("VxScorch", 70, 2), Explosion(50), Explosion(34, delay: 0.12f) with { Offset = new(-14, 16) },
+            Flash(40), GrowingGroundRing(110, 0xFFE9C0), GroundMark("VxScorch", 70, 2), Explosion(50),
+            Explosion(34, delay: 0.12f) with { Offset = new(-14, 16) },
             Explosion(32, delay: 0.2f) with { Offset = new(13, 24) }, Dust(14, 26, 34, life: 1), Smoke(8, 26, 20, SootColor, 1.2f, 18, 0.25f),
             Debris(20, 38, 13, Bricks, life: 0.9f),
         ],

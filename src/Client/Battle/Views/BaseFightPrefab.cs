@@ -71,7 +71,7 @@ public abstract partial class BaseFightPrefab : Component, IObjectView, IPoolRes
     {
         get
         {
-            if (UnitAppearanceTable.GetAppearance(unitType).GunPosition is { } gun)
+            if (UnitAppearanceTable.GetAppearance(unitType).GunMuzzlePosition is { } gun)
             {
                 int row = Math.Max(0, (int)GetMirroredClipDirection(owner.objectDirection, out bool isMirrored) - 1);
                 (float sin, float cos) = MathF.SinCos(row * DegreesPerDirection / AngleConverter.DegreesPerRadian);

@@ -41,6 +41,9 @@ public sealed class CrownCounter : Widget
     private static Sprite MakePlayerCounter(string backgroundSprite, float y, Sprite icon, Label countLabel)
     {
         (icon.At, countLabel.At) = (new(-16 - PlateWidthOutsideWindow / 2, 0), new(16 - PlateWidthOutsideWindow / 2, 0));
-        return new(backgroundSprite) { At = new(PlateWidthOutsideWindow / 2, y), Size = new(66 + PlateWidthOutsideWindow, 54), Children = { icon, countLabel } };
+        return new(backgroundSprite)
+        {
+            At = new(PlateWidthOutsideWindow / 2, y), Size = new(66 + PlateWidthOutsideWindow, 54), Children = { icon, countLabel },
+        };
     }
 }

@@ -6,7 +6,7 @@ namespace Wadi.Client.Social;
 /// Troop of the game that stands in a picture of a clan page or popup, with its idle animation. The atlases of troops are large. Each one
 /// is therefore loaded when its troop is shown for the first time, and not together with the popup or page.
 /// </summary>
-internal sealed class IdleTroop(string name, float height, bool isMirrored = false) : Component
+internal sealed class IdleTroopPicture(string name, float height, bool isMirrored = false) : Component
 {
     protected override void OnStarted()
     {
