@@ -26,7 +26,7 @@ internal static class ScreenDescription
 
     private static void AddObject(StringBuilder text, Application application, SceneObject sceneObject)
     {
-        if (!sceneObject.IsActive || sceneObject.TotalAlpha <= 0) return;
+        if (!sceneObject.IsActive || sceneObject.AlphaWithAncestors <= 0) return;
         foreach (Component component in sceneObject.Components)
             if (component.IsActive && component is Drawable drawable && DescribeContent(drawable) is { } content
                 && application.SceneDrawer.Cameras.FirstOrDefault(camera => camera.Layers.Has(sceneObject.Layer)) is { } camera)
@@ -44,7 +44,7 @@ internal static class ScreenDescription
 
         text.Append(content).Append(' ').Append(Round(start.X)).Append(' ').Append(Round(start.Y)).Append(' ').Append(Round(end.X)).Append(' ')
             .Append(Round(end.Y));
-        if (sceneObject.TotalAlpha < 0.995f) text.Append(CultureInfo.InvariantCulture, $" {Round(sceneObject.TotalAlpha * 100)}%");
+        if (sceneObject.AlphaWithAncestors < 0.995f) text.Append(CultureInfo.InvariantCulture, $" {Round(sceneObject.AlphaWithAncestors * 100)}%");
         if (drawable is IColored colored && colored.Color != Rgba.White)
             text.Append(CultureInfo.InvariantCulture, $" #{colored.Color.R:X2}{colored.Color.G:X2}{colored.Color.B:X2}{colored.Color.A:X2}");
         if (sceneObject.IsDrawnInGrey || drawable.IsGrey) text.Append(" grey");

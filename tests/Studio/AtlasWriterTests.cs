@@ -49,15 +49,15 @@ public sealed class AtlasWriterTests : IDisposable
 
         var atlas = Atlas.Read("test", File.ReadAllText(Path.Combine(_folder, "test.atlas")));
         var sheet = Bitmap.Decode(File.ReadAllBytes(Path.Combine(_folder, "test.png")));
-        AtlasSprite read = atlas.Find("Button")!;
+        AtlasSprite read = atlas.FindSprite("Button")!;
         Assert.Equal(new Vector2(10, 5), read.Size);
         Assert.Equal(new Vector2(0.5f, 0), read.Pivot);
         Assert.Equal(new Margins(2, 1.5f, 1, 0.5f), read.NineSliceMargins);
         Assert.Equal(3, read.LowerEdgePatternLength);
         Assert.Equal(new Rect(-1.5f, 1.5f, 7.5f, 4.5f), read.TextureRegion.AreaInPicture);
-        Assert.Equal(read.TextureRegion, atlas.Find("Twin")!.TextureRegion);
-        Assert.Equal(new Rect(0.5f, 3.5f, 1, 1), atlas.Find("Twin")!.Patch(2)!.Value.AreaInPicture);
-        SpriteClip clip = atlas.Clips.Find("Steps")!;
+        Assert.Equal(read.TextureRegion, atlas.FindSprite("Twin")!.TextureRegion);
+        Assert.Equal(new Rect(0.5f, 3.5f, 1, 1), atlas.FindSprite("Twin")!.Patch(2)!.Value.AreaInPicture);
+        SpriteClip clip = atlas.Clips.FindClip("Steps")!;
         Assert.Equal(["Button", "Button", "Twin"], clip.Frames.Select(shown => shown.Name));
         Assert.Equal(new SpriteClip.FrameMarker(2, "Step"), Assert.Single(clip.Marks));
 

@@ -63,7 +63,7 @@ public sealed class FigureTests
     {
         Atlas atlas = ReadAtlas("cards");
         Assert.NotEmpty(GameTableReader.CardPictureNames);
-        Assert.All(GameTableReader.CardPictureNames, name => Assert.NotNull(atlas.Find(name)));
+        Assert.All(GameTableReader.CardPictureNames, name => Assert.NotNull(atlas.FindSprite(name)));
     }
 
     /// <summary>
@@ -88,7 +88,7 @@ public sealed class FigureTests
 
     private static SpriteClip Clip(Atlas atlas, string name)
     {
-        SpriteClip? clip = atlas.Clips.Find(name);
+        SpriteClip? clip = atlas.Clips.FindClip(name);
         Assert.True(clip != null, name + " is missing");
         return clip;
     }

@@ -47,7 +47,7 @@ internal sealed class TableCommands
     {
         if (PrintErrors(CheckAll(), "packed")) return 1;
         Directory.CreateDirectory(Path.GetDirectoryName(bundle)!);
-        File.WriteAllBytes(bundle, DataBundle.PackFolder(_folder));
+        File.WriteAllBytes(bundle, DataBundlePacker.PackFolder(_folder));
         Console.WriteLine($"All tables are valid. {Path.GetFullPath(bundle)}: {new FileInfo(bundle).Length / 1024} KB");
         return 0;
     }

@@ -53,7 +53,7 @@ internal sealed class TouchBoxList(Application application)
         {
             SceneObject owner = box.Object;
             if (!camera.Layers.Has(owner.Layer) || !box.Contains(point, box == pressedBox ? tolerance : 0)) continue;
-            if (owner.TotalAlpha <= 0 || ignoredObject != null && (owner == ignoredObject || owner.IsDescendantOf(ignoredObject))) continue;
+            if (owner.AlphaWithAncestors <= 0 || ignoredObject != null && (owner == ignoredObject || owner.IsDescendantOf(ignoredObject))) continue;
             if ((top == null || SceneDrawer.IsDrawnAbove(box, top)) && camera.IsVisibleInPanel(owner.Panel, screenPoint)) top = box;
         }
         return top;

@@ -72,10 +72,10 @@ public sealed partial class SceneObject
     }
 
     /// <summary>Calls the method with the given name on every component that has one. Returns false if no component has it.</summary>
-    public bool Call(string method, object? argument = null)
+    public bool CallMethod(string method, object? argument = null)
     {
         bool any = false;
-        for (int i = 0; i < _components.Count; i++) any |= _components[i].Call(method, argument);
+        for (int i = 0; i < _components.Count; i++) any |= _components[i].CallMethod(method, argument);
         return any;
     }
 

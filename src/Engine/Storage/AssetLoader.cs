@@ -60,7 +60,7 @@ public sealed class AssetLoader(string folder, PendingWorkTracker pendingWork)
         SharedAssetCache? sharedCache = SharedCache;
         object? cached = null;
         _cache.GetValueOrDefault(key)?.TryGetTarget(out cached);
-        cached ??= sharedCache?.Find((Folder, key));
+        cached ??= sharedCache?.FindAsset((Folder, key));
         if (cached != null)
         {
             operation.Complete((T)cached, null);

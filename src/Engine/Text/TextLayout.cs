@@ -93,7 +93,7 @@ public sealed partial class TextLayout
         if (!_isDirty) return;
         _isDirty = false;
         _fonts ??= Application.Current.Fonts;
-        _font = _fonts.Find(_style.FontName);
+        _font = _fonts.FindFont(_style.FontName);
         CreateLetters();
         _textScale = 1;
         BreakLines(AvailableWidth);

@@ -46,7 +46,7 @@ public sealed partial class ExampleServer
             SharedChest = ChestType.Silver,
             SharedChestExpiresAt = now + 41_000_000,
             SharedChestOpeners = [.. new[] { Emo.Happy, Emo.Happy, Emo.Cool, Emo.Crazy, Emo.NoEmo }
-                .Select(static (emotion, i) => new SharedChestThanks(2100 + i, "", emotion))],
+                .Select(static (emotion, i) => new SharedChestOpener(2100 + i, "", emotion))],
         });
         await AddMessage(32, CardRequest(huda, CardType.Knight, 40) with { Donations = [new(layla.Id, 3), new(karim.Id, 4), new(omar.Id, 4)] });
         await AddMessage(24, CardRequest(salim, CardType.Musketeer, 4) with { Donations = [new(layla.Id, 1)] });

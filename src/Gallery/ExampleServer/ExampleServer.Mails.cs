@@ -25,7 +25,7 @@ public sealed partial class ExampleServer
         await Send(50, new(InboxMessageTypeEnum.SOCIAL_SPENDING)
         {
             SharedChestBonusGold = 90, SharedChestBonusExp = 9,
-            ThanksForSharedChest = [.. thanks.Select(static emotion => new SharedChestThanks(1, "", emotion))],
+            SharedChestOpeners = [.. thanks.Select(static emotion => new SharedChestOpener(1, "", emotion))],
         });
         await Send(20, new(InboxMessageTypeEnum.CHEST_GIFT)
         {

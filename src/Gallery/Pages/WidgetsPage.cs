@@ -69,6 +69,6 @@ internal sealed class WidgetsPage : GalleryPage
     {
         At = new(x, -252),
         Size = new(170, 170),
-        Children = { new Picture { Source = "pictures/title.png", Fit = fit, Size = new Vector2(158), Placeholder = "Coins" } },
+        Children = { new Picture { FileOrWebAddress = "pictures/title.png", Fit = fit, Size = new Vector2(158), Placeholder = "Coins" } },
     };
 }

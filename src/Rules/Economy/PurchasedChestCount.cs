@@ -17,7 +17,7 @@ public sealed class PurchasedChestCount(int giantChestCount = 0, int magicChestC
     /// <summary>
     /// Whether several purchases of this chest type earn a free chest. Only these types are sold directly in the shop.
     /// </summary>
-    public static bool EarnsFreeChest(ChestType chestType) => TypesThatEarnFreeChest.Contains(chestType);
+    public static bool DoPurchasesEarnFreeChest(ChestType chestType) => TypesThatEarnFreeChest.Contains(chestType);
 
     public static PurchasedChestCount FromNetObjects(NetObject[] counts)
     {

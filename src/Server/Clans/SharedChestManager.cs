@@ -89,7 +89,7 @@ internal static class SharedChestManager
             SenderName = chest.SenderName,
             SharedChestBonusGold = GoldPerOpenedChest * chest.SharedChestOpeners.Length,
             SharedChestBonusExp = ExpPerOpenedChest * chest.SharedChestOpeners.Length,
-            ThanksForSharedChest = chest.SharedChestOpeners,
+            SharedChestOpeners = chest.SharedChestOpeners,
         }, now);
     }
 }

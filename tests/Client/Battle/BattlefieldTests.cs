@@ -52,7 +52,7 @@ public sealed class BattlefieldTests : IDisposable
         object?[] grounds = [.. Enumerable.Range(1, GameConstants.HIGHEST_ARENA - 1).Select(arena =>
         {
             _field.Show(_battle, arena);
-            return _field.Map.Object.GetAllInDescendants<ScenePicture>().Single().Sprite.Resolve(_application.Atlases);
+            return _field.Map.Object.GetAllInDescendants<ScenePicture>().Single().Sprite.FindSprite(_application.Atlases);
         })];
         Assert.Equal(grounds.Length, grounds.Distinct().Count());
     }

@@ -106,7 +106,7 @@ public sealed class ScreenshotSceneTests : HomeScreenTestBase
             SceneObject shown = GameUIPopupManager.Instance.listOpenningPopup.LastOrDefault()?.Object ?? GameUIManager.Instance!.Object;
             SceneObject[] rows = [.. shown.GetAllInDescendants<EnhanceScrollContent>().SelectMany(static list => list.GetListEnhanceRow())
                 .Select(static row => row.view?.Object).OfType<SceneObject>()];
-            ILookup<SceneObject?, string> texts = shown.GetAllInDescendants<Label>().Where(static label => label.Object.TotalAlpha > 0.5f)
+            ILookup<SceneObject?, string> texts = shown.GetAllInDescendants<Label>().Where(static label => label.Object.AlphaWithAncestors > 0.5f)
                 .ToLookup(label => Array.Find(rows, row => IsPartOf(label.Object, row)), static label => label.Text);
             missing.AddRange(contents.Where(content => !texts.Any(row => content.Split(" | ").All(row.Contains))).Select(content => $"{screen}: {content}"));
         }
@@ -190,7 +190,7 @@ public sealed class ScreenshotSceneTests : HomeScreenTestBase
     private IEnumerable<string> FindOverlaps(SceneObject root)
     {
         Label[] labels = [.. root.GetAllInDescendants<Label>()
-            .Where(static label => label.Text.Trim() != "" && label.Object.TotalAlpha * label.Color.Alpha > 0.5f)];
+            .Where(static label => label.Text.Trim() != "" && label.Object.AlphaWithAncestors * label.Color.Alpha > 0.5f)];
         for (int i = 0; i < labels.Length; i++)
             foreach (Label other in labels.Take(i))
                 if (other.Object.Panel == labels[i].Object.Panel && GetCoveredShare(GetTextArea(labels[i]), GetTextArea(other)) > 0.3f)
@@ -208,7 +208,7 @@ public sealed class ScreenshotSceneTests : HomeScreenTestBase
     /// Returns whether a sprite is a picture and not a background. Backgrounds are stretched, but pictures keep their aspect ratio.
     /// </summary>
     private bool IsPicture(Sprite sprite) => sprite.DisplayedSprite.Name is { } name && !PicturesThatTextsMayOverlap.Any(name.StartsWith) && !name.Contains("_Arena")
-        && sprite.Object.TotalAlpha * sprite.Color.Alpha > 0.9f && _application.Atlases.Find(name) is { } source
+        && sprite.Object.AlphaWithAncestors * sprite.Color.Alpha > 0.9f && _application.Atlases.FindSprite(name) is { } source
         && Math.Abs(sprite.Width * source.Size.Y / (sprite.Height * source.Size.X) - 1) < 0.01f;
 
     private static bool IsPartOf(SceneObject? part, SceneObject whole) => part != null && (part == whole || IsPartOf(part.Parent, whole));

@@ -53,11 +53,11 @@ public sealed class ParticleSystemTests : IDisposable
         Assert.False(particles.HasLivingParticles);
         _application.Run(0.3, 0.05);
         Assert.Equal(5, particles.Count);
-        particles.IsEmitting = false;
+        particles.CreatesNewParticles = false;
         particles.Emit(3);
         _application.Run(0.5, 0.05);
         Assert.Equal(8, particles.Count);
-        particles.IsEmitting = true;
+        particles.CreatesNewParticles = true;
         _application.Run(0.3, 0.05);
         Assert.Equal(15, particles.Count);
         particles.Emit(50);
@@ -66,7 +66,7 @@ public sealed class ParticleSystemTests : IDisposable
         Assert.False(particles.HasLivingParticles);
 
         // An object pool calls ResetForPool before it reuses an object. The effect must then start like a new one.
-        particles.IsEmitting = false;
+        particles.CreatesNewParticles = false;
         ((IPoolResettable)particles).ResetForPool();
         particles.Object.Active = false;
         particles.Object.Active = true;
@@ -122,7 +122,7 @@ public sealed class ParticleSystemTests : IDisposable
     {
         ParticleSystem particles = _application.Scene.Add(new ParticleSystem(new() { Sprites = ["1"], LifetimeSeconds = 1, Speed = 10, DirectionDegrees = 0 }));
         particles.Emit(1);
-        particles.IsEmitting = false;
+        particles.CreatesNewParticles = false;
         _application.Run(0.5);
         Assert.Equal(5, Assert.Single(GetParticlePositions(particles)).X, 2);
         _application.Run(0.6);

@@ -75,7 +75,7 @@ public sealed class BattleRoomClient : IDisposable
     }
 
     public void SendAction(NetObject action, long? playerId = null) => _client.SetUserVariables(new() { [$"{playerId ?? _playerId}"] = action });
-    public void Request(string command, NetObject? data = null) => _client.Request(command, data);
+    public void Request(string command, NetObject? data = null) => _client.SendCommand(command, data);
 
     public void Dispose() => _client.Dispose();
 

@@ -27,7 +27,7 @@ public sealed class MapRenderer : Component
         // Arenas without their own picture use the picture of the market place.
         if (!Application.Assets.HasFile(GetMapPicturePath(name) + ".atlas")) name = Utils.GetMapName(FallbackMapLevel);
         _atlas = Application.Atlases.Load(GetMapPicturePath(name));
-        _groundPicture.Sprite = _atlas.Find(name);
+        _groundPicture.Sprite = _atlas.FindSprite(name);
     }
 
     public void Unload()

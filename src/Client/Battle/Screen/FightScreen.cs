@@ -119,9 +119,9 @@ public sealed partial class FightScreen : BaseScreen<BattleToShow>
         state.isOneOfFirstTwoBattles = IsFirstTrainingBattle || IsSecondTrainingBattle;
         if (IsSecondTrainingBattle) state.startElixir--;
         battle.Rewind.areSnapshotsStored = state.BattleRequireServer;
-        battle.keepsObjectLogs = GameConstants.ENABLE_SMALL_BATTLELOG;
+        battle.areObjectLogsRecorded = GameConstants.ENABLE_SMALL_BATTLELOG;
         if (state.BattleRequireServer) (battle.ServerConnection, NextBattleLink) = (NextBattleLink, null);
-        if (Global.isStateCompare) battle.StateComparison = new(battle) { DifferenceFound = static text => HUD.Instance.ShowText(text, Palette.Red) };
+        if (Global.isStateCompare) battle.StateComparison = new(battle) { FirstDifferenceFound = static text => HUD.Instance.ShowText(text, Palette.Red) };
         if (Global.isSimulBattle && state.BattleRequireServer) battle.RecordedBattleSimulation = new(battle, Global.battleNumber++);
         npcRef = type == BattleType.TRAINER ? GetTrainingBotReference() : null;
         if (npcRef == null) return;

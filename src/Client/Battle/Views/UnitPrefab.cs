@@ -153,8 +153,8 @@ public sealed partial class UnitPrefab : BaseFightPrefab
         if (atlas == _atlas) return;
         _atlas = atlas;
         foreach (PicturePart part in _pictureParts) part.ClipPlayer.Library = atlas.Clips;
-        _hasClipsForNineDirections = atlas.Clips.Find(prefabName + "_i_9") != null;
-        MeasurePictureSize(atlas.Clips.Find(prefabName + (_hasClipsForNineDirections ? "_i_9" : "_i_5"))?.Frames);
+        _hasClipsForNineDirections = atlas.Clips.FindClip(prefabName + "_i_9") != null;
+        MeasurePictureSize(atlas.Clips.FindClip(prefabName + (_hasClipsForNineDirections ? "_i_9" : "_i_5"))?.Frames);
     }
 
     protected override void OnLateUpdated()

@@ -80,11 +80,11 @@ public sealed class ChestAnimation : Widget
         chestImage = new() { At = new(0, GroundDistancePerSpriteSize * size), Size = Size, Depth = 2 };
         _dust = new(ParticleLayerFactory.Dust(16, 0.24f * size, 0.34f * size, 0xFFE0C0).Settings)
         {
-            At = new(0, -GroundDistancePerSpriteSize * size), IsEmitting = false,
+            At = new(0, -GroundDistancePerSpriteSize * size), CreatesNewParticles = false,
         };
         _smoke = new(ParticleLayerFactory.CloudJet(SmokeParticleCount, 0.2f * size, 0.34f * size, 0xFFE0C0, 0.6f, spread: 90).Settings)
         {
-            At = new(0, 0.02f * size), Depth = 4, IsEmitting = false, Object = { Alpha = 0.8f },
+            At = new(0, 0.02f * size), Depth = 4, CreatesNewParticles = false, Object = { Alpha = 0.8f },
         };
         Parts.Add(animator);
         Children.Add([chestShadow, _dust, new Widget { Name = "Chest", At = new(0, -GroundDistancePerSpriteSize * size), Children = { chestImage } }, _smoke]);

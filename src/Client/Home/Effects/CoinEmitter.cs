@@ -19,7 +19,7 @@ public sealed class CoinEmitter : Component
 
     public CoinEmitter(ParticleSettings settings)
     {
-        coinParticles = new(settings) { IsEmitting = false, RemovalCondition = HasPieceReachedTarget };
+        coinParticles = new(settings) { CreatesNewParticles = false, RemovalCondition = HasPieceReachedTarget };
         Children.Add(coinParticles);
         Children.Add(goldText);
     }

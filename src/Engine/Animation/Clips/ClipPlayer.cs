@@ -31,7 +31,7 @@ public sealed class ClipPlayer : Component, IPoolResettable
         {
             field = value;
             if (_clip == null) return;
-            _clip = value?.Find(_clip.Name);
+            _clip = value?.FindClip(_clip.Name);
             _restartCount++;
             if (_clip == null && SpriteDisplay is { } picture) picture.Sprite = default;
             UpdateSprite();
@@ -72,7 +72,7 @@ public sealed class ClipPlayer : Component, IPoolResettable
     /// <summary>Plays the clip of this name. If the library has no such clip, returns false and continues with the current one.</summary>
     public bool Play(ReadOnlySpan<char> name, int frame = 0)
     {
-        if (Library?.Find(name) is not { } clip) return false;
+        if (Library?.FindClip(name) is not { } clip) return false;
         Play(clip, frame);
         return true;
     }

@@ -36,7 +36,7 @@ public sealed class AnimationStatePlayer : Component, IPoolResettable
     /// <param name="startSeconds">Time within the state at which to begin. Earlier timed calls are skipped.</param>
     public bool Play(string state, float startSeconds = 0)
     {
-        if (States?.Find(state) is not { } found) return false;
+        if (States?.FindState(state) is not { } found) return false;
         EnterState(found, startSeconds);
         return true;
     }
@@ -95,7 +95,7 @@ public sealed class AnimationStatePlayer : Component, IPoolResettable
         SecondsInState = end;
         if (FindTransition(state, secondsLeft >= 0) is { } transition)
         {
-            EnterState(States!.Find(transition.NextState)
+            EnterState(States!.FindState(transition.NextState)
                 ?? throw new InvalidOperationException($"State '{state.Name}' leads to '{transition.NextState}', which is not there."), 0);
             return Math.Max(0, secondsLeft);
         }
@@ -111,7 +111,7 @@ public sealed class AnimationStatePlayer : Component, IPoolResettable
             && state.TimedCalls[_completedTimedCallCount].Time <= untilSeconds)
         {
             (_, string method, object? argument) = state.TimedCalls[_completedTimedCallCount++];
-            Object.Call(method, argument);
+            Object.CallMethod(method, argument);
         }
     }
 

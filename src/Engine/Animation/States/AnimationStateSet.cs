@@ -25,7 +25,7 @@ public sealed class AnimationStateSet : IEnumerable<AnimationState>
     public List<StateTransition> TransitionsFromAnyState { get; } = [];
 
     public void Add(AnimationState state) => _statesByName.Add(state.Name, state);
-    public AnimationState? Find(string name) => _statesByName.GetValueOrDefault(name);
+    public AnimationState? FindState(string name) => _statesByName.GetValueOrDefault(name);
 
     public IEnumerator<AnimationState> GetEnumerator() => _statesByName.Values.GetEnumerator();
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();

@@ -113,7 +113,7 @@ internal sealed class AtlasReader
         {
             int star = cell.LastIndexOf('*');
             string name = star > 0 ? cell[..star] : cell;
-            AtlasSprite sprite = _atlas.Find(name) ?? throw new FormatException($"clip '{cells[1]}' wants '{name}', which is not there");
+            AtlasSprite sprite = _atlas.FindSprite(name) ?? throw new FormatException($"clip '{cells[1]}' wants '{name}', which is not there");
             int repeatCount = star > 0 ? (int)ParseNumber(cell[(star + 1)..]) : 1;
             for (int i = 0; i < repeatCount; i++) frames.Add(sprite);
         }

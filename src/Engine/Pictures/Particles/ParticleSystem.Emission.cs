@@ -10,7 +10,7 @@ public sealed partial class ParticleSystem
 
     /// <summary>
     /// Creates this many particles immediately, as long as there are fewer than <see cref="ParticleSettings.MaxParticles"/>. Also works
-    /// while <see cref="IsEmitting"/> is false.
+    /// while <see cref="CreatesNewParticles"/> is false.
     /// </summary>
     public void Emit(int count)
     {

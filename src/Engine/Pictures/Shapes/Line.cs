@@ -79,7 +79,7 @@ public sealed class Line : Drawable, IColored
     {
         _bounds ??= MeasureLengthAndBounds();
         AtlasCollection atlases = Application.Atlases;
-        AtlasSprite? sprite = _sprite.IsEmpty ? atlases.WhiteSprite : _sprite.Resolve(atlases);
+        AtlasSprite? sprite = _sprite.IsEmpty ? atlases.WhiteSprite : _sprite.FindSprite(atlases);
         if (sprite == null || _length <= 0) return;
 
         Vector2 point = _points[0];

@@ -46,7 +46,7 @@ public sealed partial class BattleState
         // it a second time.
         if (isPlayerTeam && !battle.isForwardingBattle)
         {
-            bool isFullOnServer = currentElixir + (battle.ServerConnection?.UnconfirmedElixirCost ?? 0) >= GameConstants.MAX_ELIXIR;
+            bool isFullOnServer = currentElixir + (battle.ServerConnection?.ElixirCostOfUnconfirmedCards ?? 0) >= GameConstants.MAX_ELIXIR;
             if (isFullOnServer) _buildingElixirNotYetOnServer++;
             else _stepsWithElixirFromBuildings.Add(battle.frameNumber);
         }

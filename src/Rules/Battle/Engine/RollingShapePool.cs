@@ -35,7 +35,7 @@ internal sealed class RollingShapePool(Battle battle)
             shape.DestroyColldingShape();
             ActiveShapes.RemoveAt(i);
             // If the battle records text logs of its objects, it still needs the text log of this body. The body can then not be reused.
-            if (!battle.keepsObjectLogs) _unusedShapes.Add(shape);
+            if (!battle.areObjectLogsRecorded) _unusedShapes.Add(shape);
         }
     }
 

@@ -61,7 +61,7 @@ public abstract partial class BaseObject
 
     private void FinishDeploy()
     {
-        if (battle.keepsObjectLogs) AddPositionToBattleLog(currentPosition, "dS");
+        if (battle.areObjectLogsRecorded) AddPositionToBattleLog(currentPosition, "dS");
         SetState(ObjectState.FinishDeploy);
         if (!IsMiner()) FindTarget();
         OnFinishDeploy();

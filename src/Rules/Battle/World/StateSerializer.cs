@@ -142,13 +142,13 @@ public sealed class StateSerializer(Battle battle)
     {
         if (_mode == SerializerMode.Save)
         {
-            _data.SetIntArray(slot, MemoryMarshal.Cast<SimpleBaseShape, int>(contacts.ShapesAndFreeSlots));
+            _data.SetIntArray(slot, MemoryMarshal.Cast<SimpleBaseShape, int>(contacts.ContactSlots));
             _data.SetInt(countSlot, contacts.Count);
         }
         else if (_mode == SerializerMode.ResolveReferences) contacts.Restore(_data.GetIntArray(slot));
         else if (_mode == SerializerMode.Hash)
         {
-            foreach (SimpleBaseShape other in contacts.ShapesAndFreeSlots)
+            foreach (SimpleBaseShape other in contacts.ContactSlots)
             {
                 _hash.Add(other.objectIndex);
                 if (other.objectIndex != -1) _hash.Add(other.objectTeam);

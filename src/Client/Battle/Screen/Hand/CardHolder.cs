@@ -110,9 +110,9 @@ public sealed class CardHolder : Component
     public void DoUpdate(float currentElixir)
     {
         if (cardLevelRef is not { } card) return;
-        if (IsMirrorCard && _battleUI.CardDrops.LastReleasedCard != _cardCopiedByMirror)
+        if (IsMirrorCard && _battleUI.CardDropHandler.LastReleasedCard != _cardCopiedByMirror)
         {
-            _cardCopiedByMirror = _battleUI.CardDrops.LastReleasedCard;
+            _cardCopiedByMirror = _battleUI.CardDropHandler.LastReleasedCard;
             ShowCardPicture();
         }
         manaCost = (_cardCopiedByMirror ?? card).cardReference.GetElixirCost(isMirrored: _cardCopiedByMirror != null);

@@ -100,7 +100,7 @@ public sealed partial class BattleUI
         if (droppedCard.PlayedCard.cardReference.unitReference is not { } unit) return;
         CardDropPreview preview = GetUnusedDropPreview();
         preview.Show(droppedCard.PlayedCard, droppedCard.ElixirCost);
-        preview.MoveTo(CardDrops.GetDropPosition(droppedCard.At, unit));
+        preview.MoveTo(CardDropHandler.GetDropPosition(droppedCard.At, unit));
         _droppedPreviews.Add((droppedCard.HandCard.type, preview));
     }
 

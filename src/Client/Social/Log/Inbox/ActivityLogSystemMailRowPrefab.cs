@@ -31,7 +31,7 @@ internal sealed class ActivityLogSystemMailRowPrefab : EnhanceScrollPrefab<Activ
         Height = Math.Max(MinimumHeight, -TextY + lblContent.Height + 30 + (hasButton ? ButtonAreaHeight : 0));
         background.Size = Size;
         (cardIcon.Object.Active, logo.Object.Active) = (!hasLogo, hasLogo);
-        logo.Source = data.logoUrl;
+        logo.FileOrWebAddress = data.logoUrl;
         Widget picture = hasLogo ? logo : cardIcon;
         picture.At = new(picture.At.X, -Height / 2);
         btnOpenUrl.Object.Active = hasButton;

@@ -27,7 +27,7 @@ public abstract partial class BattleSynchronizer
     /// </summary>
     private int recentRequestId = -1;
 
-    public override int UnconfirmedElixirCost => listCurrentRequest.Sum(static request => request.ElixirCost);
+    public override int ElixirCostOfUnconfirmedCards => listCurrentRequest.Sum(static request => request.ElixirCost);
 
     public override void SendCardRelease(CardType card, Vector2 at)
     {
