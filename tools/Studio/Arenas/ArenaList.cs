@@ -14,9 +14,11 @@ internal static class ArenaList
         .. All.Select(arena => new AtlasDefinition("arenas/" + arena.GroundPictureName, Arena.PixelsPerInterfaceUnit * TileGrid.InterfaceUnitsPerWorldUnit,
             [new(arena.GroundPictureName, () => arena.Draw())]) { IsOpaque = true }),
         .. All.Select(arena =>
-            new AtlasDefinition($"islands/{arena.Name}_Arena", Arena.PixelsPerInterfaceUnit, [IslandPictures.MakeArenaPicture(arena, "_Arena", 440)]) { UsesPalette = true }),
+            new AtlasDefinition($"islands/{arena.Name}_Arena", Arena.PixelsPerInterfaceUnit,
+                [IslandPictures.MakeArenaPicture(arena, "_Arena", 440)]) { UsesPalette = true }),
         new("islands/lists", Arena.PixelsPerInterfaceUnit,
-            [.. All.Select(arena => IslandPictures.MakeArenaPicture(arena, "_ArenaPopup", 250)), .. All.Select(arena => IslandPictures.MakeArenaPicture(arena, "_ArenaSmall", 96))])
+            [.. All.Select(arena => IslandPictures.MakeArenaPicture(arena, "_ArenaPopup", 250)),
+                .. All.Select(arena => IslandPictures.MakeArenaPicture(arena, "_ArenaSmall", 96))])
         {
             UsesPalette = true,
         },

@@ -4,14 +4,14 @@ using static Wadi.Studio.Outline;
 namespace Wadi.Studio;
 
 /// <summary>
-/// Draws the elements that all battlefields share: the raised field with kerbstones around it, the bases of the towers, two stars and the riverbed. Each arena
-/// passes its own colours.
+/// Draws the elements that all battlefields share: the raised field with kerbstones around it, the bases of the towers, two stars and the
+/// riverbed. Each arena passes its own colours.
 /// </summary>
 internal static class BattlefieldPainter
 {
     /// <summary>
-    /// Raises the field above the surrounding land. On each side, the raised ground reaches beyond the field's tiles by the distance "margin",
-    /// which leaves room for kerbstones.
+    /// Raises the field above the surrounding land. On each side, the raised ground reaches beyond the field's tiles by the distance
+    /// "margin", which leaves room for kerbstones.
     /// </summary>
     public static void RaiseField(this Terrain land, SKColor floorColor, SKColor sideColor, float slopeWidth = 1.6f, float margin = 11)
     {
@@ -31,10 +31,12 @@ internal static class BattlefieldPainter
         SKRect field = TileGrid.FieldArea;
         for (int i = 0; i < stonesAcross; i++)
             foreach (float y in new[] { field.Top - width, field.Bottom })
-                stones.AddRoundRect(Box(field.Left + i * field.Width / stonesAcross + 0.7f, y + 0.4f, field.Width / stonesAcross - 1.4f, width - 0.8f), cornerRadius, cornerRadius);
+                stones.AddRoundRect(Box(field.Left + i * field.Width / stonesAcross + 0.7f, y + 0.4f, field.Width / stonesAcross - 1.4f,
+                    width - 0.8f), cornerRadius, cornerRadius);
         for (int i = 0; i < stonesDown; i++)
             foreach (float x in new[] { field.Left - width, field.Right })
-                stones.AddRoundRect(Box(x + 0.4f, field.Top + i * field.Height / stonesDown + 0.7f, width - 0.8f, field.Height / stonesDown - 1.4f), cornerRadius, cornerRadius);
+                stones.AddRoundRect(Box(x + 0.4f, field.Top + i * field.Height / stonesDown + 0.7f, width - 0.8f,
+                    field.Height / stonesDown - 1.4f), cornerRadius, cornerRadius);
         SKPath kerb = stones.Detach();
         land.Pen.Line(Rectangle(field.Inset(-width / 2)), width, jointColor).Fill(kerb, stoneColor);
         land.Raise(kerb, height, 1.6f);
@@ -47,7 +49,8 @@ internal static class BattlefieldPainter
             using (land.Pen.At(0, TileGrid.Y(row)))
             {
                 land.Pen.Canvas.Scale(1, 0.8f);
-                land.Pen.Fill(Star(0, 0, 62), team.WithOpacity(opacity * 0.55f)).Fill(Star(0, 0, 50), lightColor).Fill(Star(0, 0, 40), team.WithOpacity(opacity))
+                land.Pen.Fill(Star(0, 0, 62), team.WithOpacity(opacity * 0.55f)).Fill(Star(0, 0, 50), lightColor)
+                    .Fill(Star(0, 0, 40), team.WithOpacity(opacity))
                     .Fill(Disc(0, 0, 20), lightColor).Fill(Star(0, 0, 13), team.WithOpacity(opacity * 1.4f));
             }
     }
@@ -62,14 +65,15 @@ internal static class BattlefieldPainter
                     width = tiles * TileGrid.Width, height = tiles * TileGrid.Height;
                 SKRect place = Box(x - width / 2, y - height / 2, width, height);
                 SKColor team = isOpponent ? Hue.Opponent : Hue.Player;
-                land.Pen.DrawShadow(Round(place, 9), 2, 5, 0.35f).Fill(Round(place, 9), Hue.Mix(team, stoneColor, 0.35f)).Fill(Round(place.Inset(5), 6), stoneColor);
+                land.Pen.DrawShadow(Round(place, 9), 2, 5, 0.35f).Fill(Round(place, 9), Hue.Mix(team, stoneColor, 0.35f))
+                    .Fill(Round(place.Inset(5), 6), stoneColor);
                 land.Level(Round(place, 9), 3, 1.2f).Raise(Round(place.Inset(5), 6), -1, 1);
             }
     }
 
     /// <summary>
-    /// Digs the riverbed across the whole picture. "bend" is how far the banks deviate from a straight line, and "slopeWidth" is their width, both
-    /// in interface units.
+    /// Digs the riverbed across the whole picture. "bend" is how far the banks deviate from a straight line, and "slopeWidth" is their
+    /// width, both in interface units.
     /// </summary>
     public static void DigRiverbed(this Terrain land, SKColor bankColor, SKColor bedColor, float bend = 3, float slopeWidth = 5, float depth = 12)
     {

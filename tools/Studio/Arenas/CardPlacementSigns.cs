@@ -15,8 +15,10 @@ internal static class CardPlacementSigns
 
     public static AtlasDefinition Atlas { get; } = new("signs", FigureRenderer.FigurePixelsPerUnit * TileGrid.InterfaceUnitsPerWorldUnit,
     [
-        MakeSignPicture("Circle", 256, 256, DrawRangeCircle), MakeSignPicture("CircleInverse", 256, 256, DrawMinimumRangeCircle), MakeSignPicture("TheLogRadius", 120, 256, DrawRollingSpellPath),
-        MakeSignPicture("DropPoint", 64, 52, pen => DrawLandingPoint(pen, Hue.White)), MakeSignPicture("DropPoint1", 64, 52, pen => DrawLandingPoint(pen, ForbiddenColor)),
+        MakeSignPicture("Circle", 256, 256, DrawRangeCircle), MakeSignPicture("CircleInverse", 256, 256, DrawMinimumRangeCircle),
+        MakeSignPicture("TheLogRadius", 120, 256, DrawRollingSpellPath),
+        MakeSignPicture("DropPoint", 64, 52, pen => DrawLandingPoint(pen, Hue.White)),
+        MakeSignPicture("DropPoint1", 64, 52, pen => DrawLandingPoint(pen, ForbiddenColor)),
         // The game clips the pictures of the sand at its current level. Therefore each picture has exactly the height of its half of the
         // hourglass.
         MakeSignPicture("DeployTimer", 34, 44, DrawHourglass), MakeSignPicture("DeployTimer_Top", 22, 15, pen => DrawHourglassSand(pen, 8.5f)),
@@ -71,7 +73,9 @@ internal static class CardPlacementSigns
         }
     }
 
-    /// <summary>Draws the sand of one half of the hourglass. A positive shift selects the upper half, and a negative one the lower half.</summary>
+    /// <summary>
+    /// Draws the sand of one half of the hourglass. A positive shift selects the upper half, and a negative one the lower half.
+    /// </summary>
     private static void DrawHourglassSand(Pen pen, float verticalShift)
     {
         using var _ = pen.At(0, verticalShift);

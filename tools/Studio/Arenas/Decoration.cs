@@ -11,7 +11,9 @@ internal sealed record Decoration(Action<Sculpture> Build, float X, float Y, flo
 {
     private const float ShadowPixelsPerUnit = 0.5f, ShadowStrength = 0.75f;
 
-    /// <summary>Returns the pictures of the object's shadow and of the object itself, each with the area that it covers in the arena.</summary>
+    /// <summary>
+    /// Returns the pictures of the object's shadow and of the object itself, each with the area that it covers in the arena.
+    /// </summary>
     public (Raster Picture, SKRect Area)[] Render(float pixelsPerUnit)
     {
         var clay = new Sculpture();
@@ -21,7 +23,8 @@ internal sealed record Decoration(Action<Sculpture> Build, float X, float Y, flo
         var surface = TracedSurface.Trace(clay, frame.Camera, frame.PictureSize.Width, frame.PictureSize.Height);
         return
         [
-            (GroundShadowRenderer.Render(clay, shadowFrame.Camera, shadowFrame.PictureSize.Width, shadowFrame.PictureSize.Height).Tint(Hue.Ink, 0, ShadowStrength),
+            (GroundShadowRenderer.Render(clay, shadowFrame.Camera, shadowFrame.PictureSize.Width, shadowFrame.PictureSize.Height)
+                .Tint(Hue.Ink, 0, ShadowStrength),
                 GetCoveredArea(shadowFrame, ShadowPixelsPerUnit)),
             (SurfaceRenderer.Render(surface, IsBlue ? TeamColors.Blue : TeamColors.Red, pixelsPerUnit * 1.05f), GetCoveredArea(frame, pixelsPerUnit)),
         ];

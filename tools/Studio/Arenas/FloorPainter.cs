@@ -19,7 +19,8 @@ internal static class FloorPainter
     }
 
     /// <summary>Paints rows of cut stones with different lengths and joints between them.</summary>
-    public static void PaintFlagstones(this Terrain land, SKColor lightColor, SKColor darkColor, float stoneSize = 30, float jointWidth = 1.5f, float stoneHeight = 0.7f, int seed = 8)
+    public static void PaintFlagstones(this Terrain land, SKColor lightColor, SKColor darkColor, float stoneSize = 30,
+        float jointWidth = 1.5f, float stoneHeight = 0.7f, int seed = 8)
     {
         SKRect field = TileGrid.FieldArea;
         using var stones = new SKPathBuilder();

@@ -11,7 +11,9 @@ internal static class IslandPictures
     /// <summary>Radius of the island in sculpture units, and its size along the z axis as a fraction of that along the x axis.</summary>
     public const float Radius = 3.3f, DepthFactor = 0.8f;
 
-    /// <summary>Returns the picture of an arena's model. Its width is in interface units, and its name is the arena's name with the suffix.</summary>
+    /// <summary>
+    /// Returns the picture of an arena's model. Its width is in interface units, and its name is the arena's name with the suffix.
+    /// </summary>
     public static LazyPicture MakeArenaPicture(Arena arena, string nameSuffix, int width) => new(arena.Name + nameSuffix, () =>
     {
         var clay = new Sculpture();

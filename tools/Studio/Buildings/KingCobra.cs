@@ -12,9 +12,9 @@ internal sealed class KingCobra : Building
     [
         new("Hole", clay =>
         {
-            clay.Lump(0.04f, BuildingParts.Stone).Cone(0, 0.08f, 0, 0.1f, 0.66f, 0.6f, 0.04f).Cut(new(0x4A2A34)).Cone(0, 0.3f, 0, 0.26f, 0.42f, 0.42f);
+            clay.Lump(0.04f, BuildingPartModels.Stone).Cone(0, 0.08f, 0, 0.1f, 0.66f, 0.6f, 0.04f).Cut(new(0x4A2A34)).Cone(0, 0.3f, 0, 0.26f, 0.42f, 0.42f);
             clay.Lump(0.02f, Material.Gold).Ring(0, 0.17f, 0, 0.48f, 0.07f);
-            for (int i = 0; i < 8; i++) using (clay.At(0, 0.18f, 0, turn: i * 45 + 22)) clay.Lump(0.01f, BuildingParts.Team).Ball(0, 0, 0.56f, 0.07f);
+            for (int i = 0; i < 8; i++) using (clay.At(0, 0.18f, 0, turn: i * 45 + 22)) clay.Lump(0.01f, BuildingPartModels.Team).Ball(0, 0, 0.56f, 0.07f);
         }),
         .. BuildingAnimation.MakeForAllDirections(Name, "Idle", 4, (clay, time) => BuildCobra(clay, 1, 0, PoseCalculator.GetSine(time)), wrapMode: "loop")
             .Select(HideBelowGround),
@@ -43,7 +43,7 @@ internal sealed class KingCobra : Building
         clay.Lump(0.08f, CobraSkin).Egg(0, 0.06f, -0.08f, 0.54f, 0.46f, 0.12f).Paint(Belly).Egg(0, -0.02f, 0.08f, 0.17f, 0.46f, 0.2f);
         foreach (int side in new[] { -1, 1 })
         {
-            clay.Lump(0.02f, BuildingParts.Team).Egg(side * 0.33f, 0.08f, 0.02f, 0.13f, 0.22f, 0.05f).Egg(side * 0.24f, 0.1f, -0.18f, 0.13f, 0.13f, 0.05f);
+            clay.Lump(0.02f, BuildingPartModels.Team).Egg(side * 0.33f, 0.08f, 0.02f, 0.13f, 0.22f, 0.05f).Egg(side * 0.24f, 0.1f, -0.18f, 0.13f, 0.13f, 0.05f);
             clay.Lump(0.01f, Material.Cream).Egg(side * 0.24f, 0.1f, -0.22f, 0.06f, 0.06f, 0.03f);
         }
         clay.Lump(0.06f, CobraSkin).Egg(0, 0.4f, 0.1f, 0.25f, 0.18f, 0.28f).Egg(0, 0.32f, 0.3f, 0.18f, 0.1f, 0.15f);

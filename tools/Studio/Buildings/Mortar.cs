@@ -9,7 +9,7 @@ internal sealed class Mortar : Building
     [
         new("Base", clay =>
         {
-            clay.Lump(0.03f, BuildingParts.Foundation).Cone(0, 0.05f, 0, 0.06f, 0.86f, 0.82f);
+            clay.Lump(0.03f, BuildingPartModels.Foundation).Cone(0, 0.05f, 0, 0.06f, 0.86f, 0.82f);
             for (int row = 0; row < 2; row++)
                 for (int i = 0; i < 11; i++)
                 {
@@ -18,12 +18,12 @@ internal sealed class Mortar : Building
                     if (row == 1 && i is 0 or 10) continue;
                     using (clay.At(0, 0.17f + 0.2f * row, 0, turn: angle)) clay.Lump(0.03f, Sandbag).Egg(0, 0, 0.72f - 0.04f * row, 0.22f, 0.13f, 0.13f);
                 }
-            BuildingParts.BuildCannonballs(clay, -0.62f, 0.66f);
+            BuildingPartModels.BuildCannonballs(clay, -0.62f, 0.66f);
         }),
         BuildingAnimation.MakeRotatingPart(Name, clay =>
         {
             clay.Lump(0.03f, Material.Wood).Box(0, 0.1f, 0, 0.42f, 0.1f, 0.34f, 0.04f);
-            foreach (int side in new[] { -1, 1 }) clay.Lump(0.03f, BuildingParts.Team).Box(side * 0.38f, 0.32f, 0, 0.06f, 0.24f, 0.2f, 0.05f);
+            foreach (int side in new[] { -1, 1 }) clay.Lump(0.03f, BuildingPartModels.Team).Box(side * 0.38f, 0.32f, 0, 0.06f, 0.24f, 0.2f, 0.05f);
             using var _ = clay.At(0, 0.42f, 0, tip: 34);
             clay.Lump(0.05f, Iron).Cone(0, 0.26f, 0, 0.42f, 0.3f, 0.35f, 0.06f).Ball(0, -0.1f, 0, 0.3f)
                 .Cut(new(0x2A2034, 0)).Cone(0, 0.7f, 0, 0.4f, 0.24f, 0.26f);

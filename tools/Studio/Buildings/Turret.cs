@@ -9,9 +9,9 @@ internal sealed class Turret : Building
     [
         new("Base", clay =>
         {
-            clay.Lump(0.03f, BuildingParts.Foundation).Cone(0, 0.06f, 0, 0.07f, 0.86f, 0.82f);
-            clay.Lump(0.04f, BuildingParts.Stone).Cone(0, 0.3f, 0, 0.24f, 0.66f, 0.56f, 0.04f);
-            clay.Lump(0.02f, BuildingParts.Cloth).Cone(0, 0.53f, 0, 0.05f, 0.64f, 0.64f);
+            clay.Lump(0.03f, BuildingPartModels.Foundation).Cone(0, 0.06f, 0, 0.07f, 0.86f, 0.82f);
+            clay.Lump(0.04f, BuildingPartModels.Stone).Cone(0, 0.3f, 0, 0.24f, 0.66f, 0.56f, 0.04f);
+            clay.Lump(0.02f, BuildingPartModels.Cloth).Cone(0, 0.53f, 0, 0.05f, 0.64f, 0.64f);
             clay.Lump(0.01f, Material.Gold).Ring(0, 0.58f, 0, 0.6f, 0.035f);
         }),
         .. BuildingAnimation.MakeForAllDirections(Name, "Idle", 1, (clay, _) => BuildCrossbow(clay, 1), (0, 0.58f, 0)),
@@ -28,7 +28,7 @@ internal sealed class Turret : Building
         foreach (int side in new[] { -1, 1 })
         {
             Vector3 tip = new(side * 0.86f, 0.24f, 0.28f - 0.14f * drawnFraction);
-            clay.Lump(0.03f, BuildingParts.Team).Limb(side * 0.08f, 0.24f, 0.56f, side * 0.5f, 0.24f, 0.52f, 0.1f, 0.08f)
+            clay.Lump(0.03f, BuildingPartModels.Team).Limb(side * 0.08f, 0.24f, 0.56f, side * 0.5f, 0.24f, 0.52f, 0.1f, 0.08f)
                 .Limb(new(side * 0.5f, 0.24f, 0.52f), tip, 0.08f, 0.045f);
             clay.Lump(0.01f, Material.Gold).Ball(tip.X, tip.Y, tip.Z, 0.07f);
             clay.Lump(0.005f, WeaponModels.String).Limb(tip, new(0, 0.32f, 0.24f - 0.62f * drawnFraction), 0.025f);

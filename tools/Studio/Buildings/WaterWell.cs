@@ -11,7 +11,8 @@ internal sealed class WaterWell : Building
     [
         new(Name, (clay, time) =>
         {
-            clay.Lump(0.04f, BuildingParts.Stone).Cone(0, 0.24f, 0.1f, 0.24f, 0.78f, 0.72f, 0.04f).Cut(new(0xB98A54)).Cone(0, 0.5f, 0.1f, 0.3f, 0.58f, 0.58f);
+            clay.Lump(0.04f, BuildingPartModels.Stone).Cone(0, 0.24f, 0.1f, 0.24f, 0.78f, 0.72f, 0.04f).Cut(new(0xB98A54))
+                .Cone(0, 0.5f, 0.1f, 0.3f, 0.58f, 0.58f);
             clay.Lump(0.02f, Material.Plaster).Ring(0, 0.48f, 0.1f, 0.66f, 0.09f);
             clay.Lump(0.01f, Elixir).Cone(0, 0.34f, 0.1f, 0.05f, 0.6f, 0.6f);
             using var frame = clay.At(0, 0, 0, turn: 72);
@@ -21,7 +22,7 @@ internal sealed class WaterWell : Building
                 clay.Lump(0.01f, Material.Gold).Ball(side * 0.3f, 1.12f, 0, 0.12f);
             }
             using var wheel = clay.At(0, 1.12f, 0, roll: -90);
-            clay.Lump(0.02f, BuildingParts.Team).Ring(0, 0, 0, 0.5f, 0.085f);
+            clay.Lump(0.02f, BuildingPartModels.Team).Ring(0, 0, 0, 0.5f, 0.085f);
             for (int i = 0; i < JarCount; i++)
                 using (clay.At(0, 0, 0, turn: (i + time) * 360f / JarCount))
                 {

@@ -27,7 +27,8 @@ internal static class BuildingCardPictures
         MakeArtwork("Card_FirespiritHut", 0x6A2A4A, 0xFF9A50, 2f, 0.6f, new Cauldron(), 10),
     ];
 
-    private static CardArtwork MakeArtwork(string pictureName, uint skyColor, uint hazeColor, float viewWidth, float viewCenterHeight, Building building, float turn,
+    private static CardArtwork MakeArtwork(string pictureName, uint skyColor, uint hazeColor, float viewWidth, float viewCenterHeight,
+        Building building, float turn,
         Action<Sculpture>? buildExtras = null) => new(pictureName, skyColor, hazeColor, clay =>
         {
             using var _ = clay.At(0, 0, 0, turn: turn);

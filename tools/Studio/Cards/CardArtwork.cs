@@ -31,7 +31,8 @@ internal sealed record CardArtwork(string PictureName, uint SkyColor, uint HazeC
         var clay = new Sculpture();
         Build(clay);
         var camera = new Camera(CameraTiltDegrees, new(0, ViewCenterHeight, 0), Width);
-        using SKImage figure = SurfaceRenderer.Render(TracedSurface.Trace(clay, camera, width, height, SamplesPerPixel), TeamColors.Red, OutlineWidthPixels).ToImage();
+        using SKImage figure = SurfaceRenderer.Render(TracedSurface.Trace(clay, camera, width, height, SamplesPerPixel), TeamColors.Red,
+            OutlineWidthPixels).ToImage();
         return new(PictureName, Raster.Paint(card, PixelsPerInterfaceUnit, pen =>
         {
             using (pen.ClipTo(window))

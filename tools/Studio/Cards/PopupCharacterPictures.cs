@@ -15,7 +15,8 @@ internal static class PopupCharacterPictures
             new FlyingGoat().Build(clay, pose);
             using (clay.At(0, 0.98f, 1.2f, turn: 4, scale: 0.5f)) PaperObjectIconModels.BuildLetter(clay);
         }, -34),
-        ModelIconPainter.MakeIcon("Doctor_Help", Size, 10, clay => new Doctor().Build(clay, new Pose().With(right: new(-0.5f, 0.34f, 0.3f), rightTool: new(58, -16, 0),
+        ModelIconPainter.MakeIcon("Doctor_Help", Size, 10, clay => new Doctor()
+            .Build(clay, new Pose().With(right: new(-0.5f, 0.34f, 0.3f), rightTool: new(58, -16, 0),
             left: new(0.62f, 0.86f, 0.2f), lean: -4, nod: 10, headTilt: 8, mouth: 1.1f, brows: -0.4f, wind: 14)), 12),
         ModelIconPainter.MakeIcon("Explorer_Globe", Size, 10, clay =>
         {

@@ -34,7 +34,8 @@ public static class GroundShadowRenderer
                 Vector3 ground = plane - camera.DirectionToViewer * (plane.Y / camera.DirectionToViewer.Y);
                 EightPoints at = EightPoints.AtDistances(camera.Right, laneOffsets) + ground;
                 Vector3 middle = ground + camera.Right * (pixel * SimdLaneCount / 2);
-                EightFloats light = ShadowCalculator.GetLightAmounts(solids, ShadowCalculator.SelectShadowCasters(solids, casters, selectedCasters, middle, pixel * SimdLaneCount / 2, sun, 0.2f),
+                EightFloats light = ShadowCalculator.GetLightAmounts(solids,
+                    ShadowCalculator.SelectShadowCasters(solids, casters, selectedCasters, middle, pixel * SimdLaneCount / 2, sun, 0.2f),
                     at, sun, hardness: 5, steps: 24);
                 for (int i = 0; i < SimdLaneCount && x + i < width; i++)
                     raster.Pixels[(y * width + x + i) * 4 + 3] = (byte)((1 - light[i]) * ShadowOpacity * GetEdgeFadeFactor(x + i, y, width, height) * 255);

@@ -24,5 +24,11 @@ public readonly record struct TeamColors(int Main, int Dark, int Light)
 {
     public static readonly TeamColors Red = new(0xE8413F, 0xA81E36, 0xFFA28C), Blue = new(0x3A7CF0, 0x2350B4, 0x9CCBFF);
 
-    public int GetActualColor(int materialColor) => materialColor switch { Material.TeamColor => Main, Material.DarkTeamColor => Dark, Material.LightTeamColor => Light, _ => materialColor };
+    public int GetActualColor(int materialColor) => materialColor switch
+    {
+        Material.TeamColor => Main,
+        Material.DarkTeamColor => Dark,
+        Material.LightTeamColor => Light,
+        _ => materialColor,
+    };
 }

@@ -36,7 +36,8 @@ internal static class PatternShader
         int row = (int)MathF.Floor(verticalPosition / stoneHeight);
         horizontalPosition += (row & 1) * stoneWidth / 2;
         int column = (int)MathF.Floor(horizontalPosition / stoneWidth);
-        float toJoint = MathF.Min(GetDistanceToNearestEdge(verticalPosition / stoneHeight - row) * stoneHeight, GetDistanceToNearestEdge(horizontalPosition / stoneWidth - column) * stoneWidth);
+        float toJoint = MathF.Min(GetDistanceToNearestEdge(verticalPosition / stoneHeight - row) * stoneHeight,
+            GetDistanceToNearestEdge(horizontalPosition / stoneWidth - column) * stoneWidth);
         return toJoint < 0.014f ? JointLineBrightness + 0.06f : 0.86f + 0.26f * GetPseudoRandomNumber(row, column);
     }
 
@@ -44,7 +45,8 @@ internal static class PatternShader
     {
         const float plankWidth = 0.15f;
         int plank = (int)MathF.Floor(position / plankWidth);
-        return GetDistanceToNearestEdge(position / plankWidth - plank) * plankWidth < 0.011f ? JointLineBrightness - 0.05f : 0.88f + 0.24f * GetPseudoRandomNumber(plank, seed);
+        return GetDistanceToNearestEdge(position / plankWidth - plank) * plankWidth < 0.011f ? JointLineBrightness - 0.05f
+            : 0.88f + 0.24f * GetPseudoRandomNumber(plank, seed);
     }
 
     private static float GetShingleBrightness(float horizontalPosition, float verticalPosition)

@@ -18,7 +18,8 @@ internal readonly record struct SculptureFraming(Camera Camera, SKSizeI PictureS
     /// <summary>
     /// Returns the frame for a sculpture's picture. "pixelsPerUnit" is the number of pixels per sculpture unit.
     /// </summary>
-    public static SculptureFraming ForSculpture(Sculpture clay, float pixelsPerUnit, float marginPixels = 3) => Create(clay, pixelsPerUnit, marginPixels, isShadow: false);
+    public static SculptureFraming ForSculpture(Sculpture clay, float pixelsPerUnit, float marginPixels = 3) =>
+        Create(clay, pixelsPerUnit, marginPixels, isShadow: false);
 
     public static SculptureFraming ForShadow(Sculpture clay, float pixelsPerUnit) => Create(clay, pixelsPerUnit, 0.4f * pixelsPerUnit, isShadow: true);
 
@@ -27,7 +28,8 @@ internal readonly record struct SculptureFraming(Camera Camera, SKSizeI PictureS
         var camera = new Camera(Camera.BattleTiltDegrees, Vector3.Zero, 1);
         SKRect area = GetCoveredArea(clay, camera, isShadow);
         int left = (int)MathF.Floor(area.Left * pixelsPerUnit - marginPixels), top = (int)MathF.Floor(area.Top * pixelsPerUnit - marginPixels);
-        var size = new SKSizeI((int)MathF.Ceiling(area.Right * pixelsPerUnit + marginPixels) - left, (int)MathF.Ceiling(area.Bottom * pixelsPerUnit + marginPixels) - top);
+        var size = new SKSizeI((int)MathF.Ceiling(area.Right * pixelsPerUnit + marginPixels) - left,
+            (int)MathF.Ceiling(area.Bottom * pixelsPerUnit + marginPixels) - top);
         Vector3 middle = camera.Right * ((left + size.Width / 2f) / pixelsPerUnit) - camera.Up * ((top + size.Height / 2f) / pixelsPerUnit);
         return new(new(Camera.BattleTiltDegrees, middle, size.Width / pixelsPerUnit), size, new(-left, -top));
     }
@@ -42,10 +44,11 @@ internal readonly record struct SculptureFraming(Camera Camera, SKSizeI PictureS
         foreach (Solid solid in clay.Solids)
         {
             if (solid.Operation != SolidOperation.Add) continue;
-            Vector3 middle =
-                isShadow ? solid.BoundingSphereCenter with { X = solid.BoundingSphereCenter.X + ShadowLengthPerHeight * solid.BoundingSphereCenter.Y, Y = 0 } : solid.BoundingSphereCenter;
+            Vector3 middle = solid.BoundingSphereCenter;
+            if (isShadow) middle = new(middle.X + ShadowLengthPerHeight * middle.Y, 0, middle.Z);
             float x = Vector3.Dot(middle, camera.Right), y = -Vector3.Dot(middle, camera.Up);
-            area.Union(new SKRect(x - solid.BoundingSphereRadius, y - solid.BoundingSphereRadius, x + solid.BoundingSphereRadius, y + solid.BoundingSphereRadius));
+            area.Union(new SKRect(x - solid.BoundingSphereRadius, y - solid.BoundingSphereRadius, x + solid.BoundingSphereRadius,
+                y + solid.BoundingSphereRadius));
         }
         return area;
     }

@@ -23,7 +23,8 @@ internal static class ShadowCalculator
         {
             ref readonly Solid solid = ref solids[i];
             Vector3 away = solid.BoundingSphereCenter - from;
-            float along = MathF.Max(0, Vector3.Dot(away, directionToLight)), reach = solid.BoundingSphereRadius + radius + solid.BlendWidth * 0.5f + along * spread + 0.02f;
+            float along = MathF.Max(0, Vector3.Dot(away, directionToLight)),
+                reach = solid.BoundingSphereRadius + radius + solid.BlendWidth * 0.5f + along * spread + 0.02f;
             if ((away - directionToLight * along).LengthSquared() < reach * reach) buffer[count++] = i;
         }
         return buffer.AsSpan(0, count);
@@ -33,7 +34,8 @@ internal static class ShadowCalculator
     /// Returns the light at several points, from 0 in full shadow to 1. The closer a ray passes a solid, the darker is the point. A higher
     /// hardness makes the shadow's soft edge narrower.
     /// </summary>
-    public static EightFloats GetLightAmounts(Solid[] solids, ReadOnlySpan<int> casters, EightPoints points, Vector3 directionToLight, float hardness, int steps = 14)
+    public static EightFloats GetLightAmounts(Solid[] solids, ReadOnlySpan<int> casters, EightPoints points, Vector3 directionToLight,
+        float hardness, int steps = 14)
     {
         EightFloats light = EightFloats.One, rayLength = Create(0.05f);
         for (int step = 0; step < steps && casters.Length > 0; step++)

@@ -70,7 +70,8 @@ internal sealed class SurfaceRayMarcher
 
     private void TraceTile(int leftSample, int topSample)
     {
-        if (!SelectSolidsForTile(leftSample, topSample, out ReadOnlySpan<int> hitSolids, out ReadOnlySpan<int> paintingSolids, out ReadOnlySpan<int> nearbySolids)) return;
+        if (!SelectSolidsForTile(leftSample, topSample, out ReadOnlySpan<int> hitSolids, out ReadOnlySpan<int> paintingSolids,
+            out ReadOnlySpan<int> nearbySolids)) return;
         for (int y = topSample; y < Math.Min(topSample + TileSizeInSamples, _surface.SampleRows); y++)
             for (int x = leftSample; x < Math.Min(leftSample + TileSizeInSamples, _surface.SampleColumns); x += SimdLaneCount)
                 TraceEightRays(x, y, hitSolids, paintingSolids, nearbySolids);
@@ -80,9 +81,11 @@ internal sealed class SurfaceRayMarcher
     /// Selects the solids that the rays of a tile can hit, the solids that can colour them, and the solids that are near enough to darken
     /// corners. Returns false if the rays cannot hit anything.
     /// </summary>
-    private bool SelectSolidsForTile(int leftSample, int topSample, out ReadOnlySpan<int> hittableSolids, out ReadOnlySpan<int> paintingSolids, out ReadOnlySpan<int> nearbySolids)
+    private bool SelectSolidsForTile(int leftSample, int topSample, out ReadOnlySpan<int> hittableSolids,
+        out ReadOnlySpan<int> paintingSolids, out ReadOnlySpan<int> nearbySolids)
     {
-        Vector2 min = _surface.ToCameraPlanePosition(leftSample, topSample + TileSizeInSamples), max = _surface.ToCameraPlanePosition(leftSample + TileSizeInSamples, topSample);
+        Vector2 min = _surface.ToCameraPlanePosition(leftSample, topSample + TileSizeInSamples),
+            max = _surface.ToCameraPlanePosition(leftSample + TileSizeInSamples, topSample);
         (int hitCount, int paintingCount, int nearbyCount, bool hasVolume) = (0, 0, 0, false);
         for (int i = 0; i < _solids.Length; i++)
         {

@@ -15,8 +15,10 @@ internal static class GroundMarkPictures
             pen => pen.Fill(MakeWavyCircle(13, 74, 0.16f), Hue.FromRgb(0x8A4A2B, 0.35f)).Fill(MakeWavyCircle(11, 54, 0.2f), Hue.FromRgb(0x5A2A20, 0.4f))),
         LightEffectPictures.MakeSquarePicture("Cracks", 192, DrawCracks),
         LightEffectPictures.MakeSquarePicture("Pool", 160, DrawPuddle),
-        LightEffectPictures.MakeSquarePicture("Patch", 160, pen => pen.Fill(MakeWavyCircle(11, 78, 0.12f), Hue.FromRgb(0xD8CCD4)).Fill(MakeWavyCircle(11, 71, 0.12f), Hue.White)),
-        LightEffectPictures.MakeSquarePicture("Burrow", 56, pen => pen.Fill(MakeWavyCircle(7, 26, 0.2f), Hue.SandDark).Fill(MakeWavyCircle(7, 22, 0.2f), Hue.Cream)
+        LightEffectPictures.MakeSquarePicture("Patch", 160, pen => pen.Fill(MakeWavyCircle(11, 78, 0.12f), Hue.FromRgb(0xD8CCD4))
+            .Fill(MakeWavyCircle(11, 71, 0.12f), Hue.White)),
+        LightEffectPictures.MakeSquarePicture("Burrow", 56, pen => pen.Fill(MakeWavyCircle(7, 26, 0.2f), Hue.SandDark)
+            .Fill(MakeWavyCircle(7, 22, 0.2f), Hue.Cream)
             .Fill(MakeWavyCircle(6, 15, 0.2f), Hue.WalnutDark).Fill(MakeWavyCircle(6, 11, 0.2f).Move(0, 3), Hue.Ink)),
         LightEffectPictures.MakeSquarePicture("Frost", 256, DrawFrost),
         LightEffectPictures.MakeSquarePicture("Runes", 256, DrawStarInSand),
@@ -66,7 +68,8 @@ internal static class GroundMarkPictures
     private static void DrawFrost(Pen pen)
     {
         SKColor white = Hue.FromRgb(0xF4FEFF, 0.9f);
-        pen.Fill(LightEffectPictures.MakeSpikyStar(17, 126, 104, 0.12f), Hue.FromRgb(0x5CBDEE, 0.75f)).Fill(LightEffectPictures.MakeSpikyStar(17, 118, 98, 0.12f),
+        pen.Fill(LightEffectPictures.MakeSpikyStar(17, 126, 104, 0.12f), Hue.FromRgb(0x5CBDEE, 0.75f))
+            .Fill(LightEffectPictures.MakeSpikyStar(17, 118, 98, 0.12f),
             Hue.FromRgb(0xBDF2FF, 0.72f));
         for (int i = 0; i < 8; i++)
             using (pen.At(0, 0, turn: i * 45))

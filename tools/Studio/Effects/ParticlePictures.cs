@@ -25,19 +25,20 @@ internal static class ParticlePictures
         MakeParticlePicture("Chevron", 56, clay => clay.Lump(0.02f, White).Limb(-0.6f, -0.3f, 0, 0, 0.36f, 0, 0.2f).Limb(0.6f, -0.3f, 0, 0, 0.36f, 0, 0.2f)),
         MakeParticlePicture("Pearl", 64, BuildPearl),
         MakeParticlePicture("Star", 72, BuildStar),
-        AnimationFrames.MakeFramePicture("Arrow", 64, 1, 1.5f, BuildStuckArrow, pivotHeight: 0.14f),
-        AnimationFrames.MakeFramePicture("Ice", 120, 1.1f, 1.7f, BuildIceCrystalCluster, pivotHeight: 0.16f),
-        .. AnimationFrames.MakeFrames("Coin_", RotationFrameCount, 80, 0.78f, 2, BuildCoin),
-        .. AnimationFrames.MakeFrames("Cloth_", RotationFrameCount, 44, 1, 1.3f, BuildClothScrap),
+        AnimationFramePainter.MakeFramePicture("Arrow", 64, 1, 1.5f, BuildStuckArrow, pivotHeight: 0.14f),
+        AnimationFramePainter.MakeFramePicture("Ice", 120, 1.1f, 1.7f, BuildIceCrystalCluster, pivotHeight: 0.16f),
+        .. AnimationFramePainter.MakeFrames("Coin_", RotationFrameCount, 80, 0.78f, 2, BuildCoin),
+        .. AnimationFramePainter.MakeFrames("Cloth_", RotationFrameCount, 44, 1, 1.3f, BuildClothScrap),
     ];
 
     private static LazyPicture MakeParticlePicture(string name, int sizePixels, Action<Sculpture> build) =>
-        AnimationFrames.MakeFramePicture(name, sizePixels, 1.04f, sizePixels < 50 ? 1.3f : 1.8f, build);
+        AnimationFramePainter.MakeFramePicture(name, sizePixels, 1.04f, sizePixels < 50 ? 1.3f : 1.8f, build);
 
     private static void BuildRock(Sculpture clay, float halfWidth, float halfHeight, float rollDegrees)
     {
         using var _ = clay.At(0, 0, 0, tip: 20, turn: 30, roll: rollDegrees);
-        clay.Lump(0.05f, Stone).Box(0, 0, 0, halfWidth, halfHeight, halfWidth, 0.12f).Box(0.2f, 0.16f, 0, halfWidth * 0.7f, halfHeight, halfWidth * 0.7f, 0.1f, taper: -0.3f);
+        clay.Lump(0.05f, Stone).Box(0, 0, 0, halfWidth, halfHeight, halfWidth, 0.12f)
+            .Box(0.2f, 0.16f, 0, halfWidth * 0.7f, halfHeight, halfWidth * 0.7f, 0.1f, taper: -0.3f);
     }
 
     private static void BuildBrick(Sculpture clay)

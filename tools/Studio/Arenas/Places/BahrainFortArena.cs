@@ -53,7 +53,8 @@ internal sealed class BahrainFortArena : Arena
         new(FortModels.MakeGate(WallColor, CapColor), 0, -400, 36),
         new(FortModels.MakeTower(WallColor, CapColor, 0x3A7CF0), -286, -346, 40),
         new(FortModels.MakeTower(WallColor, CapColor, 0x3A7CF0), 286, -346, 40),
-        new(HarborModels.BuildFishingNet, -272, -240, 30, 14), new(HarborModels.BuildOysterBasket, -264, -200, 24), new(PlantModels.MakePalm(0.5f), -284, -132, 32),
+        new(HarborModels.BuildFishingNet, -272, -240, 30, 14), new(HarborModels.BuildOysterBasket, -264, -200, 24),
+        new(PlantModels.MakePalm(0.5f), -284, -132, 32),
         new(HarborModels.BuildPearlShell, -262, -82, 24, 20),
         new(HarborModels.BuildJetty, -330, -36, 28),
         new(HarborModels.BuildOysterBasket, -264, 60, 24), new(PlantModels.MakePalm(-0.6f, 2), -280, 136, 32),
@@ -66,16 +67,19 @@ internal sealed class BahrainFortArena : Arena
         new(SmallDecorationModels.MakeJar(0x3C9CA8), 256, 228, 18),
         new(HarborModels.BuildOysterBasket, 276, 268, 26),
         new(PlantModels.MakePalm(-0.6f, 1), 284, 350, 33), new(SmallDecorationModels.MakeRocks(0xE0C49A, 0xF3DDB6), 262, 384, 26),
-        new(HarborModels.MakeSailingBoat(), -372, -240, 34, 20), new(HarborModels.MakeSailingBoat(0xFFB52E), -382, 120, 34, -30), new(HarborModels.MakeSailingBoat(0x2FA8A8), -376, 320, 34, 30),
+        new(HarborModels.MakeSailingBoat(), -372, -240, 34, 20), new(HarborModels.MakeSailingBoat(0xFFB52E), -382, 120, 34, -30),
+        new(HarborModels.MakeSailingBoat(0x2FA8A8), -376, 320, 34, 30),
         new(HarborModels.MakeSailingBoat(0x3A7CF0), 378, -130, 34, -20),
-        new(HarborModels.MakeSailingBoat(0x9A5ACB), 382, 170, 34, 30), new(HarborModels.MakeSailingBoat(), 378, 330, 34, -14), new(HarborModels.MakeSailingBoat(0x2FA8A8), 384, -330, 34, 24),
+        new(HarborModels.MakeSailingBoat(0x9A5ACB), 382, 170, 34, 30), new(HarborModels.MakeSailingBoat(), 378, 330, 34, -14),
+        new(HarborModels.MakeSailingBoat(0x2FA8A8), 384, -330, 34, 24),
         new(HarborModels.MakeSailingBoat(0xFFB52E), -386, -380, 34),
     ];
 
     public override void BuildHomeScreenModel(Sculpture clay)
     {
         IslandPictures.BuildIsland(clay, 0xF3DDB0, 0xC9A578);
-        clay.Lump(0.02f, new(0x35A6DC, 1, Glow: 0.3f)).Cone(0, -0.12f, 0, 0.14f, IslandPictures.Radius + 0.02f, IslandPictures.Radius + 0.06f, 0.05f, IslandPictures.DepthFactor);
+        clay.Lump(0.02f, new(0x35A6DC, 1, Glow: 0.3f)).Cone(0, -0.12f, 0, 0.14f, IslandPictures.Radius + 0.02f,
+            IslandPictures.Radius + 0.06f, 0.05f, IslandPictures.DepthFactor);
         clay.Lump(0.3f, new(0xF3DDB0, 0.05f)).Egg(-0.3f, -0.02f, -0.5f, 2.5f, 0.14f, 1.6f).Egg(0.4f, -0.02f, 0.8f, 1.6f, 0.1f, 0.9f);
         clay.PlaceObject(FortModels.MakeGate(WallColor, CapColor), -0.2f, 0, 1.15f, y: 0.08f);
         clay.PlaceObject(FortModels.MakeWall(WallColor, CapColor), -0.2f, -1.2f, 1, y: 0.08f);

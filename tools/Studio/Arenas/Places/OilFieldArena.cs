@@ -27,7 +27,8 @@ internal sealed class OilFieldArena : Arena
     protected override IEnumerable<Decoration> Decorations =>
     [
         .. BridgeModels.PlaceBothBridges(BridgeModels.BuildSteelBridge),
-        new(OilFieldModels.MakeOilTank(0x3A7CF0), -210, -356, 40), new(OilFieldModels.MakeOilTank(0x3A7CF0), 212, -356, 40), new(OilFieldModels.MakeOilTank(0xFFB52E), -312, -346, 42),
+        new(OilFieldModels.MakeOilTank(0x3A7CF0), -210, -356, 40), new(OilFieldModels.MakeOilTank(0x3A7CF0), 212, -356, 40),
+        new(OilFieldModels.MakeOilTank(0xFFB52E), -312, -346, 42),
         new(OilFieldModels.MakeOilTank(0xFFB52E), 314, -346, 42), new(OilFieldModels.BuildGasFlare, -134, -352, 32),
         new(OilFieldModels.BuildGasFlare, 136, -352, 32), new(OilFieldModels.MakeOilPipe(2.6f, 0x3A7CF0), 0, -390, 34),
         new(OilFieldModels.MakeOilPump(0x3A7CF0), -286, -232, 32, 24), new(OilFieldModels.MakeOilBarrels(0x3F7FD1), -262, -176, 25),
@@ -37,14 +38,17 @@ internal sealed class OilFieldArena : Arena
         new(OilFieldModels.MakeOilPump(0xE8413F, -10), -286, 206, 32, 20),
         new(OilFieldModels.BuildOilPuddle, -264, 250, 28),
         new(OilFieldModels.MakeDrillingTower(0xE8A23A), -288, 326, 33), new(OilFieldModels.MakeOilBarrels(0xE0485F), -258, 368, 25),
-        new(OilFieldModels.MakeDrillingTower(0xE8A23A), 288, -236, 33), new(OilFieldModels.BuildOilPuddle, 264, -192, 28), new(OilFieldModels.MakeOilBarrels(0x3F7FD1), 292, -150, 25),
+        new(OilFieldModels.MakeDrillingTower(0xE8A23A), 288, -236, 33), new(OilFieldModels.BuildOilPuddle, 264, -192, 28),
+        new(OilFieldModels.MakeOilBarrels(0x3F7FD1), 292, -150, 25),
         new(OilFieldModels.MakeOilPump(0x3A7CF0, -10), 284, -72, 32, 160),
         new(OilFieldModels.MakeOilBarrels(0xE8A23B), 264, 70, 25), new(OilFieldModels.MakeOilPump(0xE8413F), 286, 154, 32, 160),
         new(OilFieldModels.MakeOilPipe(1.4f, 0xFFC02E), 300, 238, 27, 100),
         new(OilFieldModels.BuildGasFlare, 266, 282, 30), new(OilFieldModels.MakeOilTank(0xE8413F), 300, 366, 34),
-        new(OilFieldModels.MakeOilTank(0xFFB52E), -386, -160, 38), new(OilFieldModels.MakeOilPump(0xE8A23A), -384, 40, 34, 30), new(OilFieldModels.MakeOilTank(0xE8413F), -388, 210, 38),
+        new(OilFieldModels.MakeOilTank(0xFFB52E), -386, -160, 38), new(OilFieldModels.MakeOilPump(0xE8A23A), -384, 40, 34, 30),
+        new(OilFieldModels.MakeOilTank(0xE8413F), -388, 210, 38),
         new(OilFieldModels.MakeDrillingTower(0xC8B8C8), -380, 350, 34),
-        new(OilFieldModels.MakeOilPump(0xE8A23A), 384, -190, 34, 150), new(OilFieldModels.MakeOilTank(0xFFB52E), 388, 0, 38), new(OilFieldModels.MakeDrillingTower(0xC8B8C8), 382, 160, 34),
+        new(OilFieldModels.MakeOilPump(0xE8A23A), 384, -190, 34, 150), new(OilFieldModels.MakeOilTank(0xFFB52E), 388, 0, 38),
+        new(OilFieldModels.MakeDrillingTower(0xC8B8C8), 382, 160, 34),
         new(OilFieldModels.MakeOilPump(0xE8413F), 386, 320, 34, 150),
     ];
 

@@ -28,7 +28,7 @@ internal static class FarmModels
         clay.Lump(0.02f, new(0xA8603A, 0.15f)).Box(0, 0.1f, 0.02f, 1.14f, 0.1f, 0.62f);
         for (int i = -1; i <= 1; i++)
         {
-            BuildingParts.BuildArchedOpening(clay, i * 0.7f, 0.36f, 0.6f, 0.2f, 0.3f, BuildingParts.Dark);
+            BuildingPartModels.BuildArchedOpening(clay, i * 0.7f, 0.36f, 0.6f, 0.2f, 0.3f, BuildingPartModels.Dark);
             clay.Lump(0.01f, new(0x9A5A34, 0.2f, Pattern: Pattern.Boards)).Box(i * 0.7f, 0.24f, 0.66f, 0.21f, 0.18f, 0.03f);
         }
         foreach (int side in new[] { -1, 1 })

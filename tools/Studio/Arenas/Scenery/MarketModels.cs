@@ -45,7 +45,7 @@ internal static class MarketModels
         clay.Lump(0.02f, Material.Plaster).Box(0, 1.26f, -0.3f, 1.68f, 0.08f, 0.58f, 0.04f).Paint(new(0xE4BE84)).Box(0, 1.36f, -0.3f, 1.5f, 0.1f, 0.42f);
         for (int i = -1; i <= 1; i++)
         {
-            BuildingParts.BuildArchedOpening(clay, i * 1.02f, 0.34f, 0.2f, 0.32f, 0.34f, new(0x7A3E3A, 0.1f));
+            BuildingPartModels.BuildArchedOpening(clay, i * 1.02f, 0.34f, 0.2f, 0.32f, 0.34f, new(0x7A3E3A, 0.1f));
             using (clay.At(i * 1.02f, 0.96f, 0.42f, tip: 32))
                 for (int stripe = -2; stripe <= 2; stripe++)
                     clay.Lump(0.01f, stripe % 2 == 0 ? new(awningColor, 0.15f) : Material.Cream).Box(stripe * 0.165f, 0, 0, 0.085f, 0.03f, 0.26f);
