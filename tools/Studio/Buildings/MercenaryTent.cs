@@ -28,7 +28,7 @@ internal sealed class MercenaryTent : Building
             foreach (int side in new[] { -1, 1 })
             {
                 clay.Lump(0.01f, Material.Wood).Limb(side * 0.8f, 0.05f, 0.66f, side * 0.8f, 0.46f, 0.64f, 0.045f);
-                using (clay.At(side * 0.6f, 0.24f, 0.7f, tip: -12, scale: 0.62f)) WeaponModels.BuildBuckler(clay);
+                using (clay.At(side * 0.6f, 0.24f, 0.7f, tip: -12, scale: 0.62f)) WeaponModels.BuildSmallRoundShield(clay);
             }
             BuildingPartModels.BuildWavingFlag(clay, 0, 1.14f, 0, time);
         }, 6),

@@ -26,12 +26,12 @@ internal static class BarPainter
         InterfacePainter.MakePicture("ToggleOn", 92, 38, (pen, box) => DrawToggleBackground(pen, box, Hue.Green.Darken(0.25f))),
         InterfacePainter.MakePicture("ToggleOff", 92, 38, (pen, box) => DrawToggleBackground(pen, box, Hue.Grey.Darken(0.2f))),
         InterfacePainter.MakePicture("ToggleKnob", 38, 38, (pen, box) => ButtonPainter.DrawRoundButton(pen, box, Hue.FromRgb(0xF4E6D2))),
-        InterfacePainter.MakePicture("Check", 40, 40, (pen, box) => PanelPainter.DrawSunkenArea(pen, box, 10, Hue.Dusk)),
+        InterfacePainter.MakePicture("Check", 40, 40, (pen, box) => PanelPainter.DrawSunkenPanel(pen, box, 10, Hue.Dusk)),
     ];
 
     private static void DrawCounterBackground(Pen pen, SKRect box)
     {
-        PanelPainter.DrawSunkenArea(pen, box, 12, Hue.Night);
+        PanelPainter.DrawSunkenPanel(pen, box, 12, Hue.Night);
         pen.Line(Round(box.Inset(3), 9), 1.5f, Hue.Brass.WithOpacity(0.55f));
     }
 
@@ -45,5 +45,5 @@ internal static class BarPainter
         using (pen.ClipTo(fill)) pen.Fill(Box(box.Left, box.Top + 2, box.Width, box.Height * 0.2f), Hue.White.WithOpacity(0.38f));
     }
 
-    private static void DrawToggleBackground(Pen pen, SKRect box, SKColor color) => PanelPainter.DrawSunkenArea(pen, box, 17, color);
+    private static void DrawToggleBackground(Pen pen, SKRect box, SKColor color) => PanelPainter.DrawSunkenPanel(pen, box, 17, color);
 }

@@ -8,7 +8,7 @@ internal static class ButtonSymbolPainter
 {
     private const float Middle = 14;
 
-    private static readonly (string Name, Action<Pen> Draw)[] Symbols =
+    private static readonly (string Name, Action<Pen> Draw)[] SymbolDrawers =
     [
         ("Check", pen => DrawOutlinedLines(pen, 5, OpenLine(5, 15, 11, 21, 23, 7))),
         ("Cross", pen => DrawOutlinedLines(pen, 5, OpenLine(6, 6, 22, 22), OpenLine(6, 22, 22, 6))),
@@ -36,7 +36,7 @@ internal static class ButtonSymbolPainter
 
     public static IEnumerable<LazyPicture> AllPictures =>
     [
-        .. Symbols.Select(symbol => InterfacePainter.MakePicture("Sign" + symbol.Name, 28, 28, (pen, _) => symbol.Draw(pen))),
+        .. SymbolDrawers.Select(symbol => InterfacePainter.MakePicture("Sign" + symbol.Name, 28, 28, (pen, _) => symbol.Draw(pen))),
         InterfacePainter.MakePicture("Btn_Play", 50, 50, (pen, box) => DrawRoundButton(pen, box, Hue.Green, "Play")),
         InterfacePainter.MakePicture("Btn_Pause", 50, 50, (pen, box) => DrawRoundButton(pen, box, Hue.Blue, "Pause")),
     ];
@@ -44,7 +44,7 @@ internal static class ButtonSymbolPainter
     private static void DrawRoundButton(Pen pen, SKRect box, SKColor color, string symbolName)
     {
         ButtonPainter.DrawRoundButton(pen, box, color);
-        using (pen.At(box.MidX - Middle, box.MidY - 2.5f - Middle)) Symbols.First(entry => entry.Name == symbolName).Draw(pen);
+        using (pen.At(box.MidX - Middle, box.MidY - 2.5f - Middle)) SymbolDrawers.First(entry => entry.Name == symbolName).Draw(pen);
     }
 
     private static void DrawOutlinedLines(Pen pen, float width, params SKPath[] lines)

@@ -13,13 +13,13 @@ internal static class PatternPainter
         InterfacePainter.MakePicture("Lattice", 64, 64, (pen, box) => DrawLatticePattern(pen, box, Hue.White), extendsEdges: true),
         InterfacePainter.MakePicture("PageGround", 8, 256,
             (pen, box) => pen.Fill(box, Hue.FromRgb(0x9A3F5E), Hue.FromRgb(0x6E2E62), Hue.FromRgb(0x4A2156)), extendsEdges: true),
-        InterfacePainter.MakePicture("TabBar", 64, 98, DrawTabBar, extendsEdges: true),
+        InterfacePainter.MakePicture("TabBar", 64, 98, DrawTabBarBackground, extendsEdges: true),
         InterfacePainter.MakePicture("HemRed", 60, 16, (pen, box) => pen.DrawWovenBand(box, Hue.Red.Darken(0.42f), Hue.Brass, Hue.Cream), extendsEdges: true),
         InterfacePainter.MakePicture("HemTeal", 60, 16, (pen, box) => pen.DrawWovenBand(box, Hue.Elixir.Darken(0.5f), Hue.Brass, Hue.Red), extendsEdges: true),
     ];
 
     /// <summary>Draws the wooden board on which the page tabs stand.</summary>
-    private static void DrawTabBar(Pen pen, SKRect box)
+    private static void DrawTabBarBackground(Pen pen, SKRect box)
     {
         pen.Fill(box, Hue.Walnut.Lighten(0.12f), Hue.WalnutDark);
         foreach (float y in new[] { box.Top + 2, box.Top + 66 })

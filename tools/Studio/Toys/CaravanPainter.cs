@@ -13,9 +13,9 @@ internal static class CaravanPainter
 
     private static readonly (string Name, Action<Sculpture, Pose> Build)[] CamelModels =
     [
-        ("Caravan_Guide", static (clay, pose) => BuildLoadedCamel(clay, pose, 0xC8324A, BuildGuideOnCamel)),
-        ("Caravan_Treasure", static (clay, pose) => BuildLoadedCamel(clay, pose, 0x2FA8A8, BuildTreasureOnCamel)),
-        ("Caravan_Goods", static (clay, pose) => BuildLoadedCamel(clay, pose, 0x7A4AB0, BuildGoodsOnCamel)),
+        ("Caravan_Guide", static (clay, pose) => BuildCamelWithLoad(clay, pose, 0xC8324A, BuildGuideOnCamel)),
+        ("Caravan_Treasure", static (clay, pose) => BuildCamelWithLoad(clay, pose, 0x2FA8A8, BuildTreasureOnCamel)),
+        ("Caravan_Goods", static (clay, pose) => BuildCamelWithLoad(clay, pose, 0x7A4AB0, BuildGoodsOnCamel)),
         ("Caravan_Calf", BuildCamelCalf),
     ];
 
@@ -57,7 +57,7 @@ internal static class CaravanPainter
         return clay;
     }
 
-    private static void BuildLoadedCamel(Sculpture clay, Pose pose, int cloth, Action<Sculpture> load) => AnimalModels.BuildCamel(clay, pose, cloth, back =>
+    private static void BuildCamelWithLoad(Sculpture clay, Pose pose, int cloth, Action<Sculpture> load) => AnimalModels.BuildCamel(clay, pose, cloth, back =>
     {
         back.Lump(0.03f, new(cloth, 0.15f)).Egg(0, -0.34f, 0, 0.39f, 0.36f, 0.38f).Paint(Material.Gold).Box(0, -0.52f, 0, 1, 0.035f, 1, 0.01f);
         load(back);

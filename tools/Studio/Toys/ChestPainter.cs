@@ -28,8 +28,8 @@ internal static class ChestPainter
 
     public static AtlasDefinition Atlas { get; } = new("chests", PixelsPerUnit,
     [
-        .. NamedChests.SelectMany(kind => MakeStatePictures(kind.Chest, "Chest_" + kind.Name, "Chest_Shadow__" + kind.Name)),
-        .. MakeStatePictures(ClanChest, "TribeChest_Color", "TribeChest_Shadow"),
+        .. NamedChests.SelectMany(kind => MakeOpeningStatePictures(kind.Chest, "Chest_" + kind.Name, "Chest_Shadow__" + kind.Name)),
+        .. MakeOpeningStatePictures(ClanChest, "TribeChest_Color", "TribeChest_Shadow"),
         .. new[] { ("Free", 0), ("Silver", 2), ("Gold", 3), ("Giant", 4), ("Magic", 5), ("Super", 6) }.SelectMany(kind =>
             MakeFallingFrames(kind.Item1, NamedChests[kind.Item2].Chest)),
         new("Chest_None", () => Render("Chest_None", NamedChests[0].Chest, 0, isFaded: true)),
@@ -41,7 +41,7 @@ internal static class ChestPainter
     /// <summary>Builds the free chest, which every player gets regularly.</summary>
     public static void BuildFreeChest(Sculpture clay) => NamedChests[0].Chest.Build(clay, 0);
 
-    private static IEnumerable<LazyPicture> MakeStatePictures(ChestModel chest, string name, string shadowName)
+    private static IEnumerable<LazyPicture> MakeOpeningStatePictures(ChestModel chest, string name, string shadowName)
     {
         for (int state = 0; state < 3; state++)
         {

@@ -15,6 +15,6 @@ internal sealed class ArmoredScorpion : Scorpion
         clay.Lump(0.04f, TeamColor).Limb(0, 0.6f, 0.12f, 0, 0.7f, -0.1f, 0.09f, 0.11f).Limb(0, 0.7f, -0.1f, 0, 0.5f, -0.32f, 0.11f, 0.03f);
         clay.Lump(0.03f, Material.Steel).Egg(0, 0.13f, -0.34f, 0.25f, 0.12f, 0.2f).Paint(TeamColor).Box(0, 0.2f, -0.34f, 0.06f, 1, 1, 0.01f);
         if (pose.Shield > 0.5f) using (clay.At(pose.LeftHand.X + 0.16f, pose.LeftHand.Y + 0.12f, pose.LeftHand.Z + 0.2f, tip: -24, turn: 16,
-            scale: 0.8f)) WeaponModels.BuildBuckler(clay);
+            scale: 0.8f)) WeaponModels.BuildSmallRoundShield(clay);
     }
 }

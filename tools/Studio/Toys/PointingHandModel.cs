@@ -1,7 +1,7 @@
 namespace Wadi.Studio;
 
 /// <summary>Builds the hand that shows new players where to tap.</summary>
-internal static class HandIconModels
+internal static class PointingHandModel
 {
     private static readonly Material Skin = new(0xE0A070, 0.3f);
 
