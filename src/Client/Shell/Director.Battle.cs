@@ -91,7 +91,8 @@ public sealed partial class Director
         return false;
     }
 
-    private bool IsIdleOnHomeScreen => IsHomeScreenVisible() && !GameUIAnimatePopupManager.Instance.HasOpeningPopup() && !LobbyConnection.Instance.acceptedFriendlyBattle;
+    private bool IsIdleOnHomeScreen =>
+        IsHomeScreenVisible() && !GameUIAnimatePopupManager.Instance.HasOpeningPopup() && !LobbyConnection.Instance.acceptedFriendlyBattle;
 
     private void EnterBattle(BattleToShow battle, string deckKey)
     {

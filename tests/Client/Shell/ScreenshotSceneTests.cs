@@ -97,7 +97,8 @@ public sealed class ScreenshotSceneTests : HomeScreenTestBase
     {
         OpenHomeScreen();
         Dictionary<string, Action> shots =
-            ClientStartup.FeatureRegistrations.SelectMany(static feature => feature.GetScreenshots()).ToDictionary(static shot => shot.Name, static shot => shot.Open);
+            ClientStartup.FeatureRegistrations.SelectMany(static feature => feature.GetScreenshots())
+            .ToDictionary(static shot => shot.Name, static shot => shot.Open);
         var missing = new List<string>();
         foreach ((string screen, string[] contents) in ExpectedTextsByScreen)
         {

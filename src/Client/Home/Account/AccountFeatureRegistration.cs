@@ -22,7 +22,8 @@ public sealed class AccountFeatureRegistration : FeatureRegistration
     [
         ("name", static () => GameUIPopupManager.Instance.Show(Popup.SelectNamePopup)),
         ("name/change", static () => GameUIPopupManager.Instance.Show(Popup.ChangeNamePopup)),
-        ("name/confirm", static () => Open<ChangeNamePopup>(Popup.ChangeNamePopup, static popup => popup.ShowNewNameAndPrice(GetScreenshotText("Salma", "سلمى")))),
+        ("name/confirm", static () => Open<ChangeNamePopup>(Popup.ChangeNamePopup,
+            static popup => popup.ShowNewNameAndPrice(GetScreenshotText("Salma", "سلمى")))),
         ("device", static () => Open<LinkADevicePopup>(Popup.LinkADevicePopup, static _ => { })),
         ("device/code", static () => Open<LinkADevicePopup>(Popup.LinkADevicePopup, static popup => popup.OpenOldDevicePanel())),
         ("device/taken", static () => Open<LinkADevicePopup>(Popup.LinkADevicePopup,

@@ -97,7 +97,8 @@ public sealed partial class ScrollerManager
         if (IgnoresTouches || touch.FingerNumber != fingers[0]) return;
         if (isDragging) ContinueDrag(touch.LastMovement);
         else if (Vector2.Distance(touch.Position, startTouchPosition) > distanceToDrag) StartDrag(touch.Position - startTouchPosition);
-        if (isMovePage && MathF.Abs(touch.Position.X - startTouchPosition.X) * InterfaceUnitsPerScreenUnit > MaxFingerMovementOfTap) touch.IsTapPrevented = true;
+        if (isMovePage && MathF.Abs(touch.Position.X - startTouchPosition.X) * InterfaceUnitsPerScreenUnit > MaxFingerMovementOfTap)
+            touch.IsTapPrevented = true;
     }
 
     private void OnTouchUp(Touch touch)

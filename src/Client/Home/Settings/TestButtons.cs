@@ -39,15 +39,15 @@ public sealed class TestButtons : Widget
         for (int i = 0; i < TestChestCount; i++) LobbyConnection.Instance.PurchaseChestForTest(ChestType.Super);
     }
 
-    private void ChangeQuests(string action, Action<int> change)
+    private void ChangeQuests(string actionName, Action<int> changeQuest)
     {
         if (!int.TryParse(inputQuestId.Field.Text, out int questId))
         {
             HUD.Instance.ShowText("Please input correct quest id!!!", Rgba.White);
             return;
         }
-        Log.Info($"{action} Daily Quest --- quest id: {questId}");
-        change(questId);
+        Log.Info($"{actionName} Daily Quest --- quest id: {questId}");
+        changeQuest(questId);
     }
 
     private static TextButton MakeButton(string text, float x, float y, Action clicked, ButtonLook look = ButtonLook.Blue) =>
