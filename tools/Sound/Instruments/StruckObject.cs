@@ -1,10 +1,11 @@
 namespace Wadi.Sound;
 
 /// <summary>
-/// Sound model of a struck object: a sum of partials that fade out at different speeds. Seconds contains for each partial the time until
-/// its level has dropped to a thousandth.
+/// Sound model of a struck object: a sum of partials that fade out at different speeds.
 /// </summary>
 /// <param name="FrequencyRatios">Frequencies of the partials, relative to the lowest one.</param>
+/// <param name="DecaySeconds">Time in seconds for each partial until its level has dropped to a thousandth.</param>
+/// <param name="Levels">Level of each partial at the start.</param>
 /// <param name="DetuningFraction">If above 0, each partial gets a second one that is detuned by about this fraction. The two beat slowly,
 /// as in cast metal.</param>
 public sealed record StruckObject(double[] FrequencyRatios, double[] DecaySeconds, double[] Levels, double DetuningFraction = 0)

@@ -1,6 +1,6 @@
 namespace Wadi.Sound;
 
-/// <summary>Note of a rendered song, for measurements. Bar is its start and Bars its length. Cents is the pitch above 27.5 Hz.</summary>
+/// <summary>Note of a rendered song, for measurements. Its pitch is in cents above 27.5 Hz.</summary>
 public readonly record struct PlayedNote(string PartName, double StartInBars, double LengthInBars, double PitchCents);
 
 /// <summary>

@@ -1,9 +1,12 @@
 namespace Wadi.Studio;
 
-/// <summary>
-/// Mood of a fennec's face. Ears is from -1 (hanging) to 1 (upright), and Brows from -1 (worried) to 1 (angry). Tears is the position of
-/// falling tears from 0 to 1, or -1 for none.
-/// </summary>
+/// <summary>Expression of a fennec's face.</summary>
+/// <param name="EarPosition">From -1 (hanging) to 1 (upright).</param>
+/// <param name="BrowAnger">From -1 (worried) to 1 (angry).</param>
+/// <param name="MouthOpening">From -1 (sad) over 0 (small smile) to 1 (wide laugh).</param>
+/// <param name="HasClosedEyes">Whether the eyes are closed.</param>
+/// <param name="TearProgress">Position of falling tears, from 0 (at the eyes) to 1, or -1 for no tears.</param>
+/// <param name="Blush">Size of the red cheeks. 0 for none.</param>
 internal readonly record struct FennecExpression(float EarPosition, float BrowAnger = 0, float MouthOpening = 0, bool HasClosedEyes = false,
     float TearProgress = -1, float Blush = 0);
 

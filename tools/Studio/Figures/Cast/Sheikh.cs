@@ -54,7 +54,7 @@ internal sealed class Sheikh : Person
     {
         if (side < 0)
         {
-            // Special is 1 only in the pictures in which the sheikh greets the player. There he has no sword.
+            // FigureSpecificValue is 1 only in the pictures in which the sheikh greets the player. There he has no sword.
             if (pose.FigureSpecificValue < 1) WeaponModels.BuildScimitar(clay);
         }
         else
