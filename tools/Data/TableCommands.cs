@@ -43,12 +43,12 @@ internal sealed class TableCommands
     }
 
     /// <summary>Packs the tables into a file if they contain no errors. Returns the exit code of the program.</summary>
-    public int CheckAndPack(string bundle)
+    public int CheckAndPack(string outputFile)
     {
         if (PrintErrors(CheckAll(), "packed")) return 1;
-        Directory.CreateDirectory(Path.GetDirectoryName(bundle)!);
-        File.WriteAllBytes(bundle, DataBundlePacker.PackFolder(_folder));
-        Console.WriteLine($"All tables are valid. {Path.GetFullPath(bundle)}: {new FileInfo(bundle).Length / 1024} KB");
+        Directory.CreateDirectory(Path.GetDirectoryName(outputFile)!);
+        File.WriteAllBytes(outputFile, DataBundlePacker.PackFolder(_folder));
+        Console.WriteLine($"All tables are valid. {Path.GetFullPath(outputFile)}: {new FileInfo(outputFile).Length / 1024} KB");
         return 0;
     }
 
@@ -72,22 +72,22 @@ internal sealed class TableCommands
     }
 
     /// <summary>Simulates the given number of battles and prints how often each card wins. Returns the exit code of the program.</summary>
-    public int PrintWinRates(int number)
+    public int PrintWinRates(int battleCount)
     {
         if (PrintErrors(_report.Errors, "played")) return 1;
         GameData.Current = _data;
-        new BalanceSimulation(number).PrintResults(Console.Out);
+        new BalanceSimulation(battleCount).PrintResults(Console.Out);
         return 0;
     }
 
     /// <summary>Prints the errors and a note that the command was not executed. Returns whether there are any errors.</summary>
-    /// <param name="faults">Errors that prevent the command.</param>
-    /// <param name="undone">Past participle of the command for the note, for example "packed" in "Nothing was packed".</param>
-    private static bool PrintErrors(IReadOnlyList<TableError> faults, string undone)
+    /// <param name="errors">Errors that prevent the command.</param>
+    /// <param name="verbOfCommand">Past participle of the command for the note, for example "packed" in "Nothing was packed".</param>
+    private static bool PrintErrors(IReadOnlyList<TableError> errors, string verbOfCommand)
     {
-        foreach (TableError fault in faults) Console.WriteLine(fault);
-        if (faults.Count > 0) Console.WriteLine($"Errors: {faults.Count}. Nothing was {undone}.");
-        return faults.Count > 0;
+        foreach (TableError fault in errors) Console.WriteLine(fault);
+        if (errors.Count > 0) Console.WriteLine($"Errors: {errors.Count}. Nothing was {verbOfCommand}.");
+        return errors.Count > 0;
     }
 
     public BalanceChecks BalanceChecks => new(_data, _strengthRows);

@@ -89,13 +89,13 @@ internal static class GlyphAtlasWriter
     private static int ToHundredthsOfTexel(float length) => (int)MathF.Round(length * 100);
     private static string ToHex(char code) => ((int)code).ToString("X4", CultureInfo.InvariantCulture);
 
-    private static void AddLine(StringBuilder list, string kind, params object[] cells)
+    private static void AddLine(StringBuilder atlasText, string kind, params object[] values)
     {
-        list.Append(kind);
-        foreach (object cell in cells)
-            list.Append('\t').Append(cell is float number ? MathF.Round(number, 4).ToString(CultureInfo.InvariantCulture)
+        atlasText.Append(kind);
+        foreach (object cell in values)
+            atlasText.Append('\t').Append(cell is float number ? MathF.Round(number, 4).ToString(CultureInfo.InvariantCulture)
                 : Convert.ToString(cell, CultureInfo.InvariantCulture));
-        list.Append('\n');
+        atlasText.Append('\n');
     }
 
     /// <summary>Character of a font with the glyphs that show it. Advance is the width in texels.</summary>

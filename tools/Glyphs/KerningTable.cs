@@ -13,8 +13,8 @@ internal sealed class KerningTable
 
     public List<float[]> Rows { get; } = [];
 
-    public int GetRowNumber(char left) => _rowByLeftLetter.GetValueOrDefault(left);
-    public int GetColumnNumber(char right) => _columnByRightLetter.GetValueOrDefault(right);
+    public int GetRowNumber(char leftLetter) => _rowByLeftLetter.GetValueOrDefault(leftLetter);
+    public int GetColumnNumber(char rightLetter) => _columnByRightLetter.GetValueOrDefault(rightLetter);
 
     public static KerningTable Create(FontFile font)
     {

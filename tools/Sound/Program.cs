@@ -20,7 +20,7 @@ if (args.Length == 0)
 var clock = Stopwatch.StartNew();
 try
 {
-    var studio = SoundRenderer.CreateForRepository(pictures: args.Contains("--pictures"));
+    var studio = SoundRenderer.CreateForRepository(drawsSpectrograms: args.Contains("--pictures"));
     if (args.Contains("--list"))
     {
         Console.WriteLine(string.Join('\n', studio.SoundNames));

@@ -3,13 +3,13 @@ namespace Wadi.Sound;
 /// <summary>Generates the sound of an effect's layers. There is one method for each kind of layer.</summary>
 public static class LayerSoundGenerator
 {
-    public static float[] GenerateLayer(string kind, DefinitionSettings settings, double pitch, SeededRandom random) => kind switch
+    public static float[] GenerateLayer(string kind, DefinitionSettings settings, double pitchFactor, SeededRandom random) => kind switch
     {
-        "noise" => GenerateNoise(settings, pitch, random),
-        "tone" => GenerateTone(settings, pitch),
-        "hit" => GenerateStruckObject(settings, pitch, random),
-        "note" => GenerateNote(settings, pitch, random),
-        "voice" => VoiceSynthesizer.GenerateVoice(settings, pitch, random),
+        "noise" => GenerateNoise(settings, pitchFactor, random),
+        "tone" => GenerateTone(settings, pitchFactor),
+        "hit" => GenerateStruckObject(settings, pitchFactor, random),
+        "note" => GenerateNote(settings, pitchFactor, random),
+        "voice" => VoiceSynthesizer.GenerateVoice(settings, pitchFactor, random),
         _ => throw new DefinitionException($"there is no kind of layer '{kind}'"),
     };
 
@@ -17,13 +17,13 @@ public static class LayerSoundGenerator
     /// Interpolates between two values. Positive values are frequencies, which change by equal musical intervals instead of equal
     /// differences.
     /// </summary>
-    internal static double Interpolate((double From, double To) range, double place) =>
-        range is { From: > 0, To: > 0 } ? range.From * Math.Pow(range.To / range.From, place) : range.From + (range.To - range.From) * place;
+    internal static double Interpolate((double From, double To) range, double progress) =>
+        range is { From: > 0, To: > 0 } ? range.From * Math.Pow(range.To / range.From, progress) : range.From + (range.To - range.From) * progress;
 
     /// <summary>
     /// Generates filtered noise for wind, breath, sparks or dust. The filter's frequency can sweep, and the level can flutter.
     /// </summary>
-    private static float[] GenerateNoise(DefinitionSettings settings, double pitch, SeededRandom random)
+    private static float[] GenerateNoise(DefinitionSettings settings, double pitchFactor, SeededRandom random)
     {
         VolumeEnvelope swell = VolumeEnvelope.Read(settings);
         var sound = new float[swell.SampleCount];
@@ -44,7 +44,7 @@ public static class LayerSoundGenerator
                 next += 1 + (int)(StereoSound.SampleRate / rate * (.5 + random.NextFraction()));
             }
             level += (wanted - level) * .004;
-            if (i % 16 == 0) tuned = Interpolate(frequency, Math.Min(1, t / sweep)) * pitch;
+            if (i % 16 == 0) tuned = Interpolate(frequency, Math.Min(1, t / sweep)) * pitchFactor;
             filter.FilterSample(source.NextSample(), tuned, q);
             sound[i] = (float)((type == "lp" ? filter.LowPassOutput : type == "hp" ? filter.HighPassOutput
                 : filter.BandPassOutput) * swell.GetLevel(t) * level);
@@ -53,7 +53,7 @@ public static class LayerSoundGenerator
     }
 
     /// <summary>Generates a tone with overtones for bubbles, booms or hums. Its frequency can glide.</summary>
-    private static float[] GenerateTone(DefinitionSettings settings, double pitch)
+    private static float[] GenerateTone(DefinitionSettings settings, double pitchFactor)
     {
         VolumeEnvelope swell = VolumeEnvelope.Read(settings);
         var sound = new float[swell.SampleCount];
@@ -65,7 +65,7 @@ public static class LayerSoundGenerator
         for (int i = 0; i < sound.Length; i++)
         {
             double t = i / (double)StereoSound.SampleRate, level = swell.GetLevel(t);
-            double now = Interpolate(frequency, Math.Pow(Math.Min(1, t / sweep), curve)) * pitch * Math.Pow(2, vibrato * Math.Sin(2 * Math.PI * rate * t) / 12);
+            double now = Interpolate(frequency, Math.Pow(Math.Min(1, t / sweep), curve)) * pitchFactor * Math.Pow(2, vibrato * Math.Sin(2 * Math.PI * rate * t) / 12);
             angle += 2 * Math.PI * now / StereoSound.SampleRate;
             inner += 2 * Math.PI * now * ratio / StereoSound.SampleRate;
             double x = Math.Sin(angle + modulation * level * Math.Sin(inner));
@@ -77,9 +77,9 @@ public static class LayerSoundGenerator
     }
 
     /// <summary>Generates the sound of a struck object, with a short click at the beginning.</summary>
-    private static float[] GenerateStruckObject(DefinitionSettings settings, double pitch, SeededRandom random)
+    private static float[] GenerateStruckObject(DefinitionSettings settings, double pitchFactor, SeededRandom random)
     {
-        double frequency = settings.GetNumber("f", 440) * pitch, click = settings.GetNumber("click", .3);
+        double frequency = settings.GetNumber("f", 440) * pitchFactor, click = settings.GetNumber("click", .3);
         float[] sound = StruckObject.FromMaterial(settings.GetText("m", "wood")).GenerateStroke(frequency, random, settings.GetNumber("d", 1),
             settings.GetNumber("rnd", .015), settings.GetNumber("drop", 0));
         BiquadFilter colour = BiquadFilter.CreateBandPass(Math.Min(9000, frequency * 3.5), .7);
@@ -88,12 +88,12 @@ public static class LayerSoundGenerator
     }
 
     /// <summary>Generates a note of an instrument or a drum stroke.</summary>
-    private static float[] GenerateNote(DefinitionSettings settings, double pitch, SeededRandom random)
+    private static float[] GenerateNote(DefinitionSettings settings, double pitchFactor, SeededRandom random)
     {
         string instrument = settings.GetText("i", "qanun");
         double force = settings.GetNumber("v", .8);
         if (instrument == "drum") return DrumSynthesizer.GenerateStroke(settings.GetText("s", "T")[0], force, random);
-        double damp = settings.GetNumber("damp", 0), frequency = ArabicScales.GetNoteFrequency(settings.GetText("p", "D5")) * pitch;
+        double damp = settings.GetNumber("damp", 0), frequency = ArabicScales.GetNoteFrequency(settings.GetText("p", "D5")) * pitchFactor;
         StereoSound note = InstrumentList.Play(instrument, new(frequency, settings.GetNumber("d", .2), force, 0, random));
         var sound = new float[note.SampleCount];
         for (int i = 0; i < sound.Length; i++)

@@ -3,10 +3,10 @@ namespace Wadi.Sound;
 /// <summary>
 /// Generates noise. White noise hisses, pink noise is softer, brown noise is a deep rumble, and dust consists of single crackles.
 /// </summary>
-/// <param name="colour">Kind of noise: "white", "pink", "brown" or "dust".</param>
+/// <param name="noiseKind">Kind of noise: "white", "pink", "brown" or "dust".</param>
 /// <param name="density">Fraction of the samples that are crackles, for dust.</param>
 /// <param name="random">Source of the random numbers.</param>
-public sealed class NoiseSource(string colour, double density, SeededRandom random)
+public sealed class NoiseSource(string noiseKind, double density, SeededRandom random)
 {
     // States of three low-pass filters. Their sum with the white noise is pink noise. Brown noise uses only the first one.
     private double _slowNoise, _mediumNoise, _fastNoise;
@@ -14,7 +14,7 @@ public sealed class NoiseSource(string colour, double density, SeededRandom rand
     public double NextSample()
     {
         double white = random.NextSigned();
-        switch (colour)
+        switch (noiseKind)
         {
             case "white":
                 return white;
@@ -28,7 +28,7 @@ public sealed class NoiseSource(string colour, double density, SeededRandom rand
             case "dust":
                 return random.NextFraction() < density ? white * 4 : 0;
             default:
-                throw new DefinitionException($"there is no noise '{colour}'");
+                throw new DefinitionException($"there is no noise '{noiseKind}'");
         }
     }
 }

@@ -12,6 +12,6 @@ public readonly record struct VolumeEnvelope(double AttackSeconds, double HoldSe
         settings.GetNumber("d", .2));
 
     /// <summary>Returns the volume from 0 to 1 at a time in seconds.</summary>
-    public double GetLevel(double t) => t < AttackSeconds ? t / AttackSeconds : t < AttackSeconds + HoldSeconds ? 1
-        : Math.Exp(-(t - AttackSeconds - HoldSeconds) * 6.91 / DecaySeconds);
+    public double GetLevel(double seconds) => seconds < AttackSeconds ? seconds / AttackSeconds : seconds < AttackSeconds + HoldSeconds ? 1
+        : Math.Exp(-(seconds - AttackSeconds - HoldSeconds) * 6.91 / DecaySeconds);
 }

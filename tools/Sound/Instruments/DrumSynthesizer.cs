@@ -4,12 +4,12 @@ namespace Wadi.Sound;
 /// Synthesizes drums and small percussion instruments. Each kind of stroke has a letter. Each stroke exists in several slightly different
 /// variants, and the same variant is never used twice in a row.
 /// </summary>
-public sealed class DrumSynthesizer(string player)
+public sealed class DrumSynthesizer(string playerName)
 {
     private const int VariantsPerStroke = 6, StrengthLevels = 4;
 
     private readonly Dictionary<(char, int, int), float[]> _strokeCache = [];
-    private readonly SeededRandom _variantRandom = new(player + " strokes");
+    private readonly SeededRandom _variantRandom = new(playerName + " strokes");
     private int _lastVariant;
 
     /// <summary>Returns the stereo position of a stroke, from -1 (left) to 1 (right). The darbuka is in the middle.</summary>
@@ -33,7 +33,7 @@ public sealed class DrumSynthesizer(string player)
         _lastVariant = (_lastVariant + 1 + (int)(_variantRandom.NextFraction() * (VariantsPerStroke - 1))) % VariantsPerStroke;
         if (_strokeCache.TryGetValue((stroke, strength, _lastVariant), out float[]? known)) return known;
         return _strokeCache[(stroke, strength, _lastVariant)] =
-            GenerateStroke(stroke, (strength + .6) / StrengthLevels, new(player + stroke, _lastVariant + strength * VariantsPerStroke));
+            GenerateStroke(stroke, (strength + .6) / StrengthLevels, new(playerName + stroke, _lastVariant + strength * VariantsPerStroke));
     }
 
     /// <summary>Generates a single stroke.</summary>
@@ -84,11 +84,11 @@ public sealed class DrumSynthesizer(string player)
         };
     }
 
-    private static float[] GenerateDrumSkin(double frequency, SeededRandom random, double[] ratios, double[] seconds, double[] levels, double drop) =>
-        new StruckObject(ratios, seconds, levels).GenerateStroke(frequency * (1 + random.NextSigned() * .01), random, 1, .011, drop,
+    private static float[] GenerateDrumSkin(double frequency, SeededRandom random, double[] ratios, double[] seconds, double[] levels, double pitchDrop) =>
+        new StruckObject(ratios, seconds, levels).GenerateStroke(frequency * (1 + random.NextSigned() * .01), random, 1, .011, pitchDrop,
             frequency < 100 ? .0012 : .0004);
 
-    private static float[] GenerateJingle(double ring, double force, SeededRandom random)
+    private static float[] GenerateJingle(double decaySeconds, double force, SeededRandom random)
     {
         const int discCount = 14;
         double[] ratios = new double[discCount], seconds = new double[discCount], levels = new double[discCount];
@@ -96,11 +96,11 @@ public sealed class DrumSynthesizer(string player)
         {
             double u = (i + random.NextFraction()) / discCount;
             ratios[i] = Math.Pow(3.4, u);
-            seconds[i] = ring * (1.1 - .6 * u) * (.7 + .5 * random.NextFraction());
+            seconds[i] = decaySeconds * (1.1 - .6 * u) * (.7 + .5 * random.NextFraction());
             levels[i] = .16 * (.3 + random.NextFraction()) * (1 - .75 * u);
         }
         return MixSounds(new StruckObject(ratios, seconds, levels).GenerateStroke(3900, random, 1, 0),
-            GenerateNoiseBurst(ring, ring * .6, .55 * force, random, BiquadFilter.CreateHighPass(5500), BiquadFilter.CreateLowPass(12000)));
+            GenerateNoiseBurst(decaySeconds, decaySeconds * .6, .55 * force, random, BiquadFilter.CreateHighPass(5500), BiquadFilter.CreateLowPass(12000)));
     }
 
     private static float[] GenerateClaps(SeededRandom random)
@@ -118,18 +118,18 @@ public sealed class DrumSynthesizer(string player)
     }
 
     /// <summary>Generates a short burst of noise, applies the filters and scales it to the given peak level.</summary>
-    private static float[] GenerateNoiseBurst(double length, double decay, double peak, SeededRandom random, params BiquadFilter[] filters)
+    private static float[] GenerateNoiseBurst(double seconds, double decaySeconds, double peakLevel, SeededRandom random, params BiquadFilter[] filters)
     {
-        var sound = new float[StereoSound.ToSampleCount(length)];
+        var sound = new float[StereoSound.ToSampleCount(seconds)];
         for (int i = 0; i < sound.Length; i++)
         {
-            double t = i / (double)StereoSound.SampleRate, x = random.NextSigned() * Math.Exp(-t * 6.91 / decay) * Math.Min(1, t / .0004);
+            double t = i / (double)StereoSound.SampleRate, x = random.NextSigned() * Math.Exp(-t * 6.91 / decaySeconds) * Math.Min(1, t / .0004);
             foreach (BiquadFilter filter in filters) x = filter.FilterSample(x);
             sound[i] = (float)x;
         }
-        float gain = (float)peak / (sound.Max(Math.Abs) + 1e-9f);
+        float gain = (float)peakLevel / (sound.Max(Math.Abs) + 1e-9f);
         for (int i = 0; i < sound.Length; i++) sound[i] *= gain;
-        return InstrumentList.FadeOutEnd(sound, length * .3);
+        return InstrumentList.FadeOutEnd(sound, seconds * .3);
     }
 
     private static float[] MixSounds(params float[][] parts)

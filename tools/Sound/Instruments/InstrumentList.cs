@@ -18,8 +18,8 @@ public static class InstrumentList
         ["bell"] = StruckObject.PlayBell,
     };
 
-    public static StereoSound Play(string name, InstrumentNote tone) =>
-        InstrumentsByName.TryGetValue(name, out Func<InstrumentNote, StereoSound>? play) ? play(tone)
+    public static StereoSound Play(string name, InstrumentNote note) =>
+        InstrumentsByName.TryGetValue(name, out Func<InstrumentNote, StereoSound>? play) ? play(note)
             : throw new DefinitionException($"there is no instrument '{name}'");
 
     /// <summary>Fades out the end of a sound, over the given time in seconds.</summary>

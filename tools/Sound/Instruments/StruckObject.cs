@@ -26,27 +26,27 @@ public sealed record StruckObject(double[] FrequencyRatios, double[] DecaySecond
     public static StruckObject FromMaterial(string material) =>
         ModelByMaterial.TryGetValue(material, out StruckObject? body) ? body : throw new DefinitionException($"there is no material '{material}'");
 
-    public static StereoSound PlayBell(InstrumentNote tone)
+    public static StereoSound PlayBell(InstrumentNote note)
     {
-        float[] sound = FromMaterial("bell").GenerateStroke(tone.Frequency, tone.Random, ring: 1.15, looseness: 0);
-        for (int i = 0; i < sound.Length; i++) sound[i] *= (float)tone.Force;
+        float[] sound = FromMaterial("bell").GenerateStroke(note.Frequency, note.Random, durationFactor: 1.15, randomness: 0);
+        for (int i = 0; i < sound.Length; i++) sound[i] *= (float)note.Force;
         return StereoSound.FromMono(sound);
     }
 
     /// <summary>Generates the sound of one stroke.</summary>
-    /// <param name="ring">Factor for the duration of the sound.</param>
-    /// <param name="looseness">Amount of random difference in pitch and level between two strokes.</param>
-    /// <param name="drop">Fraction by which the pitch is higher at the start and then falls, as with a slack drum skin.</param>
-    public float[] GenerateStroke(double frequency, SeededRandom random, double ring = 1, double looseness = .015, double drop = 0, double attack = .0008)
+    /// <param name="durationFactor">Factor for the duration of the sound.</param>
+    /// <param name="randomness">Amount of random difference in pitch and level between two strokes.</param>
+    /// <param name="pitchDrop">Fraction by which the pitch is higher at the start and then falls, as with a slack drum skin.</param>
+    public float[] GenerateStroke(double frequency, SeededRandom random, double durationFactor = 1, double randomness = .015, double pitchDrop = 0, double attackSeconds = .0008)
     {
-        var sound = new float[StereoSound.ToSampleCount(DecaySeconds.Max() * ring * 1.2)];
+        var sound = new float[StereoSound.ToSampleCount(DecaySeconds.Max() * durationFactor * 1.2)];
         for (int k = 0; k < FrequencyRatios.Length; k++)
         {
-            double pitch = frequency * FrequencyRatios[k] * (1 + random.NextSigned() * looseness), level = Levels[k] * (1
-                + random.NextSigned() * looseness * 4);
-            Add(sound, pitch, level, DecaySeconds[k] * ring, drop, attack);
+            double pitch = frequency * FrequencyRatios[k] * (1 + random.NextSigned() * randomness), level = Levels[k] * (1
+                + random.NextSigned() * randomness * 4);
+            Add(sound, pitch, level, DecaySeconds[k] * durationFactor, pitchDrop, attackSeconds);
             if (DetuningFraction > 0) Add(sound, pitch * (1 + DetuningFraction * (.6 + .8 * random.NextFraction())), level * .65,
-                DecaySeconds[k] * ring * .85, drop, attack);
+                DecaySeconds[k] * durationFactor * .85, pitchDrop, attackSeconds);
         }
         return InstrumentList.FadeOutEnd(sound, sound.Length / (double)StereoSound.SampleRate * .2);
     }

@@ -60,11 +60,11 @@ public static class SoundDefectMeter
     }
 
     /// <summary>Returns the places where two parts play a half step apart for at least 0.3 seconds, which sounds like a mistake.</summary>
-    public static List<string> FindDissonantNotes(RenderedSong performance)
+    public static List<string> FindDissonantNotes(RenderedSong renderedSong)
     {
-        double longest = .3 / performance.Song.BarSeconds;
+        double longest = .3 / renderedSong.Song.BarSeconds;
         var clashes = new List<string>();
-        PlayedNote[] notes = [.. performance.Notes.OrderBy(static note => note.StartInBars)];
+        PlayedNote[] notes = [.. renderedSong.Notes.OrderBy(static note => note.StartInBars)];
         for (int i = 0; i < notes.Length; i++)
             for (int j = i + 1; j < notes.Length && notes[j].StartInBars < notes[i].StartInBars + notes[i].LengthInBars; j++)
             {

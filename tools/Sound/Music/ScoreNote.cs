@@ -11,17 +11,17 @@ public sealed record ScoreNote(double StartInBars, double LengthInBars, string S
     /// Reads the signs of a bar and adds their notes to a list. All signs have the same length. Signs in brackets share the time of one
     /// sign. "_" extends the previous note or rest, and "-" is a rest.
     /// </summary>
-    public static void ReadBar(string bar, double time, double length, List<ScoreNote> beats)
+    public static void ReadBar(string bar, double startInBars, double lengthInBars, List<ScoreNote> notes)
     {
         List<string> signs = SplitSymbols(bar);
-        double step = length / signs.Count;
+        double step = lengthInBars / signs.Count;
         foreach (string sign in signs)
         {
-            if (sign[0] == '[') ReadBar(sign[1..^1], time, step, beats);
-            else if (sign == "_" && beats.Count > 0
-                && beats[^1].EndInBars > time - 1e-6) beats[^1] = beats[^1] with { LengthInBars = beats[^1].LengthInBars + step };
-            else if (sign is not ("-" or "_")) beats.Add(new(time, step, sign));
-            time += step;
+            if (sign[0] == '[') ReadBar(sign[1..^1], startInBars, step, notes);
+            else if (sign == "_" && notes.Count > 0
+                && notes[^1].EndInBars > startInBars - 1e-6) notes[^1] = notes[^1] with { LengthInBars = notes[^1].LengthInBars + step };
+            else if (sign is not ("-" or "_")) notes.Add(new(startInBars, step, sign));
+            startInBars += step;
         }
     }
 

@@ -48,7 +48,7 @@ public static class SongRenderer
         if (low > 0) sound = sound.ApplyEffect(song.IsLoop, wave => BiquadFilter.ApplyToBothChannels(wave, () => BiquadFilter.CreateHighPass(low)));
         if (high > 0) sound = sound.ApplyEffect(song.IsLoop, wave => BiquadFilter.ApplyToBothChannels(wave, () => BiquadFilter.CreateLowPass(high)));
         if (air != 0) sound = sound.ApplyEffect(song.IsLoop, wave => BiquadFilter.ApplyToBothChannels(wave, () => BiquadFilter.CreateShelf(5000, air,
-            high: true)));
+            isHighShelf: true)));
         double gain = Decibels.ToGain(part.VolumeDecibels - 20 - LoudnessMeter.GetLoudness(sound));
         (double left, double right) = StereoSound.GetChannelGains(part.Settings.GetNumber("pan", 0) / 100);
         return sound.Scale(gain * left, gain * right);

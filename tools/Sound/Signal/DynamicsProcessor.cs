@@ -6,7 +6,7 @@ public static class DynamicsProcessor
     /// <summary>
     /// Reduces the level of parts that are louder than the threshold in dB. The reduction begins softly around the threshold.
     /// </summary>
-    public static StereoSound Compress(StereoSound wave, double threshold, double ratio)
+    public static StereoSound Compress(StereoSound wave, double thresholdDecibels, double ratio)
     {
         const double kneeDecibels = 8;
         double attack = GetSmoothingFactor(.012), release = GetSmoothingFactor(.16), blur = GetSmoothingFactor(.004), power = 0,
@@ -15,7 +15,7 @@ public static class DynamicsProcessor
         {
             double now = Math.Max(wave.Left[i] * wave.Left[i], wave.Right[i] * wave.Right[i]);
             power = now + (power - now) * blur;
-            double over = Decibels.FromPower(power + 1e-9) - threshold;
+            double over = Decibels.FromPower(power + 1e-9) - thresholdDecibels;
             double wanted = over <= -kneeDecibels / 2 ? 0 : over >= kneeDecibels / 2 ? -over * slope : -slope * (over + kneeDecibels / 2) * (over
                 + kneeDecibels / 2) / (2 * kneeDecibels);
             reduction = wanted + (reduction - wanted) * (wanted < reduction ? attack : release);
@@ -27,9 +27,9 @@ public static class DynamicsProcessor
     }
 
     /// <summary>Rounds off the peaks of the waveform, which gives a warmer sound and allows a higher overall level.</summary>
-    public static StereoSound Saturate(StereoSound wave, double decibels)
+    public static StereoSound Saturate(StereoSound wave, double driveDecibels)
     {
-        double drive = Decibels.ToGain(decibels);
+        double drive = Decibels.ToGain(driveDecibels);
         for (int i = 0; i < wave.SampleCount; i++)
         {
             wave.Left[i] = (float)(Math.Tanh(wave.Left[i] * drive) / drive);
@@ -41,10 +41,10 @@ public static class DynamicsProcessor
     /// <summary>
     /// Keeps all peaks below the ceiling in dB. It looks ahead by 132 samples, so that the gain is already reduced when a peak arrives.
     /// </summary>
-    public static StereoSound LimitPeaks(StereoSound wave, double ceiling)
+    public static StereoSound LimitPeaks(StereoSound wave, double maxPeakDecibels)
     {
         const int lookAheadSamples = 132;
-        double top = Decibels.ToGain(ceiling), release = 1 - GetSmoothingFactor(.08), gain = 1, sum = 0;
+        double top = Decibels.ToGain(maxPeakDecibels), release = 1 - GetSmoothingFactor(.08), gain = 1, sum = 0;
         double[] wanted = GetRequiredGains(wave, top, lookAheadSamples);
         for (int i = 0; i < wave.SampleCount; i++) wanted[i] = gain = Math.Min(wanted[i], gain + (1 - gain) * release);
         for (int i = 0; i < wave.SampleCount; i++)
@@ -59,13 +59,13 @@ public static class DynamicsProcessor
     }
 
     /// <summary>Returns for each sample the smallest gain that it or one of the next samples needs.</summary>
-    private static double[] GetRequiredGains(StereoSound wave, double top, int lookAheadSamples)
+    private static double[] GetRequiredGains(StereoSound wave, double maxLevel, int lookAheadSamples)
     {
         var lowest = new double[wave.SampleCount];
         var queue = new LinkedList<(int At, double Gain)>();
         for (int i = 0; i < wave.SampleCount + lookAheadSamples; i++)
         {
-            double peak = i < wave.SampleCount ? Math.Max(Math.Abs(wave.Left[i]), Math.Abs(wave.Right[i])) : 0, gain = peak > top ? top / peak : 1;
+            double peak = i < wave.SampleCount ? Math.Max(Math.Abs(wave.Left[i]), Math.Abs(wave.Right[i])) : 0, gain = peak > maxLevel ? maxLevel / peak : 1;
             while (queue.Last is { } last && last.Value.Gain >= gain) queue.RemoveLast();
             queue.AddLast((i, gain));
             if (i < lookAheadSamples) continue;

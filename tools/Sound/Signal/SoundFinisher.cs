@@ -16,8 +16,8 @@ public static class SoundFinisher
     public static StereoSound FinishSong(StereoSound wave, double lufs, double bass, double air, double peak = MaxPeakDecibels)
     {
         wave = WidenStereo(BiquadFilter.ApplyToBothChannels(wave, static () => BiquadFilter.CreateHighPass(32)), 1.5);
-        if (bass != 0) BiquadFilter.ApplyToBothChannels(wave, () => BiquadFilter.CreateShelf(160, bass, high: false));
-        if (air != 0) BiquadFilter.ApplyToBothChannels(wave, () => BiquadFilter.CreateShelf(4500, air, high: true));
+        if (bass != 0) BiquadFilter.ApplyToBothChannels(wave, () => BiquadFilter.CreateShelf(160, bass, isHighShelf: false));
+        if (air != 0) BiquadFilter.ApplyToBothChannels(wave, () => BiquadFilter.CreateShelf(4500, air, isHighShelf: true));
         DynamicsProcessor.Compress(wave.Scale(Decibels.ToGain(-18 - LoudnessMeter.GetLoudness(wave))), -17, 2);
         for (int pass = 0; pass < 3; pass++) DynamicsProcessor.LimitPeaks(wave.Scale(Decibels.ToGain(lufs - LoudnessMeter.GetLoudness(wave))), peak);
         return wave;

@@ -11,7 +11,7 @@ public sealed class SweepableFilter
     public double BandPassOutput { get; private set; }
     public double HighPassOutput { get; private set; }
 
-    public void FilterSample(double x, double frequency, double q)
+    public void FilterSample(double sample, double frequency, double q)
     {
         if (frequency != _frequency || q != _q)
         {
@@ -21,9 +21,9 @@ public sealed class SweepableFilter
             _a2 = g * _a1;
             _a3 = g * _a2;
         }
-        double v3 = x - _secondState, v1 = _a1 * _firstState + _a2 * v3, v2 = _secondState + _a2 * _firstState + _a3 * v3;
+        double v3 = sample - _secondState, v1 = _a1 * _firstState + _a2 * v3, v2 = _secondState + _a2 * _firstState + _a3 * v3;
         _firstState = 2 * v1 - _firstState;
         _secondState = 2 * v2 - _secondState;
-        (LowPassOutput, BandPassOutput, HighPassOutput) = (v2, v1 * _k, x - _k * v1 - v2);
+        (LowPassOutput, BandPassOutput, HighPassOutput) = (v2, v1 * _k, sample - _k * v1 - v2);
     }
 }

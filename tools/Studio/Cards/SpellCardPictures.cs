@@ -93,7 +93,7 @@ internal static class SpellCardPictures
         clay.Lump(0.08f, Ice).Limb(0, 0.3f, 0, 0.08f, 1.5f, 0, 0.4f, 0.02f).Limb(0.2f, 0.3f, 0.04f, 0.54f, 1.02f, 0, 0.26f, 0.02f)
             .Limb(-0.2f, 0.3f, 0.04f, -0.5f, 1.1f, 0, 0.28f, 0.02f);
         clay.Lump(0.04f, new(0x8AD8F8, 0.9f, Glow: 0.2f)).Limb(0, 0.3f, 0.3f, -0.03f, 0.86f, 0.3f, 0.2f, 0.02f);
-        using (clay.At(0, 0.52f, 0.12f)) FacePartModels.BuildEyes(clay, new Pose().With(brows: -1), new(0x5AA0C8), size: 1.1f, forward: 0.3f);
+        using (clay.At(0, 0.52f, 0.12f)) FacePartModels.BuildEyes(clay, new Pose().With(brows: -1), new(0x5AA0C8), size: 1.1f, z: 0.3f);
         foreach ((float x, float length) in new[] { (-0.86f, 0.5f), (0.84f, 0.6f), (-0.66f, 0.3f), (1.02f, 0.3f) })
             clay.Lump(0.01f, Ice).Limb(x, 0, -0.1f, x * 1.14f, length, -0.1f, 0.14f, 0.01f);
     }
@@ -112,7 +112,7 @@ internal static class SpellCardPictures
         using (clay.At(0, 1.22f, -0.24f))
         {
             FacePartModels.BuildEyes(clay, default, new(0x6A3AA0), -8, 0.18f, size: 1.25f);
-            FacePartModels.BuildMouth(clay, new Pose().With(mouth: 0.5f), wide: 1.5f);
+            FacePartModels.BuildMouth(clay, new Pose().With(mouth: 0.5f), widthFactor: 1.5f);
         }
         clay.Lump(0.04f, Brass).Limb(0, 0.62f, 0, 0, 0.5f, 0, 0.14f, 0.09f).Limb(0, 0.5f, 0, 0, -0.1f, 0, 0.085f, 0.11f).Ball(0, -0.18f, 0, 0.13f);
         clay.Lump(0.02f, Team).Ring(0, 0.24f, 0, 0.09f, 0.04f).Ring(0, 0.08f, 0, 0.1f, 0.04f);

@@ -68,11 +68,11 @@ internal record struct Pose
             FigureSpecificValue = special ?? FigureSpecificValue,
         };
 
-    public static Pose Interpolate(Pose from, Pose to, float share)
+    public static Pose Interpolate(Pose from, Pose to, float amount)
     {
         Span<float> result = GetAllValues(ref from);
         ReadOnlySpan<float> goal = GetAllValues(ref to);
-        for (int i = 0; i < result.Length; i++) result[i] += (goal[i] - result[i]) * share;
+        for (int i = 0; i < result.Length; i++) result[i] += (goal[i] - result[i]) * amount;
         return from;
     }
 

@@ -150,8 +150,8 @@ internal static class ProjectilePainter
         clay.Lump(0.02f, new(0xA9783C, 0.1f)).Box(0.12f, -0.24f, 0.48f, 0.12f, 0.12f, 0.04f);
         using var head = clay.At(0, 0.78f, 0, scale: 0.56f);
         FacePartModels.BuildHead(clay, new(0xC07A4C), 0.06f);
-        FacePartModels.BuildEyes(clay, default, new(0x3A2018), 10, up: 0.01f, size: 1.1f);
-        FacePartModels.BuildMouth(clay, new Pose().With(mouth: 1), wide: 1.2f);
+        FacePartModels.BuildEyes(clay, default, new(0x3A2018), 10, y: 0.01f, size: 1.1f);
+        FacePartModels.BuildMouth(clay, new Pose().With(mouth: 1), widthFactor: 1.2f);
         clay.Lump(0.05f, new(0x3A2018, 0.25f)).Egg(0, 0.14f, -0.07f, 0.43f, 0.34f, 0.39f).Limb(0, 0.4f, 0, 0.1f, 0.74f, 0, 0.16f, 0.03f)
             .Limb(-0.2f, 0.36f, 0, -0.34f, 0.62f, 0, 0.14f, 0.03f);
         clay.Lump(0.03f, TeamColor).Ring(0, 0.27f, -0.02f, 0.375f, 0.06f);

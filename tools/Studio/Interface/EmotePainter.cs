@@ -31,7 +31,7 @@ internal static class EmotePainter
             [.. Enumerable.Range(0, FrameCount).Select(frame => emote.Name + frame)]))],
     };
 
-    private static float GetSine(float time, int times = 1) => MathF.Sin(time * times * MathF.Tau);
+    private static float GetSine(float time, int waveCount = 1) => MathF.Sin(time * waveCount * MathF.Tau);
 
     private static Picture Render(string name, (FennecExpression Mood, float Lean, float Height) pose)
     {

@@ -66,9 +66,9 @@ internal static class ChestPainter
         return pictures;
     }
 
-    private static Picture Render(string name, ChestModel chest, float open, float roll = 0, bool isFaded = false)
+    private static Picture Render(string name, ChestModel chest, float openAmount, float rollDegrees = 0, bool isFaded = false)
     {
-        TracedSurface surface = TracedSurface.Trace(Build(chest, open, roll), SharedCamera, Size * PixelsPerUnit, Size * PixelsPerUnit, 4);
+        TracedSurface surface = TracedSurface.Trace(Build(chest, openAmount, rollDegrees), SharedCamera, Size * PixelsPerUnit, Size * PixelsPerUnit, 4);
         Raster raster = SurfaceRenderer.Render(surface, TeamColors.Red, 2.6f);
         return new(name, isFaded ? raster.Tint(Hue.Dusk, 0.8f, 0.6f) : raster);
     }

@@ -15,19 +15,19 @@ internal static class FennecFaceModels
 {
     private static readonly Material Fur = new(0xF6C07A, 0.15f), Pale = new(0xFFF0D2, 0.15f), EarLining = new(0xF59A8A, 0.2f), Lips = new(0x7A3428, 0.1f);
 
-    public static void BuildHead(Sculpture clay, FennecExpression mood)
+    public static void BuildHead(Sculpture clay, FennecExpression expression)
     {
         clay.Lump(0.07f, Fur).Egg(0, 0, 0, 0.42f, 0.34f, 0.34f).Limb(0, -0.08f, 0.22f, 0, -0.1f, 0.4f, 0.17f, 0.09f)
             .Paint(Pale).Egg(-0.22f, -0.17f, 0.24f, 0.22f, 0.16f, 0.22f).Egg(0.22f, -0.17f, 0.24f, 0.22f, 0.16f, 0.22f);
-        if (mood.Blush > 0) clay.Paint(new(0xFF7A6A, 0.2f)).Ball(-0.34f, -0.06f, 0.24f, 0.1f * mood.Blush)
-            .Ball(0.34f, -0.06f, 0.24f, 0.1f * mood.Blush);
+        if (expression.Blush > 0) clay.Paint(new(0xFF7A6A, 0.2f)).Ball(-0.34f, -0.06f, 0.24f, 0.1f * expression.Blush)
+            .Ball(0.34f, -0.06f, 0.24f, 0.1f * expression.Blush);
         clay.Lump(0.01f, Material.Ink).Egg(0, -0.055f, 0.48f, 0.065f, 0.05f, 0.045f);
-        BuildMouth(clay, mood.MouthOpening);
+        BuildMouth(clay, expression.MouthOpening);
         foreach (int side in new[] { -1, 1 })
         {
-            BuildEar(clay, side, mood.EarPosition);
-            BuildEye(clay, side, mood);
-            if (mood.TearProgress >= 0) BuildTear(clay, side, mood.TearProgress);
+            BuildEar(clay, side, expression.EarPosition);
+            BuildEye(clay, side, expression);
+            if (expression.TearProgress >= 0) BuildTear(clay, side, expression.TearProgress);
         }
     }
 
@@ -48,20 +48,20 @@ internal static class FennecFaceModels
         clay.Lump(0.005f, Material.Ink).Ball(-0.17f, 0.05f, 0.375f, 0.05f);
     }
 
-    private static void BuildEar(Sculpture clay, int side, float up)
+    private static void BuildEar(Sculpture clay, int side, float earPosition)
     {
-        using var _ = clay.At(side * 0.24f, 0.16f, -0.04f, tip: -8 * up, roll: side * (up * 60 - 56));
+        using var _ = clay.At(side * 0.24f, 0.16f, -0.04f, tip: -8 * earPosition, roll: side * (earPosition * 60 - 56));
         clay.Lump(0.04f, Fur).Triangle(new(side * -0.12f, 0, 0), new(side * 0.14f, -0.02f, 0), new(side * 0.12f, 0.56f, 0), 0.06f)
             .Paint(EarLining).Triangle(new(side * -0.04f, 0.06f, 0.06f), new(side * 0.08f, 0.05f, 0.06f), new(side * 0.1f, 0.44f, 0.06f), 0.035f);
     }
 
-    private static void BuildEye(Sculpture clay, int side, FennecExpression mood)
+    private static void BuildEye(Sculpture clay, int side, FennecExpression expression)
     {
         using var _ = clay.At(side * 0.17f, 0.05f, 0.3f);
-        if (mood.HasClosedEyes)
+        if (expression.HasClosedEyes)
         {
             // Closed eyes are arches. They are curved upwards in a happy face and downwards in a sad one.
-            float bend = mood.MouthOpening >= 0 ? 0.05f : -0.04f;
+            float bend = expression.MouthOpening >= 0 ? 0.05f : -0.04f;
             clay.Lump(0.02f, Material.Ink).Limb(-0.085f, -bend, 0.02f, 0, bend, 0.06f, 0.025f).Limb(0, bend, 0.06f, 0.085f, -bend, 0.02f, 0.025f);
         }
         else
@@ -70,20 +70,20 @@ internal static class FennecFaceModels
             clay.Lump(0.005f, Material.Ink).Egg(-side * 0.015f, -0.005f, 0.034f, 0.068f, 0.092f, 0.034f);
             clay.Lump(0.005f, new(0xFFFFFF, 0, Glow: 1)).Ball(-0.028f, 0.04f, 0.065f, 0.024f);
         }
-        using (clay.At(0, 0.18f, 0, roll: side * 26 * mood.BrowAnger)) clay.Lump(0.01f, new(0x8A4A2B, 0.2f)).Limb(-0.085f, 0, 0, 0.085f, 0, 0, 0.026f);
+        using (clay.At(0, 0.18f, 0, roll: side * 26 * expression.BrowAnger)) clay.Lump(0.01f, new(0x8A4A2B, 0.2f)).Limb(-0.085f, 0, 0, 0.085f, 0, 0, 0.026f);
     }
 
     /// <summary>Builds the mouth, from -1 (sad) over 0 (small smile) to 1 (wide laugh).</summary>
-    private static void BuildMouth(Sculpture clay, float open)
+    private static void BuildMouth(Sculpture clay, float openAmount)
     {
-        if (open > 0.1f)
+        if (openAmount > 0.1f)
         {
-            clay.Lump(0.01f, new(0x8E2A34, 0.2f)).Egg(0, -0.15f, 0.34f, 0.17f, 0.08f + 0.09f * open, 0.12f).Paint(new(0xFF8A92, 0.4f))
-                .Ball(0, -0.27f - 0.04f * open, 0.42f, 0.1f)
+            clay.Lump(0.01f, new(0x8E2A34, 0.2f)).Egg(0, -0.15f, 0.34f, 0.17f, 0.08f + 0.09f * openAmount, 0.12f).Paint(new(0xFF8A92, 0.4f))
+                .Ball(0, -0.27f - 0.04f * openAmount, 0.42f, 0.1f)
                 .Cut(Lips).Box(0, -0.04f, 0.4f, 0.3f, 0.1f, 0.3f);
             return;
         }
-        float corner = open < 0 ? -0.2f : -0.14f, middle = open < 0 ? -0.16f : -0.19f;
+        float corner = openAmount < 0 ? -0.2f : -0.14f, middle = openAmount < 0 ? -0.16f : -0.19f;
         clay.Lump(0.01f, Lips).Limb(-0.09f, corner, 0.4f, 0, middle, 0.44f, 0.018f).Limb(0, middle, 0.44f, 0.09f, corner, 0.4f, 0.018f);
     }
 

@@ -6,19 +6,19 @@ internal static class ModelIconPainter
     /// <summary>
     /// Creates a square icon with the given size in interface units. Its outline is as wide as that of the flat interface parts.
     /// </summary>
-    public static LazyPicture MakeIcon(string name, int size, float tilt, Action<Sculpture> build, float turn = 0, TeamColors? team = null) => new(name, () =>
+    public static LazyPicture MakeIcon(string name, int size, float cameraTilt, Action<Sculpture> build, float turnDegrees = 0, TeamColors? team = null) => new(name, () =>
     {
         var clay = new Sculpture();
-        using (clay.At(0, 0, 0, turn: turn)) build(clay);
+        using (clay.At(0, 0, 0, turn: turnDegrees)) build(clay);
         int pixels = size * InterfacePainter.PixelsPerUnit;
-        return new Picture(name, SculptureRenderer.Render(clay, pixels, tilt, team ?? TeamColors.Red, outlineWidth: Math.Clamp(pixels / 50f, 1.8f, 2.8f),
+        return new Picture(name, SculptureRenderer.Render(clay, pixels, cameraTilt, team ?? TeamColors.Red, outlineWidth: Math.Clamp(pixels / 50f, 1.8f, 2.8f),
             samples: 4));
     });
 
     /// <summary>Creates a pale version of an icon, for something that is missing.</summary>
-    public static LazyPicture MakePaleIcon(string name, int size, float tilt, Action<Sculpture> build, float turn = 0) => new(name, () =>
+    public static LazyPicture MakePaleIcon(string name, int size, float cameraTilt, Action<Sculpture> build, float turnDegrees = 0) => new(name, () =>
     {
-        Picture picture = MakeIcon(name, size, tilt, build, turn).Make();
+        Picture picture = MakeIcon(name, size, cameraTilt, build, turnDegrees).Make();
         return picture with { Pixels = picture.Pixels.Tint(Hue.Dusk, 0.8f, 0.6f) };
     });
 }

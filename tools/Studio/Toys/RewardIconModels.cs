@@ -106,9 +106,9 @@ internal static class RewardIconModels
         BuildSmallCoin(clay, new(0.62f, 0.05f, 0.48f), 0, 4);
     }
 
-    public static void BuildSmallCoin(Sculpture clay, Vector3 at, float tip = 0, float roll = 0, float radius = 0.21f)
+    public static void BuildSmallCoin(Sculpture clay, Vector3 at, float tipDegrees = 0, float roll = 0, float radius = 0.21f)
     {
-        using (clay.At(at.X, at.Y, at.Z, tip, roll: roll))
+        using (clay.At(at.X, at.Y, at.Z, tipDegrees, roll: roll))
             clay.Lump(0.01f, Material.Gold).Cone(0, 0, 0, 0.035f, radius, radius, 0.018f)
                 .Paint(new(0xE8901A, 0.5f, 0.6f)).Ring(0, 0.035f, 0, radius * 0.66f, 0.012f);
     }

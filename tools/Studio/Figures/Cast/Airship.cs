@@ -48,7 +48,7 @@ internal sealed class Airship : Figure
         for (int i = 0; i < 4; i++) using (clay.At(0, 0, 0, roll: i * 45 + 22.5f)) clay.Box(0, 0, 0, 0.115f, 1, 2, 0.01f);
         clay.Lump(0.03f, Material.Gold).Limb(0, 0.04f, 0.86f, 0, -0.02f, 1.1f, 0.2f, 0.13f).Limb(0, -0.02f, 1.1f, 0, -0.2f, 1.2f, 0.13f, 0.02f);
         using (clay.At(0, 0.2f, 0.46f, tip: -34, scale: 1.5f))
-            FacePartModels.BuildEyes(clay, default, Material.Leather, 16, 0.18f, 0.02f, 0.2f, thick: 0.04f, isBare: true);
+            FacePartModels.BuildEyes(clay, default, Material.Leather, 16, 0.18f, 0.02f, 0.2f, browThickness: 0.04f, hasBareHead: true);
         foreach (int turn in new[] { 0, 90, -90 })
             using (clay.At(0, 0, -0.84f, roll: turn))
                 clay.Lump(0.03f, TeamColor).Triangle(new(0, 0.1f, 0.24f), new(0, 0.1f, -0.2f), new(0, 0.62f, -0.34f), 0.045f);
@@ -58,7 +58,7 @@ internal sealed class Airship : Figure
     {
         clay.Lump(0.04f, Material.Leather).Egg(0, 0.18f, 0, 0.2f, 0.18f, 0.18f);
         using var _ = clay.At(0, 0.42f, 0.06f, tip: -12, scale: 0.56f);
-        FacePartModels.BuildHead(clay, new(0xB9744A), 0.07f, ears: false);
+        FacePartModels.BuildHead(clay, new(0xB9744A), 0.07f, hasEars: false);
         FacePartModels.BuildEyes(clay, pose, new(0x2A1712), 0);
         FacePartModels.BuildMoustache(clay, new(0x2A1712), 0.3f);
         clay.Lump(0.05f, Material.Leather).Egg(0, 0.12f, -0.05f, 0.46f, 0.36f, 0.44f).Limb(-0.42f, 0.1f, 0, -0.38f, -0.26f, 0.04f, 0.1f, 0.07f)

@@ -42,7 +42,7 @@ internal sealed class ArmoredKnight : Figure
         using var _ = clay.At(0, 0.36f, 0.62f, tip: 10 + pose.HeadNodAngle - 0.4f * pose.LeanAngle);
         clay.Lump(0.06f, Hide).Egg(0, 0, 0, 0.18f, 0.18f, 0.2f).Egg(0, -0.12f, 0.22f, 0.13f, 0.12f, 0.17f).Paint(Dark)
             .Box(0, -0.05f, 0.3f, 0.06f, 1, 0.3f, 0.01f).Ball(0, -0.18f, 0.4f, 0.12f);
-        using (clay.At(0, 0, -0.1f, tip: -20, scale: 0.8f)) FacePartModels.BuildEyes(clay, pose, Dark, 16, 0.15f, thick: 0.03f);
+        using (clay.At(0, 0, -0.1f, tip: -20, scale: 0.8f)) FacePartModels.BuildEyes(clay, pose, Dark, 16, 0.15f, browThickness: 0.03f);
         foreach (int side in new[] { -1, 1 })
         {
             clay.Lump(0.03f, Hide).Limb(side * 0.14f, 0.1f, -0.08f, side * 0.32f, 0.14f, -0.12f, 0.06f, 0.03f);

@@ -48,7 +48,7 @@ internal sealed class Diver : Person
             clay.Lump(0.01f, new(0x7A4A34, 0.6f)).Egg(0, 0.03f, 0, 0.3f, 0.1f, 0.3f);
             for (int i = 0; i < 6; i++) using (clay.At(0, 0.12f, 0, turn: i * 60 + 30)) clay.Lump(0.01f, Brass).Ball(0, 0, 0.33f, 0.045f);
         }
-        FacePartModels.BuildEyes(clay, pose, Material.Ink, 8, 0.13f, 0.02f, 0.475f, 1.05f, thick: 0.03f);
+        FacePartModels.BuildEyes(clay, pose, Material.Ink, 8, 0.13f, 0.02f, 0.475f, 1.05f, browThickness: 0.03f);
         foreach (int side in new[] { -1, 1 })
             using (clay.At(side * 0.46f, 0.04f, 0, roll: 90)) clay.Lump(0.02f, Brass).Ring(0, 0, 0, 0.15f, 0.05f);
         clay.Lump(0.02f, TeamColor).Limb(0, 0.4f, -0.2f, 0, 0.62f, -0.34f, 0.08f).Limb(0, 0.62f, -0.34f, 0, 0.4f, -0.6f, 0.08f)

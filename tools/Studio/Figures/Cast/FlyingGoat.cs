@@ -52,7 +52,7 @@ internal class FlyingGoat : Figure
     {
         clay.Lump(0.07f, Wool).Egg(0, 0.06f, 0, 0.29f, 0.28f, 0.28f).Egg(0, -0.08f, 0.24f, 0.2f, 0.17f, 0.2f).Paint(Spots).Ball(0.2f, 0.18f, 0.14f, 0.17f)
             .Add(Pink).Egg(0, -0.03f, 0.42f, 0.09f, 0.06f, 0.05f);
-        using (clay.At(0, 0.07f, -0.13f)) FacePartModels.BuildEyes(clay, pose, Spots, -8, 0.14f, thick: 0.03f);
+        using (clay.At(0, 0.07f, -0.13f)) FacePartModels.BuildEyes(clay, pose, Spots, -8, 0.14f, browThickness: 0.03f);
         if (pose.MouthOpening > 0.2f) using (clay.At(0, -0.02f, 0.05f)) FacePartModels.BuildMouth(clay, pose, -0.14f, 0.33f, 1.1f);
         clay.Lump(0.03f, ClothesModels.MakeDarker(Wool, 0.12f)).Limb(0, -0.2f, 0.3f, 0, -0.46f, 0.36f, 0.09f, 0.02f);
         foreach (int side in new[] { -1, 1 })

@@ -23,7 +23,7 @@ internal sealed class FlyingGoatSmall : FlyingGoat
         clay.Lump(0.07f, Wool).Egg(0, 0.06f, 0, 0.32f, 0.3f, 0.3f).Egg(0, -0.08f, 0.22f, 0.19f, 0.15f, 0.17f).Paint(Spots)
             .Egg(0, 0.1f, 0.3f, 0.08f, 0.3f, 0.2f)
             .Add(Pink).Egg(0, -0.03f, 0.37f, 0.075f, 0.05f, 0.05f);
-        using (clay.At(0, 0.07f, -0.1f)) FacePartModels.BuildEyes(clay, pose, Spots, -8, 0.16f, size: 1.1f, thick: 0);
+        using (clay.At(0, 0.07f, -0.1f)) FacePartModels.BuildEyes(clay, pose, Spots, -8, 0.16f, size: 1.1f, browThickness: 0);
         if (pose.MouthOpening > 0.2f) using (clay.At(0, -0.02f, 0)) FacePartModels.BuildMouth(clay, pose, -0.14f, 0.33f, 0.9f);
         clay.Lump(0.04f, Spots).Limb(0, 0.3f, 0.08f, 0.04f, 0.48f, 0.16f, 0.08f, 0.02f).Limb(0, 0.3f, 0.04f, -0.08f, 0.46f, 0.06f, 0.08f, 0.02f);
         foreach (int side in new[] { -1, 1 })

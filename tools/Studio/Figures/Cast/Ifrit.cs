@@ -25,7 +25,7 @@ internal class Ifrit : Figure
     /// </summary>
     public override IReadOnlyList<FigureAnimation> Animations =>
     [
-        CreateWalkAnimation(Standing, 0.27f, 0.24f, 0.1f, frames: 6, more: time => new Pose().With(special: time)),
+        CreateWalkAnimation(Standing, 0.27f, 0.24f, 0.1f, frameCount: 6, getPoseChange: time => new Pose().With(special: time)),
         new("a", 4, 14, time => PoseCalculator.InterpolateKeyPoses(time, (0, Standing), (0.4f, Crouched), (1, Leaping)), "once") { HitFrame = 3 },
         new("i", 4, 6, time => PoseCalculator.GetBreathingPose(Standing, time) + new Pose().With(special: 0.5f * time), "pingpong"),
         new("b", 3, 14, time => Leaping.With(hips: Vector3.Zero, special: time)) { ClipNamePrefix = FlightClipPrefix },
@@ -51,7 +51,7 @@ internal class Ifrit : Figure
             clay.Lump(0.02f, TeamColor).Limb(Vector3.Lerp(shoulder, hand, 0.62f), Vector3.Lerp(shoulder, hand, 0.76f), 0.11f);
         }
         using var face = clay.At(0, 0.34f, 0, tip: -20 - 0.7f * pose.LeanAngle);
-        FacePartModels.BuildEyes(clay, pose, Tip, 16, forward: 0.325f, size: 1.1f);
+        FacePartModels.BuildEyes(clay, pose, Tip, 16, z: 0.325f, size: 1.1f);
         FacePartModels.BuildMouth(clay, pose, -0.17f, 0.33f, 1.3f);
     }
 

@@ -44,7 +44,7 @@ internal sealed class OilGiant : Figure
         using var head = clay.At(0, 1.06f, 0.04f, tip: -16 - 0.7f * pose.LeanAngle + pose.HeadNodAngle);
         clay.Lump(0.1f, Oil).Egg(0, 0.14f, 0, 0.36f, 0.3f, 0.33f).Limb(0, 0.3f, -0.02f, 0.08f, 0.56f, -0.08f, 0.14f, 0.03f);
         clay.Lump(0.01f, Shine).Egg(-0.17f, 0.34f, 0.16f, 0.07f, 0.035f, 0.05f);
-        using (clay.At(0, 0.1f, -0.06f)) FacePartModels.BuildEyes(clay, pose, Shine, -14, size: 1.15f, thick: 0.03f, isBare: true);
+        using (clay.At(0, 0.1f, -0.06f)) FacePartModels.BuildEyes(clay, pose, Shine, -14, size: 1.15f, browThickness: 0.03f, hasBareHead: true);
         using (clay.At(0, 0.12f, 0)) FacePartModels.BuildMouth(clay, pose with { MouthOpening = MathF.Max(0.2f, pose.MouthOpening) }, -0.17f, 0.31f, 1.1f);
     }
 }

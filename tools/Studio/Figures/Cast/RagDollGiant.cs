@@ -25,7 +25,7 @@ internal sealed class RagDollGiant : Figure
 
     public override IReadOnlyList<FigureAnimation> Animations =>
     [
-        CreateWalkAnimation(Standing, 0.27f, 0.34f, 0.12f, more: time => new Pose().With(sway: 9 * MathF.Cos(time * MathF.Tau),
+        CreateWalkAnimation(Standing, 0.27f, 0.34f, 0.12f, getPoseChange: time => new Pose().With(sway: 9 * MathF.Cos(time * MathF.Tau),
             right: new(0, 0.14f * PoseCalculator.GetSine(time), -0.24f * PoseCalculator.GetSine(time)),
             left: new(0, -0.14f * PoseCalculator.GetSine(time), 0.24f * PoseCalculator.GetSine(time)))),
         CreateAttackAnimation(Standing, BeforeHit, AtHit), CreateIdleAnimation(Standing),
@@ -69,7 +69,7 @@ internal sealed class RagDollGiant : Figure
     {
         clay.Lump(0.06f, Cloth).Egg(0, 0, 0, 0.42f, 0.39f, 0.37f).Paint(new(0xF59A8A, 0.1f)).Ball(-0.26f, -0.12f, 0.3f, 0.1f)
             .Ball(0.26f, -0.12f, 0.3f, 0.1f);
-        FacePartModels.BuildEyes(clay, pose, Yarn, -10, 0.16f, 0.06f, 0.325f, 1.1f, thick: 0.026f, isBare: true);
+        FacePartModels.BuildEyes(clay, pose, Yarn, -10, 0.16f, 0.06f, 0.325f, 1.1f, browThickness: 0.026f, hasBareHead: true);
         if (pose.MouthOpening > 0.2f) FacePartModels.BuildMouth(clay, pose, -0.17f, 0.34f, 1.3f);
         else
         {
@@ -94,11 +94,11 @@ internal sealed class RagDollGiant : Figure
     }
 
     /// <summary>Builds an arm or leg without joints. It bends in the direction of "bulge".</summary>
-    private static void BuildBentLimb(Sculpture clay, Material cloth, Vector3 from, Vector3 to, Vector3 bulge, float radius, float endRadius)
+    private static void BuildBentLimb(Sculpture clay, Material cloth, Vector3 from, Vector3 to, Vector3 bendOffset, float radius, float endRadius)
     {
         clay.Lump(0.005f, cloth);
         const int pieceCount = 7;
-        Vector3 At(float position) => Vector3.Lerp(from, to, position) + bulge * (4 * position * (1 - position));
+        Vector3 At(float position) => Vector3.Lerp(from, to, position) + bendOffset * (4 * position * (1 - position));
         for (int i = 0; i < pieceCount; i++)
         {
             float start = i / (float)pieceCount, end = (i + 1) / (float)pieceCount;

@@ -43,7 +43,7 @@ internal sealed class SheepRider : Figure
         using var _ = clay.At(0, 0.16f, 0.54f, tip: pose.HeadNodAngle - 0.4f * pose.LeanAngle);
         clay.Lump(0.06f, Muzzle).Egg(0, 0, 0, 0.2f, 0.22f, 0.2f).Egg(0, -0.12f, 0.14f, 0.14f, 0.13f, 0.15f);
         clay.Lump(0.05f, Wool).Ball(0, 0.2f, -0.02f, 0.14f).Ball(-0.12f, 0.17f, -0.04f, 0.11f).Ball(0.12f, 0.17f, -0.04f, 0.11f);
-        using (clay.At(0, 0, -0.08f, tip: -16, scale: 0.8f)) FacePartModels.BuildEyes(clay, pose, Muzzle, 14, 0.15f, thick: 0.03f);
+        using (clay.At(0, 0, -0.08f, tip: -16, scale: 0.8f)) FacePartModels.BuildEyes(clay, pose, Muzzle, 14, 0.15f, browThickness: 0.03f);
         foreach (int side in new[] { -1, 1 })
             using (clay.At(side * 0.24f, 0.02f, -0.04f))
             {
@@ -80,7 +80,7 @@ internal sealed class SheepRider : Figure
         {
             FacePartModels.BuildHead(clay, Skin, 0.06f);
             FacePartModels.BuildEyes(clay, pose, Hair, 8);
-            FacePartModels.BuildMouth(clay, pose, wide: 1.3f);
+            FacePartModels.BuildMouth(clay, pose, widthFactor: 1.3f);
             clay.Lump(0.05f, Hair).Egg(0, 0.12f, -0.08f, 0.43f, 0.34f, 0.39f).Limb(0, 0.4f, 0.04f, 0, 0.56f, -0.3f, 0.13f, 0.14f)
                 .Limb(0, 0.56f, -0.3f, 0, 0.36f, -0.66f, 0.14f, 0.03f);
             clay.Lump(0.02f, TeamColor).Ring(0, 0.18f, -0.02f, 0.4f, 0.06f);

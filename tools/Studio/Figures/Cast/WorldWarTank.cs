@@ -63,7 +63,7 @@ internal sealed class WorldWarTank : Figure
         clay.Lump(0.06f, Iron).Egg(0, 0.02f, 0, 0.27f, 0.25f, 0.3f);
         clay.Lump(0.03f, Brass).Limb(0, -0.03f, 0.2f, 0, -0.03f, 0.58f, 0.13f, 0.115f).Limb(0, -0.03f, 0.58f, 0, -0.03f, 0.7f, 0.17f, 0.19f).Cut(Material.Ink)
             .Limb(0, -0.03f, 0.66f, 0, -0.03f, 1, 0.12f);
-        using (clay.At(0, 0.06f, -0.1f, tip: -14)) FacePartModels.BuildEyes(clay, pose, Dark, 10, 0.15f, size: 0.95f, thick: 0.045f, isBare: true);
+        using (clay.At(0, 0.06f, -0.1f, tip: -14)) FacePartModels.BuildEyes(clay, pose, Dark, 10, 0.15f, size: 0.95f, browThickness: 0.045f, hasBareHead: true);
         foreach (int side in new[] { -1, 1 }) clay.Lump(0.03f, Iron).Limb(side * 0.2f, 0.2f, -0.08f, side * 0.34f, 0.36f, -0.14f, 0.075f, 0.04f);
         clay.Lump(0.02f, TeamColor).Limb(-0.25f, 0.04f, -0.06f, 0.25f, 0.04f, -0.06f, 0.04f).Limb(0, 0.27f, -0.04f, 0, 0.34f, -0.04f, 0.08f);
     }
