@@ -25,7 +25,11 @@ public sealed class BenchmarkPage
         for (int i = 0; i < SpriteCount; i++)
             page.Children.Add(new Sprite(SpriteNames[i % SpriteNames.Length]) { At = new(i % 20 * 30 - 290, 500 - i / 20 * 20), Depth = i });
         for (int i = 0; i < LabelCount; i++)
-            page.Children.Add(new Label(LabelTexts[i % LabelTexts.Length], OutlinedStyle) { At = new(i % 6 * 100 - 250, 480 - i / 6 * 28), Depth = SpriteCount });
+            page.Children.Add(new Label(LabelTexts[i % LabelTexts.Length], OutlinedStyle)
+            {
+                At = new(i % 6 * 100 - 250, 480 - i / 6 * 28),
+                Depth = SpriteCount
+            });
         page.Children.Add(_list);
         for (int i = 0; i < RowCount; i++) _list.Children.Add(CreateRow(i));
     }

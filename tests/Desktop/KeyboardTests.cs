@@ -164,10 +164,10 @@ public sealed unsafe partial class KeyboardTests
     }
 
     [LibraryImport("libX11.so.6")]
-    private static partial nuint* XGetKeyboardMapping(nint display, byte first, int keys, out int perKey);
+    private static partial nuint* XGetKeyboardMapping(nint display, byte firstKeyCode, int keyCount, out int symbolsPerKey);
 
     [LibraryImport("libX11.so.6")]
-    private static partial int XChangeKeyboardMapping(nint display, int first, int perKey, nuint* letters, int keys);
+    private static partial int XChangeKeyboardMapping(nint display, int firstKeyCode, int symbolsPerKey, nuint* symbols, int keyCount);
 
     [LibraryImport("libX11.so.6")]
     private static partial int XSync(nint display, int discardsEvents);

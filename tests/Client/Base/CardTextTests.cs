@@ -48,7 +48,8 @@ public sealed class CardTextTests : IDisposable
     [InlineData(ChestType.TribeChest, "TribeChest_Color02", "TribeChest_Shadow02", "3")]
     [InlineData((ChestType)15, "", "", "3")]
     public void EachStateOfAChestHasASprite(ChestType chest, string openSprite, string shadowSprite, string droppingSprite) => Assert.Equal(
-        (openSprite, shadowSprite, droppingSprite), (Utils.GetChestOpenSpriteName(chest), Utils.GetChestShadowOpenSpriteName(chest), Utils.GetChestDropInAnimation(chest, 3)));
+        (openSprite, shadowSprite, droppingSprite),
+        (Utils.GetChestOpenSpriteName(chest), Utils.GetChestShadowOpenSpriteName(chest), Utils.GetChestDropInAnimation(chest, 3)));
 
     [Theory]
     [InlineData("English", "20-300", "3/+30", "20-300 [0]+3/+30[-]")]

@@ -39,7 +39,8 @@ public sealed class BattleResultTests : BattleTestBase
         {
             if (line.StartsWith("record ") && int.Parse(line.Split(' ')[1]) is >= 12 and <= 18 and int type) records.Add(type);
         };
-        foreach ((long winner, int crowns) in new[] { (NoWinnerId, 1), (OtherPlayerId, 1), (OtherPlayerId, 2), (OtherPlayerId, 3), (OwnPlayerId, 1), (OwnPlayerId, 2), (OwnPlayerId, 3) })
+        foreach ((long winner, int crowns) in new[] { (NoWinnerId, 1), (OtherPlayerId, 1), (OtherPlayerId, 2), (OtherPlayerId, 3), (OwnPlayerId, 1),
+            (OwnPlayerId, 2), (OwnPlayerId, 3) })
         {
             Screen.NextBattleLink = new TestServerConnection();
             NetObject battle = Director.Instance.MakeTrainingBattleData(Arena.Arena1)!;

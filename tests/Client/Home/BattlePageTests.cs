@@ -21,7 +21,8 @@ public sealed class BattlePageTests : HomeScreenTestBase
         SceneObject settings = Popups.GetOpeningPopupByType(Popup.BattleSettings)!.Object, page = GameUIManager.Instance!.contentGameUI.battlePage!.Object;
         CheckIconsOpenPopups(settings, ("Language", Popup.PopupChangeLanguage), ("Mail", Popup.RegisterEmailPopup), ("Map", Popup.LinkADevicePopup),
             ("Chat", Popup.HelpPopup), ("Leaderboard_Title_EN", Popup.CreditPopup));
-        CheckIconsOpenPopups(page, ("Settings", Popup.BattleSettings), ("Ranking", Popup.TopDirodis), ("Mail", Popup.ActivityLog), ("Chat", Popup.GlobalChatPopup),
+        CheckIconsOpenPopups(page, ("Settings", Popup.BattleSettings), ("Ranking", Popup.TopDirodis), ("Mail", Popup.ActivityLog),
+            ("Chat", Popup.GlobalChatPopup),
             ("Training", Popup.BattleCamp), ("Achievements", Popup.Achievement), ("Quests", Popup.DailyQuestPopup), ("Avatar", Popup.BattlePlayerInfo));
         _application.RunUntil(() => Popups.GetOpeningPopupByType(Popup.BattlePlayerInfo)!.Object.GetAllInDescendants<Label>()
             .Exists(static label => label.Text == Account.displayName));

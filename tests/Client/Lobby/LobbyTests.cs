@@ -437,7 +437,11 @@ public sealed class LobbyTests : IDisposable
         Assert.Equal(5, Account.GetPlayerCardByType((CardType)100)!.currentCardNumber);
 
         static ClanMessage CreateCardRequest(int givenCopies) =>
-            new(ClanMessageType.REQUEST_CARD_MESSAGE, 77, "Noor") { Id = 9, RequestedCard = (CardType)100, RequestedCopies = 10, Donations = [new(78, givenCopies)] };
+            new(ClanMessageType.REQUEST_CARD_MESSAGE, 77, "Noor")
+            {
+                Id = 9, RequestedCard = (CardType)100, RequestedCopies = 10,
+                Donations = [new(78, givenCopies)]
+            };
     }
 
     /// <summary>
@@ -804,7 +808,7 @@ public sealed class LobbyTests : IDisposable
 
     /// <summary>Sends each event about mails and about the clan, and checks that it changes the account as it should and nothing else.</summary>
     [Fact]
-    public void EachEventOfTheLobbyChangesItsPartOfTheAccount()
+    public void EachEventFromTheLobbyUpdatesItsPartOfTheAccount()
     {
         NetObject clan = new()
         {
@@ -842,7 +846,7 @@ public sealed class LobbyTests : IDisposable
 
     /// <summary>While the player is not on the home screen, nobody sees the message about a gift. The home screen must show it later.</summary>
     [Fact]
-    public void CardsThatArriveOutsideTheHomeScreenAreRememberedForIt()
+    public void MessageAboutReceivedCardsWaitsUntilThePlayerIsOnTheHomeScreen()
     {
         _lobby.AddDecksToAccount();
         _lobby.AccountData![TRIBE] = new NetObject { [ID] = 9, [NAME] = "Falcons", [MEMBERS] = new NetObject[] { new() { [ID] = 77 } } };
@@ -992,7 +996,8 @@ public sealed class LobbyTests : IDisposable
         _lobby.CreateAnswer = (command, _) =>
         {
             if (command != LOAD_USER_STATE) return [];
-            foreach (NetObject message in eventsDuringLoading) _lobby.PlayerSession.SendMessage(MessageScope.Administrator, ServerEventMessageTexts.LOBBY, message);
+            foreach (NetObject message in eventsDuringLoading)
+                _lobby.PlayerSession.SendMessage(MessageScope.Administrator, ServerEventMessageTexts.LOBBY, message);
             return _lobby.AccountData;
         };
         bool isLoaded = false;

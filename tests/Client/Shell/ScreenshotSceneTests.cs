@@ -98,7 +98,7 @@ public sealed class ScreenshotSceneTests : HomeScreenTestBase
         OpenHomeScreen();
         Dictionary<string, Action> shots =
             ClientStartup.FeatureRegistrations.SelectMany(static feature => feature.GetScreenshots())
-            .ToDictionary(static shot => shot.Name, static shot => shot.Open);
+                .ToDictionary(static shot => shot.Name, static shot => shot.Open);
         var missing = new List<string>();
         foreach ((string screen, string[] contents) in ExpectedTextsByScreen)
         {
@@ -208,7 +208,8 @@ public sealed class ScreenshotSceneTests : HomeScreenTestBase
     /// <summary>
     /// Returns whether a sprite is a picture and not a background. Backgrounds are stretched, but pictures keep their aspect ratio.
     /// </summary>
-    private bool IsPicture(Sprite sprite) => sprite.DisplayedSprite.Name is { } name && !PicturesThatTextsMayOverlap.Any(name.StartsWith) && !name.Contains("_Arena")
+    private bool IsPicture(Sprite sprite) =>
+        sprite.DisplayedSprite.Name is { } name && !PicturesThatTextsMayOverlap.Any(name.StartsWith) && !name.Contains("_Arena")
         && sprite.Object.AlphaWithAncestors * sprite.Color.Alpha > 0.9f && _application.Atlases.FindSprite(name) is { } source
         && Math.Abs(sprite.Width * source.Size.Y / (sprite.Height * source.Size.X) - 1) < 0.01f;
 

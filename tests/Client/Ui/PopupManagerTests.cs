@@ -41,7 +41,8 @@ public sealed class PopupManagerTests : IDisposable
     }
 
     private readonly Application _application = new();
-    private readonly TestPopup _cardPopup = new(Popup.CardInfo), _settingsPopup = new(Popup.BattleSettings), _optionsPopup = new(Popup.OptionsPopupPanel, isDark: false);
+    private readonly TestPopup _cardPopup = new(Popup.CardInfo), _settingsPopup = new(Popup.BattleSettings),
+        _optionsPopup = new(Popup.OptionsPopupPanel, isDark: false);
     private readonly TestPopup _questionPopup = new(Popup.SelectNamePopup, isToBeAnswered: true);
     private readonly FlashTextPanel _flashText = new();
     private readonly PopupWithFrame _popupWithFrame = new();

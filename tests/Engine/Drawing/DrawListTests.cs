@@ -81,7 +81,8 @@ public sealed class DrawListTests
     public void QuadsAreKeptWhenTheListBecomesLonger()
     {
         const int count = 9000;
-        for (int i = 0; i < count; i++) _list.Add(i % 3 == 0 ? FirstTexture : i % 3 == 1 ? SecondTexture : new("single", 1, 1), new(i % 50, 5, 1, 1), TextureArea, Rgba.White);
+        for (int i = 0; i < count; i++)
+            _list.Add(i % 3 == 0 ? FirstTexture : i % 3 == 1 ? SecondTexture : new("single", 1, 1), new(i % 50, 5, 1, 1), TextureArea, Rgba.White);
         Assert.Equal(count, _list.QuadCount);
         Assert.Equal(count, _list.Batches.Take(_list.BatchCount).Sum(static batch => batch.QuadCount));
         for (int i = 0; i < count; i++) Assert.Equal(i % 50, _list.Vertices[i * 4].Position.X);
@@ -102,10 +103,12 @@ public sealed class DrawListTests
                 Vertex? drawn = InterpolateVertexAt(point);
                 Assert.True(drawn != null == isVisible, $"{point} should be {(isVisible ? "visible" : "hidden")}, clip area {clip}");
                 if (drawn is not { } shown) continue;
-                Assert.Equal(0, Vector2.Distance(new(TextureArea.X + share.X * TextureArea.Width, TextureArea.Y + share.Y * TextureArea.Height), shown.Uv), 0.001f);
+                Assert.Equal(0, Vector2.Distance(new(TextureArea.X + share.X * TextureArea.Width, TextureArea.Y + share.Y * TextureArea.Height),
+                    shown.Uv), 0.001f);
                 Assert.Equal(240 * share.X, shown.Color.R, 3f);
                 Assert.Equal(240 * share.Y, shown.Color.G, 3f);
-                float fade = Math.Min(GetEdgeFade(x, clip.Area.X, clip.Area.EndX, clip.FadeWidth.X), GetEdgeFade(y, clip.Area.Y, clip.Area.EndY, clip.FadeWidth.Y));
+                float fade = Math.Min(GetEdgeFade(x, clip.Area.X, clip.Area.EndX, clip.FadeWidth.X),
+                    GetEdgeFade(y, clip.Area.Y, clip.Area.EndY, clip.FadeWidth.Y));
                 Assert.Equal(200 * alpha * fade, shown.Color.A, 3f);
                 Assert.Equal(AddedColor, shown.AddedColor);
             }
@@ -113,7 +116,8 @@ public sealed class DrawListTests
 
     private static bool IsNearEdge(float value, float from, float to, float distance) => Math.Abs(value - from) < distance || Math.Abs(value - to) < distance;
 
-    private static float GetEdgeFade(float value, float from, float to, float width) => width == 0 ? 1 : Math.Min(1, Math.Min(value - from, to - value) / width);
+    private static float GetEdgeFade(float value, float from, float to, float width) =>
+        width == 0 ? 1 : Math.Min(1, Math.Min(value - from, to - value) / width);
 
     /// <summary>
     /// Returns the interpolated vertex that the last quad at a point shows, or null if there is no quad. Each quad consists of two triangles.
@@ -127,7 +131,8 @@ public sealed class DrawListTests
                 Vertex a = _list.Vertices[quad * 4], b = _list.Vertices[quad * 4 + half + 1], c = _list.Vertices[quad * 4 + half + 2];
                 float area = CrossProduct(b.Position - a.Position, c.Position - a.Position);
                 if (area == 0) continue;
-                float shareB = CrossProduct(point - a.Position, c.Position - a.Position) / area, shareC = CrossProduct(b.Position - a.Position, point - a.Position) / area;
+                float shareB = CrossProduct(point - a.Position, c.Position - a.Position) / area,
+                    shareC = CrossProduct(b.Position - a.Position, point - a.Position) / area;
                 if (shareB < 0 || shareC < 0 || shareB + shareC > 1) continue;
                 byte Mix(byte ofA, byte ofB, byte ofC) => (byte)MathF.Round(ofA + (ofB - ofA) * shareB + (ofC - ofA) * shareC);
                 found = a with

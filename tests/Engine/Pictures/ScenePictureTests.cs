@@ -52,7 +52,8 @@ public sealed class ScenePictureTests : IDisposable
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void FirstColorVariantIsDrawnWithoutAnotherSprite(int variant) => Assert.Equal(4, Draw(new ScenePicture { Sprite = "Unit", ColorVariant = variant }).Length);
+    public void FirstColorVariantIsDrawnWithoutAnotherSprite(int variant) =>
+        Assert.Equal(4, Draw(new ScenePicture { Sprite = "Unit", ColorVariant = variant }).Length);
 
     [Fact]
     public void ColorsOfSpellsAndHitsAreAdded()

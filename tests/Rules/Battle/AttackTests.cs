@@ -20,7 +20,8 @@ public sealed class AttackTests
         (knight.attackTime, knight.dealDamageTime, knight.lastAttackFrame) = (1, 0.25f, 100);
         _field.battle.frameNumber = startStep;
         knight.StartAttackTarget(false);
-        Assert.Equal((stepsToWait, startStep + stepsToWait + 10, startStep + stepsToWait + 40), (knight.waitFrame, knight.frameToDealDamage, knight.frameToAttack));
+        Assert.Equal((stepsToWait, startStep + stepsToWait + 10, startStep + stepsToWait + 40),
+            (knight.waitFrame, knight.frameToDealDamage, knight.frameToAttack));
         Assert.Equal(stepsToWait > 0 ? ObjectState.Wait_To_Attack : ObjectState.StartAttack, knight.objectState);
 
         knight.StartAttackTarget(true);

@@ -76,7 +76,8 @@ public sealed class BuildingTests
             : _field.GetTower(1, ObjectTeam.OpponentTeam);
         building.ReceiveFutureDamage(100, crownTowerDamage, 1, "");
         building.ReceiveDamage(100, crownTowerDamage, false, "", false);
-        Assert.Equal((expectedDamage, expectedDamage), (building.objectMaxHitPoint - building.objectHitPoint, building.objectMaxHitPoint - building.objectFutureHitPoint));
+        Assert.Equal((expectedDamage, expectedDamage),
+            (building.objectMaxHitPoint - building.objectHitPoint, building.objectMaxHitPoint - building.objectFutureHitPoint));
     }
 
     [Theory]

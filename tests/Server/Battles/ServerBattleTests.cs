@@ -332,7 +332,8 @@ public sealed class ServerBattleTests : IAsyncLifetime
             Assert.Equal(15, await SearchAndGetWaitingSeconds());
         }
 
-        async Task<long> SearchAndGetWaitingSeconds() => ((await Login()).SendAndGetAnswer(CREATE_BATTLE)[WAIT_TIME].Long - _clock.GetUtcNow().ToUnixTimeMilliseconds()) / 1000;
+        async Task<long> SearchAndGetWaitingSeconds() =>
+            ((await Login()).SendAndGetAnswer(CREATE_BATTLE)[WAIT_TIME].Long - _clock.GetUtcNow().ToUnixTimeMilliseconds()) / 1000;
     }
 
     /// <summary>

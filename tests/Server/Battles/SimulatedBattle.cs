@@ -107,14 +107,16 @@ internal sealed class SimulatedBattle
         for (int i = 0; i < 2; i++) SendToClient(i, name, data);
     }
 
-    private void SendToClient(int clientIndex, string name, NetObject data) => _connectionsToClients[clientIndex].Send(_now, () => _clients[clientIndex].OnRoomVariableChanged(name, data));
+    private void SendToClient(int clientIndex, string name, NetObject data) =>
+        _connectionsToClients[clientIndex].Send(_now, () => _clients[clientIndex].OnRoomVariableChanged(name, data));
 
     private void ConnectClient(int clientIndex)
     {
         MatchSide side = _sides[clientIndex];
         _clients[clientIndex] = new(side.Id, _sides, _type, _random, () => _now, joinedAt: _now - _random.NextDouble() * 0.4)
         {
-            SendToServer = action => _connectionsToServer[clientIndex].Send(_now, () => side.PendingRequests.Enqueue(PlayCardRequest.Read(action, isTest: false))),
+            SendToServer = action => _connectionsToServer[clientIndex].Send(_now, () =>
+                side.PendingRequests.Enqueue(PlayCardRequest.Read(action, isTest: false))),
             RequestCommands = _ => _connectionsToServer[clientIndex].Send(_now, () => SendCommandsAndElixir(clientIndex)),
         };
         _clients[clientIndex].SetBattleStartTime((long)(StartTime * 1000));
@@ -148,7 +150,8 @@ internal sealed class SimulatedBattle
     private void InterruptClient(int clientIndex)
     {
         SimulatedClient device = _clients[clientIndex];
-        if (_returnTimes[clientIndex] == 0 && device.ConnectionErrorCode != null) (_returnTimes[clientIndex], LostConnectionCount) = (_now + 3, LostConnectionCount + 1);
+        if (_returnTimes[clientIndex] == 0 && device.ConnectionErrorCode != null)
+            (_returnTimes[clientIndex], LostConnectionCount) = (_now + 3, LostConnectionCount + 1);
         else if (_returnTimes[clientIndex] == 0 && device.BattleEnd == null && _random.Next(8000) == 0)
         {
             PauseCount++;

@@ -350,8 +350,8 @@ public sealed class ServerClanTests : IAsyncLifetime
 
         async Task<string[]> GetRecommendedClans() =>
             [.. (await _players.RunCommand(5, GET_RANDOMIZED_TRIBE))[TRIBE].Objects.Select(static clan => clan[NAME].Text).Order()];
-        async Task<string[]> FindClans(NetObject wanted, long player = 9) =>
-            [.. (await _players.RunCommand(player, FIND_TRIBE, wanted))[TRIBE].Objects.Select(static clan => clan[NAME].Text)];
+        async Task<string[]> FindClans(NetObject filters, long player = 9) =>
+            [.. (await _players.RunCommand(player, FIND_TRIBE, filters))[TRIBE].Objects.Select(static clan => clan[NAME].Text)];
     }
 
     [Fact]

@@ -73,8 +73,10 @@ public sealed class QuestSelectionTests
         CheckLostQuests(static account => account.ThreeCrownWins = 0, "KILL_KING_TOWER");
         CheckLostQuests(static account => account.Arena = Arena.Arena2, "WIN_MATCH_EXTRA_TIME");
         CheckLostQuests(static account => account.Arena = Arena.Arena1, "WIN_MATCH_EXTRA_TIME COLLECT_GOLD_MEDIUM");
-        CheckLostQuests(static account => account.Arena = Arena.TrainingCamp, $"WIN_MATCH_EXTRA_TIME {Cards} PURCHASE_CHEST OPEN_CHEST_ADVANCE COLLECT_GOLD_MEDIUM");
-        CheckLostQuests(static account => account.Cards.ForEach(static card => card.currentCardNumber = 0), "UPGRADE_CARD_RANDOM_EPIC UPGRADE_CARD_RANDOM_LEGENDARY");
+        CheckLostQuests(static account => account.Arena = Arena.TrainingCamp,
+            $"WIN_MATCH_EXTRA_TIME {Cards} PURCHASE_CHEST OPEN_CHEST_ADVANCE COLLECT_GOLD_MEDIUM");
+        CheckLostQuests(static account => account.Cards.ForEach(static card => card.currentCardNumber = 0),
+            "UPGRADE_CARD_RANDOM_EPIC UPGRADE_CARD_RANDOM_LEGENDARY");
         CheckLostQuests(static account => account.Cards.Add(new(CardType.Knight, 1, 0, CardStatus.Active, isNewUnlock: false)), "UNLOCK_CARD");
         CheckLostQuests(static account => RemoveCards(account, CardKind.Troop),
             "WIN_MATCH_WITH_ONLY_UNITS DEPLOY_CHARACTER_RANDOM_SMALL DEPLOY_CHARACTER_RANDOM_MEDIUM DEPLOY_CHARACTER_RANDOM_BIG");
@@ -230,7 +232,8 @@ public sealed class QuestSelectionTests
     {
         var dice = new Random(1);
         IEnumerable<CardType> troops =
-            BaseCardReference.GetAllCards().Select(static card => card.type).Where(card => CardKinds.GetKind(card) == CardKind.Troop && card != eighthCard).Take(7);
+            BaseCardReference.GetAllCards().Select(static card => card.type)
+                .Where(card => CardKinds.GetKind(card) == CardKind.Troop && card != eighthCard).Take(7);
         var account = new Account
         {
             Wins = 1,

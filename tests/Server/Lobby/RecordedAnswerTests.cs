@@ -145,7 +145,8 @@ public sealed partial class RecordedAnswerTests : IAsyncLifetime
             await Run(NoorId, COLLECT_COMPLETED_QUEST, new() { [ID] = (int)quest });
         await Open(NoorId, OPEN_CHEST_FROM_DAILY_QUEST);
         // Only one quest can be exchanged each day.
-        for (int i = 0; i < 2; i++) await Run(HudaId, REROLL_QUEST, new() { [ID] = (int)(i == 0 ? QuestId.OPEN_CHEST_FREE : QuestId.WATCH_REPLAY) }, DAILY_QUEST);
+        for (int i = 0; i < 2; i++) await Run(HudaId, REROLL_QUEST, new() { [ID] = (int)(i == 0 ? QuestId.OPEN_CHEST_FREE : QuestId.WATCH_REPLAY) },
+            DAILY_QUEST);
         foreach (Achievement achievement in (Achievement[])[Achievement.Gatherer, Achievement.TeamPlayer])
             await Run(NoorId, COLLECT_ACHIEVEMENT, new() { [ID] = (int)achievement });
     }
@@ -214,7 +215,8 @@ public sealed partial class RecordedAnswerTests : IAsyncLifetime
             SEND_CHAT_MESSAGE, LEAVE_TRIBE])
             await Run(BeginnerId, command);
         foreach (string command in (string[])[PURCHASE_CHEST, PURCHASE_GOLD, PURCHASE_CARD, OPEN_BONUS_CHEST, OPEN_CHEST, SEND_GIFT_CHEST])
-            await Run(BeginnerId, command, new() { [ID] = (int)ChestType.Giant, [CHEST_ID] = (int)ChestType.Giant, [QUANTITY] = 1, [IX] = 1, [OPENED_AT] = Now });
+            await Run(BeginnerId, command,
+                new() { [ID] = (int)ChestType.Giant, [CHEST_ID] = (int)ChestType.Giant, [QUANTITY] = 1, [IX] = 1, [OPENED_AT] = Now });
         await Run(NoorId, SEND_GIFT_CHEST, new() { [ID] = LaylaId, [CHEST_ID] = (int)ChestType.Legend });
         await Run(OmarId, REROLL_QUEST, new() { [ID] = (int)QuestId.NONE });
         foreach (int place in (int[])[-1, 4]) await Run(NoorId, OPEN_CHEST, new() { [ID] = (int)ChestType.Silver, [IX] = place, [OPENED_AT] = Now });

@@ -143,7 +143,7 @@ public sealed class TimeLimitTests : IAsyncLifetime
         Assert.Equal(ServerError.LINK_CODE_EXPIRED, await _players.GetErrorCode(MemberId, LOAD_BY_LINK_DEVICE_CODE, code));
     }
 
-    /// <summary>The limits for e-mails count the letters of one player, one address or one home. Those of everybody else do not matter.</summary>
+    /// <summary>The limits for e-mails count the mails to one player, to one address or from one network. Those of everybody else do not matter.</summary>
     [Fact]
     public async Task EmailsToOtherPlayersDoNotCountForThePlayersLimit()
     {
