@@ -196,7 +196,8 @@ public sealed class ChestOpeningTests : HomeScreenTestBase
         for (int taps = 0; taps < 3 && !IsSurplusTextVisible(); taps++) TapAndWait(4);
         Assert.True(IsSurplusTextVisible());
         SceneObject popup = Popups.GetOpeningPopupByType(AnimatePopup.OpenChest)!.Object;
-        Assert.DoesNotContain(popup.GetAllInDescendants<Sprite>(), static sprite => sprite.DisplayedSprite.Name == "Pearl" && sprite.Object.AlphaWithAncestors > 0.5f);
+        Assert.DoesNotContain(popup.GetAllInDescendants<Sprite>(), static sprite => sprite.DisplayedSprite.Name == "Pearl"
+            && sprite.Object.AlphaWithAncestors > 0.5f);
 
         static bool IsSurplusTextVisible() => Labels.Exists(static label => label.Text.Contains("surplus") && label.Object.AlphaWithAncestors > 0.5f);
     }

@@ -75,7 +75,8 @@ public sealed class PictureWidgetTests : IDisposable
             }
         });
         string address = $"http://127.0.0.1:{((IPEndPoint)listener.LocalEndpoint).Port}/face";
-        Picture first = _application.Scene.Add(new Picture { FileOrWebAddress = address }), second = _application.Scene.Add(new Picture { FileOrWebAddress = address });
+        Picture first = _application.Scene.Add(new Picture { FileOrWebAddress = address }),
+            second = _application.Scene.Add(new Picture { FileOrWebAddress = address });
         WaitUntil(() => first.IsLoaded && second.IsLoaded);
         first.Object.Destroy();
         second.FileOrWebAddress = "";

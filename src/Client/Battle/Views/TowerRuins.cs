@@ -33,7 +33,8 @@ internal sealed class TowerRuins : Component
                     new ScenePicture { Sprite = atlas.FindSprite(name + "_Shadow"), Depth = BaseFightPrefab.ShadowDrawDepth - 2 },
                     new ScenePicture
                     {
-                        Sprite = atlas.FindSprite(name), Depth = BaseFightPrefab.ShadowDrawDepth - 1, ColorVariant = tower.team == ObjectTeam.PlayerTeam ? 1 : 2,
+                        Sprite = atlas.FindSprite(name), Depth = BaseFightPrefab.ShadowDrawDepth - 1,
+                        ColorVariant = tower.team == ObjectTeam.PlayerTeam ? 1 : 2,
                     },
                 },
             };
