@@ -60,8 +60,8 @@ public sealed class ChatRequestCardData(ClanMessage message) : ClanMessageData(m
     }
 
     /// <summary>
-    /// Returns the time from which the player can give copies of the card again, and the key of the text before this time. Null if the
-    /// player does not have to wait, or could not give a copy later either.
+    /// Returns the time from which the player can give copies of the card again, and the key of the text that introduces this time on the
+    /// screen. Null if the player does not have to wait, or could not give a copy later either.
     /// </summary>
     public (string Key, long Until)? GetWaitUntilNextGift()
     {
