@@ -4,31 +4,6 @@ namespace Wadi.Engine.Tests;
 
 public sealed class InputTests : IDisposable
 {
-    private sealed class TouchRecorder(List<string> events) : Component, ITouchHandler
-    {
-        public void OnPress(bool isPressed) => events.Add($"{Name} {(isPressed ? "press" : "release")}");
-        public void OnDragStart() => events.Add($"{Name} drag start");
-        public void OnDrag(Vector2 delta) => events.Add($"{Name} drag {delta.X:0},{delta.Y:0}");
-        public void OnDragEnd() => events.Add($"{Name} drag end");
-        public void OnClick() => events.Add($"{Name} click");
-        public void OnHover(bool isOver) => events.Add($"{Name} {(isOver ? "over" : "out")}");
-    }
-
-    private sealed class DragRecorder(string acceptedAction, List<string> events) : Component, IDraggable, IMouseWheelHandler
-    {
-        public void OnTouchStarted(Touch touch) => events.Add($"{Name} hold");
-
-        public bool OnDragStart(Touch touch)
-        {
-            events.Add($"{Name} asked");
-            return acceptedAction == "drag";
-        }
-
-        public void OnDrag(Touch touch, Vector2 delta) => events.Add($"{Name} moves {delta.X:0},{delta.Y:0}");
-        public void OnDragEnd(Touch touch) => events.Add($"{Name} lets go");
-        public void OnWheel(Vector2 steps) => events.Add($"{Name} wheel {steps.Y}");
-    }
-
     private readonly Application _application = new();
     private readonly TestFinger _finger;
     private readonly List<string> _receivedEvents = [], _loggedErrors = [];
@@ -343,5 +318,30 @@ public sealed class InputTests : IDisposable
         _application.Input.BackKeyReleased -= page;
         GoBack();
         Assert.Equal(["popup"], ReadAndClearEvents());
+    }
+
+    private sealed class TouchRecorder(List<string> events) : Component, ITouchHandler
+    {
+        public void OnPress(bool isPressed) => events.Add($"{Name} {(isPressed ? "press" : "release")}");
+        public void OnDragStart() => events.Add($"{Name} drag start");
+        public void OnDrag(Vector2 delta) => events.Add($"{Name} drag {delta.X:0},{delta.Y:0}");
+        public void OnDragEnd() => events.Add($"{Name} drag end");
+        public void OnClick() => events.Add($"{Name} click");
+        public void OnHover(bool isOver) => events.Add($"{Name} {(isOver ? "over" : "out")}");
+    }
+
+    private sealed class DragRecorder(string acceptedAction, List<string> events) : Component, IDraggable, IMouseWheelHandler
+    {
+        public void OnTouchStarted(Touch touch) => events.Add($"{Name} hold");
+
+        public bool OnDragStart(Touch touch)
+        {
+            events.Add($"{Name} asked");
+            return acceptedAction == "drag";
+        }
+
+        public void OnDrag(Touch touch, Vector2 delta) => events.Add($"{Name} moves {delta.X:0},{delta.Y:0}");
+        public void OnDragEnd(Touch touch) => events.Add($"{Name} lets go");
+        public void OnWheel(Vector2 steps) => events.Add($"{Name} wheel {steps.Y}");
     }
 }

@@ -8,33 +8,6 @@ namespace Wadi.Engine.Tests;
 /// </summary>
 public sealed class RandomTouchTests : IDisposable
 {
-    private sealed class RandomTouchTarget(Action<RandomTouchTarget, string> onCallback) : Component, ITouchHandler, IDraggable
-    {
-        /// <summary>Number of presses, drags and hovers that have begun and not ended yet. At the end of the test, all must be 0.</summary>
-        public int PressCount, DragCount, HoverCount;
-
-        public void OnPress(bool isPressed) => Count(ref PressCount, isPressed, "press");
-        public void OnDragStart() => Count(ref DragCount, true, "drag");
-        public void OnDragEnd() => Count(ref DragCount, false, "drag");
-        public void OnHover(bool isOver) => Count(ref HoverCount, isOver, "hover");
-        public void OnClick() => onCallback(this, "click");
-        public void OnTouchStarted(Touch touch) => onCallback(this, "hold");
-        public bool OnDragStart(Touch touch)
-        {
-            onCallback(this, "asked");
-            return touch.FingerNumber == 1;
-        }
-
-        public void OnDrag(Touch touch, Vector2 delta) => onCallback(this, "moved");
-        public void OnDragEnd(Touch touch) => onCallback(this, "let go");
-
-        private void Count(ref int number, bool begins, string what)
-        {
-            number += begins ? 1 : -1;
-            onCallback(this, $"{what} {(begins ? "begins" : "ends")}");
-        }
-    }
-
     private static readonly Vector2 OutsidePosition = new(-600, 0);
 
     private readonly Application _application = new();
@@ -111,5 +84,32 @@ public sealed class RandomTouchTests : IDisposable
         else foreach (Touch touch in _application.Input.Touches.ToArray()) touch.StartDrag();
         _changeDepth--;
         _changeLog.Add(")");
+    }
+
+    private sealed class RandomTouchTarget(Action<RandomTouchTarget, string> onCallback) : Component, ITouchHandler, IDraggable
+    {
+        /// <summary>Number of presses, drags and hovers that have begun and not ended yet. At the end of the test, all must be 0.</summary>
+        public int PressCount, DragCount, HoverCount;
+
+        public void OnPress(bool isPressed) => Count(ref PressCount, isPressed, "press");
+        public void OnDragStart() => Count(ref DragCount, true, "drag");
+        public void OnDragEnd() => Count(ref DragCount, false, "drag");
+        public void OnHover(bool isOver) => Count(ref HoverCount, isOver, "hover");
+        public void OnClick() => onCallback(this, "click");
+        public void OnTouchStarted(Touch touch) => onCallback(this, "hold");
+        public bool OnDragStart(Touch touch)
+        {
+            onCallback(this, "asked");
+            return touch.FingerNumber == 1;
+        }
+
+        public void OnDrag(Touch touch, Vector2 delta) => onCallback(this, "moved");
+        public void OnDragEnd(Touch touch) => onCallback(this, "let go");
+
+        private void Count(ref int number, bool begins, string what)
+        {
+            number += begins ? 1 : -1;
+            onCallback(this, $"{what} {(begins ? "begins" : "ends")}");
+        }
     }
 }
