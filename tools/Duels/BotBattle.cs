@@ -48,7 +48,8 @@ internal sealed class BotBattle
         return string.Join('\n', lines);
     }
 
-    private int CountFallenTowers(int towerCount, ObjectTeam team) => towerCount - _battle.World.GetBuildings(team).Count(static b => b.IsHardTarget() && !b.isDie);
+    private int CountFallenTowers(int towerCount, ObjectTeam team) =>
+        towerCount - _battle.World.GetBuildings(team).Count(static b => b.IsHardTarget() && !b.isDie);
 
     private void LogPlayedCard(CardReleaseData release)
     {

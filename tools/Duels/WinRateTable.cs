@@ -93,7 +93,8 @@ internal sealed class WinRateTable(int battleCount)
         random.Shuffle(own);
         PlayerCard[] other = BotFactory.ChooseRandomDeck(opponent, opponent.GetTowerAndCardLevel(playerLevel), random);
         var duel = new BotBattle(
-            (battle, _, _) => createPlayer(battle, seed, own, other), (battle, team, botSeed) => BotFactory.CreateBot(battle, opponent, own, other, team, botSeed),
+            (battle, _, _) => createPlayer(battle, seed, own, other), (battle, team, botSeed) => BotFactory.CreateBot(battle, opponent, own, other,
+                team, botSeed),
             playerLevel, opponent.GetTowerAndCardLevel(playerLevel), seed);
         return duel.State.EndStatus;
     }

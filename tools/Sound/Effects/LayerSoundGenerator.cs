@@ -65,7 +65,8 @@ public static class LayerSoundGenerator
         for (int i = 0; i < sound.Length; i++)
         {
             double t = i / (double)StereoSound.SampleRate, level = swell.GetLevel(t);
-            double now = Interpolate(frequency, Math.Pow(Math.Min(1, t / sweep), curve)) * pitchFactor * Math.Pow(2, vibrato * Math.Sin(2 * Math.PI * rate * t) / 12);
+            double now = Interpolate(frequency, Math.Pow(Math.Min(1, t / sweep), curve)) * pitchFactor * Math.Pow(2,
+                vibrato * Math.Sin(2 * Math.PI * rate * t) / 12);
             angle += 2 * Math.PI * now / StereoSound.SampleRate;
             inner += 2 * Math.PI * now * ratio / StereoSound.SampleRate;
             double x = Math.Sin(angle + modulation * level * Math.Sin(inner));

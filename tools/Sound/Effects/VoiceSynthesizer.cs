@@ -24,7 +24,8 @@ public static class VoiceSynthesizer
             drift = drift * .999 + random.NextSigned() * .001;
             rasp = rasp * .97 + random.NextSigned() * .03;
             double semitones = rise * Math.Sin(Math.PI * Math.Min(1, place * 1.3)) + trill * Math.Sin(2 * Math.PI * rate * t) + drift * 14;
-            turn += LayerSoundGenerator.Interpolate(height, place) * pitchFactor * Math.Pow(2, semitones / 12) * (1 + rough * rasp * 6) / StereoSound.SampleRate;
+            turn += LayerSoundGenerator.Interpolate(height, place) * pitchFactor * Math.Pow(2, semitones / 12)
+                * (1 + rough * rasp * 6) / StereoSound.SampleRate;
             turn -= Math.Floor(turn);
             double pulse = turn < .6 ? Math.Pow(Math.Sin(Math.PI * turn / .6), 2) : 0;
             double x = low.FilterSample((pulse - .3) * (1 + rough * rasp * 12) + breath * random.NextSigned());

@@ -37,7 +37,8 @@ public sealed record StruckObject(double[] FrequencyRatios, double[] DecaySecond
     /// <param name="durationFactor">Factor for the duration of the sound.</param>
     /// <param name="randomness">Amount of random difference in pitch and level between two strokes.</param>
     /// <param name="pitchDrop">Fraction by which the pitch is higher at the start and then falls, as with a slack drum skin.</param>
-    public float[] GenerateStroke(double frequency, SeededRandom random, double durationFactor = 1, double randomness = .015, double pitchDrop = 0, double attackSeconds = .0008)
+    public float[] GenerateStroke(double frequency, SeededRandom random, double durationFactor = 1, double randomness = .015, double pitchDrop = 0,
+        double attackSeconds = .0008)
     {
         var sound = new float[StereoSound.ToSampleCount(DecaySeconds.Max() * durationFactor * 1.2)];
         for (int k = 0; k < FrequencyRatios.Length; k++)

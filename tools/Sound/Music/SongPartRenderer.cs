@@ -148,6 +148,7 @@ public sealed class SongPartRenderer
     private double GetFrequency(int degree, double cents) => _rootFrequency * Math.Pow(2, (ArabicScales.GetCents(_scale, degree) + cents) / 1200);
 
     private void AddNote(double frequency, double seconds, double force, double startSeconds, double slideStartFrequency = 0) =>
-        _renderedSound.MixIn(InstrumentList.Play(_part.Instrument, new(frequency, seconds, force, slideStartFrequency, _random)), StereoSound.ToSampleCount(startSeconds),
+        _renderedSound.MixIn(InstrumentList.Play(_part.Instrument, new(frequency, seconds, force, slideStartFrequency, _random)),
+            StereoSound.ToSampleCount(startSeconds),
             isLoop: _song.IsLoop);
 }

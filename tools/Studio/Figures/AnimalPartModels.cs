@@ -9,7 +9,8 @@ internal static class AnimalPartModels
     /// Builds four legs. The body's centre must be above the origin. With a stride of 2 the animal gallops. If the body rears or jumps, the
     /// legs that it lifts leave the ground.
     /// </summary>
-    public static void BuildLegs(Sculpture clay, Material fur, Material hoof, Pose pose, float hipHeight, float distanceFromMiddle, float frontLegZ, float hindLegZ,
+    public static void BuildLegs(Sculpture clay, Material fur, Material hoof, Pose pose, float hipHeight, float distanceFromMiddle, float frontLegZ,
+        float hindLegZ,
         float legThickness, float bodyTipDegrees)
     {
         float slope = MathF.Sin(float.DegreesToRadians(bodyTipDegrees));
@@ -21,7 +22,8 @@ internal static class AnimalPartModels
                 float swing = PoseCalculator.GetSine(pose.StepProgress + phase) * 0.16f * pose.StrideFactor,
                     lift = MathF.Max(0, MathF.Cos((pose.StepProgress + phase) * MathF.Tau)) * 0.13f * pose.StrideFactor;
                 float z = isFront ? frontLegZ : hindLegZ, up = hipHeight + pose.HipOffset.Y - z * slope, hang = MathF.Max(0, up - hipHeight * 1.06f);
-                Vector3 hip = new(side * distanceFromMiddle, up, z + pose.HipOffset.Z), hoofAt = new(side * distanceFromMiddle * 1.05f, 0.09f + MathF.Max(lift, hang), z + swing * 1.4f
+                Vector3 hip = new(side * distanceFromMiddle, up, z + pose.HipOffset.Z), hoofAt = new(side * distanceFromMiddle * 1.05f, 0.09f
+                    + MathF.Max(lift, hang), z + swing * 1.4f
                     + 0.5f * hang);
                 Vector3 knee = (hip + hoofAt) / 2 + new Vector3(0, 0, (isFront ? 0.6f : -0.6f) * lift + (isFront ? 0.02f : -0.03f));
                 clay.Lump(0.05f, fur).Limb(hip, knee, legThickness * 1.25f, legThickness).Limb(knee, hoofAt, legThickness, legThickness * 0.86f);
@@ -47,7 +49,8 @@ internal static class AnimalPartModels
     }
 
     /// <summary>Builds a feathered wing. The origin is its joint.</summary>
-    public static void BuildFeatherWing(Sculpture clay, int side, Material arm, Material feather, Material tip, float wingPosition, float size = 1, int featherCount = 6)
+    public static void BuildFeatherWing(Sculpture clay, int side, Material arm, Material feather, Material tip, float wingPosition, float size = 1,
+        int featherCount = 6)
     {
         using var _ = clay.At(0, 0, 0, tip: -20, turn: side * 10, roll: side * (8 + 40 * wingPosition), scale: size);
         clay.Lump(0.04f, arm).Limb(0, 0, 0, side * 0.52f, 0.04f, 0.08f, 0.12f, 0.09f)

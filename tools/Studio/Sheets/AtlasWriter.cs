@@ -72,7 +72,8 @@ public static class AtlasWriter
         for (int i = 0; i < pieces.Count; i++)
         {
             (Picture picture, Raster pixels, SKPointI offset, int variant) = pieces[i];
-            int x = positions[i].X + PackedPicture.BorderPixels, y = positions[i].Y + PackedPicture.BorderPixels, w = pixels.Width - 2 * PackedPicture.BorderPixels,
+            int x = positions[i].X + PackedPicture.BorderPixels, y = positions[i].Y + PackedPicture.BorderPixels,
+                w = pixels.Width - 2 * PackedPicture.BorderPixels,
                 h = pixels.Height - 2 * PackedPicture.BorderPixels;
             if (picture.Pivot != pivot) AddLine(atlasText, "pivot", (pivot = picture.Pivot).X, pivot.Y);
             if (variant > 0) AddLine(atlasText, "patch", variant, x, y, w, h, offset.X, offset.Y);

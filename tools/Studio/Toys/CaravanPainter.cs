@@ -57,7 +57,8 @@ internal static class CaravanPainter
         return clay;
     }
 
-    private static void BuildCamelWithLoad(Sculpture clay, Pose pose, int cloth, Action<Sculpture> buildLoad) => AnimalModels.BuildCamel(clay, pose, cloth, back =>
+    private static void BuildCamelWithLoad(Sculpture clay, Pose pose, int cloth, Action<Sculpture> buildLoad) => AnimalModels.BuildCamel(clay, pose,
+        cloth, back =>
     {
         back.Lump(0.03f, new(cloth, 0.15f)).Egg(0, -0.34f, 0, 0.39f, 0.36f, 0.38f).Paint(Material.Gold).Box(0, -0.52f, 0, 1, 0.035f, 1, 0.01f);
         buildLoad(back);

@@ -6,7 +6,8 @@ internal static class ModelIconPainter
     /// <summary>
     /// Creates a square icon with the given size in interface units. Its outline is as wide as that of the flat interface parts.
     /// </summary>
-    public static LazyPicture MakeIcon(string name, int size, float cameraTilt, Action<Sculpture> build, float turnDegrees = 0, TeamColors? team = null) => new(name, () =>
+    public static LazyPicture MakeIcon(string name, int size, float cameraTilt, Action<Sculpture> build, float turnDegrees = 0,
+        TeamColors? team = null) => new(name, () =>
     {
         var clay = new Sculpture();
         using (clay.At(0, 0, 0, turn: turnDegrees)) build(clay);

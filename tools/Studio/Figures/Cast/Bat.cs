@@ -47,7 +47,8 @@ internal class Bat : Figure
             clay.Lump(0.04f, Fur)
                 .Triangle(new(side * 0.06f, 0.22f, 0), new(side * (0.08f + width), 0.1f, -0.02f), new(side * (0.16f + width), height, -0.04f), 0.055f)
                 .Paint(Skin)
-                .Triangle(new(side * 0.14f, 0.24f, 0.06f), new(side * (0.02f + width), 0.18f, 0.06f), new(side * (0.13f + width), height - 0.14f, 0.04f), 0.03f);
+                .Triangle(new(side * 0.14f, 0.24f, 0.06f), new(side * (0.02f + width), 0.18f, 0.06f), new(side * (0.13f + width), height - 0.14f,
+                0.04f), 0.03f);
     }
 
     protected static void BuildMouth(Sculpture clay, Pose pose, float fangLength)

@@ -25,7 +25,8 @@ internal sealed class MiniAlghoul : Alghoul
     {
         using var _ = clay.At(0, 0.04f, -0.1f, scale: 1.3f);
         clay.Lump(0.07f, Fur).Egg(0, 0, 0, 0.4f, 0.32f, 0.32f).Add(Snout).Egg(0, -0.16f, 0.12f, 0.36f, 0.17f, 0.22f);
-        using (clay.At(0, 0.04f, -0.05f)) FacePartModels.BuildEyes(clay, pose, Mane, 4, size: 1.1f, browThickness: 0.05f, irisColor: 0x4A2A10, hasBareHead: true);
+        using (clay.At(0, 0.04f, -0.05f)) FacePartModels.BuildEyes(clay, pose, Mane, 4, size: 1.1f, browThickness: 0.05f, irisColor: 0x4A2A10,
+            hasBareHead: true);
         BuildMouthWithTeeth(clay, pose);
         clay.Lump(0.05f, Mane).Limb(0, 0.24f, -0.06f, 0.02f, 0.62f, 0, 0.19f, 0.1f)
             .Limb(0.02f, 0.62f, 0, 0.16f, 0.8f, -0.16f - 0.004f * pose.WindAngle, 0.1f, 0.02f)
