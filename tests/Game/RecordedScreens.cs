@@ -1,22 +1,27 @@
+using System.Text.RegularExpressions;
+
 namespace Wadi.Game.Tests;
 
 /// <summary>
 /// Recorded descriptions of all screens, one file for each screen and language in the folder Screens. If a change of a screen is intended, set
 /// the environment variable RECORD_SCREENS to 1, run the tests, and read the changed files in the diff.
 /// </summary>
-internal static class RecordedScreens
+internal static partial class RecordedScreens
 {
     /// <summary>The folder in the source code. The tests run in bin/Release/net10.0.</summary>
     private static readonly string Folder = Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, "../../../Screens"));
 
     private static readonly bool IsRecording = Environment.GetEnvironmentVariable("RECORD_SCREENS") == "1";
 
-    /// <summary>The server chooses the code on this screen at random.</summary>
-    private const string ScreenThatIsNotCompared = "device/code";
+    /// <summary>
+    /// Matches the parts of a code that links two devices. The server chooses it at random, so it is left out of the description.
+    /// </summary>
+    [GeneratedRegex("""^"[0-9A-Z]{4}" .*\n""", RegexOptions.Multiline)]
+    private static partial Regex LinkCodeLines { get; }
 
     public static void Check(string language, string name, string actual)
     {
-        if (name == ScreenThatIsNotCompared) return;
+        if (name == "device/code") actual = LinkCodeLines.Replace(actual, "");
         string file = Path.Combine(Folder, language, $"{name.Replace('/', '-')}.txt");
         if (IsRecording)
         {

@@ -6,8 +6,8 @@ using Wadi.Engine;
 namespace Wadi.Game.Tests;
 
 /// <summary>
-/// Describes in text what a screen shows: each visible picture and text with its place in the window. Particles are left out, because there
-/// are many and they change all the time.
+/// Describes in text what a screen shows: each visible picture and text with its place in the window. Of particles, only the place of their
+/// source is described, because there are many and they change all the time.
 /// </summary>
 internal static class ScreenDescription
 {
@@ -37,7 +37,12 @@ internal static class ScreenDescription
     private static void AddDrawable(StringBuilder text, Application application, Camera camera, Drawable drawable, string content)
     {
         SceneObject sceneObject = drawable.Object;
-        Rect area = drawable is Widget widget ? widget.Area : drawable.Bounds;
+        Rect area = drawable switch
+        {
+            Widget widget => widget.Area,
+            ParticleSystem => new(-1, -1, 2, 2),
+            _ => drawable.Bounds,
+        };
         Vector2 start = GetWindowPosition(area.X, area.Y), end = GetWindowPosition(area.EndX, area.EndY), size = application.Screen.WindowSize;
         Rect window = Rect.FromCorners(Math.Min(start.X, end.X), Math.Min(start.Y, end.Y), Math.Max(start.X, end.X), Math.Max(start.Y, end.Y));
         if (!window.Overlaps(new(0, 0, size.X, size.Y))) return;
@@ -64,6 +69,11 @@ internal static class ScreenDescription
             sprite.FilledShare < 1 ? $"{sprite.DisplayedSprite.Name ?? "picture"} {Round(sprite.FilledShare * 100)}%"
                 : sprite.DisplayedSprite.Name ?? "picture",
         ScenePicture { Sprite.IsEmpty: false } picture => $"{picture.Sprite.Name ?? "picture"}{(picture.IsMirrored ? " mirrored" : "")}",
+        InputField { Text: not "" } field => $"input \"{field.Text.Replace("\n", "\\n")}\"",
+        ProgressBar bar => $"bar {Round(bar.Value * 100)}%",
+        Box => "box",
+        Mesh => "mesh",
+        ParticleSystem { HasLivingParticles: true } particles => $"particles {particles.Settings.Sprites[0]}",
         _ => null,
     };
 

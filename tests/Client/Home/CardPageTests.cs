@@ -244,6 +244,19 @@ public sealed partial class CardPageTests : IDisposable
     }
 
     [Fact]
+    public void CardGlittersOnlyWhileThePlayerCanPayForItsUpgrade()
+    {
+        PlayerCard card = Account.GetCurrentDeck()[0];
+        SceneObject window =
+            GameUIPopupManager.Instance.Show(Popup.CardInfo, new CardToShow(card.cardType, card.currentCardLevel, IsFromCardPage: true))!.Object;
+        foreach (int gold in (int[])[Account.gold, 0, Account.gold])
+        {
+            Account.AddGold(gold - Account.gold);
+            Assert.Equal(gold > 0, window.GetAllInDescendants<BaseEffect>().Count > 0);
+        }
+    }
+
+    [Fact]
     public void InfoPopupOfAMissingCardOpensOnlyIfItIsUnlockedAndNotLegendary()
     {
         foreach (PlayerCard missing in Account.GetCardNotFoundList())

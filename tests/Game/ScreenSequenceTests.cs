@@ -1,0 +1,31 @@
+namespace Wadi.Game.Tests;
+
+/// <summary>
+/// Runs all <see cref="ScreenSequences"/> and compares what each tap changes with <see cref="RecordedScreens"/>. <see cref="ShotTests"/> open
+/// each screen only once. These tests also notice mistakes in animations, and popups that still show their previous contents.
+/// </summary>
+public sealed class ScreenSequenceTests
+{
+    public static MatrixTheoryData<string, string> Sequences() => new(["English", "Arabic"], ScreenSequences.All.Keys);
+
+    [Theory]
+    [MemberData(nameof(Sequences))]
+    public void EachTapChangesTheScreenAsRecorded(string language, string name)
+    {
+        (string firstScreen, Action<ScreenSequence> play) = ScreenSequences.All[name];
+        var complaints = new List<string>();
+        CommandLineOptions options =
+            CommandLineOptions.Parse(["--shot", firstScreen, "out.png", "--language", language, "--size", "576x1024", "--density", "0.5"]);
+        string record = "";
+        Program.TakeScreenshot(options, application =>
+        {
+            var sequence = new ScreenSequence(application);
+            play(sequence);
+            record = sequence.Record;
+            return [];
+        }, (level, line) => { if (level != LogLevel.Info) complaints.Add(line); });
+
+        Assert.Empty(complaints);
+        RecordedScreens.Check(language, $"sequence/{name}", record);
+    }
+}
