@@ -18,13 +18,13 @@ public class HomeScreenBenchmarks : ClientBenchmarkBase
     [Benchmark]
     public void RunFrameWithoutInput() => RunFrame();
 
-    /// <summary>A finger drags the pages to and fro.</summary>
+    /// <summary>Runs a frame while a finger drags the pages to the left and back to the right.</summary>
     [Benchmark]
     public void RunFrameWhileSwiping()
     {
-        int step = _frame++ % 120;
-        float way = step < 60 ? step : 120 - step;
-        Game.Input.QueueEvent(new TouchEvent(0, step == 0 ? TouchPhase.Began : step == 119 ? TouchPhase.Ended : TouchPhase.Moved, new(500 - way * 6, 600)));
+        int frame = _frame++ % 120, framesFromStart = frame < 60 ? frame : 120 - frame;
+        TouchPhase phase = frame == 0 ? TouchPhase.Began : frame == 119 ? TouchPhase.Ended : TouchPhase.Moved;
+        Game.Input.QueueEvent(new TouchEvent(0, phase, new(500 - framesFromStart * 6, 600)));
         RunFrame();
     }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using BenchmarkDotNet.Attributes;
 using Wadi.Client.Home;
 using Wadi.Engine;
@@ -25,7 +26,7 @@ public class ShopPageBenchmarks : ClientBenchmarkBase
     [Benchmark]
     public void RunFrameWhileScrolling()
     {
-        System.Numerics.Vector2 place = _scrollView.Panel.ClipOffset, next = place - new System.Numerics.Vector2(0, _scrollStep);
+        Vector2 next = _scrollView.Panel.ClipOffset - new Vector2(0, _scrollStep);
         if (_scrollView.GetNearestValidPosition(next) != next) _scrollStep = -_scrollStep;
         _scrollView.ScrollBy(new(0, _scrollStep));
         RunFrame();

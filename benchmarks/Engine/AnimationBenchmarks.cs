@@ -24,7 +24,7 @@ public class AnimationBenchmarks
     [GlobalSetup(Target = nameof(RunFrameWithClips))]
     public void AddPicturesWithClips()
     {
-        Atlas kit = Open();
+        Atlas kit = LoadAtlasAndAddCamera();
         var clips = new ClipLibrary();
         clips.Add(new("Change", 25, ClipEndBehavior.Loop, [.. kit.Sprites.Take(12)], []));
         AddPictures(() => new ClipPlayer(clips, "Change"));
@@ -33,7 +33,7 @@ public class AnimationBenchmarks
     [GlobalSetup(Target = nameof(RunFrameWithAnimatedStates))]
     public void AddPicturesWithAnimatedStates()
     {
-        Open();
+        LoadAtlasAndAddCamera();
         AddPictures(() => new AnimationStatePlayer(SwingAnimation, "Swing"));
     }
 
@@ -43,23 +43,23 @@ public class AnimationBenchmarks
     [GlobalSetup(Target = nameof(RunFrameWithSpinningParticles))]
     public void AddSpinningParticles() => AddParticles(degreesPerSecond: 90);
 
-    /// <summary>A thousand animation clips with 25 sprites a second.</summary>
+    /// <summary>Runs a frame with a thousand animation clips of 25 sprites a second.</summary>
     [Benchmark]
     public void RunFrameWithClips() => _application.RunFrame(1 / 60.0);
 
-    /// <summary>A thousand objects, each with an animation of three tracks.</summary>
+    /// <summary>Runs a frame with a thousand objects, each with an animation of three tracks.</summary>
     [Benchmark]
     public void RunFrameWithAnimatedStates() => _application.RunFrame(1 / 60.0);
 
-    /// <summary>Ten thousand particles that do not rotate.</summary>
+    /// <summary>Runs a frame with ten thousand particles that do not rotate.</summary>
     [Benchmark]
     public void RunFrameWithUprightParticles() => _application.RunFrame(1 / 60.0);
 
-    /// <summary>Ten thousand particles that rotate.</summary>
+    /// <summary>Runs a frame with ten thousand particles that rotate.</summary>
     [Benchmark]
     public void RunFrameWithSpinningParticles() => _application.RunFrame(1 / 60.0);
 
-    private Atlas Open()
+    private Atlas LoadAtlasAndAddCamera()
     {
         _application.Scene.Add(new Camera { HalfVisibleHeight = 512 });
         return _application.Atlases.Load("pictures/kit");
@@ -78,7 +78,7 @@ public class AnimationBenchmarks
 
     private void AddParticles(float degreesPerSecond)
     {
-        Open();
+        LoadAtlasAndAddCamera();
         _application.Scene.Add(new ParticleSystem(new()
         {
             Sprites = ["Coin", "Pearl"], ParticlesPerSecond = 10000, IsLooping = true, LifetimeSeconds = 1, Speed = (50, 200),

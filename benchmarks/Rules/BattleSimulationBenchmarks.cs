@@ -8,10 +8,12 @@ using Wadi.Rules.Tests;
 public class BattleSimulationBenchmarks
 {
     private readonly Battle _battleWith40Troops = new();
-    private readonly ScriptedBattleSimulation _scriptedBattle = new ScriptedBattleSimulation().SimulateTo(ScriptedBattleSimulation.StandardStepCount);
+    private readonly ScriptedBattleSimulation _scriptedBattle =
+        new ScriptedBattleSimulation().SimulateTo(ScriptedBattleSimulation.StandardStepCount);
 
     public BattleSimulationBenchmarks()
     {
+        // The first training battles have no time limit. A normal battle would end during the measurement.
         _battleWith40Troops.State.isOneOfFirstTwoBattles = true;
         _battleWith40Troops.Fight.Init();
         _battleWith40Troops.State.Start();
@@ -29,22 +31,27 @@ public class BattleSimulationBenchmarks
         for (int i = 0; i < 800; i++) SimulateStepWith40FightingTroops();
     }
 
-    /// <summary>The troops get new hit points in each step, so that nobody dies and the fight at the bridges goes on.</summary>
+    /// <summary>
+    /// Simulates a step and gives the troops new hit points after it, so that no troop dies and the fight at the bridges goes on.
+    /// </summary>
     [Benchmark]
     public void SimulateStepWith40FightingTroops()
     {
         _battleWith40Troops.Fight.OnFixedUpdate();
-        foreach (BaseObject thing in _battleWith40Troops.World.objectList) thing.objectHitPoint = thing.objectFutureHitPoint = 1 << 29;
+        foreach (BaseObject troop in _battleWith40Troops.World.objectList) troop.objectHitPoint = troop.objectFutureHitPoint = 1 << 29;
     }
 
     /// <summary>Simulates a whole battle of three minutes with 192 cards.</summary>
     [Benchmark]
-    public ulong SimulateBattleOf7200Steps() => new ScriptedBattleSimulation().SimulateTo(ScriptedBattleSimulation.FullBattleStepCount).StateHash;
+    public ulong SimulateBattleOf7200Steps() =>
+        new ScriptedBattleSimulation().SimulateTo(ScriptedBattleSimulation.FullBattleStepCount).StateHash;
 
     [Benchmark]
     public void SaveBattleSnapshot() => _scriptedBattle.battle.Rewind.Save();
 
-    /// <summary>Measures a rollback of three seconds, as for a card that arrives that late.</summary>
+    /// <summary>
+    /// Rolls the battle back by three seconds and simulates them again, as for a card that the opponent played three seconds ago.
+    /// </summary>
     [Benchmark]
     public void RollBack120Steps() => _scriptedBattle.RollBackAndReplay(ScriptedBattleSimulation.StandardStepCount - 120);
 }

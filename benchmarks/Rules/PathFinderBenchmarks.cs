@@ -17,7 +17,7 @@ public class PathFinderBenchmarks : IPathRequester
     }
 
     /// <summary>
-    /// The path leads from behind the player's own king tower to the far corner, so that the search visits nearly every tile.
+    /// Searches a path from behind the player's own king tower to the far corner, so that the search visits nearly every tile.
     /// </summary>
     [Benchmark]
     public void FindPathAcrossMap() => _pathFinder.GetPath(this, 2, 1, new(33, 62));

@@ -10,10 +10,12 @@ internal sealed class ServerProcess : IDisposable
 
     public ServerProcess(string database)
     {
-        var start = new ProcessStartInfo("dotnet", [Path.Combine(AppContext.BaseDirectory, "Wadi.Host.dll")]) { RedirectStandardOutput = true };
+        string program = Path.Combine(AppContext.BaseDirectory, "Wadi.Host.dll");
+        var start = new ProcessStartInfo("dotnet", [program]) { RedirectStandardOutput = true };
         start.Environment["WADI_Database"] = database;
         _process = Process.Start(start)!;
-        string line = _process.StandardOutput.ReadLine() ?? throw new InvalidOperationException("The server says nothing.");
+        // The first line of the server's output ends with its address and a full stop.
+        string line = _process.StandardOutput.ReadLine() ?? throw new InvalidOperationException("The server has not started.");
         Port = int.Parse(line[(line.LastIndexOf(':') + 1)..].TrimEnd('.'), CultureInfo.InvariantCulture);
     }
 

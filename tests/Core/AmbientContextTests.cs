@@ -5,11 +5,11 @@ public class AmbientContextTests
     [Fact]
     public void EachThreadHasItsOwnSingleObjectOfAType()
     {
-        List<string> own = AmbientContext.Current.Get<List<string>>(), other = own;
-        Assert.Same(own, AmbientContext.Current.Get<List<string>>());
-        var thread = new Thread(() => other = AmbientContext.Current.Get<List<string>>());
+        List<string> first = AmbientContext.Current.Get<List<string>>(), ofOtherThread = first;
+        Assert.Same(first, AmbientContext.Current.Get<List<string>>());
+        var thread = new Thread(() => ofOtherThread = AmbientContext.Current.Get<List<string>>());
         thread.Start();
         thread.Join();
-        Assert.NotSame(own, other);
+        Assert.NotSame(first, ofOtherThread);
     }
 }

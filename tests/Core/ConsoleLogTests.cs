@@ -9,7 +9,7 @@ public class ConsoleLogTests
         Console.SetOut(new ClosedTerminal());
         try
         {
-            Log.Info("Is anybody there?");
+            Log.Info("This line is lost.");
         }
         finally
         {

@@ -15,5 +15,6 @@ public class LocalNetworkTests
     [InlineData("http://teacher.lan:7000", true)]
     [InlineData("http://teacher.home.arpa:7000", true)]
     [InlineData("https://play.example.org", false)]
-    public void LocalNetworkAddressesAreRecognized(string address, bool isLocal) => Assert.Equal(isLocal, LocalNetwork.Contains(new Uri(address)));
+    public void AddressesOfTheLocalNetworkAreRecognized(string address, bool isLocal) =>
+        Assert.Equal(isLocal, LocalNetwork.Contains(new Uri(address)));
 }

@@ -1,6 +1,6 @@
 namespace Wadi.Core.Tests;
 
-/// <summary>Replaces the program that opens addresses on Linux by a script that records its arguments.</summary>
+/// <summary>These tests replace the program that opens addresses on Linux by a script that records its arguments.</summary>
 public sealed class WebAddressTests : IDisposable
 {
     private readonly string _folder = Directory.CreateTempSubdirectory("programs").FullName;
@@ -30,19 +30,14 @@ public sealed class WebAddressTests : IDisposable
         if (!OperatingSystem.IsLinux()) return;
         // An empty file is no program, so the address cannot be opened.
         WriteFakeBrowser("");
-        TextWriter console = Console.Error;
-        var log = new StringWriter();
-        Console.SetError(log);
-        try
-        {
-            Assert.False(WebAddress.Open("https://example.org/login?code=secret"));
-        }
-        finally
-        {
-            Console.SetError(console);
-        }
-        Assert.Contains("https://example.org/login", log.ToString());
-        Assert.DoesNotContain("secret", log.ToString());
+        List<string> log = [];
+        void AddLine(LogLevel level, string line) => log.Add(line);
+        AmbientContext.Current.Logged += AddLine;
+        Assert.False(WebAddress.Open("https://example.org/login?code=secret"));
+        AmbientContext.Current.Logged -= AddLine;
+        string line = Assert.Single(log);
+        Assert.Contains("https://example.org/login", line);
+        Assert.DoesNotContain("secret", line);
     }
 
     private async Task<string> GetArgumentsOfOpenedProgram(Func<bool> openAddress)
@@ -59,6 +54,7 @@ public sealed class WebAddressTests : IDisposable
     {
         string path = Path.Combine(_folder, "xdg-open");
         File.WriteAllText(path, script);
-        if (!OperatingSystem.IsWindows()) File.SetUnixFileMode(path, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+        if (!OperatingSystem.IsWindows())
+            File.SetUnixFileMode(path, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
     }
 }
