@@ -34,7 +34,10 @@ internal sealed class FigureAtlasBuilder
         Clips = _clips,
         UsesPalette = true,
         ColorTolerance = 0.03f,
-        OtherResolution = new($"units/{_figure.Name}Shadow", FigureRenderer.ShadowPixelsPerUnit * TileGrid.InterfaceUnitsPerWorldUnit, _shadows) { UsesPalette = true },
+        OtherResolution = new($"units/{_figure.Name}Shadow", FigureRenderer.ShadowPixelsPerUnit * TileGrid.InterfaceUnitsPerWorldUnit, _shadows)
+        {
+            UsesPalette = true,
+        },
     };
 
     private void Add(FigureAnimation move, int direction)

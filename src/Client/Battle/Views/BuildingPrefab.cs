@@ -217,7 +217,8 @@ public sealed class BuildingPrefab : BaseFightPrefab
             _partsWithDirectionFrames.Add(part);
             part.ClipPlayer.Pause();
         }
-        MeasurePictureSize((atlas.Clips.FindClip("Red_Roof_Reload") ?? _buildingPart.ClipPlayer.Clip ?? atlas.Clips.FindClip(name + "_Idle_Top"))?.Frames.Take(1));
+        SpriteClip? measuredClip = atlas.Clips.FindClip("Red_Roof_Reload") ?? _buildingPart.ClipPlayer.Clip ?? atlas.Clips.FindClip(name + "_Idle_Top");
+        MeasurePictureSize(measuredClip?.Frames.Take(1));
     }
 
     protected override void OnCreated()
