@@ -105,8 +105,6 @@ public sealed class TimeLimitTests : IAsyncLifetime
         {
             (long player, NetObject data) = await Prepare();
             _players.Clock.AdvanceTime(TimeSpan.FromSeconds(isLate ? seconds : seconds - 1));
-            // Expired requests in a clan's chat are closed when a member loads the chat.
-            await _players.RunCommand(player, LOAD_USER_STATE);
             Assert.Equal(isLate, await _players.GetErrorCode(player, command, data) != 0);
         }
 
