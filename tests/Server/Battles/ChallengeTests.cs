@@ -238,6 +238,24 @@ public sealed class ChallengeTests(PostgresServer postgres)
         Assert.Empty(zone.Matches);
     }
 
+    /// <summary>The first friendly battle cannot be opened, because the account of one of its players is damaged.</summary>
+    [Fact]
+    public async Task DamagedAccountDoesNotStopTheFriendlyBattlesOfOthers()
+    {
+        await using TestPlayers players = await CreateClanWithPlayers();
+        long clan = (await players.ChangeDatabase(static work => work.Query<long>("SELECT id FROM clans")))[0];
+        Assert.Equal(0, await players.GetErrorCode(4, JOIN_TRIBE, clan));
+        foreach (int challenger in (int[])[1, 3])
+        {
+            Assert.Equal(0, await players.GetErrorCode(challenger, CREATE_FRIENDLY_BATTLE, ChallengeData));
+            long challenge = (await players.ChangeDatabase(work => ChallengeStore.FindByPlayer(work, challenger)))!.Message;
+            Assert.Equal(0, await players.GetErrorCode(challenger + 1, ACCEPT_FRIENDLY_BATTLE, challenge));
+        }
+        await players.ChangeDatabase(static work => work.Run("UPDATE accounts SET data = '?' WHERE id = 1"));
+        BattleZone zone = await RunMatchmaker(players, static zone => zone.Matches.Count > 0);
+        Assert.Equal([3, 4], zone.Matches.Single().Sides.Select(static side => side.Id));
+    }
+
     /// <summary>Runs the matchmaker until the condition is true.</summary>
     private static async Task<BattleZone> RunMatchmaker(TestPlayers players, Predicate<BattleZone> isDone)
     {
