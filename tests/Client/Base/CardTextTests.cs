@@ -57,13 +57,13 @@ public sealed class CardTextTests : IDisposable
     public void CardStatisticsShowTheIncreaseAtTheNextLevel(string language, string damage, string increase, string expected)
     {
         _application.Texts.Language = language;
-        var beam = new BaseUnitReference { type = UnitType.InfernoTower, hitSpeed = 1050, deployTime = 1000, lifeTime = 40_000 };
-        BaseUnitLevelReference now = new() { unitReference = beam, damage = 20, damageMax = 300, hitPoint = 500 };
-        BaseUnitLevelReference next = new() { unitReference = beam, damage = 23, damageMax = 330, hitPoint = 500 };
+        var tower = new BaseUnitReference { type = UnitType.InfernoTower, hitSpeed = 1050, deployTime = 1000, lifeTime = 40_000 };
+        BaseUnitLevelReference now = new() { unitReference = tower, damage = 20, damageMax = 300, hitPoint = 500 };
+        BaseUnitLevelReference next = new() { unitReference = tower, damage = 23, damageMax = 330, hitPoint = 500 };
 
-        CardStatistic told = CardStatistic.DescribeStatistic(Statistic.Damage, null, now, next);
+        CardStatistic damageStatistic = CardStatistic.DescribeStatistic(Statistic.Damage, null, now, next);
 
-        Assert.Equal((damage, increase, expected), (told.Value, told.Increase, told.GetColoredText("0")));
+        Assert.Equal((damage, increase, expected), (damageStatistic.Value, damageStatistic.Increase, damageStatistic.GetColoredText("0")));
         Assert.Equal("", CardStatistic.DescribeStatistic(Statistic.Hitpoint, null, now, next).Increase);
         foreach ((Statistic time, string seconds) in ((Statistic, string)[])[(Statistic.HitSpeed, "1.05 "), (Statistic.DeployTime, "1 "),
             (Statistic.LifeTime, "40 ")])

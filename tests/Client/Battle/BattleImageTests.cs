@@ -64,7 +64,8 @@ public sealed class BattleImageTests : IDisposable
     {
         if (template.StartsWith("Destroyed", StringComparison.Ordinal)) return [template];
         if (!BuildingsWithActions.Contains(imageName)) return [imageName];
-        return from action in new[] { "Idle", "Attack" } from side in Enumerable.Range(1, 9) select $"{imageName}_{action}_{(BuildingDirection)side}";
+        return new[] { "Idle", "Attack" }.SelectMany(action =>
+            Enumerable.Range(1, 9).Select(direction => $"{imageName}_{action}_{(BuildingDirection)direction}"));
     }
 
     private static bool IsBuilding(string template) => MyPoolManager.Instance.fightPrefabCacheWhenNeeded[template] is var path

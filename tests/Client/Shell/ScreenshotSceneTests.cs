@@ -96,18 +96,18 @@ public sealed class ScreenshotSceneTests : HomeScreenTestBase
     public void ScreensShowTheDataOfTheServer()
     {
         OpenHomeScreen();
-        Dictionary<string, Action> shots =
+        Dictionary<string, Action> screenshots =
             ClientStartup.FeatureRegistrations.SelectMany(static feature => feature.GetScreenshots())
-                .ToDictionary(static shot => shot.Name, static shot => shot.Open);
+                .ToDictionary(static screenshot => screenshot.Name, static screenshot => screenshot.Open);
         var missing = new List<string>();
         foreach ((string screen, string[] contents) in ExpectedTextsByScreen)
         {
-            Open(shots[screen]);
+            OpenScreen(screenshots[screen]);
             _application.RunFor(0.7);
-            SceneObject shown = GameUIPopupManager.Instance.listOpenningPopup.LastOrDefault()?.Object ?? GameUIManager.Instance!.Object;
-            SceneObject[] rows = [.. shown.GetAllInDescendants<EnhanceScrollContent>().SelectMany(static list => list.GetListEnhanceRow())
+            SceneObject container = GameUIPopupManager.Instance.listOpenningPopup.LastOrDefault()?.Object ?? GameUIManager.Instance!.Object;
+            SceneObject[] rows = [.. container.GetAllInDescendants<EnhanceScrollContent>().SelectMany(static list => list.GetListEnhanceRow())
                 .Select(static row => row.view?.Object).OfType<SceneObject>()];
-            ILookup<SceneObject?, string> texts = shown.GetAllInDescendants<Label>().Where(static label => label.Object.AlphaWithAncestors > 0.5f)
+            ILookup<SceneObject?, string> texts = container.GetAllInDescendants<Label>().Where(static label => label.Object.AlphaWithAncestors > 0.5f)
                 .ToLookup(label => Array.Find(rows, row => IsPartOf(label.Object, row)), static label => label.Text);
             missing.AddRange(contents.Where(content => !texts.Any(row => content.Split(" | ").All(row.Contains))).Select(content => $"{screen}: {content}"));
         }
@@ -123,16 +123,17 @@ public sealed class ScreenshotSceneTests : HomeScreenTestBase
     {
         OpenHomeScreen();
         _clan = Account.clanInfo!;
-        List<(string Name, Action Open)> shots = [.. ClientStartup.FeatureRegistrations.SelectMany(GetScreens)];
+        List<(string Name, Action Open)> screenshots = [.. ClientStartup.FeatureRegistrations.SelectMany(GetScreens)];
         // Opens everything once, because some of the screens change the account. This also finds the screens that have a popup.
-        shots.RemoveAll(shot => DescribePopup(shot) == null);
-        string?[] forwards = [.. shots.Select(DescribePopup)];
-        shots.Reverse();
-        Assert.Equal(forwards.Reverse(), shots.Select(DescribePopup));
+        screenshots.RemoveAll(screenshot => DescribePopup(screenshot) == null);
+        string?[] firstRound = [.. screenshots.Select(DescribePopup)];
+        screenshots.Reverse();
+        Assert.Equal(firstRound.Reverse(), screenshots.Select(DescribePopup));
         // If a popup always kept its first contents, it would look the same in both orders.
-        IEnumerable<string[]> looks = forwards.OfType<string>().Select(static look => look.Split('\n'));
+        IEnumerable<string[]> descriptions = firstRound.OfType<string>().Select(static description => description.Split('\n'));
         Assert.Equal(ScreensWithDifferentContents.Length,
-            looks.Where(static look => ScreensWithDifferentContents.Contains(look[0])).Select(static look => look[1]).Distinct().Count());
+            descriptions.Where(static description => ScreensWithDifferentContents.Contains(description[0]))
+                .Select(static description => description[1]).Distinct().Count());
     }
 
     [Fact]
@@ -149,10 +150,10 @@ public sealed class ScreenshotSceneTests : HomeScreenTestBase
             _application.RunUntil(static () => Director.Instance.IsOnGameScreen() && LobbyConnection.Instance.CanSendRequest());
             foreach ((string name, Action open) in GetScreens(feature))
             {
-                Open(open);
+                OpenScreen(open);
                 _application.RunFor(0.7);
-                SceneObject shown = GameUIPopupManager.Instance.listOpenningPopup.LastOrDefault()?.Object ?? GameUIManager.Instance!.Object;
-                overlaps.AddRange(FindOverlaps(shown).Select(overlap => $"{name}: {overlap}"));
+                SceneObject container = GameUIPopupManager.Instance.listOpenningPopup.LastOrDefault()?.Object ?? GameUIManager.Instance!.Object;
+                overlaps.AddRange(FindOverlaps(container).Select(overlap => $"{name}: {overlap}"));
             }
         }
         Assert.True(overlaps.Count == 0, string.Join('\n', overlaps));
@@ -160,9 +161,9 @@ public sealed class ScreenshotSceneTests : HomeScreenTestBase
 
     /// <summary>Returns the feature's screens, except for those of the tutorial, which need a new player.</summary>
     private static IEnumerable<(string Name, Action Open)> GetScreens(FeatureRegistration feature) =>
-        feature.GetScreenshots().Where(static shot => !SkippedScreens.Contains(shot.Name) && !shot.Name.StartsWith("home/guide"));
+        feature.GetScreenshots().Where(static screenshot => !SkippedScreens.Contains(screenshot.Name) && !screenshot.Name.StartsWith("home/guide"));
 
-    private void Open(Action open)
+    private void OpenScreen(Action open)
     {
         GameUIPopupManager.Instance.HideAll();
         GameUIAnimatePopupManager.Instance.HideAll();
@@ -176,16 +177,16 @@ public sealed class ScreenshotSceneTests : HomeScreenTestBase
     /// <summary>
     /// Opens a popup and returns its name, its visible texts, and its sprites with their widths. Returns null if the screen has no popup.
     /// </summary>
-    private string? DescribePopup((string Name, Action Open) shot)
+    private string? DescribePopup((string Name, Action Open) screenshot)
     {
-        Open(shot.Open);
+        OpenScreen(screenshot.Open);
         if (GameUIPopupManager.Instance.listOpenningPopup.LastOrDefault()?.Object is not { } popup) return null;
         IEnumerable<string> parts = popup.GetAllInDescendants<Widget>()
             .Where(static part => part.Get<Countdown>() == null && part.Get<ElapsedTimeText>() == null)
             .Select(static part => part is Label label ? label.Text : part is Sprite sprite ? $"{sprite.DisplayedSprite.Name} {sprite.Width:0}" : "");
-        string look = $"{shot.Name}\n{string.Join(", ", parts.Where(static part => part != ""))}";
+        string description = $"{screenshot.Name}\n{string.Join(", ", parts.Where(static part => part != ""))}";
         foreach (TextBox box in popup.GetAllInDescendants<TextBox>()) box.Field.Text = "typed";
-        return look;
+        return description;
     }
 
     private IEnumerable<string> FindOverlaps(SceneObject root)

@@ -57,17 +57,25 @@ public sealed class SpriteNameTests
 
     [Theory]
     [InlineData("cards",
-        "Meter_Large_Green Meter_Large_Blue Meter_Large_Orange MainTowerHealth_RedFill Meter_XLarge_Empty MeterArrow_A MeterArrow_B Icon_Cards_New Card_Gen_Back Card_Legendary_Back Card_MagicMirror_Frame Card_RareGlow Card_EpicGlow Card_Legendary Panel_CardStat_Rare Panel_CardStat_Epic Panel_CardStat_Legendary")]
+        "Meter_Large_Green Meter_Large_Blue Meter_Large_Orange MainTowerHealth_RedFill Meter_XLarge_Empty MeterArrow_A MeterArrow_B "
+            + "Icon_Cards_New Card_Gen_Back Card_Legendary_Back Card_MagicMirror_Frame Card_RareGlow Card_EpicGlow Card_Legendary "
+            + "Panel_CardStat_Rare Panel_CardStat_Epic Panel_CardStat_Legendary")]
     [InlineData("chest slots and quests",
-        "ChestPanel_Unlocking ChestPanel_Unlock ChestPanel_Empty ChestPanelB_Open ChestPanelB_Empty Chest_None Chest_Free_Mini Chest_Free_Mini_Empty Scroll_QuestScroll Scroll_Empty")]
+        "ChestPanel_Unlocking ChestPanel_Unlock ChestPanel_Empty ChestPanelB_Open ChestPanelB_Empty Chest_None Chest_Free_Mini "
+            + "Chest_Free_Mini_Empty Scroll_QuestScroll Scroll_Empty")]
     [InlineData("shop",
-        "Btn_ShopItem Shop_SpecialOfferPanel Divider_TextBox TitleBG_Special Icon_Coin Icon_Pearl Shop_Coins_Handful Shop_Coins_Bag Shop_Coins_Box Shop_Gold_Boatload Shop_Pearls_Handful Brawler_WinningStreak Sheikh_LosingStreak")]
+        "Btn_ShopItem Shop_SpecialOfferPanel Divider_TextBox TitleBG_Special Icon_Coin Icon_Pearl Shop_Coins_Handful Shop_Coins_Bag "
+            + "Shop_Coins_Box Shop_Gold_Boatload Shop_Pearls_Handful Brawler_WinningStreak Sheikh_LosingStreak")]
     [InlineData("clans and ranks",
-        "Tribe_Chat_BoxNeutral Tribe_Chat_BoxJoined Tribe_Chat_BoxLeft ListItem_Panel Divider_InfoPanel_Dropshadow Leaderboard_Rankmarker_Gold Leaderboard_Rankmarker_Silver Leaderboard_Rankmarker_Bronze Leaderboard_RankArrow_Up Leaderboard_RankArrow_Down Leaderboard_RankEqual Leaderboard_Title_EN Leaderboard_Title_AR")]
+        "Tribe_Chat_BoxNeutral Tribe_Chat_BoxJoined Tribe_Chat_BoxLeft ListItem_Panel Divider_InfoPanel_Dropshadow "
+            + "Leaderboard_Rankmarker_Gold Leaderboard_Rankmarker_Silver Leaderboard_Rankmarker_Bronze Leaderboard_RankArrow_Up "
+            + "Leaderboard_RankArrow_Down Leaderboard_RankEqual Leaderboard_Title_EN Leaderboard_Title_AR")]
     [InlineData("buttons and tabs",
-        "Btn_Small_Green Btn_Small_Blue Btn_Small_Red Btn_Small_Green_Dwn Btn_Small_Blue_Dwn Btn_Small_Red_Dwn Btn_Play Btn_Pause Modal_Tab_Active Modal_Tab_Inactive Alert_Red Alert_Green")]
+        "Btn_Small_Green Btn_Small_Blue Btn_Small_Red Btn_Small_Green_Dwn Btn_Small_Blue_Dwn Btn_Small_Red_Dwn Btn_Play Btn_Pause "
+            + "Modal_Tab_Active Modal_Tab_Inactive Alert_Red Alert_Green")]
     [InlineData("battles",
-        "UnitHealth_Red_Shield UnitHealth_Blue_Shield Gradient_Red Gradient_Blue ReplaySpeed_Active ReplaySpeed_Inactive Oqal_Red Oqal_Blue Splash_Title_EN Splash_Title_AR")]
+        "UnitHealth_Red_Shield UnitHealth_Blue_Shield Gradient_Red Gradient_Blue ReplaySpeed_Active ReplaySpeed_Inactive Oqal_Red "
+            + "Oqal_Blue Splash_Title_EN Splash_Title_AR")]
     public void StatesAndRanksHaveTheirSprites(string description, string names) => AssertSpritesExist(names.Split(' '), description);
 
     private void AssertSpritesExist(IEnumerable<string> names, string description = "") =>

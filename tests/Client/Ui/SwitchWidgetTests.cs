@@ -16,19 +16,19 @@ public sealed class SwitchWidgetTests
             sprite	ToggleOn	0	0	90	40	0	0	90	40
             sprite	ToggleKnob	90	0	40	40	0	0	40	40
             """));
-        var power = new Switch();
-        application.Scene.Add(new Widget { Parts = { new MirrorsInArabic() }, Children = { power } });
-        float Knob()
+        var switchWidget = new Switch();
+        application.Scene.Add(new Widget { Parts = { new MirrorsInArabic() }, Children = { switchWidget } });
+        float GetKnobPosition()
         {
             application.RunFor(0.4);
-            return power.Children[^1].At.X;
+            return switchWidget.Children[^1].At.X;
         }
-        Assert.Equal(-25, Knob());
-        power.Toggle.IsOn = true;
-        Assert.Equal(25, Knob());
+        Assert.Equal(-25, GetKnobPosition());
+        switchWidget.Toggle.IsOn = true;
+        Assert.Equal(25, GetKnobPosition());
         application.Texts.Language = "Arabic";
-        Assert.Equal(-25, Knob());
-        power.Toggle.IsOn = false;
-        Assert.Equal(25, Knob());
+        Assert.Equal(-25, GetKnobPosition());
+        switchWidget.Toggle.IsOn = false;
+        Assert.Equal(25, GetKnobPosition());
     }
 }

@@ -17,19 +17,20 @@ public sealed class WindowMarginCoverTests : IDisposable
     public void BackgroundPictureFillsTheWindowBesideTheGameButDoesNotCoverTheGame(float width, float height)
     {
         _application.Atlases.Load("pictures/kit");
-        WindowMarginCover margins = _application.Scene.Add(new WindowMarginCover());
+        WindowMarginCover cover = _application.Scene.Add(new WindowMarginCover());
         _application.Screen.SetWindowSize(width, height);
 
         Vector2 game = InterfaceCamera.GetVisibleSize(_application.Screen);
         Vector2 window = _application.Screen.WindowSize * game.Y / _application.Screen.Height;
-        Rect[] cloths =
-            [.. margins.Object.GetAllInDescendants<Box>().Select(static cloth => cloth.Area.Move(cloth.At)).OrderBy(static area => area.X + area.Y)];
-        Assert.Equal(2, cloths.Length);
+        Rect[] pictures =
+            [.. cover.Object.GetAllInDescendants<Box>().Select(static picture => picture.Area.Move(picture.At)).OrderBy(static area => area.X + area.Y)];
+        Assert.Equal(2, pictures.Length);
         bool isWide = window.X - game.X > window.Y - game.Y;
         // Exchanges the axes of a high window, so that both cases can be compared in the same way.
         (float Start, float End, float Length)[] sides =
-            [.. cloths.Select(area => isWide ? (area.X, area.EndX, area.Height) : (area.Y, area.EndY, area.Width))];
-        (float gameEnd, float windowEnd, float windowLength) = isWide ? (game.X / 2, window.X / 2, window.Y) : (game.Y / 2, window.Y / 2, window.X);
+            [.. pictures.Select(area => isWide ? (area.X, area.EndX, area.Height) : (area.Y, area.EndY, area.Width))];
+        (float gameEnd, float windowEnd, float windowLength) =
+            isWide ? (game.X / 2, window.X / 2, window.Y) : (game.Y / 2, window.Y / 2, window.X);
         Assert.Equal((-gameEnd, gameEnd), (sides[0].End, sides[1].Start), static (a, b) => Math.Abs(a.Item1 - b.Item1) + Math.Abs(a.Item2 - b.Item2) < 0.1f);
         Assert.True(sides[0].Start < -windowEnd && sides[1].End > windowEnd);
         Assert.All(sides, side => Assert.True(side.Length > windowLength - 0.1f));

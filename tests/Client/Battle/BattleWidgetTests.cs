@@ -5,7 +5,8 @@ using Wadi.Rules;
 
 namespace Wadi.Client.Tests;
 
-public sealed class TipBeforeBattleTests : IDisposable
+/// <summary>Tests widgets of the battle screen without a battle.</summary>
+public sealed class BattleWidgetTests : IDisposable
 {
     private readonly Application _application = new();
 
