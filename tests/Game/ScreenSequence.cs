@@ -56,7 +56,8 @@ internal sealed class ScreenSequence
         Vector2 at = _application.SceneDrawer.Cameras.SelectMany(camera => _application.Scene.FindAllComponents<Drawable>()
             .Where(drawable => camera.Layers.Has(drawable.Object.Layer) && drawable.Object.AlphaWithAncestors > 0 && isTarget(drawable))
             .Select(drawable => camera.WorldToScreen(drawable.Object.LocalToWorld(new(GetArea(drawable).Middle.X, GetArea(drawable).Middle.Y, 0)))))
-            .LastOrDefault(middle => middle.X > 0 && middle.Y > 0 && middle.X < _application.Screen.WindowSize.X && middle.Y < _application.Screen.WindowSize.Y);
+            .LastOrDefault(middle => middle.X > 0 && middle.Y > 0 && middle.X < _application.Screen.WindowSize.X
+                && middle.Y < _application.Screen.WindowSize.Y);
         if (at == default) throw new InvalidOperationException($"{name} is not visible. The screen shows:\n{string.Join('\n', _lines)}");
         foreach (TouchPhase phase in (TouchPhase[])[TouchPhase.Began, TouchPhase.Ended])
         {

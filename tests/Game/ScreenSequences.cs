@@ -127,8 +127,8 @@ internal static class ScreenSequences
 
     private static void ReachANewLevel(ScreenSequence play)
     {
-        play.Do("Reach a new level", static () => GameUIAnimatePopupManager.Instance.Show(AnimatePopup.PlayerLevelUp, new Client.Account.PlayerLeveledUp(8, 10)),
-            0.1, 0.3, 0.6, 1);
+        play.Do("Reach a new level",
+            static () => GameUIAnimatePopupManager.Instance.Show(AnimatePopup.PlayerLevelUp, new Client.Account.PlayerLeveledUp(8, 10)), 0.1, 0.3, 0.6, 1);
         play.TapText("Text_Ok", 0.1, 1);
     }
 

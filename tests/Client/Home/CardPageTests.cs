@@ -248,12 +248,12 @@ public sealed partial class CardPageTests : IDisposable
     public void CardGlittersOnlyWhileThePlayerCanPayForItsUpgrade()
     {
         PlayerCard card = Account.GetCurrentDeck()[0];
-        SceneObject window =
+        SceneObject popup =
             GameUIPopupManager.Instance.Show(Popup.CardInfo, new CardToShow(card.cardType, card.currentCardLevel, IsFromCardPage: true))!.Object;
         foreach (int gold in (int[])[Account.gold, 0, Account.gold])
         {
             Account.AddGold(gold - Account.gold);
-            Assert.Equal(gold > 0, window.GetAllInDescendants<BaseEffect>().Count > 0);
+            Assert.Equal(gold > 0, popup.GetAllInDescendants<BaseEffect>().Count > 0);
         }
     }
 

@@ -167,7 +167,8 @@ public sealed class ShopTests : HomeScreenTestBase
             () => popups.Show(Popup.BattleChest, new ChestToShow(ChestType.Giant, Account.arena)),
             () => popups.Show(Popup.BattleChest, new ChestToShow(Account.GetChest(2)!.type, Account.arena, SlotIndex: 2)),
             () => popups.Show(Popup.GiftChestPopup, new GiftsToShow(new(2000, "Layla"), Account.arena)),
-            () => popups.Show(Popup.CardInfo, new CardToShow(CardType.Archer, Account.GetPlayerCardByType(CardType.Archer)!.currentCardLevel, IsFromCardPage: true)),
+            () => popups.Show(Popup.CardInfo,
+                new CardToShow(CardType.Archer, Account.GetPlayerCardByType(CardType.Archer)!.currentCardLevel, IsFromCardPage: true)),
         ];
         for (int offer = 0; offer < offers.Length; offer++)
         {
