@@ -38,7 +38,7 @@ public sealed class ListLimitTests : IAsyncLifetime
     }
 
     [Fact]
-    public async Task StoredSeasonHasTwoHundredPlayersAndAllWithManyTrophies()
+    public async Task StoredSeasonContainsTheBestTwoHundredPlayersAndAllWhoseTrophiesAreReduced()
     {
         await Insert250Rows("INSERT INTO accounts (id, version, name, country, trophies, level, data) SELECT 1000 + i, 1, '', 'XW', 3000 - i, 1, '{}' FROM rows");
         await _players.ChangeDatabase(RankingSeasonManager.StoreResults);

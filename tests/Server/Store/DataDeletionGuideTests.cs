@@ -18,9 +18,9 @@ public sealed partial class DataDeletionGuideTests(PostgresServer postgres)
     public async Task DeletionGuideRemovesAllDataOfAPlayer(string system, string tableNamesSql)
     {
         await using Database database = await Database.Open(system == "SQLite" ? ":memory:" : postgres.CreateDatabase());
-        List<Email> letters = [];
+        List<Email> sentEmails = [];
         var clock = new FastClock();
-        var book = new CommandRegistry(database, new() { Clock = clock, SendEmail = letters.Add });
+        var commands = new CommandRegistry(database, new() { Clock = clock, SendEmail = sentEmails.Add });
         await database.Execute(async work =>
         {
             foreach (long id in (long[])[LaylaId, FriendId])
@@ -32,7 +32,7 @@ public sealed partial class DataDeletionGuideTests(PostgresServer postgres)
         await RunCommand(FriendId, ADD_TRACKED_DATA, new() { [DATA] = "A_Tribe_Created" });
         await RunCommand(LaylaId, SET_NAME, new() { [NAME] = "Layla" });
         await RunCommand(LaylaId, GET_CODE_TO_ACTIVATE_BY_EMAIL, new() { [EMAIL] = "layla@example.net" });
-        await RunCommand(LaylaId, VERIFY_ACTIVATION_CODE, new() { [CODE] = int.Parse(letters[0].Subject[^6..]) });
+        await RunCommand(LaylaId, VERIFY_ACTIVATION_CODE, new() { [CODE] = int.Parse(sentEmails[0].Subject[^6..]) });
         clock.AdvanceTime(TimeSpan.FromMinutes(1));
         await RunCommand(LaylaId, GET_CODE_TO_ACTIVATE_BY_EMAIL, new() { [EMAIL] = "layla@example.com" });
         await RunCommand(LaylaId, JOIN_TRIBE, new() { [ID] = (await database.Execute(static work => work.Query<long>("SELECT id FROM clans")))[0] });
@@ -42,15 +42,15 @@ public sealed partial class DataDeletionGuideTests(PostgresServer postgres)
         await RunCommand(LaylaId, LEAVE_TRIBE, []);
         await database.Execute(RankingSeasonManager.StoreResults);
 
-        string[] typed = [.. SqlBlockPattern().Matches(OperatorGuideText).SelectMany(static block => block.Groups[1].Value.Split('\n'))];
-        List<string> left = await database.Execute(async work =>
+        string[] guideLines = [.. SqlBlockPattern().Matches(OperatorGuideText).SelectMany(static block => block.Groups[1].Value.Split('\n'))];
+        List<string> remainingRows = await database.Execute(async work =>
         {
             foreach (string statement in string.Join('\n',
-                typed.Where(line => !DatabaseSystemPattern().IsMatch(line) || line.EndsWith(system))
+                guideLines.Where(line => !DatabaseSystemPattern().IsMatch(line) || line.EndsWith(system))
                     .Select(static line => SqlCommentPattern().Replace(line, ""))).Split(";\n"))
             {
-                int found = (await work.Query(statement, static _ => 0)).Count;
-                if (statement.Trim().StartsWith("SELECT")) Assert.True(found > 0, statement);
+                int rowCount = (await work.Query(statement, static _ => 0)).Count;
+                if (statement.Trim().StartsWith("SELECT")) Assert.True(rowCount > 0, statement);
             }
             List<string> rows = [];
             foreach (string table in await work.Query<string>(tableNamesSql))
@@ -58,12 +58,12 @@ public sealed partial class DataDeletionGuideTests(PostgresServer postgres)
                     row => $"{table}: {string.Join(' ', Enumerable.Range(0, row.FieldCount).Select(row.GetValue))}"));
             return rows;
         });
-        // If the player was excluded from the rankings, only the id stays in the database. Nothing else connects it with a person any more.
-        Assert.DoesNotContain(left.Except([$"unranked: {LaylaId}"]),
+        // If the player was excluded from the rankings, only the id stays in the database. Nothing connects this id with a person any more.
+        Assert.DoesNotContain(remainingRows.Except([$"unranked: {LaylaId}"]),
             static row => row.Contains("layla", StringComparison.OrdinalIgnoreCase) || row.Contains($"{LaylaId}"));
 
         async Task RunCommand(long player, string command, NetObject data) =>
-            Assert.Equal((command, 0), (command, (await book.Run(new(player, "", ""), command, data))[ERROR_CODE].Int));
+            Assert.Equal((command, 0), (command, (await commands.Run(new(player, "", ""), command, data))[ERROR_CODE].Int));
     }
 
     /// <summary>
