@@ -96,25 +96,25 @@ public sealed class PhysicsBodyTests
     [Fact]
     public void PushFadesAndTheBodyContinuesToWalk()
     {
-        Walker light = _arena.Add(1, Player, new(0, -100), change: static w => w.isStandingStill = true);
-        Walker firm = _arena.Add(2, Player, new(50, -100), change: static w => w.isStandingStill = true);
-        firm.canPushBack = false;
-        light.AddExplosionForce(new(0, 1), 100);
-        firm.AddExplosionForce(new(0, 1), 100);
-        Assert.Equal(ObjectState.Pushing, light.objectState);
+        Walker pushable = _arena.Add(1, Player, new(0, -100), change: static w => w.isStandingStill = true);
+        Walker unpushable = _arena.Add(2, Player, new(50, -100), change: static w => w.isStandingStill = true);
+        unpushable.canPushBack = false;
+        pushable.AddExplosionForce(new(0, 1), 100);
+        unpushable.AddExplosionForce(new(0, 1), 100);
+        Assert.Equal(ObjectState.Pushing, pushable.objectState);
         float y = -100;
-        foreach (float way in new[] { 1.5f, 1.5f, 1.5f, 1.5f, 1.305f })
+        foreach (float distance in new[] { 1.5f, 1.5f, 1.5f, 1.5f, 1.305f })
         {
             _arena.Step();
-            Assert.Equal(way, light.currentPosition.Y - y, 1e-4f);
-            y = light.currentPosition.Y;
+            Assert.Equal(distance, pushable.currentPosition.Y - y, 1e-4f);
+            y = pushable.currentPosition.Y;
         }
         _arena.Step(30);
-        Assert.Equal(ObjectState.Run, light.objectState);
-        Assert.Equal(new(50, -100), firm.currentPosition);
-        firm.AddPushForce(new(0, 1), 100);
+        Assert.Equal(ObjectState.Run, pushable.objectState);
+        Assert.Equal(new(50, -100), unpushable.currentPosition);
+        unpushable.AddPushForce(new(0, 1), 100);
         _arena.Step();
-        Assert.Equal(new(50, -98.5f), firm.currentPosition);
+        Assert.Equal(new(50, -98.5f), unpushable.currentPosition);
     }
 
     [Fact]
