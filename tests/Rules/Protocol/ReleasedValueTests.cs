@@ -9,7 +9,9 @@ namespace Wadi.Rules.Tests;
 /// </summary>
 public sealed class ReleasedValueTests
 {
-    /// <summary>Types with such values. Each key is the type's name in the file, which stays the same if the type gets another name.</summary>
+    /// <summary>
+    /// Types with such values. Each key is the type's name in the file, which stays the same if the type gets another name.
+    /// </summary>
     private static readonly Dictionary<string, Type> SentTypes = new()
     {
         ["ServerCommand"] = typeof(ServerCommand), ["ServerProperty"] = typeof(ServerProperty), ["ServerError"] = typeof(ServerError),

@@ -94,7 +94,8 @@ public sealed class ChestContentTests
         Assert.Equal(ChestData.Get(ChestType.Giant, Arena.Arena1)!.totalCards, chest[CARDS].Objects.Sum(static card => card[QUANTITY].Int));
     }
 
-    /// <param name="battle">Number of the training battle. After the first one, the chest contains a new rare card, after the fourth an epic one.</param>
+    /// <param name="battle">Number of the training battle. After the first one, the chest contains a new rare card, after the fourth an
+    /// epic one.</param>
     [Theory]
     [InlineData(0, Rarity.Rare)]
     [InlineData(3, Rarity.Epic)]

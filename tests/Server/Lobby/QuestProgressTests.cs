@@ -9,7 +9,9 @@ public sealed class QuestProgressTests : IAsyncLifetime
 {
     private const long BattleId = 7;
 
-    /// <summary>One quest of each type that commands can advance. Quests for new cards are missing, because chests contain them at random.</summary>
+    /// <summary>
+    /// One quest of each type that commands can advance. Quests for new cards are missing, because chests contain them at random.
+    /// </summary>
     private static readonly QuestId[] Quests =
     [
         QuestId.UPGRADE_CARD_ANY, QuestId.PURCHASE_CARD_ANY_MEDIUM, QuestId.PURCHASE_CHEST, QuestId.PURCHASE_SPECIAL_OFFER, QuestId.OPEN_CHEST_FREE,

@@ -167,7 +167,9 @@ public sealed class QuestSelectionTests
             .Where(static quest => quest is >= QuestId.PURCHASE_COMMON_CARD_SMALL and <= QuestId.PURCHASE_RARE_CARD_MEDIUM));
     }
 
-    /// <summary>The player has enough copies for many upgrades. The gold is enough for the second or the third level, but not for both.</summary>
+    /// <summary>
+    /// The player has enough copies for many upgrades. The gold is enough for the second or the third level, but not for both.
+    /// </summary>
     [Fact]
     public void QuestsAskForNoMoreUpgradesThanThePlayerCanPay()
     {

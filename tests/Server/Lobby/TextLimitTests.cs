@@ -4,7 +4,9 @@ using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Server.Tests;
 
-/// <summary>Tests the maximum length of each text that players write for others. Longer ones would cover the screens of the other players.</summary>
+/// <summary>
+/// Tests the maximum length of each text that players write for others. Longer ones would cover the screens of the other players.
+/// </summary>
 public sealed class TextLimitTests
 {
     private const long LeaderId = 1, GuestId = 2, NewPlayerId = 3;
