@@ -1,10 +1,10 @@
 namespace Wadi.Server.Tests;
 
-/// <summary>Compares a text that a test has recorded with a file of this project.</summary>
+/// <summary>Compares a text that a test has recorded with a file of the test project.</summary>
 public static class RecordedText
 {
     /// <summary>Fails if the text differs from the file, and then writes the new text to the test's output folder.</summary>
-    /// <param name="folder">Folder of the file in tests/Server.</param>
+    /// <param name="folder">Folder of the file in the test project.</param>
     /// <param name="fileName">Name of the file, which is also the name of the embedded resource.</param>
     public static async Task CheckEqual(string folder, string fileName, string actual)
     {
@@ -16,7 +16,7 @@ public static class RecordedText
         string[] lines = actual.Split('\n'), expectedLines = expected.Split('\n');
         int line = lines.Zip(expectedLines).TakeWhile(static pair => pair.First == pair.Second).Count();
         Assert.Fail($"""
-            Line {line + 1} differs from tests/Server/{folder}/{fileName}. If the new text is intended, copy {path} there.
+            Line {line + 1} differs from {folder}/{fileName}. If the new text is intended, copy {path} there.
             Expected: {expectedLines.ElementAtOrDefault(line)}
             Actual:   {lines.ElementAtOrDefault(line)}
             """);
