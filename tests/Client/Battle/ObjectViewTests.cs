@@ -566,7 +566,7 @@ public sealed class ObjectViewTests : BattlefieldTestBase
         EffectManager.Instance.Init();
         BaseBuilding cannon =
             _battle.World.AddBuilding(UnitType.Cannon, _battle.World.GetAndIncreaseObjectIndex(ObjectTeam.PlayerTeam, 1), 3, new(0, -60), ObjectTeam.PlayerTeam);
-        Add(UnitType.Giant, new(0, -20), ObjectTeam.OpponentTeam);
+        AddTroop(UnitType.Giant, new(0, -20), ObjectTeam.OpponentTeam);
         while (cannon.objectState != ObjectState.StartAttack) RunSteps(1);
         _battle.isForwardingBattle = true;
         for (int step = 0; step < 100; step++) _battle.Fight.OnFixedUpdate();
