@@ -14,7 +14,8 @@ public sealed class DrawListTests
     private static readonly ColorOffset AddedColor = new(10, 20, 30);
 
     /// <summary>Red grows from left to right, and green from top to bottom.</summary>
-    private static readonly CornerColors Colors = new(new(0, 0, 90, 200), new(240, 0, 90, 200), new(0, 240, 90, 200), new(240, 240, 90, 200));
+    private static readonly CornerColors Colors =
+        new(new(0, 0, 90, 200), new(240, 0, 90, 200), new(0, 240, 90, 200), new(240, 240, 90, 200));
 
     private readonly DrawList _list = new();
 
@@ -114,7 +115,8 @@ public sealed class DrawListTests
             }
     }
 
-    private static bool IsNearEdge(float value, float from, float to, float distance) => Math.Abs(value - from) < distance || Math.Abs(value - to) < distance;
+    private static bool IsNearEdge(float value, float from, float to, float distance) =>
+        Math.Abs(value - from) < distance || Math.Abs(value - to) < distance;
 
     private static float GetEdgeFade(float value, float from, float to, float width) =>
         width == 0 ? 1 : Math.Min(1, Math.Min(value - from, to - value) / width);

@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Wadi.Engine.Tests;
 
 /// <summary>
-/// Three fingers touch random objects, while the callbacks of these objects change the scene at random. Each press, drag and hover that has
-/// begun must also end.
+/// In this test, three fingers touch random objects, while the callbacks of these objects change the scene at random. Each press, drag and
+/// hover that has begun must also end.
 /// </summary>
 public sealed class RandomTouchTests : IDisposable
 {
@@ -42,14 +42,15 @@ public sealed class RandomTouchTests : IDisposable
                 SendTouch(finger, phase, new(_random.Next(-150, 150), _random.Next(-150, 150)));
                 if (_random.Next(5) == 0) SendTouch(0, TouchPhase.Hovered, new(_random.Next(-150, 150), _random.Next(-150, 150)));
             }
+            // With this depth, the callbacks make no changes while the test ends all touches.
             _changeDepth = 9;
             for (int finger = 0; finger < 3; finger++) SendTouch(finger, TouchPhase.Cancelled, OutsidePosition);
             SendTouch(0, TouchPhase.Hovered, OutsidePosition);
             _changeDepth = 0;
-            string story = $"seed {seed}: {string.Join(' ', _changeLog)}";
-            Assert.True(_loggedErrors.Count == 0, $"{_loggedErrors.FirstOrDefault()}, {story}");
-            Assert.All(_targets,
-                imp => Assert.True((imp.PressCount, imp.DragCount, imp.HoverCount) == default, $"{imp.PressCount} {imp.DragCount} {imp.HoverCount}, {story}"));
+            string changes = $"seed {seed}: {string.Join(' ', _changeLog)}";
+            Assert.True(_loggedErrors.Count == 0, $"{_loggedErrors.FirstOrDefault()}, {changes}");
+            Assert.All(_targets, target => Assert.True((target.PressCount, target.DragCount, target.HoverCount) == default,
+                $"{target.PressCount} presses, {target.DragCount} drags and {target.HoverCount} hovers have not ended, {changes}"));
             root.Object.Destroy();
         }
     }
@@ -63,9 +64,12 @@ public sealed class RandomTouchTests : IDisposable
 
     private Widget CreateWidgetTree(int levels)
     {
-        var imp = new RandomTouchTarget(ChangeSceneSometimes);
-        _targets.Add(imp);
-        var widget = new Widget { At = new(_random.Next(-100, 100), _random.Next(-100, 100)), Size = new(150, 150), Parts = { imp, new TouchBox() } };
+        var target = new RandomTouchTarget(ChangeSceneSometimes);
+        _targets.Add(target);
+        var widget = new Widget
+        {
+            At = new(_random.Next(-100, 100), _random.Next(-100, 100)), Size = new(150, 150), Parts = { target, new TouchBox() },
+        };
         for (int i = _random.Next(3); i > 0 && levels > 0; i--) widget.Children.Add(CreateWidgetTree(levels - 1));
         return widget;
     }
@@ -73,14 +77,14 @@ public sealed class RandomTouchTests : IDisposable
     private void ChangeSceneSometimes(RandomTouchTarget target, string callbackName)
     {
         if (_changeDepth > 2 || _random.Next(10) > 0) return;
-        int what = _random.Next(5), whom = _random.Next(_targets.Count);
-        SceneObject other = _targets[whom].Object;
-        _changeLog.Add($"({_targets.IndexOf(target)} {callbackName}: {what} {whom}");
+        int change = _random.Next(5), changedIndex = _random.Next(_targets.Count);
+        SceneObject changed = _targets[changedIndex].Object;
+        _changeLog.Add($"({_targets.IndexOf(target)} {callbackName}: {change} {changedIndex}");
         _changeDepth++;
-        if (what == 0) other.Destroy();
-        else if (what == 1 && !other.IsDestroyed) other.Active = !other.Active;
-        else if (what == 2) other.At += new Vector2(40, 10);
-        else if (what == 3) _application.Pause();
+        if (change == 0) changed.Destroy();
+        else if (change == 1 && !changed.IsDestroyed) changed.Active = !changed.Active;
+        else if (change == 2) changed.At += new Vector2(40, 10);
+        else if (change == 3) _application.Pause();
         else foreach (Touch touch in _application.Input.Touches.ToArray()) touch.StartDrag();
         _changeDepth--;
         _changeLog.Add(")");
@@ -96,20 +100,20 @@ public sealed class RandomTouchTests : IDisposable
         public void OnDragEnd() => Count(ref DragCount, false, "drag");
         public void OnHover(bool isOver) => Count(ref HoverCount, isOver, "hover");
         public void OnClick() => onCallback(this, "click");
-        public void OnTouchStarted(Touch touch) => onCallback(this, "hold");
+        public void OnTouchStarted(Touch touch) => onCallback(this, "touched");
         public bool OnDragStart(Touch touch)
         {
-            onCallback(this, "asked");
+            onCallback(this, "drag offered");
             return touch.FingerNumber == 1;
         }
 
-        public void OnDrag(Touch touch, Vector2 delta) => onCallback(this, "moved");
-        public void OnDragEnd(Touch touch) => onCallback(this, "let go");
+        public void OnDrag(Touch touch, Vector2 delta) => onCallback(this, "dragged");
+        public void OnDragEnd(Touch touch) => onCallback(this, "drag ended");
 
-        private void Count(ref int number, bool begins, string what)
+        private void Count(ref int count, bool begins, string action)
         {
-            number += begins ? 1 : -1;
-            onCallback(this, $"{what} {(begins ? "begins" : "ends")}");
+            count += begins ? 1 : -1;
+            onCallback(this, $"{action} {(begins ? "begins" : "ends")}");
         }
     }
 }

@@ -44,8 +44,9 @@ public sealed class LineAndMeshTests : IDisposable
     public void PlainLineHasAntiAliasedSides()
     {
         Vector2[] corners = Draw(new Line(new(0, 0), new(100, 0)) { Width = 10 });
-        var across = corners.Zip(_application.SceneDrawer.List.Vertices, (corner, vertex) => (corner.Y, (int)vertex.Color.A)).Distinct().Order();
-        Assert.Equal([(-5.5f, 0), (-4.5f, 255), (4.5f, 255), (5.5f, 0)], across.ToArray());
+        var opacitiesByHeight =
+            corners.Zip(_application.SceneDrawer.List.Vertices, (corner, vertex) => (corner.Y, (int)vertex.Color.A)).Distinct().Order();
+        Assert.Equal([(-5.5f, 0), (-4.5f, 255), (4.5f, 255), (5.5f, 0)], opacitiesByHeight.ToArray());
         // All vertices must use the same texture coordinate: one point in the middle of the white sprite. If the sprite were scaled down to
         // the line's width instead, the colours of its neighbours in the atlas would become visible.
         Assert.Single(_application.SceneDrawer.List.Vertices.Take(corners.Length).DistinctBy(vertex => vertex.Uv));

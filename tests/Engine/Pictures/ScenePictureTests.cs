@@ -6,10 +6,10 @@ public sealed class ScenePictureTests : IDisposable
 {
     private readonly Application _application = new();
 
-    /// <summary>The sprite "Unit" is 20 x 10 units large. Its second variant has a patch over the right half.</summary>
     public ScenePictureTests()
     {
         _application.Scene.Add(new Camera { HalfVisibleHeight = 512 });
+        // The sprite "Unit" is 20 x 10 units large. Its second colour variant draws another sprite (a patch) over the right half.
         _application.Atlases.CreateAlias("test", Atlas.Read("test", """
             sheet	test.png	100	100	1
             sprite	Unit	0	0	20	10	0	0	20	10
@@ -24,7 +24,8 @@ public sealed class ScenePictureTests : IDisposable
     {
         _application.Scene.Add(picture);
         _application.RunFrame(0.01);
-        Assert.All(_application.GetDrawnVertices(), corner => Assert.True(picture.Bounds.Grow(0.01f).Contains(corner.Position), $"{corner.Position}"));
+        Assert.All(_application.GetDrawnVertices(), corner =>
+            Assert.True(picture.Bounds.Grow(0.01f).Contains(corner.Position), $"{corner.Position} is outside {picture.Bounds}"));
         picture.Object.Destroy();
         return _application.GetDrawnVertices();
     }
@@ -39,7 +40,8 @@ public sealed class ScenePictureTests : IDisposable
     [InlineData(true, 0.5f, 3)]
     public void TeamColoredPartOfAPictureStaysAtItsPlace(bool isMirrored, float scaleX, float scaleY)
     {
-        Vertex[] corners = Draw(new ScenePicture { Sprite = "Unit", ColorVariant = 2, IsMirrored = isMirrored, SpriteScale = new(scaleX, scaleY) });
+        Vertex[] corners = Draw(
+            new ScenePicture { Sprite = "Unit", ColorVariant = 2, IsMirrored = isMirrored, SpriteScale = new(scaleX, scaleY) });
         Assert.Equal(8, corners.Length);
         (float left, float right) = GetLeftAndRightEdge(corners[..4]);
         (float, float) patch = GetLeftAndRightEdge(corners[4..]);
@@ -52,16 +54,20 @@ public sealed class ScenePictureTests : IDisposable
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void FirstColorVariantIsDrawnWithoutAnotherSprite(int variant) =>
+    public void FirstColorVariantIsDrawnWithoutAPatch(int variant) =>
         Assert.Equal(4, Draw(new ScenePicture { Sprite = "Unit", ColorVariant = variant }).Length);
 
     [Fact]
-    public void ColorsOfSpellsAndHitsAreAdded()
+    public void AddedColorAndFlashColorAreSummedUp()
     {
-        var picture = new ScenePicture { Sprite = "Unit", Color = new(10, 20, 30, 40), AddedColor = new(50, -50, 0), FlashColor = new(100, 20, 7) };
+        var picture = new ScenePicture
+        {
+            Sprite = "Unit", Color = new(10, 20, 30, 40), AddedColor = new(50, -50, 0), FlashColor = new(100, 20, 7),
+        };
         Assert.All(Draw(picture), static corner => Assert.Equal((new Rgba(10, 20, 30, 40), new ColorOffset(127, -30, 7), 0),
             (corner.Color, corner.AddedColor, corner.Effect.Softness)));
-        Assert.All(Draw(new ScenePicture { Sprite = "Unit", UsesAdditiveBlending = true }), static corner => Assert.Equal(255, corner.Effect.Softness));
+        Assert.All(Draw(new ScenePicture { Sprite = "Unit", UsesAdditiveBlending = true }),
+            static corner => Assert.Equal(255, corner.Effect.Softness));
     }
 
     [Fact]

@@ -36,7 +36,8 @@ public sealed class SpawnPoolTests : IDisposable
         _pool.Despawn(first);
         Assert.Equal((false, 2), (first.IsActive, _pool.CountIdleInstances("Dust")));
         Assert.Same(first, _pool.Spawn("Dust"));
-        Assert.Equal(("Dust", Layer.Default, default, Quaternion.Identity, true), (first.Name, first.Layer, first.Position, first.Rotation, first.IsActive));
+        Assert.Equal(("Dust", Layer.Default, default, Quaternion.Identity, true),
+            (first.Name, first.Layer, first.Position, first.Rotation, first.IsActive));
         Assert.NotSame(first, _pool.Spawn("Dust"));
         Assert.NotSame(first, _pool.Spawn("Dust"));
         Assert.Equal(3, _createdCount);
@@ -91,7 +92,7 @@ public sealed class SpawnPoolTests : IDisposable
     }
 
     [Fact]
-    public void InstanceReturnsToItsOwnPool()
+    public void InstanceReturnsToItsOwnPoolAndAnObjectWithoutOneStaysActive()
     {
         AddTemplate(new());
         SpawnPool other = _application.Scene.Add(new SpawnPool());
@@ -100,12 +101,12 @@ public sealed class SpawnPoolTests : IDisposable
         Assert.Equal((1, 0), (_pool.CountIdleInstances("Dust"), other.CountIdleInstances("Dust")));
         List<string> log = [];
         _application.Logged += (_, line) => log.Add(line);
-        SceneObject stranger = _application.Scene.Add(new SceneObject("stranger"));
+        SceneObject unpooled = _application.Scene.Add(new SceneObject("unpooled"));
         _application.RunFrame(0);
-        _application.RunInNextFrame(() => _pool.Despawn(stranger));
+        _application.RunInNextFrame(() => _pool.Despawn(unpooled));
         _application.RunFrame(0);
-        Assert.Contains("stranger", Assert.Single(log));
-        Assert.True(stranger.IsActive);
+        Assert.Contains("unpooled", Assert.Single(log));
+        Assert.True(unpooled.IsActive);
     }
 
     [Fact]
