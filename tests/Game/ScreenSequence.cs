@@ -43,10 +43,10 @@ internal sealed class ScreenSequence
     }
 
     /// <summary>Does something that is no tap, and records what it changes on the screen.</summary>
-    public void Do(string what, Action action, params double[] seconds)
+    public void Do(string actionName, Action action, params double[] seconds)
     {
         action();
-        RecordChanges(what, seconds);
+        RecordChanges(actionName, seconds);
     }
 
     public void Wait(params double[] seconds) => RecordChanges("Wait", seconds);
