@@ -3,8 +3,8 @@ using System.Text.RegularExpressions;
 namespace Wadi.Game.Tests;
 
 /// <summary>
-/// Recorded descriptions of all screens, one file for each screen and language in the folder Screens. If a change of a screen is intended, set
-/// the environment variable RECORD_SCREENS to 1, run the tests, and read the changed files in the diff.
+/// Recorded descriptions of all screens, one file for each screen and language in the folder Screens. If a change of a screen is intended,
+/// set the environment variable RECORD_SCREENS to 1, run the tests, and read the changed files in the diff.
 /// </summary>
 internal static partial class RecordedScreens
 {

@@ -1,8 +1,8 @@
 namespace Wadi.Game.Tests;
 
 /// <summary>
-/// Runs all <see cref="ScreenSequences"/> and compares what each tap changes with <see cref="RecordedScreens"/>. <see cref="ShotTests"/> open
-/// each screen only once. These tests also notice mistakes in animations, and popups that still show their previous contents.
+/// Runs all <see cref="ScreenSequences"/> and compares what each tap changes with <see cref="RecordedScreens"/>. <see cref="ShotTests"/>
+/// open each screen only once. These tests also notice mistakes in animations, and popups that still show their previous contents.
 /// </summary>
 public sealed class ScreenSequenceTests
 {
@@ -13,7 +13,7 @@ public sealed class ScreenSequenceTests
     public void EachTapChangesTheScreenAsRecorded(string language, string name)
     {
         (string firstScreen, Action<ScreenSequence> play) = ScreenSequences.All[name];
-        var complaints = new List<string>();
+        var warnings = new List<string>();
         CommandLineOptions options =
             CommandLineOptions.Parse(["--shot", firstScreen, "out.png", "--language", language, "--size", "576x1024", "--density", "0.5"]);
         string record = "";
@@ -23,9 +23,9 @@ public sealed class ScreenSequenceTests
             play(sequence);
             record = sequence.Record;
             return [];
-        }, (level, line) => { if (level != LogLevel.Info) complaints.Add(line); });
+        }, (level, line) => { if (level != LogLevel.Info) warnings.Add(line); });
 
-        Assert.Empty(complaints);
+        Assert.Empty(warnings);
         RecordedScreens.Check(language, $"sequence/{name}", record);
     }
 }

@@ -3,7 +3,8 @@ using Wadi.Engine;
 namespace Wadi.Game.Tests;
 
 /// <summary>
-/// Opens every screen of the game and compares its contents with <see cref="RecordedScreens"/>. Needs a display, which can be a virtual one.
+/// Opens every screen of the game and compares its contents with <see cref="RecordedScreens"/>. Needs a display, which can be a virtual
+/// one.
 /// </summary>
 public sealed class ShotTests
 {

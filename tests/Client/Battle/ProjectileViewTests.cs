@@ -58,7 +58,9 @@ public sealed class ProjectileViewTests : BattlefieldTestBase
         Assert.Equal((pictures[0].Clip, !pictures[0].IsMirrored), pictures[1]);
     }
 
-    /// <summary>After a pause of the game, its battle simulates the missed steps at once. The effects of all of them would cover the field.</summary>
+    /// <summary>
+    /// After a pause of the game, its battle simulates the missed steps at once. The effects of all of them would cover the field.
+    /// </summary>
     [Fact]
     public void AttacksWhileTheGameWasPausedShowNoEffects()
     {

@@ -39,7 +39,9 @@ public sealed class LogRecordTests : IDisposable
         return application;
     }
 
-    /// <summary>Runs frames until the condition is true. Requests run on another thread, which needs real time and not only simulated frames.</summary>
+    /// <summary>
+    /// Runs frames until the condition is true. Requests run on another thread, which needs real time and not only simulated frames.
+    /// </summary>
     private void RunUntilTrue(Func<bool> condition) => Assert.True(SpinWait.SpinUntil(() =>
     {
         _application.RunFor(1);
@@ -84,8 +86,8 @@ public sealed class LogRecordTests : IDisposable
         deployment.ServersReadyTask = new TaskCompletionSource().Task;
         LogManager.Instance.SendLog();
 
-        // Sends the records to an address that does not answer. They must not be lost, and the next attempt must work. If the first call had
-        // already sent them, this call would do nothing, because only one request can run at a time.
+        // Sends the records to an address that does not answer. They must not be lost, and the next attempt must work. If the first call
+        // had already sent them, this call would do nothing, because only one request can run at a time.
         bool hasFailed = false;
         _application.Logged += (_, line) => hasFailed |= line.StartsWith("SendLog Error", StringComparison.Ordinal);
         (deployment.ServersReadyTask, deployment.STATUS_SERVER_IP_DEV, deployment.STATUS_SERVER_IP_PROD) =

@@ -22,14 +22,14 @@ public sealed class ScreenshotSceneTests : HomeScreenTestBase
     ];
 
     /// <summary>
-    /// Screens that cannot be opened among the others: they remove the clan, its messages or the player's arena, or they need the chat in its
-    /// first state. The open card of "cards/strip" covers other cards.
+    /// Screens that cannot be opened among the others: they remove the clan, its messages or the player's arena, or they need the chat in
+    /// its first state. The open card of "cards/strip" covers other cards.
     /// </summary>
     private static readonly string[] SkippedScreens = ["clan/founded", "chat/empty", "chat/info", "channel-locked", "cards/strip"];
 
     /// <summary>
-    /// Some of the data that the example server sends, as players must see it. All texts of an entry must be in one row of a list, or on the
-    /// screen outside the lists.
+    /// Some of the data that the example server sends, as players must see it. All texts of an entry must be in one row of a list, or on
+    /// the screen outside the lists.
     /// </summary>
     private static readonly (string Screen, string[] Contents)[] ExpectedTextsByScreen =
     [

@@ -43,7 +43,9 @@ public sealed class ClanPageTests : HomeScreenTestBase
         Assert.Null(FindButton(ClanPage, "Text_OpenNow"));
     }
 
-    /// <summary>The player only taps the clan chest, and otherwise waits from the end of one season to the beginning of the next one.</summary>
+    /// <summary>
+    /// The player only taps the clan chest, and otherwise waits from the end of one season to the beginning of the next one.
+    /// </summary>
     [Fact]
     public void ClanChestShowsItsContentsAndTheNextSeasonBeginsByItself()
     {
