@@ -143,4 +143,15 @@ public sealed class AtlasTests : IDisposable
         Assert.Null(Atlases.FindSprite("Coin"));
         Assert.True(second.Textures[0].IsDisposed);
     }
+
+    [Fact]
+    public void AliasHasTheContentOfItsTarget()
+    {
+        Atlas kit = Atlases.Load("kit"), screen = Atlases.CreateAlias("Screen", kit);
+        Assert.Equal((kit.Sprites, kit.Textures, kit.Clips), (screen.Sprites, screen.Textures, screen.Clips));
+        Assert.NotEmpty(screen.FindByPrefix("Coin"));
+        Assert.False(screen.AreTexturesLoaded);
+        _application.WaitForLoadingThenRunFrame();
+        Assert.True(screen.AreTexturesLoaded);
+    }
 }

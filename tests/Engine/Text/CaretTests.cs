@@ -11,6 +11,8 @@ public sealed class CaretTests
     [InlineData("one\n\ntwo ", 0)]
     [InlineData("مرحبا يا صديقي", 60)]
     [InlineData("سلام لا", 0)]
+    [InlineData("one\n", 0)]
+    [InlineData("\n\n", 0)]
     [InlineData("", 0)]
     public void CaretPositionIsConvertedBackToItsTextIndex(string text, float width)
     {

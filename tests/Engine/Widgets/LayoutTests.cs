@@ -164,6 +164,43 @@ public sealed class LayoutTests : IDisposable
     }
 
     [Fact]
+    public void AnchorFollowsANewTargetAlsoAfterItWasHidden()
+    {
+        Widget first = Show(new Widget { Size = new(100, 10) }), second = Show(new Widget { Size = new(200, 10) });
+        var anchor = new Anchor { Target = first, Left = (0, 0), Right = (1, 0) };
+        Widget follower = Show(new Widget { Parts = { anchor } });
+        anchor.Target = second;
+        second.Width = 300;
+        _application.RunFrame(0.01);
+        Assert.Equal(300, follower.Width);
+        follower.Object.Active = false;
+        second.Width = 400;
+        _application.RunFrame(0.01);
+        follower.Object.Active = true;
+        _application.RunFrame(0.01);
+        Assert.Equal(400, follower.Width);
+    }
+
+    /// <summary>
+    /// The frame is a part of the group that it surrounds. If it counted as content of the group, it would become larger with each update.
+    /// </summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void FrameAroundItsOwnGroupDoesNotGrow(bool usesAnchor)
+    {
+        var group = new Panel { Children = { new Widget { Size = new(40, 20), At = new(7, 3) } } };
+        Layout layout = usesAnchor
+            ? new Anchor { Target = group, Left = (0, -5), Right = (1, 5), Bottom = (0, -5), Top = (1, 5) }
+            : new ContentSizeLayout { EnclosedContent = group, Padding = new(5, 5, 5, 5) };
+        var frame = new Widget { Parts = { layout } };
+        group.Children.Add(frame);
+        Show(group);
+        for (int i = 0; i < 3; i++) layout.Reposition();
+        Assert.Equal((new Vector2(50, 30), new Vector2(7, 3)), (frame.Size, frame.At));
+    }
+
+    [Fact]
     public void AnchoredWidgetHasNoSizeIfItsTargetIsTooSmall()
     {
         Widget target = AddAndRunFrame(new Widget { Size = new(8, 100) });
