@@ -176,4 +176,119 @@ public sealed class ParticleSystemTests : IDisposable
 
         Assert.Equal(0, AllocationCounter.Count(() => _application.Run(0.5, 0.02)));
     }
+
+    /// <summary>
+    /// Settings of a particle, and how the particle must look after half a second: its position, its size, and its rotation in degrees.
+    /// </summary>
+    public static TheoryData<string, Func<bool, ParticleSettings>, float, float, float, float> MovingParticles => new()
+    {
+        { "upwards", static world => new() { Sprites = ["1"], ParticlesKeepWorldPosition = world, LifetimeSeconds = 2, Speed = 100 }, 0, 50, 10, 0 },
+        {
+            "to the right", static world => new() { Sprites = ["1"], ParticlesKeepWorldPosition = world, LifetimeSeconds = 2, Speed = 100, DirectionDegrees = 0 },
+            50, 0, 10, 0
+        },
+        { "falling", static world => new() { Sprites = ["1"], ParticlesKeepWorldPosition = world, LifetimeSeconds = 2, Gravity = new(0, -80) }, 0, -10, 10, 0 },
+        { "slowed down", static world => new() { Sprites = ["1"], ParticlesKeepWorldPosition = world, LifetimeSeconds = 2, Speed = 100, Drag = 2 }, 0, 31.6f, 10, 0 },
+        {
+            "growing",
+            static world => new() { Sprites = ["1"], ParticlesKeepWorldPosition = world, LifetimeSeconds = 2, SizeOverLife = Curve.StraightThrough((0, 1), (1, 3)) },
+            0, 0, 15, 0
+        },
+        {
+            "rotating", static world => new() { Sprites = ["1"], ParticlesKeepWorldPosition = world, LifetimeSeconds = 2, Angle = 30, RotationDegreesPerSecond = 90 },
+            0, 0, 10, 75
+        },
+        {
+            "pointing forward",
+            static world => new()
+            {
+                Sprites = ["1"], ParticlesKeepWorldPosition = world, LifetimeSeconds = 2, Speed = 100, DirectionDegrees = 0, PointsInFlightDirection = true,
+            },
+            50, 0, 10, -90
+        },
+    };
+
+    [Theory]
+    [MemberData(nameof(MovingParticles))]
+    public void ParticleMovesAndTurnsAsItsSettingsSay(string name, Func<bool, ParticleSettings> create, float x, float y, float size, float degrees)
+    {
+        _application.Scene.Add(new Camera { HalfVisibleHeight = 512 });
+        foreach (bool keepsWorldPosition in (bool[])[false, true])
+        {
+            (Vector2 middle, float drawnSize, float angle) = Draw(new(create(keepsWorldPosition)));
+            Assert.True(Vector2.Distance(new(x, y), middle) < 0.1f, $"{name}: {middle}");
+            Assert.Equal((size, degrees), (MathF.Round(drawnSize, 1), MathF.Round(angle)));
+        }
+        // Particles of a resting object look the same in both spaces, also if the object is scaled and rotated.
+        (Vector2, float, float) DrawTurned(bool keepsWorldPosition) =>
+            Draw(new(create(keepsWorldPosition)) { At = new(30, 40), Object = { Scale = 2, LocalAngles = new(0, 0, 50) } });
+        (Vector2 Middle, float Size, float Degrees) local = DrawTurned(false), world = DrawTurned(true);
+        Assert.Equal(2 * size, local.Size, 0.1f);
+        Assert.True(Vector2.Distance(local.Middle, world.Middle) < 0.1f && MathF.Abs(local.Size - world.Size) < 0.1f && MathF.Abs(local.Degrees - world.Degrees) < 1,
+            $"{name}: {local} is not {world}");
+        if (name == "falling") Assert.True(Vector2.Distance(new(30, 20), world.Middle) < 0.1f, $"{world}");
+
+        (Vector2 Middle, float Size, float Degrees) Draw(ParticleSystem particles)
+        {
+            _application.Scene.Add(particles);
+            particles.Emit(1);
+            _application.Run(0.5);
+            particles.Object.Destroy();
+            Vector2[] corners = [.. _application.GetDrawnVertices().Select(static corner => corner.Position)];
+            Assert.Equal(4, corners.Length);
+            Vector2 up = corners[0] - corners[1];
+            return ((corners[0] + corners[2]) / 2, up.Length(), AngleConverter.GetDirectionAngle(up));
+        }
+    }
+
+    [Theory]
+    [InlineData(ParticleSpriteMode.OverLife, "0 0 1 2 2")]
+    [InlineData(ParticleSpriteMode.One, "")]
+    [InlineData(ParticleSpriteMode.Loop, "")]
+    public void ParticleChangesItsSpriteAndColorWithItsAge(ParticleSpriteMode mode, string expected)
+    {
+        _application.Scene.Add(new Camera { HalfVisibleHeight = 512 });
+        ParticleSystem particles = _application.Scene.Add(new ParticleSystem(new()
+        {
+            Sprites = ["0", "1", "2"], SpriteMode = mode, SpriteChangesPerSecond = 5, ColorOverLife = new((0, new(200, 0, 0)), (1, new(0, 0, 200))),
+        }));
+        particles.Emit(1);
+        var sprites = new List<int>();
+        for (int i = 0; i < 5; i++)
+        {
+            _application.RunFrame(i == 0 ? 0.125 : 0.1875);
+            Vertex corner = _application.GetDrawnVertices()[0];
+            sprites.Add((int)MathF.Round(corner.Uv.X * 10));
+            float age = 0.125f + 0.1875f * i;
+            Assert.Equal((200 * (1 - age), 200 * age), (corner.Color.R, corner.Color.B), (a, b) => MathF.Abs(a.Item1 - b.Item1) < 3 && MathF.Abs(a.Item2 - b.Item2) < 3);
+        }
+        if (mode == ParticleSpriteMode.One) Assert.Single(sprites.Distinct());
+        // In a loop, the sprite changes every 0.2 seconds, and the first one follows the last one.
+        else if (mode == ParticleSpriteMode.Loop) Assert.All(sprites.Zip(sprites[1..]), static pair => Assert.Contains((pair.Second - pair.First + 3) % 3, (int[])[0, 1]));
+        else Assert.Equal(expected, string.Join(' ', sprites));
+        if (mode == ParticleSpriteMode.Loop) Assert.Equal(3, sprites.Distinct().Count());
+    }
+
+    /// <summary>The area is a box of 40 x 20 units, a circle with a radius of 20 units, or a ring whose inner radius is half as large.</summary>
+    [Theory]
+    [InlineData("box")]
+    [InlineData("circle")]
+    [InlineData("ring")]
+    public void ParticlesAppearEverywhereInTheirAreaAndFlyOutward(string area)
+    {
+        ParticleSystem particles = _application.Scene.Add(new ParticleSystem(new()
+        {
+            Sprites = ["1"], LifetimeSeconds = 9, Speed = 10, ParticlesFlyOutward = true,
+            EmissionArea = area == "box" ? EmissionArea.Box(40, 20) : EmissionArea.Circle(20, area == "ring" ? 0.5f : 0),
+        }));
+        particles.Emit(500);
+        List<Vector3> before = GetParticlePositions(particles);
+        if (area == "box") Assert.All(before, static at => Assert.True(MathF.Abs(at.X) <= 20.01f && MathF.Abs(at.Y) <= 10.01f));
+        else Assert.All(before, at => Assert.InRange(at.Length(), area == "ring" ? 9.99f : 0, 20.01f));
+        foreach (Vector3 corner in (Vector3[])[new(1, 1, 0), new(-1, 1, 0), new(1, -1, 0), new(-1, -1, 0)])
+            Assert.InRange(before.Count(at => at.X * corner.X > 0 && at.Y * corner.Y > 0), 80, 170);
+        particles.RemovalCondition = null;
+        _application.Run(1);
+        Assert.All(before.Zip(GetParticlePositions(particles)), static pair => Assert.Equal(pair.First.Length() + 10, pair.Second.Length(), 0.05f));
+    }
 }
