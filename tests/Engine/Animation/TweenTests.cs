@@ -132,4 +132,42 @@ public sealed class TweenTests : IDisposable
     [InlineData(1.5f, 10)]
     public void StraightCurveJumpsBetweenTwoPointsWithTheSameTime(float time, float value) =>
         Assert.Equal(value, Curve.StraightThrough((0, 0), (1, 10), (1, 20), (2, 0)).Evaluate(time), 3);
+
+    /// <summary>Each tween, and what it must have changed after half of its time and at its end.</summary>
+    public static TheoryData<string, Func<Widget, Tween>, Action<Widget>, Action<Widget>> Tweens => new()
+    {
+        { "MoveTo", static w => w.Object.MoveTo(new(10, 20), 1), static w => w.At = new(7, 14), static w => w.At = new(10, 20) },
+        { "MoveXTo", static w => w.Object.MoveXTo(10, 1), static w => w.At = new(7, 8), static w => w.At = new(10, 8) },
+        { "MoveYTo", static w => w.Object.MoveYTo(20, 1), static w => w.At = new(4, 14), static w => w.At = new(4, 20) },
+        {
+            "MoveToWorldPosition", static w => w.Object.MoveToWorldPosition(new(110, 20, 0), 1),
+            static w => w.Object.LocalPosition = new(7, 14, 0), static w => w.Object.LocalPosition = new(10, 20, 0)
+        },
+        {
+            "RotateTo", static w => w.Object.RotateTo(new(0, 0, 540), 1),
+            static w => w.Object.LocalAngles = new(0, 0, 270), static w => w.Object.LocalAngles = new(0, 0, 180)
+        },
+        { "ScaleTo", static w => w.Object.ScaleTo(3, 1), static w => w.Object.Scale = 2, static w => w.Object.Scale = 3 },
+        { "FadeTo", static w => w.Object.FadeTo(0, 1), static w => w.Alpha = 0.5f, static w => w.Alpha = 0 },
+        { "ColorTo", static w => w.ColorTo(new(55, 155, 255, 5), 1), static w => w.Color = new(155, 205, 255, 130), static w => w.Color = new(55, 155, 255, 5) },
+        { "WidthTo", static w => w.WidthTo(300, 1), static w => w.Width = 200, static w => w.Width = 300 },
+    };
+
+    [Theory]
+    [MemberData(nameof(Tweens))]
+    public void TweenChangesOnlyItsOwnProperty(string name, Func<Widget, Tween> start, Action<Widget> changeToMiddle, Action<Widget> changeToEnd)
+    {
+        _movedObject.At = new(100, 0);
+        Widget Create() => new() { At = new(4, 8), Object = { Parent = _movedObject } };
+        Widget widget = Create(), middle = Create(), end = Create();
+        changeToMiddle(middle);
+        changeToEnd(end);
+        start(widget);
+        _application.Run(0.5);
+        Assert.Equal((name, Look(middle)), (name, Look(widget)));
+        _application.Run(0.5);
+        Assert.Equal((name, Look(end)), (name, Look(widget)));
+
+        static string Look(Widget w) => $"{w.Object.LocalPosition:0.0} {w.Object.LocalAngles:0.0} {w.Object.LocalScale:0.0} {w.Alpha:0.0} {w.Color} {w.Size:0.0}";
+    }
 }

@@ -19,6 +19,42 @@ public sealed class ExtensionTests
         Assert.Equal((10, 0, 110), (MathF.Round(angles.X, 2), MathF.Round(angles.Y, 2), MathF.Round(angles.Z, 2)));
     }
 
+    /// <summary>
+    /// For each property, there are methods that set or change one coordinate, such as SetPositionX and AddPositionX. The object has a moved and
+    /// rotated parent, so that local and world values differ.
+    /// </summary>
+    [Theory]
+    [InlineData("LocalPosition")]
+    [InlineData("Position")]
+    [InlineData("LocalRotation")]
+    [InlineData("Rotation")]
+    [InlineData("LocalScale")]
+    public void MethodsForOneCoordinateKeepTheOthers(string property)
+    {
+        for (int axis = 0; axis < 3; axis++)
+            foreach (string verb in (string[])["Set", "Add"])
+            {
+                if (typeof(TransformExtention).GetMethod($"{verb}{property}{"XYZ"[axis]}") is not { } method) continue;
+                var parent = new SceneObject { LocalPosition = new(100, 200, 300), LocalAngles = new(0, 0, 40) };
+                var t = new SceneObject { LocalPosition = new(1, 2, 3), LocalAngles = new(10, 20, 30), LocalScale = new(4, 5, 6), Parent = parent };
+                Vector3 expected = ReadProperty(t);
+                expected[axis] = verb == "Set" ? 7 : expected[axis] + 7;
+                method.Invoke(null, [t, 7f]);
+                // An angle of 362 degrees is read as 2 degrees.
+                Vector3 fault = ReadProperty(t) - expected;
+                for (int i = 0; i < 3; i++) Assert.True(MathF.Abs(MathF.IEEERemainder(fault[i], 360)) < 0.01f, $"{method.Name}: {ReadProperty(t)}, not {expected}");
+            }
+
+        Vector3 ReadProperty(SceneObject t) => property switch
+        {
+            "LocalPosition" => t.LocalPosition,
+            "Position" => t.Position,
+            "LocalRotation" => t.LocalAngles,
+            "Rotation" => t.WorldAngles,
+            _ => t.LocalScale,
+        };
+    }
+
     [Theory]
     [InlineData(0, 5, 0)]
     [InlineData(5, 0, 90)]

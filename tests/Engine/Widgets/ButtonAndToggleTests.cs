@@ -125,4 +125,19 @@ public sealed class ButtonAndToggleTests : IDisposable
         _finger.Tap(200, 0);
         Assert.False(toggles[1].IsOn);
     }
+
+    [Fact]
+    public void DragOnAButtonIsReportedWithItsMovement()
+    {
+        var button = new Button();
+        button.DragStarted += () => Log("start");
+        button.Dragged += delta => Log($"{delta.X:0} {delta.Y:0}");
+        button.DragEnded += () => Log("end");
+        _application.Scene.Add(new Widget { Parts = { button } });
+        _finger.PressAt(0, 0);
+        _finger.MoveTo(0, 33);
+        _finger.MoveTo(5, 33);
+        _finger.Lift();
+        Assert.Equal("start, 0 20, 5 0, end", ReadAndClearCalledHandlers());
+    }
 }

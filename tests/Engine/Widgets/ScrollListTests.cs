@@ -406,6 +406,19 @@ public sealed class ScrollListTests : IDisposable
         Assert.Equal(0, AllocationCounter.Count(Scroll));
     }
 
+    [Fact]
+    public void HiddenListIsEmptyAndCanBeFilledAgain()
+    {
+        AddRows(50);
+        ScrollTo(30);
+        _list.Hide();
+        Assert.Equal((0, 0f), (_list.Count, _list.scrollView.Object.Alpha));
+        Assert.Empty(_list.Object.GetAllInDescendants<TestRow>(evenInactive: true));
+        _list.Show();
+        AddRows(2);
+        Assert.Equal([("0", 140), ("1", 30)], GetVisibleRows());
+    }
+
     private enum TestRowType { Line, Tall, Unknown }
 
     /// <param name="text">Text by which the tests recognize the row.</param>

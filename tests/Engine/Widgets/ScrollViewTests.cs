@@ -296,6 +296,22 @@ public sealed class ScrollViewTests : IDisposable
         Assert.Equal(0, view.Object.At.X);
     }
 
+    /// <summary>Most mice have only a vertical wheel. It must also scroll pages that lie side by side.</summary>
+    [Theory]
+    [InlineData(0, -1, 30)]
+    [InlineData(1, 0, 30)]
+    [InlineData(-1, 0, 0)]
+    public void WheelScrollsPagesSideways(float wheelX, float wheelY, float expected)
+    {
+        ScrollView pager = AddList(0, new(1, 0));
+        (pager.ContentArea, pager.InitialPosition) = (new(-100, -200, 1000, 400), Pivot.TopLeft);
+        pager.Reset();
+        _finger.Hover(0, 0);
+        _application.Input.QueueMouseWheelSteps(new(wheelX, wheelY));
+        _finger.Wait(1);
+        Assert.Equal((expected, 0), (MathF.Round(-pager.Object.At.X), pager.Object.At.Y));
+    }
+
     [Theory]
     [InlineData("wheel")]
     [InlineData("finger")]
