@@ -173,6 +173,19 @@ public sealed class ChestOpeningTests : HomeScreenTestBase
     }
 
     [Fact]
+    public void ChestCanBeOpenedForPearlsBeforeItIsReady()
+    {
+        GameUIManager.Instance!.contentGameUI.battlePage!.GetChestSlot(1).OnClickChest();
+        _application.RunFor(0.5);
+        PriceButton price = GameUIPopupManager.Instance.Object.GetAllInDescendants<PriceButton>().Single(static button => button.Object.IsActive);
+        int pearls = Account.gem - int.Parse(price.Price.Text);
+        price.Clicked.Run(price);
+        Assert.Equal(0, GameUIPopupManager.Instance.CountOpeningPopup());
+        _application.RunUntil(static () => Account.GetChest(1) == null && !Lobby.IsWaitingForServer);
+        Assert.Equal((true, pearls), (IsChestPopupOpen, Account.gem));
+    }
+
+    [Fact]
     public void PreviousCardDisappearsBeforeTheNextOneArrives()
     {
         OpenGoldChest((CardType.Knight, 12), (CardType.Giant, 4));

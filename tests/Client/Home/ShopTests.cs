@@ -154,6 +154,52 @@ public sealed class ShopTests : HomeScreenTestBase
     }
 
     [Fact]
+    public void ButtonBelowTheOffersShowsAllOfThem()
+    {
+        OpenHomeScreen();
+        GameUIManager.Instance!.contentGameUI.shopPage!.Object.GetAllInDescendants<TextButton>()
+            .Single(button => button.Text == _application.Texts.Get("Shop_More")).Get<Button>()!.Click();
+        Assert.NotNull(GameUIPopupManager.Instance.GetOpeningPopupByType(Popup.MoreOffersPopup));
+    }
+
+    [Fact]
+    public void TapOnTheCardInItsShopPopupExplainsIt()
+    {
+        OpenHomeScreen();
+        GameUIPopupManager popups = GameUIPopupManager.Instance;
+        popups.Show(Popup.ShopCardInfo, new ShopCardToShow(Account.CardsInShop[1].cardType))!.Object.GetInDescendants<CardPicture>()!
+            .Object.GetInAncestors<Button>()!.Click();
+        Assert.NotNull(popups.GetOpeningPopupByType(Popup.CardInfo));
+    }
+
+    /// <summary>
+    /// After a purchase, the picture of the bought card flies away. The player opens the popup of another card meanwhile, which uses the same
+    /// pictures.
+    /// </summary>
+    [Fact]
+    public void CardPopupIsNotDisturbedByAPurchaseJustBefore()
+    {
+        OpenHomeScreen();
+        GameUIPopupManager popups = GameUIPopupManager.Instance;
+        CardType[] cards = [.. Account.CardsInShop.Where(static card => !card.isShopOffer).Select(static card => card.cardType)];
+        string undisturbed = DescribePictures(cards[1]);
+        popups.HideAll();
+        PriceButton buy = popups.Show(Popup.ShopCardInfo, new ShopCardToShow(cards[0]))!.Object.GetAllInDescendants<PriceButton>()
+            .First(static button => button.Object.IsActive);
+        buy.Clicked.Run(buy);
+        _application.RunFor(0.05);
+        popups.HideAll();
+        Assert.Equal(undisturbed, DescribePictures(cards[1]));
+
+        string DescribePictures(CardType card)
+        {
+            BasePopup popup = popups.Show(Popup.ShopCardInfo, new ShopCardToShow(card))!;
+            _application.RunFor(1);
+            return string.Join('\n', popup.Object.GetAllInDescendants<CardPicture>().Select(static picture => picture.Object.Position));
+        }
+    }
+
+    [Fact]
     public void PriceIsRedOnlyIfThePlayerHasTooLittle()
     {
         OpenHomeScreen();
