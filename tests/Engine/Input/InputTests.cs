@@ -124,11 +124,13 @@ public sealed class InputTests : IDisposable
     [Fact]
     public void OnlyTheFirstOfTwoDraggableComponentsGetsTheDrag()
     {
-        Add(new Widget { Name = "card", Parts = { new TouchBox(), new DragRecorder("drag", _receivedEvents), new DragRecorder("drag", _receivedEvents) } });
+        var first = new DragRecorder(acceptsDrags: true, _receivedEvents);
+        var second = new DragRecorder(acceptsDrags: true, _receivedEvents);
+        Add(new Widget { Name = "card", Parts = { new TouchBox(), first, second } });
         _finger.PressAt(0, 0);
         _finger.MoveTo(0, 33);
         _finger.Lift();
-        Assert.Equal(["card hold", "card hold", "card asked", "card moves 0,20", "card lets go"], ReadAndClearEvents());
+        Assert.Equal(["card touched", "card touched", "card accepts drag", "card dragged by 0,20", "card drag ended"], ReadAndClearEvents());
     }
 
     [Fact]

@@ -1,3 +1,5 @@
+using System.Numerics;
+
 namespace Wadi.Engine.Tests;
 
 public sealed class TextLayoutTests

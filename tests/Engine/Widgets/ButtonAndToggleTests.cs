@@ -130,9 +130,9 @@ public sealed class ButtonAndToggleTests : IDisposable
     public void DragOnAButtonIsReportedWithItsMovement()
     {
         var button = new Button();
-        button.DragStarted += () => Log("start");
-        button.Dragged += delta => Log($"{delta.X:0} {delta.Y:0}");
-        button.DragEnded += () => Log("end");
+        button.DragStarted += () => RecordCall("start");
+        button.Dragged += delta => RecordCall($"{delta.X:0} {delta.Y:0}");
+        button.DragEnded += () => RecordCall("end");
         _application.Scene.Add(new Widget { Parts = { button } });
         _finger.PressAt(0, 0);
         _finger.MoveTo(0, 33);

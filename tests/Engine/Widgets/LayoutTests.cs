@@ -166,9 +166,9 @@ public sealed class LayoutTests : IDisposable
     [Fact]
     public void AnchorFollowsANewTargetAlsoAfterItWasHidden()
     {
-        Widget first = Show(new Widget { Size = new(100, 10) }), second = Show(new Widget { Size = new(200, 10) });
+        Widget first = AddAndRunFrame(new Widget { Size = new(100, 10) }), second = AddAndRunFrame(new Widget { Size = new(200, 10) });
         var anchor = new Anchor { Target = first, Left = (0, 0), Right = (1, 0) };
-        Widget follower = Show(new Widget { Parts = { anchor } });
+        Widget follower = AddAndRunFrame(new Widget { Parts = { anchor } });
         anchor.Target = second;
         second.Width = 300;
         _application.RunFrame(0.01);
@@ -195,7 +195,7 @@ public sealed class LayoutTests : IDisposable
             : new ContentSizeLayout { EnclosedContent = group, Padding = new(5, 5, 5, 5) };
         var frame = new Widget { Parts = { layout } };
         group.Children.Add(frame);
-        Show(group);
+        AddAndRunFrame(group);
         for (int i = 0; i < 3; i++) layout.Reposition();
         Assert.Equal((new Vector2(50, 30), new Vector2(7, 3)), (frame.Size, frame.At));
     }
@@ -380,7 +380,7 @@ public sealed class LayoutTests : IDisposable
         {
             var opened = new Widget { Parts = { new MirrorsInArabic() } };
             foreach (Component content in create()) opened.Children.Add(content);
-            return Show(opened);
+            return AddAndRunFrame(opened);
         }
 
         // Returns the bounds of all quads in a fixed order.
