@@ -136,6 +136,30 @@ public class NetServerTests
         Assert.Equal(["first {\"waits\":true}", "second {}"], waitingEvents.Where(line => line.Contains('{')));
     }
 
+    /// <summary>The web server waits for data, or takes the data that has already arrived. Both must count for the limit.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public async Task BytesCountForTheLimitHoweverTheyAreRead(bool waitsForData)
+    {
+        var pipe = new Pipe();
+        bool isLimitExceeded = false;
+        var reader = new RateLimitedPipe(new DuplexPipe(pipe.Reader, pipe.Writer), new(perSecond: 0, maxBurst: 10), () => isLimitExceeded = true);
+        await Read(byteCount: 10);
+        Assert.False(isLimitExceeded);
+        await Read(byteCount: 1);
+        Assert.True(isLimitExceeded);
+
+        async Task Read(int byteCount)
+        {
+            await pipe.Writer.WriteAsync(new byte[byteCount]);
+            ReadResult result;
+            if (waitsForData) result = await reader.ReadAsync();
+            else Assert.True(reader.TryRead(out result));
+            reader.AdvanceTo(result.Buffer.End);
+        }
+    }
+
     /// <summary>For example, a client buys a card and upgrades it at once. The server must not upgrade it before it is bought.</summary>
     [Fact]
     public async Task CommandsOfOneClientAreHandledOneAfterTheOther()
