@@ -179,6 +179,15 @@ public sealed class SceneTests : IDisposable
         Assert.Empty(calls);
     }
 
+    /// <summary>A callback puts an object back into the scene while it is being removed. The object must then work as before.</summary>
+    [Fact]
+    public void ObjectCanReturnToTheSceneWhileItIsRemoved()
+    {
+        SceneObject returning = Scene.Add(new ReturningComponent()).Object;
+        returning.Parent = null;
+        Assert.Equal((Scene, Scene.Root, true), (returning.Scene, returning.Parent, returning.IsActive));
+    }
+
     [Fact]
     public void ObjectsAreFoundByNamePathAndComponent()
     {
@@ -607,6 +616,14 @@ public sealed class SceneTests : IDisposable
         protected override void OnResumed() => calls.Add("resumed");
         protected override void OnQuit() => calls.Add("quit");
         protected override void Draw(DrawList list) => calls.Add("draw");
+    }
+
+    private sealed class ReturningComponent : Component
+    {
+        protected override void OnDisabled()
+        {
+            if (Object.Parent == null) Scene.Add(Object);
+        }
     }
 
     private sealed class FixedStepComponent : Component

@@ -32,6 +32,14 @@ public sealed class LineAndMeshTests : IDisposable
     }
 
     [Fact]
+    public void EqualPointsOfALineCountAsOne()
+    {
+        var line = new Line(new(0, 0), new(0, 0), new(100, 0), new(100, 0), new(100, 50), new(100, 50)) { Width = 10, Sprite = "1" };
+        Vector2[] corners = Draw(line);
+        Assert.Equal([new(0, 5), new(0, -5), new(105, -5), new(95, 5), new(95, 5), new(105, -5), new(105, 50), new(95, 50)], corners);
+    }
+
+    [Fact]
     public void SharpCornerOfALineIsCutOffAndFilled()
     {
         Vector2[] corners = Draw(new Line(new(0, 0), new(100, 0), new(0, 20)) { Width = 10, Sprite = "1" });

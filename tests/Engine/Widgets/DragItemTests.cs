@@ -54,6 +54,7 @@ public sealed class DragItemTests : IDisposable
     [Theory]
     [InlineData("dropped beside the area")]
     [InlineData("refused")]
+    [InlineData("disabled")]
     [InlineData("touch cancelled")]
     [InlineData("deactivated")]
     [InlineData("deactivated and already moving back")]
@@ -61,6 +62,7 @@ public sealed class DragItemTests : IDisposable
     public void ItemThatWasNotAcceptedReturnsToItsPlace(string reason)
     {
         _targetSlot.Get<DropArea>()!.CanAcceptItem = _ => reason != "refused";
+        _targetSlot.Get<DropArea>()!.Enabled = reason != "disabled";
         DragItemTo(reason is "dropped beside the area" or "picked up again while moving back" ? 0 : 200, 0);
         if (reason == "touch cancelled") _finger.Cancel();
         if (reason.StartsWith("deactivated", StringComparison.Ordinal)) (DraggedObject.Active, DraggedObject.Active) = (false, true);
@@ -148,6 +150,18 @@ public sealed class DragItemTests : IDisposable
         Assert.Same(_draggedItem, dropped);
         _finger.Wait(1);
         Assert.Equal((deck.Object, new Vector2(75, -25)), (DraggedObject.Parent, DraggedObject.At));
+    }
+
+    /// <summary>The hand of cards is destroyed while the player drags a card, for example because a battle has ended.</summary>
+    [Fact]
+    public void ItemWhosePlaceWasDestroyedStaysWhereItIs()
+    {
+        DragItemTo(0, 0);
+        _startContainer.Object.Destroy();
+        _finger.Lift();
+        _finger.Wait(1);
+        Assert.True(DraggedObject.IsActive);
+        Assert.Equal(0, DraggedObject.Position.X, 0.1f);
     }
 
     private sealed class TestDragItem : DraggableItem

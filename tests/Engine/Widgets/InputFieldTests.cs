@@ -229,6 +229,30 @@ public sealed class InputFieldTests : IDisposable
         Assert.Equal([Key.F1, Key.F2, Key.F3, Key.F4, Key.F5], received.Where(static key => key != Key.Back).Distinct());
     }
 
+    [Fact]
+    public void SelectedTextIsMarked()
+    {
+        int CountMarkedAreas() => _application.GetDrawnVertices().Count(corner => corner.Color == _field.SelectionColor) / 4;
+        _field.Text = "salam";
+        _field.Focus();
+        _finger.Wait(0.02);
+        Assert.Equal(0, CountMarkedAreas());
+        Press(Key.Left, 2, shift: true);
+        Assert.Equal(1, CountMarkedAreas());
+    }
+
+    /// <summary>Some pages set the texts of their fields again after each message of the server, also while the player types.</summary>
+    [Fact]
+    public void SettingTheSameTextKeepsTheCaret()
+    {
+        _field.Text = "salam";
+        _field.Focus();
+        _field.CaretIndex = 2;
+        _field.Text = "salam";
+        Type("x");
+        Assert.Equal("saxlam", _field.Text);
+    }
+
     [Theory]
     [InlineData("")]
     [InlineData("\u202E\a")]

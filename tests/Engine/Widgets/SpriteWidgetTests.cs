@@ -182,6 +182,31 @@ public sealed class SpriteWidgetTests : IDisposable
     }
 
     [Theory]
+    [MemberData(nameof(WidgetsToDraw))]
+    public void GreyscaleChangesOnlyTheColors(string name, Func<Widget> create)
+    {
+        Vertex[] colored = Draw(isGrey: false), grey = Draw(isGrey: true);
+        Assert.Equal(colored.Length, grey.Length);
+        foreach ((Vertex before, Vertex after) in colored.Zip(grey))
+        {
+            Assert.Equal((name, before.Position, before.Uv, before.Color.ToGrey()), (name, after.Position, after.Uv, after.Color));
+            // In a picture, this value is the strength of the greyscale effect. In a text, it is the width of the letters, which must not
+            // change.
+            Assert.Equal(before.Effect.Kind == VertexEffectKind.Picture ? 255 : before.Effect.Amount, after.Effect.Amount);
+        }
+
+        Vertex[] Draw(bool isGrey)
+        {
+            Widget widget = create();
+            (widget.Color, widget.Object.IsGrey) = (new(200, 100, 50), isGrey);
+            _application.Scene.Add(widget);
+            _application.RunFrame(0.01);
+            widget.Object.Destroy();
+            return _application.GetDrawnVertices();
+        }
+    }
+
+    [Theory]
     [InlineData(FillDirection.Left)]
     [InlineData(FillDirection.Right)]
     [InlineData(FillDirection.Bottom)]
@@ -210,6 +235,19 @@ public sealed class SpriteWidgetTests : IDisposable
         _application.RunFrame(0.01);
         Assert.Equal([100, 300, 400],
             _application.GetDrawnVertices().Chunk(4).Select(static quad => MathF.Round(quad[2].Position.X - quad[0].Position.X)).Order());
+    }
+
+    [Fact]
+    public void PanelThatIsAddedLaterKeepsItsPlaceInTheDrawingOrder()
+    {
+        Widget CreateRow(float width) => new() { Children = { new Sprite("Plain") { Size = new(width, 10) } } };
+        Widget first = _application.Scene.Add(CreateRow(100)), second = _application.Scene.Add(CreateRow(200));
+        first.Parts.Add(new Panel());
+        _application.RunFrame(0.01);
+        second.Parts.Add(new Panel());
+        _application.RunFrame(0.01);
+        Assert.Equal([100, 200],
+            _application.GetDrawnVertices().Chunk(4).Select(static quad => MathF.Round(quad[2].Position.X - quad[0].Position.X)));
     }
 
     [Fact]
