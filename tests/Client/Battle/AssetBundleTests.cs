@@ -57,6 +57,13 @@ public sealed class AssetBundleTests : IDisposable
         Assert.Null(AssetBundleManager.LoadAssetAsync<Atlas>("thirdbundle", "hd_chests.png").GetAsset());
     }
 
+    [Fact]
+    public void DownloadOfAMissingBundleEndsWithAnError()
+    {
+        BundleDownload download = new PackagedBundleSource().Download("https://live.example/hd/thirdbundle", "packaged");
+        Assert.Equal((true, null, "there is no 'thirdbundle'"), (download.IsDone, download.Bundle, download.Error));
+    }
+
     /// <summary>All other bundles need the first ones, which contain the interface.</summary>
     [Fact]
     public void AssetRequestWaitsForTheFirstBundles()

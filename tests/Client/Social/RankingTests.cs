@@ -1,4 +1,5 @@
 using Wadi.Client.Account;
+using Wadi.Client.Base;
 using Wadi.Client.Home;
 using Wadi.Client.Lobby;
 using Wadi.Client.Shell;
@@ -239,6 +240,9 @@ public sealed class RankingTests : IDisposable
             page.Object.GetAllInDescendants<RoundButton>()
                 .FindAll(static button => button is { IsActive: true, FlipsInMirroredLayout: true })[arrow].Get<Button>()!.Click();
             _application.RunUntil(() => CountRequests(GET_BATTLE_TV) > before && LobbyConnection.Instance.CanSendRequest());
+            var arena = (Arena)_lobby.ReceivedRequests.FindLast(static request => request.Command == GET_BATTLE_TV).Data[ARENA].Int;
+            Assert.Contains(page.Object.GetAllInDescendants<Sprite>(),
+                picture => picture.IsActive && picture.DisplayedSprite.Name == Utils.GetArenaThumbnailPopupName(arena));
         }
     }
 
