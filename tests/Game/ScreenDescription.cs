@@ -101,13 +101,14 @@ internal sealed class ScreenDescription
         Sprite sprite => GetName(sprite.DisplayedSprite) + (sprite.FilledShare < 1 ? $" {Round(sprite.FilledShare * 100)}%" : "")
             + (sprite.IsMirrored ? " mirrored" : ""),
         ScenePicture picture => GetName(picture.Sprite) + (picture.IsMirrored ? " mirrored" : "")
-            + (picture.ColorVariant > 1 ? $" variant {picture.ColorVariant}" : ""),
+            + (picture.ColorVariant > 1 ? $" variant {picture.ColorVariant}" : "")
+            + (picture.AddedColor + picture.FlashColor is var added && added != default ? $" brightened by {added.R} {added.G} {added.B}" : ""),
         Mesh mesh => mesh.CornerCount == 0 ? null : $"mesh of {mesh.CornerCount} corners {DescribeColor(mesh[0].Color)}",
         Line line => $"line of {line.Count} points",
         Box => "box",
         Picture picture => $"picture {picture.FileOrWebAddress}",
         InputField { Text: not "" } field => $"input \"{field.Text.Replace("\n", "\\n")}\"",
-        ProgressBar bar => $"bar {Round(bar.Value * 100)}%",
+        ProgressBar bar => $"{GetName(bar.Background)} with {GetName(bar.Fill)} {Round(bar.Value * 100)}%",
         ParticleSystem particles => particles.HasLivingParticles ? $"particles {particles.Settings.Sprites[0]}" : null,
         Widget => null,
         _ => drawable.GetType().Name,
