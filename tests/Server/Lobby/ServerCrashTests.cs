@@ -45,17 +45,26 @@ public sealed partial class ServerCrashTests(PostgresServer postgres) : IDisposa
             Assert.InRange(savedCount, answeredCount, sentCount);
             (id, pin, answeredCount, sentCount, areAllSaved) = (player.Id, player.Pin, savedCount, savedCount, savedCount >= CommandCount);
 
-            Task kill = Task.Run(async () =>
+            // The server is killed at any moment after some answers. A fixed time would allow no commands at all on a busy machine.
+            int countBeforeKill = answeredCount + dice.Next(1, 60);
+            double secondsUntilKill = dice.NextDouble() / 50;
+            Task? kill = null;
+            do
             {
-                await Task.Delay(dice.Next(50, 700));
-                server.Kill();
-            });
-            do player.Send(ADD_TRACKED_DATA, new() { [DATA] = $"event {++sentCount}" });
+                player.Send(ADD_TRACKED_DATA, new() { [DATA] = $"event {++sentCount}" });
+                if (answeredCount >= countBeforeKill) kill ??= KillLater(server, secondsUntilKill);
+            }
             while (player.TryGetAnswer(out _) && ++answeredCount < CommandCount);
-            await kill;
+            await (kill ?? KillLater(server, secondsUntilKill));
             await server.WaitForExitAsync();
         }
         Assert.InRange(killCount, 2, CommandCount);
+    }
+
+    private static async Task KillLater(Process server, double seconds)
+    {
+        await Task.Delay(TimeSpan.FromSeconds(seconds));
+        server.Kill();
     }
 
     [Fact]
