@@ -8,7 +8,7 @@ namespace Wadi.Game.Tests;
 
 /// <summary>
 /// Describes in text what a screen shows: each visible picture, text and shape with its place in the window, in drawing order. Then follow
-/// the areas that can be touched but are not drawn, and the sounds that are playing. Of particles, only the place of their source is
+/// the areas that can be touched but are not drawn, and the repeating sounds. Of particles, only the place of their source is
 /// described, because there are many and they change all the time.
 /// </summary>
 internal sealed class ScreenDescription
@@ -43,7 +43,8 @@ internal sealed class ScreenDescription
     {
         var description = new ScreenDescription(application);
         description.AddObject(application.Scene.Root, default);
-        IEnumerable<string> sounds = application.Scene.Root.GetAllInDescendants<SoundInfo>().Where(static sound => sound.IsPlaying())
+        // Other sounds are left out: they begin when their file is loaded, so they can end earlier or later on a busy machine.
+        IEnumerable<string> sounds = application.Scene.Root.GetAllInDescendants<SoundInfo>().Where(static sound => sound.IsPlaying() && sound.loop)
             // Many sounds have several numbered versions, of which a random one is played.
             .Select(static sound => $"sound {sound.clipPath.TrimEnd("0123456789_".ToCharArray())}").Order(StringComparer.Ordinal);
         return string.Concat(description._drawnLines.OrderBy(static drawn => drawn.Order).Select(static drawn => drawn.Line)
