@@ -126,6 +126,16 @@ public sealed class TweenTests : IDisposable
     }
 
     [Theory]
+    [InlineData(0, 0, 0, 0)]
+    [InlineData(0.4f, 100, 50, 0)]
+    [InlineData(0.7f, 255, 255, 255)]
+    public void GradientBlendsOneColorIntoTheNext(float time, byte red, byte green, byte blue)
+    {
+        var gradient = new Gradient((0.2f, Rgba.Black), (0.6f, new(200, 100, 0)), (0.6f, Rgba.White));
+        Assert.Equal(new(red, green, blue), gradient.GetColor(time));
+    }
+
+    [Theory]
     [InlineData(0.5f, 5)]
     [InlineData(0.999f, 9.99f)]
     [InlineData(1.001f, 19.98f)]

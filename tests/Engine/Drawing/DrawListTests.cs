@@ -35,7 +35,7 @@ public sealed class DrawListTests
         Rect whole = new(0, 0, Width, Height), part = new(20.5f, 10.5f, 20, 22);
         ClipRegion[] clips =
         [
-            new(whole), new(part), new(part, new(6, 0)), new(part, new(0, 7)), new(new(0, 0, 5, 5)),
+            new(whole), new(part), new(part, new(6, 0)), new(part, new(0, 7)), new(part, new(15, 0)), new(new(0, 0, 5, 5)),
             // Each of these areas cuts only one side of the quad.
             new(new(0, 0, 33, Height)), new(new(27, 0, 33, Height)), new(new(0, 0, Width, 28)), new(new(0, 22, Width, 28)),
         ];

@@ -117,4 +117,11 @@ public sealed class LineAndMeshTests : IDisposable
         mesh.AddQuad(new(0, 0), new(10, 0), new(10, 10), new(0, 10), Rgba.White);
         Assert.Equal(4 * (1 + 4), Draw(mesh).Length);
     }
+
+    [Fact]
+    public void ColorOfALineAppliesToItsWholeLength()
+    {
+        Draw(new Line(new(0, 0), new(100, 0), new(200, 0)) { Width = 10, Sprite = "1", Color = new(1, 2, 3) });
+        Assert.All(_application.GetDrawnVertices(), static corner => Assert.Equal(new(1, 2, 3), corner.Color));
+    }
 }

@@ -173,11 +173,11 @@ public sealed class SpriteWidgetTests : IDisposable
     public void ColorAndAlphaOfAWidgetApplyToAllItsParts(string name, Func<Widget> create)
     {
         Widget unchanged = create(), changed = create();
-        (changed.Color, changed.Alpha) = (new(0, 255, 255, 128), 0.5f);
+        (changed.Color, changed.Alpha) = (new(0, 0, 255, 128), 0.5f);
         (Vector2 Position, Vector2 Source, Rgba Color)[] expected = DrawVertices(unchanged), drawn = DrawVertices(changed);
         Assert.Equal(expected.Length, drawn.Length);
         foreach ((Rgba before, Rgba after) in expected.Zip(drawn, static (a, b) => (a.Color, b.Color)))
-            Assert.True(after.R == 0 && after.G == before.G && after.B == before.B && Math.Abs(after.A - before.A / 4f) < 2,
+            Assert.True(after.R == 0 && after.G == 0 && after.B == before.B && Math.Abs(after.A - before.A / 4f) < 2,
                 $"{name}: {before} became {after}");
     }
 
