@@ -52,7 +52,7 @@ public class ServerLogTests
         (NetClient client, List<string> answers) = network.Login("Player 7123456");
         string log = await GetLoggedErrors(() =>
         {
-            client.SendCommand("fail");
+            client.SendCommand("throw");
             client.SendCommand("next");
             network.WaitUntil(() => answers.Count > 0);
             return Task.CompletedTask;
