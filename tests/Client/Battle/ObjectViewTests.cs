@@ -575,6 +575,18 @@ public sealed class ObjectViewTests : BattlefieldTestBase
         Assert.Single(_field.EffectParent.Children, effect => effect.Name == cannon.effect!.dieEvent);
     }
 
+    [Fact]
+    public void PreviewShowsTheTroopOnTheRoofInFrontOfItsBuilding()
+    {
+        BaseBuilding tower = _battle.World.AddBuilding(UnitType.BombTower, _battle.World.GetAndIncreaseObjectIndex(ObjectTeam.PlayerTeam, 1), 3,
+            new(0, -60), ObjectTeam.PlayerTeam);
+        Vector3 offsetOnField = ((BaseFightPrefab)tower.unitPrefab!).PictureOffset - ((BaseFightPrefab)tower.prefab).PictureOffset;
+        List<BaseFightPrefab> preview = [];
+        _field.ObjectViews!.SpawnPreviewPictures(BaseUnitReference.Get(UnitType.BombTower)!, preview);
+        Assert.True(offsetOnField is { Y: > 0, Z: < 0 });
+        Assert.Equal(offsetOnField, preview[1].PictureOffset - preview[0].PictureOffset, AreClose);
+    }
+
     /// <summary>A new building bounces when it lands. After a rollback, all buildings get new views, which must not bounce again.</summary>
     [Fact]
     public void BuildingsStandStillAfterARollback()

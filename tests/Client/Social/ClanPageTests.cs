@@ -385,13 +385,15 @@ public sealed class ClanPageTests : HomeScreenTestBase
     [InlineData("Badr the Falconer")]
     public void BothPlayersOfABattleInTheReplayChannelCanBeTapped(string name)
     {
-        new ReplayChannelFeatureRegistration().GetScreenshots().First(static shot => shot.Name == "channel").Open();
+        GameUIManager home = GameUIManager.Instance!;
+        home.MoveToPage(Pages.Tivi, immediate: true);
+        Label? nameLabel = null;
+        _application.RunUntil(() => (nameLabel = home.contentGameUI.tiviPage!.Object.GetAllInDescendants<Label>()
+            .Find(label => label.Text == name && label.IsActive)) != null);
         _application.RunFor(0.5);
-        Label nameLabel = GameUIManager.Instance!.contentGameUI.tiviPage!.Object.GetAllInDescendants<Label>()
-            .First(label => label.Text == name && label.IsActive);
-        _application.Tap(ScrollerManager.Instance.WorldToCameraPoint(nameLabel.Object.Position));
+        _application.Tap(ScrollerManager.Instance.WorldToCameraPoint(nameLabel!.Object.Position));
         _application.RunFor(0.3);
-        Assert.Contains(GameUIManager.Instance.topGameUI.Object.GetInDescendants<PlayerActionsBubble>()!.Object.GetAllInDescendants<Label>(),
+        Assert.Contains(home.topGameUI.Object.GetInDescendants<PlayerActionsBubble>()!.Object.GetAllInDescendants<Label>(),
             label => label.IsActive && label.Text == name);
     }
 
