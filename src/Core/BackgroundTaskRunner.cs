@@ -6,8 +6,8 @@ namespace Wadi.Core;
 public static class BackgroundTaskRunner
 {
     /// <summary>
-    /// Time in milliseconds for which a repeated exception is not logged again. Otherwise, a task that runs and fails every second would
-    /// fill the log.
+    /// Time in milliseconds for which a repeated exception is not logged again.
+    /// Otherwise, a task that runs and fails every second would fill the log.
     /// </summary>
     private const long MinRepeatedLogIntervalMilliseconds = 60_000;
 

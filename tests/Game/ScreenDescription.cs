@@ -27,8 +27,8 @@ internal sealed class ScreenDescription
     private ScreenDescription(Application application) => _application = application;
 
     /// <summary>
-    /// Position in the drawing order. The values are compared from the first to the last one. If all are equal, the order of the object
-    /// tree decides.
+    /// Position in the drawing order. The values are compared from the first to the last one.
+    /// If all are equal, the order of the object tree decides.
     /// </summary>
     private readonly record struct DrawingOrder(int Camera, PanelOrder Panel, int Depth, int Nearness) : IComparable<DrawingOrder>
     {

@@ -75,8 +75,8 @@ public sealed class HomeFeatureRegistration : FeatureRegistration
 
     /// <summary>
     /// Shows the home screen after a battle with all possible results: crowns, gold, a chest, a new arena, the end of a season and a third
-    /// win in a row. The first five pictures show the reward animations. Each further one shows the next popup, after the previous one was
-    /// closed.
+    /// win in a row. The first five pictures show the reward animations.
+    /// Each further one shows the next popup, after the previous one was closed.
     /// </summary>
     private static void ShowRewardsAfterBattle(int screenshotNumber)
     {

@@ -5,8 +5,8 @@ using Wadi.Rules;
 namespace Wadi.Client.Ui;
 
 /// <summary>
-/// Floating island that represents an arena. Each arena has a large atlas of its own, which is loaded only while an island shows that
-/// arena.
+/// Floating island that represents an arena.
+/// Each arena has a large atlas of its own, which is loaded only while an island shows that arena.
 /// </summary>
 public sealed class ArenaIslandPicture : Sprite
 {

@@ -3,8 +3,8 @@ using Wadi.Engine;
 namespace Wadi.Client.Ui;
 
 /// <summary>
-/// Loads atlases that are not needed at the start of the game. Code that shows their sprites calls this first. It costs nothing if they
-/// are already loaded.
+/// Loads atlases that are not needed at the start of the game. Code that shows their sprites calls this first.
+/// It costs nothing if they are already loaded.
 /// </summary>
 public static class OptionalAtlasLoader
 {

@@ -44,8 +44,8 @@ public sealed partial class Input
         if (KeyboardFocus is { } focus) Call(focus, key, (handler, key) => isHandled = handler.OnKey(key));
         if (!isHandled) UnhandledKeyChanged.NotifyAll(key);
         if (key.Key != Key.Back) return;
-        // A held key sends its event repeatedly. Only the first event counts, because the component that handled it may have lost the
-        // focus since then.
+        // A held key sends its event repeatedly.
+        // Only the first event counts, because the component that handled it may have lost the focus since then.
         if (key.IsDown) _wasBackKeyPressUnhandled ??= !isHandled;
         else
         {

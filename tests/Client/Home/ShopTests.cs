@@ -173,8 +173,8 @@ public sealed class ShopTests : HomeScreenTestBase
     }
 
     /// <summary>
-    /// After a purchase, the picture of the bought card flies away. The player opens the popup of another card meanwhile, which uses the same
-    /// pictures.
+    /// After a purchase, the picture of the bought card flies away.
+    /// The player opens the popup of another card meanwhile, which uses the same pictures.
     /// </summary>
     [Fact]
     public void CardPopupIsNotDisturbedByAPurchaseJustBefore()

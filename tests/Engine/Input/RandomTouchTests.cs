@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Wadi.Engine.Tests;
 
 /// <summary>
-/// In this test, three fingers touch random objects, while the callbacks of these objects change the scene at random. Each press, drag and
-/// hover that has begun must also end.
+/// In this test, three fingers touch random objects, while the callbacks of these objects change the scene at random.
+/// Each press, drag and hover that has begun must also end.
 /// </summary>
 public sealed class RandomTouchTests : IDisposable
 {

@@ -110,8 +110,8 @@ public sealed class LineAndMeshTests : IDisposable
             int low = mesh.Add(new(10 * i, 0), Rgba.White), high = mesh.Add(new(10 * i, 10), Rgba.White);
             if (i > 0) mesh.AddQuad(low - 2, low, high, high - 2);
         }
-        // The mesh consists of 2 quads. Only the 6 outer edges of both together are anti-aliased, with one more quad each, but not the
-        // common edge.
+        // The mesh consists of 2 quads.
+        // Only the 6 outer edges of both together are anti-aliased, with one more quad each, but not the common edge.
         Assert.Equal(4 * (2 + 6), Draw(mesh).Length);
         mesh.Clear();
         mesh.AddQuad(new(0, 0), new(10, 0), new(10, 10), new(0, 10), Rgba.White);

@@ -190,8 +190,8 @@ public sealed class SpriteWidgetTests : IDisposable
         foreach ((Vertex before, Vertex after) in colored.Zip(grey))
         {
             Assert.Equal((name, before.Position, before.Uv, before.Color.ToGrey()), (name, after.Position, after.Uv, after.Color));
-            // In a picture, this value is the strength of the greyscale effect. In a text, it is the width of the letters, which must not
-            // change.
+            // In a picture, this value is the strength of the greyscale effect.
+            // In a text, it is the width of the letters, which must not change.
             Assert.Equal(before.Effect.Kind == VertexEffectKind.Picture ? 255 : before.Effect.Amount, after.Effect.Amount);
         }
 

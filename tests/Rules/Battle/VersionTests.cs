@@ -39,8 +39,8 @@ public sealed class VersionTests
     }
 
     /// <summary>
-    /// Reads the tables in the folder VersionTables, which only this test uses. The balance of the game's own tables may change without a new
-    /// version number.
+    /// Reads the tables in the folder VersionTables, which only this test uses.
+    /// The balance of the game's own tables may change without a new version number.
     /// </summary>
     private static TemporaryGameData ReadFixedTables()
     {

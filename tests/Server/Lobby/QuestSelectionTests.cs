@@ -51,8 +51,8 @@ public sealed class QuestSelectionTests
     }
 
     /// <summary>
-    /// A player who has everything can get almost all quests. Each of these changes takes something away, and with it the quests that need
-    /// it.
+    /// A player who has everything can get almost all quests.
+    /// Each of these changes takes something away, and with it the quests that need it.
     /// </summary>
     [Fact]
     public void QuestsAreNotOfferedIfThePlayerLacksWhatTheyNeed()

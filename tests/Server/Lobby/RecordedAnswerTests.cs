@@ -89,8 +89,8 @@ public sealed partial class RecordedAnswerTests : IAsyncLifetime
 
     private async Task RunAccountCommands()
     {
-        // The id of a clan is a random number. The test's random numbers have a fixed seed, and this is the first one, so the id is
-        // always the same.
+        // The id of a clan is a random number.
+        // The test's random numbers have a fixed seed, and this is the first one, so the id is always the same.
         await Run(NoorId, CREATE_TRIBE, ClanSettings);
         await Run(NoorId, SET_NAME, new() { [NAME] = "Noor" });
         await Run(LaylaId, CHECK_NEW_NAME, new() { [NAME] = "noor" });

@@ -135,7 +135,8 @@ public sealed class TimeLimitTests : IAsyncLifetime
     }
 
     /// <summary>
-    /// Old codes are deleted when somebody creates a new one. Shortly after its end, a code must still be known as expired.
+    /// The server deletes old link codes when a player creates a new one. It must keep a code that has just expired, so that the player is
+    /// told "expired" and not "unknown code".
     /// </summary>
     [Fact]
     public async Task ExpiredLinkCodeIsReportedAsExpired()

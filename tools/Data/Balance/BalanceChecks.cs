@@ -68,7 +68,7 @@ internal sealed class BalanceChecks(GameData data, IReadOnlyList<StrengthRow> st
             .. data.Opponents.Where(npc => npc.type < NPC.AI1 && npc.trophy > 0 && npc.trophy <= most)
                 .SelectMany(npc => data.Decks.Find((int)npc.predefinedDeck)!.cardList).Select(card => data.Cards.Find((int)card.cardType)!).Distinct(),
         ];
-        // Tries all combinations of the available cards. Each bit of the number stands for one card: 1 means that the card is in the deck.
+        // Tries all combinations of the available cards. Each bit of "choice" stands for one card: 1 means that it is in the deck.
         for (int choice = 0; choice < 1 << owned.Length; choice++)
         {
             if (int.PopCount(choice) != GameConstants.MAX_CARD_IN_DECK) continue;

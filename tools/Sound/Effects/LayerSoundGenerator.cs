@@ -14,8 +14,8 @@ public static class LayerSoundGenerator
     };
 
     /// <summary>
-    /// Interpolates between two values. Positive values are frequencies, which change by equal musical intervals instead of equal
-    /// differences.
+    /// Interpolates between two values.
+    /// Positive values are frequencies, which change by equal musical intervals instead of equal differences.
     /// </summary>
     internal static double Interpolate((double From, double To) range, double progress) =>
         range is { From: > 0, To: > 0 } ? range.From * Math.Pow(range.To / range.From, progress) : range.From + (range.To - range.From) * progress;

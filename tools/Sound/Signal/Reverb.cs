@@ -1,8 +1,8 @@
 namespace Wadi.Sound;
 
 /// <summary>
-/// Creates the reverberation of a room with short all-pass filters and eight delay lines that feed each other. The result does not contain
-/// the original sound.
+/// Creates the reverberation of a room with short all-pass filters and eight delay lines that feed each other.
+/// The result does not contain the original sound.
 /// </summary>
 public sealed class Reverb
 {

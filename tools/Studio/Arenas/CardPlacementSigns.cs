@@ -19,8 +19,8 @@ internal static class CardPlacementSigns
         MakeSignPicture("TheLogRadius", 120, 256, DrawRollingSpellPath),
         MakeSignPicture("DropPoint", 64, 52, pen => DrawLandingPoint(pen, Hue.White)),
         MakeSignPicture("DropPoint1", 64, 52, pen => DrawLandingPoint(pen, ForbiddenColor)),
-        // The game clips the pictures of the sand at its current level. Therefore each picture has exactly the height of its half of the
-        // hourglass.
+        // The game clips the pictures of the sand at its current level.
+        // Therefore each picture has exactly the height of its half of the hourglass.
         MakeSignPicture("DeployTimer", 34, 44, DrawHourglass), MakeSignPicture("DeployTimer_Top", 22, 15, pen => DrawHourglassSand(pen, 8.5f)),
         MakeSignPicture("DeployTimer_Bottom", 22, 15, pen => DrawHourglassSand(pen, -8.5f)),
     ]);

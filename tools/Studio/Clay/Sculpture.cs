@@ -55,8 +55,8 @@ public sealed class Sculpture
     public Sculpture Cut(Material material) => Use(SolidOperation.Cut, material);
 
     /// <summary>
-    /// Makes the next solids add no volume. They only colour the part of the current lump that they overlap, for example for stripes or
-    /// belts.
+    /// Makes the next solids add no volume.
+    /// They only colour the part of the current lump that they overlap, for example for stripes or belts.
     /// </summary>
     public Sculpture Paint(Material material) => Use(SolidOperation.Paint, material);
 

@@ -35,8 +35,8 @@ internal readonly record struct SculptureFraming(Camera Camera, SKSizeI PictureS
     }
 
     /// <summary>
-    /// Returns the area that the sculpture or its shadow covers on the screen, in sculpture units relative to its ground position. y points
-    /// down.
+    /// Returns the area that the sculpture or its shadow covers on the screen, in sculpture units relative to its ground position.
+    /// y points down.
     /// </summary>
     private static SKRect GetCoveredArea(Sculpture clay, Camera camera, bool isShadow)
     {

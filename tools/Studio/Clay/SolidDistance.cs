@@ -36,8 +36,8 @@ internal static class SolidDistance
         return (points + EightPoints.AtDistances(limb.FirstEdge, -along)).Lengths - Create(limb.Size.X) - along * Create(limb.Size.Y);
     }
 
-    // There is no simple formula for the exact distance to an ellipsoid. This approximation is exact at the surface, where precision
-    // matters.
+    // There is no simple formula for the exact distance to an ellipsoid.
+    // This approximation is exact at the surface, where precision matters.
     private static EightFloats GetEggDistances(in Solid egg, EightPoints points)
     {
         Vector3 inverse = Vector3.One / egg.Size;

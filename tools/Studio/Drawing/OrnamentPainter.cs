@@ -26,8 +26,8 @@ public static class OrnamentPainter
     }
 
     /// <summary>
-    /// Draws a woven band of triangles in two colours with diamonds between their tips. The triangles' width is adjusted, so that only
-    /// whole triangles appear.
+    /// Draws a woven band of triangles in two colours with diamonds between their tips.
+    /// The triangles' width is adjusted, so that only whole triangles appear.
     /// </summary>
     public static Pen DrawWovenBand(this Pen pen, SKRect box, SKColor groundColor, SKColor largeTriangleColor, SKColor smallTriangleColor)
     {

@@ -4,8 +4,8 @@ using static Wadi.Studio.Outline;
 namespace Wadi.Studio;
 
 /// <summary>
-/// Pictures of marks that effects leave on the ground for a while. They are drawn from directly above, and the game lays them flat on the
-/// ground.
+/// Pictures of marks that effects leave on the ground for a while.
+/// They are drawn from directly above, and the game lays them flat on the ground.
 /// </summary>
 internal static class GroundMarkPictures
 {

@@ -38,8 +38,8 @@ internal static class ProgramIconWriter
     }
 
     /// <summary>
-    /// Draws the icon in one size. The crown is rendered for each size separately, because its outline would disappear if a large picture
-    /// was scaled down.
+    /// Draws the icon in one size.
+    /// The crown is rendered for each size separately, because its outline would disappear if a large picture was scaled down.
     /// </summary>
     private static Raster Draw(int size)
     {

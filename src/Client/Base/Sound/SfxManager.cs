@@ -102,8 +102,8 @@ public sealed partial class SfxManager : MySingleton<SfxManager>
     public void Destroy() => StopAllSounds();
 
     /// <summary>
-    /// Stops an effect and removes it from this frame's queue. Otherwise the sound of a beam that begins and ends in the same step would
-    /// still start.
+    /// Stops an effect and removes it from this frame's queue.
+    /// Otherwise the sound of a beam that begins and ends in the same step would still start.
     /// </summary>
     public void StopSound(string source)
     {

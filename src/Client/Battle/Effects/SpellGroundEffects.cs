@@ -49,8 +49,8 @@ internal sealed class SpellGroundEffects
             ? spell.unitReference.radius / rageSpell.radius : 1;
 
     /// <summary>
-    /// Returns whether both objects are the same spell. A rollback creates new objects for all spells, so the references cannot be
-    /// compared.
+    /// Returns whether both objects are the same spell.
+    /// A rollback creates new objects for all spells, so the references cannot be compared.
     /// </summary>
     private static bool IsSameSpell(BaseSpell first, BaseSpell second) =>
         first.objectIndex == second.objectIndex && first.objectTeam == second.objectTeam && first.deployFrame == second.deployFrame;

@@ -3,8 +3,8 @@ using Wadi.Rules;
 
 namespace Wadi.Client.Battles;
 
-// Attack animations. The battle reports the start of an attack, the hit, and the end. The end is reported before the animation has
-// finished.
+// Attack animations. The battle reports the start of an attack, the hit, and the end.
+// The end is reported before the animation has finished.
 public abstract partial class BaseFightPrefab
 {
     /// <summary>

@@ -5,8 +5,8 @@ using Wadi.Engine;
 namespace Wadi.Client.Home;
 
 /// <summary>
-/// Button of the free chest or the crown chest. It shows whether the chest is ready, how long the player has to wait, or how many crowns
-/// are missing.
+/// Button of the free chest or the crown chest.
+/// It shows whether the chest is ready, how long the player has to wait, or how many crowns are missing.
 /// </summary>
 public sealed class ChestButton : Sprite
 {

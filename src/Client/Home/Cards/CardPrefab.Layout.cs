@@ -16,8 +16,8 @@ public sealed partial class CardPrefab
     };
 
     /// <summary>
-    /// Styles of the level text by rarity. The colour for common cards is lighter than elsewhere, because the usual colour is too dark for
-    /// small text.
+    /// Styles of the level text by rarity.
+    /// The colour for common cards is lighter than elsewhere, because the usual colour is too dark for small text.
     /// </summary>
     private static readonly TextStyle[] LevelTextStyles =
     [

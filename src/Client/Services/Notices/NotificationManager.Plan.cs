@@ -9,8 +9,8 @@ public sealed partial class NotificationManager
     private const int FirstReminderDelaySeconds = 15, ChestOfferDelaySeconds = 60, MaxReminders = 2;
 
     /// <summary>
-    /// Shortest time in milliseconds until a sale that gets a notification. Earlier sales get none, because the player has only just left
-    /// the game.
+    /// Shortest time in milliseconds until a sale that gets a notification.
+    /// Earlier sales get none, because the player has only just left the game.
     /// </summary>
     private const long MinMillisecondsUntilAnnouncedSale = 180_000;
 

@@ -100,8 +100,8 @@ public sealed class FacebookManager : MySingleton<FacebookManager>
     private void SetFBConnectStatus() => AccountManager.Instance.SetFacebookConnected(IsLoggedIn());
 
     /// <summary>
-    /// Renews the sign-in with the stored refresh token. That token works only once, so callers during a running renewal wait for its
-    /// result.
+    /// Renews the sign-in with the stored refresh token.
+    /// That token works only once, so callers during a running renewal wait for its result.
     /// </summary>
     private void RenewSignIn(Action<SignInResult> onSuccess, Action onFailed)
     {

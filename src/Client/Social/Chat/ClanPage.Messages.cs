@@ -5,8 +5,8 @@ using Wadi.Rules;
 
 namespace Wadi.Client.Social;
 
-// Converts the clan's messages into rows of the chat. The account contains the latest version of each message, and the rows are updated
-// from these messages.
+// Converts the clan's messages into rows of the chat.
+// The account contains the latest version of each message, and the rows are updated from these messages.
 public sealed partial class ClanPage
 {
     /// <summary>Seconds for which a request for cards stays visible after the member has received all cards.</summary>

@@ -219,8 +219,8 @@ public sealed partial class TopDirodisPopup : BasePopup
     }
 
     /// <summary>
-    /// Lists the friends and the player, sorted by trophies. If the player is not signed in to a friends network, the list contains only
-    /// the player.
+    /// Lists the friends and the player, sorted by trophies.
+    /// If the player is not signed in to a friends network, the list contains only the player.
     /// </summary>
     private void ShowFacebookFriendList(IReadOnlyList<TopDirodisFriendScrollData> friends)
     {

@@ -43,8 +43,8 @@ public sealed class TopDirodisClanScrollData(NetObject entry) : EnhanceScrollDat
 }
 
 /// <summary>
-/// Row data of the last season's three best players. This row is the first one in the leaderboard of the current season and in that of the
-/// last season.
+/// Row data of the last season's three best players.
+/// This row is the first one in the leaderboard of the current season and in that of the last season.
 /// </summary>
 /// <param name="best">Leaderboard entries of the best players. Empty in the first season.</param>
 /// <param name="isPreviousArena">Whether the row is in the leaderboard of the last season.</param>

@@ -122,8 +122,8 @@ internal sealed class AtlasReader
         _clip = (cells[1], ParseNumber(cells[2]), endBehavior, [.. frames]);
     }
 
-    // Adds the clip that was read last. Its marks are on the lines after it, so it is complete only when another kind of line or the end of
-    // the file follows.
+    // Adds the clip that was read last.
+    // Its marks are on the lines after it, so it is complete only when another kind of line or the end of the file follows.
     private void AddFinishedClip()
     {
         if (_clip is not { } clip) return;

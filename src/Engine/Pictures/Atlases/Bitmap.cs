@@ -47,8 +47,8 @@ public sealed record Bitmap(int Width, int Height, byte[] Pixels)
     {
         if (a == b && a == c && a == d) return a;
         int alpha = a.A + b.A + c.A + d.A;
-        // Fully transparent pixels need a colour, too. When the picture is drawn smaller or larger, their colour blends into the visible
-        // edges.
+        // Fully transparent pixels need a colour, too.
+        // When the picture is drawn smaller or larger, their colour blends into the visible edges.
         if (alpha == 0) return new((byte)((a.R + b.R + c.R + d.R) / 4), (byte)((a.G + b.G + c.G + d.G) / 4), (byte)((a.B + b.B + c.B + d.B) / 4), 0);
         return new(
             (byte)((a.R * a.A + b.R * b.A + c.R * c.A + d.R * d.A + alpha / 2) / alpha),

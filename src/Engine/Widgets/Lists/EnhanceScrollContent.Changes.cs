@@ -109,8 +109,8 @@ public partial class EnhanceScrollContent
     }
 
     /// <summary>
-    /// Returns the height of a row. If the rows of this type differ in height, an invisible widget is filled with the row's data and
-    /// measured.
+    /// Returns the height of a row.
+    /// If the rows of this type differ in height, an invisible widget is filled with the row's data and measured.
     /// </summary>
     private float MeasureRow(EnhanceRow row)
     {

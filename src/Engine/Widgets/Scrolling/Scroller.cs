@@ -3,8 +3,8 @@ using System.Numerics;
 namespace Wadi.Engine;
 
 /// <summary>
-/// The visible part of scrolled content. Start is its lower edge, measured from the bottom of the content. Start and Size are shares of
-/// ContentHeight.
+/// The visible part of scrolled content. Start is its lower edge, measured from the bottom of the content.
+/// Start and Size are shares of ContentHeight.
 /// </summary>
 internal readonly record struct VisibleContentPart(float Start, float Size, float ContentHeight);
 

@@ -44,8 +44,8 @@ public sealed record AttackPriority(CardType[] troops, Vector2[] locations);
 public sealed record SpellLocations(Vector2 location, RequiredFallenTower lane, OffsetLocations[] offsetLocations);
 
 /// <summary>
-/// The bot's own princess tower that must have fallen before the bot uses a position for spells. None if the position can always be
-/// used.
+/// The bot's own princess tower that must have fallen before the bot uses a position for spells.
+/// None if the position can always be used.
 /// </summary>
 public enum RequiredFallenTower { None, Left, Right }
 

@@ -3,8 +3,8 @@ namespace Wadi.Rules;
 public enum BattleType { TRAINER, NORMAL, FRIENDLY, REPLAY, AI_BATTLE, WAR_BATTLE }
 
 /// <summary>
-/// Phases of a battle in their order. From X2 on, elixir grows at double speed. In sudden death, the next tower that falls decides the
-/// battle.
+/// Phases of a battle in their order. From X2 on, elixir grows at double speed.
+/// In sudden death, the next tower that falls decides the battle.
 /// </summary>
 public enum BattlePhase { PRE_BATTLE, NORMAL, X2, SUDDEN_DEATH, END }
 

@@ -1,8 +1,8 @@
 namespace Wadi.Rules;
 
 /// <summary>
-/// Rolling logs and balls of one battle. When a body has reached the end of its path, it is kept and used for a later one, to avoid
-/// memory allocations.
+/// Rolling logs and balls of one battle.
+/// When a body has reached the end of its path, it is kept and used for a later one, to avoid memory allocations.
 /// </summary>
 internal sealed class RollingShapePool(Battle battle)
 {

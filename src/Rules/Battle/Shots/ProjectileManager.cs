@@ -8,8 +8,8 @@ namespace Wadi.Rules;
 /// </summary>
 public sealed partial class ProjectileManager(Battle battle)
 {
-    // Projectiles in the air, sorted by the step in which they land. Those that land in the same step are in the order in which they were
-    // fired.
+    // Projectiles in the air, sorted by the step in which they land.
+    // Those that land in the same step are in the order in which they were fired.
     private readonly List<Projectile> _projectiles = [];
 
     public IReadOnlyList<Projectile> projectiles => _projectiles;

@@ -41,8 +41,8 @@ internal static class SignInCommands
         new() { [SIGN_IN_PROVIDER] = provider, [SIGN_IN_CLIENT] = client, [SIGN_IN_SECRET] = secret };
 
     /// <summary>
-    /// Links the player's account at the provider to this account, unless one of them is linked already. The answer tells the client
-    /// which links exist.
+    /// Links the player's account at the provider to this account, unless one of them is linked already.
+    /// The answer tells the client which links exist.
     /// </summary>
     private static async Task<Answer> LinkSignInAccountIfUnlinked(Call call, ProviderIdentities identities, string? player)
     {

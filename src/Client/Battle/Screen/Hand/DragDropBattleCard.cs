@@ -57,8 +57,8 @@ public sealed class DragDropBattleCard(CardHolder cardHolder, BattleUI battleUI)
     }
 
     /// <summary>
-    /// Moves the card to the finger. Uses the finger's position instead of the moved distance, so that the card never lags behind the
-    /// finger.
+    /// Moves the card to the finger.
+    /// Uses the finger's position instead of the moved distance, so that the card never lags behind the finger.
     /// </summary>
     public override void OnDragDropMove(Vector2 delta)
     {

@@ -16,8 +16,8 @@ public sealed partial class BattleResultUI
         if (!IsTrophyBattle && !fightScreen.IsTutorialBattle) return;
 
         bool hasWon = Status == BattleEndStatus.PlayerWin;
-        // The result contains the winner's and the loser's crowns for the clan chest. After a draw, these are the crowns of the server's first
-        // and second player.
+        // The result contains the winner's and the loser's crowns for the clan chest.
+        // After a draw, these are the crowns of the server's first and second player.
         bool usesFirstValue = Status == BattleEndStatus.Draw ? fightScreen.home.team == ObjectTeam.PlayerTeam : hasWon;
         int clanCrowns = usesFirstValue ? _resultData.WinnerClanChestCrown : _resultData.LooserClanChestCrown;
         trophyNumbLabel.Text = Status switch

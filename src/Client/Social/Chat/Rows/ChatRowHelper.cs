@@ -22,8 +22,8 @@ internal static class ChatRowHelper
     }
 
     /// <summary>
-    /// Formats a fraction such as 3/10 as part of a sentence. In an Arabic sentence, the text layout reverses the order of the two
-    /// numbers automatically.
+    /// Formats a fraction such as 3/10 as part of a sentence.
+    /// In an Arabic sentence, the text layout reverses the order of the two numbers automatically.
     /// </summary>
     public static string FormatFraction(object part, int whole) => $"{part}{(Application.Current.Texts.IsArabic ? '\\' : '/')}{whole}";
 

@@ -13,8 +13,8 @@ public sealed class Tesla : AttackBuilding
     private int frameFinishReveal;
 
     /// <summary>
-    /// At the start of a freeze, the number of steps until the building would have hidden. The countdown continues with it after the
-    /// freeze.
+    /// At the start of a freeze, the number of steps until the building would have hidden.
+    /// The countdown continues with it after the freeze.
     /// </summary>
     private int frameNeededToHide;
 

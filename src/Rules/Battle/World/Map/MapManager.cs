@@ -80,8 +80,8 @@ public sealed partial class MapManager(GameMap ground)
 
     /// <summary>
     /// Returns a tile on the team's own side of the river, for a unit that must not appear in the river or beyond it. If the given
-    /// tile already lies there, it is returned. Otherwise the result is in the same column, with one free row between it and the
-    /// river.
+    /// tile already lies there, it is returned.
+    /// Otherwise the result is in the same column, with one free row between it and the river.
     /// </summary>
     public Node GetNodeNearRiver(Vector2 tile, ObjectTeam objectTeam)
     {
