@@ -397,10 +397,4 @@ public sealed class LobbyCommandTests : IAsyncLifetime
         Assert.Equal(0, _player.Login()[ERROR_CODE].Int);
         return _player;
     }
-
-    private sealed class SettableClock : TimeProvider
-    {
-        public DateTimeOffset Now { get; set; }
-        public override DateTimeOffset GetUtcNow() => Now;
-    }
 }
