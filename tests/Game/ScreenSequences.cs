@@ -36,7 +36,7 @@ internal static class ScreenSequences
             ["start"] = ("splash", static play => play.Wait(0.2, 0.5, 1, 1.5, 2, 2.5, 3, 3.5, 4, 5)),
             ["summoned-unit"] = ("cards/info", LookAtASummonedUnit),
             ["upgrade"] = ("home/cards", UpgradeACardTwice),
-        };
+        }.Concat(HomeScreenSequences.All).ToDictionary();
 
     private static void LookIntoChests(ScreenSequence play)
     {
