@@ -303,4 +303,46 @@ public sealed class ParticleSystemTests : IDisposable
         Assert.Equal(16, particles.Count);
         Assert.Empty(errors);
     }
+
+    /// <summary>
+    /// The system creates its particles itself, instead of a call of Emit. Smoke must rise from its chimney, wherever the chimney is and
+    /// however it is turned.
+    /// </summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void AutomaticParticlesStartAtTheirObject(bool keepsWorldPosition)
+    {
+        var settings = new ParticleSettings
+        {
+            Sprites = ["1"], ParticlesKeepWorldPosition = keepsWorldPosition, Speed = 10, DirectionDegrees = 0, LifetimeSeconds = 9,
+            Bursts = [(0, 2)], ParticlesPerSecond = 1, Duration = 1.5f,
+        };
+        ParticleSystem particles = _application.Scene.Add(new ParticleSystem(settings) { At = new(300, 40), Object = { Scale = 2, LocalAngles = new(0, 0, 90) } });
+        _application.Run(2, 0.25);
+        List<Vector3> positions = GetParticlePositions(particles);
+        // The object points upwards and is twice as large, so the particles rise by 20 units per second.
+        // Two of them have flown for two seconds, and one for one second.
+        Assert.Equal(3, positions.Count);
+        Assert.All(positions.Zip((float[])[80, 80, 60]), static pair => Assert.True(Vector3.Distance(new(300, pair.Second, 0), pair.First) < 0.1f, $"{pair}"));
+    }
+
+    /// <summary>The trail of a fast object must have no gaps, although the object moves far within each frame.</summary>
+    [Fact]
+    public void MovingObjectLeavesAnEvenTrail()
+    {
+        ParticleSystem trail = _application.Scene.Add(new ParticleSystem(new()
+        {
+            Sprites = ["1"], ParticlesKeepWorldPosition = true, LifetimeSeconds = 9, ParticlesPerSecond = 10, IsLooping = true,
+        }));
+        for (int i = 1; i <= 4; i++)
+        {
+            trail.At = new(100 * i, 0);
+            _application.RunFrame(0.25);
+        }
+        float[] positions = [.. GetParticlePositions(trail).Select(static at => at.X).Order()];
+        Assert.InRange(positions.Length, 9, 10);
+        Assert.All(positions.Zip(positions[1..]), static pair => Assert.Equal(40, pair.Second - pair.First, 0.1f));
+        Assert.InRange(positions[^1], 360, 400);
+    }
 }
