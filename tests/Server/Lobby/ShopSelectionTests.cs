@@ -1,0 +1,49 @@
+using Wadi.Rules;
+
+namespace Wadi.Server.Tests;
+
+/// <summary>Tests the random choice of the cards that the shop sells each day.</summary>
+public sealed class ShopSelectionTests
+{
+    private const int Days = 3000;
+
+    [Fact]
+    public void ShopSellsEachCardOfARarityEquallyOften()
+    {
+        var dice = new Random(1);
+        var account = new Account { Arena = Arena.Arena9 };
+        Dictionary<(Rarity Rarity, bool IsOffer), List<CardType>> sold = [];
+        for (int day = 0; day < Days; day++)
+        {
+            DailyReset.RefreshShop(account, day * GameCalendar.MillisecondsPerDay, dice);
+            // The special offer must be a card that the shop does not sell anyway.
+            Assert.Distinct(account.Shop.Select(static card => card.cardType));
+            foreach (ShopCard card in account.Shop)
+            {
+                (Rarity, bool) kind = (BaseCardReference.Get(card.cardType)!.rarity, card.isShopOffer);
+                if (!sold.TryGetValue(kind, out List<CardType>? cards)) sold[kind] = cards = [];
+                cards.Add(card.cardType);
+            }
+        }
+        Assert.Equal([(Rarity.Common, false), (Rarity.Rare, false), (Rarity.Rare, true), (Rarity.Epic, false)], sold.Keys.Order());
+        foreach (((Rarity rarity, _), List<CardType> cards) in sold)
+        {
+            CardType[] available = AvailableCards.GetCards(rarity, account.Arena);
+            int average = cards.Count / available.Length;
+            Assert.All(available, card => Assert.InRange(cards.Count(one => one == card), average * 0.7, average * 1.3));
+        }
+    }
+
+    /// <summary>The offer is only worth it if it costs less than the same copies for gold, and gold for pearls.</summary>
+    [Fact]
+    public void OfferedCardsAreCheaperThanTheSameCardsForGold()
+    {
+        var account = new Account { Arena = Arena.Arena9 };
+        DailyReset.RefreshShop(account, 0, new(1));
+        ShopCard offer = account.Shop.Single(static card => card.isShopOffer);
+        int usualPrice = EconomyRules.ConvertGoldToGem(EconomyRules.GetPurchaseCardPrice(1, offer.quantity, Rarity.Rare));
+        Assert.Equal(10, offer.quantity);
+        Assert.InRange(offer.pearlPrice, usualPrice * 0.7, usualPrice * 0.8);
+        Assert.Equal(account.NextShop, offer.endTimeLong);
+    }
+}
