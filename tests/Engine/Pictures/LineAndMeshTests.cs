@@ -31,6 +31,22 @@ public sealed class LineAndMeshTests : IDisposable
         Assert.Equal([new(95, 5), new(105, -5), new(105, 50), new(95, 50)], corners[4..]);
     }
 
+    /// <summary>Lines outside the screen are not drawn. A beam whose target moves must appear as soon as a part of it is on the screen.</summary>
+    [Theory]
+    [InlineData("moved point")]
+    [InlineData("added point")]
+    [InlineData("new points")]
+    public void LineAppearsWhenItReachesTheScreen(string change)
+    {
+        var line = new Line(new(2000, 0), new(3000, 0)) { Width = 10, Sprite = "1" };
+        Assert.Empty(Draw(line));
+        if (change == "moved point") line[1] = default;
+        else if (change == "added point") line.Add(default);
+        else line.SetPoints(new(2000, 0), default);
+        _application.RunFrame(0.01);
+        Assert.NotEmpty(_application.GetDrawnVertices());
+    }
+
     [Fact]
     public void EqualPointsOfALineCountAsOne()
     {

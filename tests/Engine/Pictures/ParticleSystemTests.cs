@@ -345,4 +345,45 @@ public sealed class ParticleSystemTests : IDisposable
         Assert.All(positions.Zip(positions[1..]), static pair => Assert.Equal(40, pair.Second - pair.First, 0.1f));
         Assert.InRange(positions[^1], 360, 400);
     }
+
+    /// <summary>A frame can be long. A particle that was created in its middle must not live longer for that.</summary>
+    [Theory]
+    [InlineData(0.01)]
+    [InlineData(0.25)]
+    public void LastParticleIsGoneAfterTheTotalDuration(double frameSeconds)
+    {
+        var settings = new ParticleSettings
+        {
+            Sprites = ["1"], StartDelaySeconds = 0.25f, Duration = 1, Bursts = [(1, 1)], LifetimeSeconds = (0.7f, 0.7f),
+        };
+        ParticleSystem particles = _application.Scene.Add(new ParticleSystem(settings));
+        Assert.Equal(1.95f, settings.TotalDurationSeconds, 0.001f);
+        _application.Run(1.5, frameSeconds);
+        Assert.True(particles.HasLivingParticles);
+        _application.Run(0.5, frameSeconds);
+        Assert.False(particles.HasLivingParticles);
+    }
+
+    /// <summary>Effects come from a pool. What one battle object has changed must not affect the next one.</summary>
+    [Fact]
+    public void EffectFromAPoolHasNoneOfTheChangesOfItsLastUse()
+    {
+        _application.Scene.Add(new Camera { HalfVisibleHeight = 512 });
+        ParticleSystem particles = _application.Scene.Add(new ParticleSystem(new() { Sprites = ["1"], LifetimeSeconds = 2, Speed = 10 }));
+        Vector2[] Draw()
+        {
+            particles.Emit(1);
+            _application.Run(1);
+            return [.. _application.GetDrawnVertices().Select(static corner => corner.Position)];
+        }
+        Vector2[] usual = Draw();
+        Assert.Equal(4, usual.Length);
+        (particles.LifetimeOverrideSeconds, particles.SpriteHeightFactor, particles.CreatesNewParticles, particles.RemovalCondition) = (0.5f, 3, false, static _ => true);
+        (particles.Attractor.Target, particles.Attractor.Strength, particles.Attractor.AttractedShare) = (new(500, 0, 0), 1000, 1);
+        Assert.Empty(Draw());
+        particles.Emit(1);
+        ((IPoolResettable)particles).ResetForPool();
+        Assert.True(particles is { Count: 0, CreatesNewParticles: true });
+        Assert.Equal(usual, Draw());
+    }
 }

@@ -168,6 +168,55 @@ public sealed class MixedSoundTests : IDisposable
         for (int i = 8; i < left.Length; i++) Assert.True(Math.Abs(left[i]) > Math.Abs(left[i - 8]));
     }
 
+    [Fact]
+    public void SoundsOnADevicePauseWithTheGameAndContinueAtTheirPosition()
+    {
+        Sounds.HasAudioDevice = true;
+        Sound effect = WaitUntilLoaded(Sounds.PlayEffect("low"));
+        WaitUntilLoaded(Sounds.PlayMusic("high"));
+        Assert.Equal(12000, MixSamplesAndGetLevel());
+        float position = effect.PositionSeconds;
+        _application.Pause();
+        Assert.Equal([0, 0], Enumerable.Range(0, 2).Select(_ => MixSamplesAndGetLevel()));
+        Assert.Equal(position, effect.PositionSeconds);
+        _application.Resume();
+        Assert.Equal(12000, MixSamplesAndGetLevel());
+        Assert.Equal(position + 0.05f, effect.PositionSeconds, 3);
+    }
+
+    [Fact]
+    public void MusicIsQuieterOrOffWithoutAnInfluenceOnEffects()
+    {
+        Sounds.HasAudioDevice = true;
+        WaitUntilLoaded(Sounds.PlayEffect("low"));
+        Sound music = WaitUntilLoaded(Sounds.PlayMusic("high"));
+        Sounds.MusicVolumeFactor = 0.5f;
+        Assert.Equal(8000, MixSamplesAndGetLevel());
+        Sounds.IsMusicOn = false;
+        Assert.Equal(4000, MixSamplesAndGetLevel());
+        // The music continues silently, so that it can be switched on again at any time.
+        (Sounds.IsMusicOn, Sounds.MusicVolumeFactor) = (true, 1);
+        Assert.Equal(12000, MixSamplesAndGetLevel());
+        Assert.Equal(0.15f, music.PositionSeconds, 3);
+    }
+
+    /// <summary>For example, the player leaves a screen before its music has been loaded.</summary>
+    [Fact]
+    public void SoundCanBeStoppedAndChangedWhileItIsLoading()
+    {
+        Sounds.HasAudioDevice = true;
+        Sound stopped = Sounds.PlayMusic("high"), fadedOut = Sounds.PlayMusic("high"), quiet = Sounds.PlayEffect("low"), paused = Sounds.PlayMusic("high");
+        stopped.Stop();
+        fadedOut.FadeOut(1);
+        quiet.Volume = 0.5f;
+        paused.IsPaused = true;
+        _application.WaitForLoadingThenRunFrame(0);
+        Assert.Equal(2000, MixSamplesAndGetLevel());
+        Assert.Equal([false, false, true, true], new[] { stopped, fadedOut, quiet, paused }.Select(static sound => sound.IsPlaying));
+        paused.IsPaused = false;
+        Assert.Equal(10000, MixSamplesAndGetLevel());
+    }
+
     public void Dispose()
     {
         _application.Dispose();

@@ -151,4 +151,49 @@ public sealed class PictureWidgetTests : IDisposable
         WaitUntil(() => _loggedMessages.Any(line => line.Contains(reason)));
         Assert.False(picture.IsLoaded);
     }
+
+    /// <summary>A long list of players creates and destroys many pictures. Their textures must not fill the memory.</summary>
+    [Fact]
+    public void TextureIsFreedWhenNoWidgetHasShownItForLong()
+    {
+        byte[] file = TestImages.CreateImageFile(4, 4, (_, _) => Rgba.White);
+        Picture Show(string name)
+        {
+            _application.DataFolder.Write(name, file);
+            var picture = _application.Scene.Add(new Picture { FileOrWebAddress = $"file:{name}" });
+            WaitUntil(() => picture.IsLoaded);
+            return picture;
+        }
+        void ShowOthers()
+        {
+            for (int i = 0; i < 25; i++) Show($"{i}").Object.Destroy();
+        }
+        Picture first = Show("face"), second = Show("face");
+        Texture texture = _application.SceneDrawer.List.Batches[0].Textures[0];
+        Assert.Equal("file:face", texture.Name);
+        first.Object.Destroy();
+        ShowOthers();
+        Assert.Equal((true, false), (second.IsLoaded, texture.IsDisposed));
+        second.Object.Destroy();
+        ShowOthers();
+        Assert.True(texture.IsDisposed);
+    }
+
+    /// <summary>The row of a list is used for another player while the picture of the first one is still loading.</summary>
+    [Fact]
+    public void WidgetShowsOnlyThePictureThatItWasGivenLast()
+    {
+        foreach (string name in (string[])["first", "second"]) _application.DataFolder.Write(name, TestImages.CreateImageFile(4, 4, (_, _) => Rgba.White));
+        var picture = _application.Scene.Add(new Picture { FileOrWebAddress = "file:first" });
+        picture.FileOrWebAddress = "file:second";
+        WaitUntil(() => picture.IsLoaded);
+        Assert.Equal("file:second", _application.SceneDrawer.List.Batches[0].Textures[0].Name);
+        picture.FileOrWebAddress = "file:missing";
+        _application.RunFrame(0.01);
+        Assert.Empty(_application.GetDrawnVertices());
+        WaitUntil(() => picture.HasLoadingFailed);
+        picture.FileOrWebAddress = "file:first";
+        WaitUntil(() => picture.IsLoaded);
+        Assert.Equal(("file:first", false), (_application.SceneDrawer.List.Batches[0].Textures[0].Name, picture.HasLoadingFailed));
+    }
 }

@@ -65,12 +65,13 @@ public sealed class HttpCallsTests : IAsyncLifetime
     public void CallbacksOfHttpCallsRunOnlyInTheQueue()
     {
         List<string> texts = [];
-        HttpCall call = _http.Get(GetUrl("/text")).Then(_ => throw new InvalidOperationException("on purpose"));
+        HttpCall call = _http.Get(GetUrl("/text")).Then(_ => throw new InvalidOperationException("on purpose"))
+            .Then(reply => texts.Add($"second {reply.Text}")).Then(reply => texts.Add($"third {reply.Text}"));
         Assert.False(call.IsDone);
         WaitForReply(call);
         // The call is already done, so this callback must run at once. The exception in the first callback must not matter.
-        call.Then(reply => texts.Add(reply.Text));
-        Assert.Equal(["وادي"], texts);
+        call.Then(reply => texts.Add($"late {reply.Text}"));
+        Assert.Equal(["second وادي", "third وادي", "late وادي"], texts);
     }
 
     [Theory]
