@@ -16,6 +16,10 @@ public sealed class SingletonTests : IDisposable
         created.Object.Destroy();
         TestManager added = _application.Scene.Add(new TestManager());
         Assert.Same(added, TestManager.Instance);
+
+        added.Object.Destroy();
+        TestManager inactive = _application.Scene.Add(new TestManager { Object = { Active = false } });
+        Assert.Same(inactive, TestManager.Instance);
     }
 
     [Fact]

@@ -36,6 +36,20 @@ public sealed class ProgressBarTests : IDisposable
         Assert.All(quads[1..], quad => Assert.Equal((5, -5), (quad.Top, quad.Bottom)));
     }
 
+    /// <param name="edges">Expected left, right, upper and lower edge of the bright line at the end of the filled part.</param>
+    [Theory]
+    [InlineData(FillDirection.Left, new float[] { -28, -25, 5, -5 })]
+    [InlineData(FillDirection.Right, new float[] { 25, 28, 5, -5 })]
+    [InlineData(FillDirection.Bottom, new float[] { -50, 50, -2.5f, -5 })]
+    [InlineData(FillDirection.Top, new float[] { -50, 50, 5, 2.5f })]
+    public void EndLineIsAtTheEndOfTheFilledPart(FillDirection direction, float[] edges)
+    {
+        var quads = Draw(new ProgressBar { Size = new(100, 10), Fill = "2", EndLineWidth = 3, Value = 0.25f, FillDirection = direction });
+        Assert.Equal(2, quads.Length);
+        var (left, right, top, bottom, _, _) = quads[1];
+        Assert.Equal(edges, new[] { left, right, top, bottom });
+    }
+
     [Theory]
     [InlineData(-1, 1)]
     [InlineData(float.NaN, 1)]
