@@ -57,21 +57,17 @@ public sealed class AssetLoader(string folder, PendingWorkTracker pendingWork)
         var key = (path, typeof(T), variant);
         if (_loading.TryGetValue(key, out object? running)) return (AssetLoadOperation<T>)running;
         var operation = new AssetLoadOperation<T>();
-        SharedAssetCache? sharedCache = SharedCache;
-        object? cached = null;
-        _cache.GetValueOrDefault(key)?.TryGetTarget(out cached);
-        cached ??= sharedCache?.FindAsset((Folder, key));
-        if (cached != null)
+        if (_cache.TryGetValue(key, out WeakReference<object>? reference) && reference.TryGetTarget(out object? cached))
         {
             operation.Complete((T)cached, null);
             return operation;
         }
         _loading[key] = operation;
-        Task<T> work = Task.Run(() =>
-        {
-            byte[] file = ReadFile(path);
-            return (T?)sharedCache?.Get((Folder, key), () => convert(file)) ?? convert(file);
-        });
+        // Even if another application has already loaded the file, this one gets it a frame later. Otherwise, the order of the tests would
+        // decide how long a screen takes to load.
+        SharedAssetCache? sharedCache = SharedCache;
+        T ReadAndConvert() => convert(ReadFile(path));
+        Task<T> work = Task.Run(() => sharedCache == null ? ReadAndConvert() : (T)sharedCache.Get((Folder, key), ReadAndConvert));
         _ = pendingWork.TrackTask(work, (result, fault) => FinishLoading(key, operation, result, fault));
         return operation;
     }
