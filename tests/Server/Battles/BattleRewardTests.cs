@@ -52,6 +52,14 @@ public sealed class BattleRewardTests
             (end.Has(CHEST_ID) ? (ChestType?)end[CHEST_ID].Int : null, next, end[CYCLE_NUMBER].Double));
     }
 
+    /// <summary>The client shows how many victories of today have already brought gold.</summary>
+    [Fact]
+    public void VictoriesOfYesterdayAreNotShownToday()
+    {
+        var account = new Account { DailyWins = 3, DailyWinsReset = 1000 };
+        Assert.Equal([3, 0], ((long[])[999, 1000]).Select(now => UserDataWriter.WriteAccount(account, now)[DAILY_WIN].Int));
+    }
+
     [Fact]
     public async Task TwentyVictoriesGiveFourteenSilverFourGoldenAndTwoSpecialChests()
     {

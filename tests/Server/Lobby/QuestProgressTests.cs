@@ -4,7 +4,7 @@ using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Server.Tests;
 
-/// <summary>Tests for which daily quests each command counts, and for which of the two players that it concerns.</summary>
+/// <summary>Tests for which daily quests and achievements each command counts, and for which of the two players that it concerns.</summary>
 public sealed class QuestProgressTests : IAsyncLifetime
 {
     private const long BattleId = 7;
@@ -18,6 +18,8 @@ public sealed class QuestProgressTests : IAsyncLifetime
         QuestId.OPEN_CHEST_ADVANCE, QuestId.COLLECT_GOLD_MEDIUM, QuestId.WATCH_REPLAY, QuestId.SHARE_REPLAY, QuestId.DONATE_ANY,
         QuestId.RECEIVE_DONATE_ANY,
     ];
+
+    private static readonly Achievement[] Achievements = [Achievement.TeamPlayer, Achievement.FriendInNeed, Achievement.TVDirodi, Achievement.Completionist];
 
     private TestPlayers _players = null!;
 
@@ -47,7 +49,7 @@ public sealed class QuestProgressTests : IAsyncLifetime
     public async ValueTask DisposeAsync() => await _players.DisposeAsync();
 
     [Fact]
-    public async Task CommandsCountForTheQuestsOfTheRightPlayer()
+    public async Task CommandsCountForTheQuestsAndAchievementsOfTheRightPlayer()
     {
         await CheckAdvancedQuests("1 UPGRADE_CARD_ANY", 1, UPGRADE_CARD, new() { [ID] = (int)CardType.Knight, [LEVEL] = 2 });
         await CheckAdvancedQuests("1 PURCHASE_CARD_ANY_MEDIUM", 1, PURCHASE_CARD, new() { [ID] = (int)CardType.Knight, [QUANTITY] = 3 });
@@ -55,14 +57,15 @@ public sealed class QuestProgressTests : IAsyncLifetime
         await CheckAdvancedQuests("1 PURCHASE_CHEST, 1 OPEN_CHEST_ADVANCE, 1 COLLECT_GOLD_MEDIUM", 1, PURCHASE_CHEST, new() { [ID] = (int)ChestType.Giant });
         await CheckAdvancedQuests("1 PURCHASE_CHEST, 1 PURCHASE_SPECIAL_OFFER", 1, PURCHASE_OFFER_CHEST, new() { [ID] = (int)ChestType.Epic });
         await CheckAdvancedQuests("1 OPEN_CHEST_FREE, 1 COLLECT_GOLD_MEDIUM", 1, OPEN_CHEST, new() { [ID] = (int)ChestType.Free });
-        await CheckAdvancedQuests("1 WATCH_REPLAY", 1, GET_REPLAY, new() { [ID] = BattleId });
+        await CheckAdvancedQuests("1 WATCH_REPLAY, 1 TVDirodi", 1, GET_REPLAY, new() { [ID] = BattleId });
         await CheckAdvancedQuests("1 SHARE_REPLAY", 1, SHARE_REPLAY, new() { [ID] = BattleId, [MESSAGE] = "Look!" });
         await CheckAdvancedQuests("1 PURCHASE_CHEST", 1, SEND_GIFT_CHEST, new() { [ID] = 2, [CHEST_ID] = (int)ChestType.Giant });
         long gift = _players.GetMessages(2, EventMessageTypeEnum.NEW_CHEST_GIFT).Single()[MESSAGES].Objects[0][MESSAGE_ID].Long;
         await CheckAdvancedQuests("2 OPEN_CHEST_ADVANCE, 2 COLLECT_GOLD_MEDIUM", 2, OPEN_GIFT_CHEST, new() { [ID] = gift });
         await CheckAdvancedQuests("", 1, REQUEST_CARD, new() { [ID] = (int)CardType.Knight });
         long request = ClanMessage.FromNetObject(_players.GetMessages(2, EventMessageTypeEnum.TRIBE_NEW_MESSAGE)[^1]).Id;
-        await CheckAdvancedQuests("2 DONATE_ANY, 1 RECEIVE_DONATE_ANY", 2, DONATE_CARD, new() { [ID] = request, [REQUEST_CARD_ID] = (int)CardType.Knight });
+        await CheckAdvancedQuests("2 DONATE_ANY, 1 RECEIVE_DONATE_ANY, 2 FriendInNeed", 2, DONATE_CARD,
+            new() { [ID] = request, [REQUEST_CARD_ID] = (int)CardType.Knight });
     }
 
     [Fact]
@@ -80,19 +83,30 @@ public sealed class QuestProgressTests : IAsyncLifetime
         Assert.All(account.Decks, static deck => Assert.Equal([(int)CardType.Archer], deck));
     }
 
-    /// <summary>Runs a command of a player who has all quests, and checks which quests of both players have advanced.</summary>
+    /// <summary>
+    /// Runs a command of a player who has all quests and achievements, and checks which of them have advanced, for both players.
+    /// </summary>
     private async Task CheckAdvancedQuests(string expected, long player, string command, NetObject data)
     {
         await _players.ChangeDatabase(static async work =>
         {
-            foreach (long id in (long[])[1, 2]) (await work.Load<Account>(id))!.Quests = [.. Quests.Select(static quest => new DailyQuest(quest))];
+            foreach (long id in (long[])[1, 2])
+            {
+                Account account = (await work.Load<Account>(id))!;
+                account.Quests = [.. Quests.Select(static quest => new DailyQuest(quest))];
+                account.Achievements = [.. Achievements.Select(static achievement => new UserAchievement(achievement))];
+            }
         });
         Assert.Equal((command, 0), (command, await _players.GetErrorCode(player, command, data)));
         List<string> advanced = [];
         await _players.ChangeDatabase(async work =>
         {
             foreach (long id in (long[])[1, 2])
-                advanced.AddRange((await work.Load<Account>(id))!.Quests.Where(static quest => quest.progress > 0).Select(quest => $"{id} {quest.questId}"));
+            {
+                Account account = (await work.Load<Account>(id))!;
+                advanced.AddRange(account.Quests.Where(static quest => quest.progress > 0).Select(quest => $"{id} {quest.questId}"));
+                advanced.AddRange(account.Achievements.Where(static achievement => achievement.progress > 0).Select(achievement => $"{id} {achievement.type}"));
+            }
         });
         Assert.Equal(expected.Split(", ", StringSplitOptions.RemoveEmptyEntries).Order(), advanced.Order());
     }
