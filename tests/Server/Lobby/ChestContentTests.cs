@@ -10,8 +10,8 @@ public sealed class ChestContentTests
     private const int OpenedChestCount = 10_000;
 
     /// <summary>
-    /// Opens many chests of each kind. None may contain less than promised. The rare cards must be as frequent as their odds say, and each card
-    /// must be as frequent as the others of its rarity.
+    /// Opens many chests of each kind. None may contain less than promised. The rare cards must be as frequent as their odds say, and each
+    /// card must be as frequent as the others of its rarity.
     /// </summary>
     // Checks one row after the other.
     // In parallel, the many short-lived lists would cause garbage collections that slow down all other tests.
@@ -53,7 +53,8 @@ public sealed class ChestContentTests
         foreach (Rarity rarity in Enum.GetValues<Rarity>())
         {
             CardType[] available = hasOneCard
-                ? AvailableCards.GetCardsOfNearestArena(row.type == ChestType.Legend ? Rarity.Legend : Rarity.Epic, arena) : AvailableCards.GetCards(rarity, arena);
+                ? AvailableCards.GetCardsOfNearestArena(row.type == ChestType.Legend ? Rarity.Legend : Rarity.Epic, arena)
+                : AvailableCards.GetCards(rarity, arena);
             int odds = ChestProbability.Get(row.type)?.GetOddsOfRarity(rarity) ?? 0;
             if (!hasOneCard && rarity != Rarity.Common)
             {

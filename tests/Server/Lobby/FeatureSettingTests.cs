@@ -48,7 +48,8 @@ public sealed class FeatureSettingTests
             var data = new NetObject { [ARENA] = 1, [MESSAGE] = "Who?", [EMAIL] = "noor@oasis.example", [ID] = (int)QuestId.OPEN_CHEST_FREE };
             var commands = new CommandRegistry(players.Database, settings);
             List<(string, int)> codes = [];
-            foreach ((string command, _, _) in Commands) codes.Add((command, (await commands.Run(new(1, "here", "http://here"), command, data))[ERROR_CODE].Int));
+            foreach ((string command, _, _) in Commands)
+                codes.Add((command, (await commands.Run(new(1, "here", "http://here"), command, data))[ERROR_CODE].Int));
             return codes;
         }
     }

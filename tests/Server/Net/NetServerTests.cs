@@ -231,7 +231,9 @@ public class NetServerTests
         Assert.False(session.IsIdle);
     }
 
-    /// <summary>The server is asking the database for the player's account when the connection ends. Nobody would ever log this player out.</summary>
+    /// <summary>
+    /// The connection ends while the server reads the account. Without a check after that, the player would stay online for ever.
+    /// </summary>
     [Fact]
     public async Task ConnectionThatEndsDuringTheLoginLeavesNoUser()
     {
