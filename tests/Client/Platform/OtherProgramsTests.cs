@@ -1,4 +1,5 @@
 using Wadi.Client.Account;
+using Wadi.Client.Base;
 using Wadi.Client.Platform;
 using Wadi.Client.Services;
 using Wadi.Client.Ui;
@@ -56,5 +57,49 @@ public sealed class OtherProgramsTests : IDisposable
         account[ServerProperty.PLAYER_RANK] = rank - 1;
         AccountManager.Instance.Init(account);
         Assert.Equal(rankText, MyHelpshift.GetUserMetaData().Single(static entry => entry.Key == "Player Rank").Value);
+    }
+
+    /// <summary>The mail contains what the support team needs to know, so that it does not have to ask the player.</summary>
+    [Fact(DisableParallelization = true)]
+    public void MailToTheSupportTeamDescribesThePlayer()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        using var desktop = new FakeDesktopCommands();
+        GameData.Current = new(TableFiles.Installed.WithFile("GameConstants.csv", "name\tvalue\nSUPPORT_MAIL\thelp@example.org"));
+        AccountManager.Instance.Init(ScriptedLobby.CreateAccountData().With(new()
+        {
+            [ServerProperty.PLAYER_RANK] = 24, [ServerProperty.TRIBE_RANK] = 3,
+            [ServerProperty.TRIBE] = new ClanInfo { clanId = 9, clanName = "Falcons" }.ToNetObject(),
+            [ServerProperty.BLOCK_LEADER_BOARD] = true, [ServerProperty.BLOCK_GLOBAL_CHAT] = true,
+        }));
+        AccountManager.Instance.ipAddress = "203.0.113.7";
+        CommonIssuesData issue = new() { titleEn = "Lost pearls", titleAr = "لآلئ", prefillTextEn = "I have lost", prefillTextAr = "فقدت", tag = "pearls" };
+        foreach ((string language, string title, string text) in new[] { ("English", "Lost pearls", "I have lost"), ("Arabic", "لآلئ", "فقدت") })
+        {
+            _application.Texts.Language = language;
+            MyHelpshift.ShowConversation(issue);
+            string address = Uri.UnescapeDataString(desktop.WaitForCalls(language == "English" ? 1 : 2)[^1][0]);
+            Assert.StartsWith($"mailto:help@example.org?subject=Wadi: {title}&body={text}\r\n\r\n\r\n---\r\nVersion: {ServerConfig.version}\r\n", address);
+            string[] facts = [$"Player ID: 77", "Player Name: Noor", $"Language: {language}", "Proxy: No", "IP Address: 203.0.113.7", "Country: OM",
+                "Tribe Name: Falcons", "Tribe Rank: 4", "Player Rank: 25",
+                $"Tags: {ServerConfig.version}, tribe rank 4-10, player rank 11-25, hacker, abusive, pearls"];
+            Assert.Equal(facts, address.Split("\r\n").Where(facts.Contains));
+        }
+    }
+
+    [Theory]
+    [InlineData(3, 5, "tribe rank 1-3, player rank 1-5")]
+    [InlineData(4, 6, "tribe rank 4-10, player rank 6-10")]
+    [InlineData(10, 11, "tribe rank 4-10, player rank 11-25")]
+    [InlineData(11, 26, "player rank 26-50")]
+    [InlineData(0, 51, "")]
+    public void MailsOfTheBestPlayersAreMarked(int clanRank, int playerRank, string tags)
+    {
+        AccountManager.Instance.Init(ScriptedLobby.CreateAccountData().With(new()
+        {
+            [ServerProperty.PLAYER_RANK] = playerRank - 1, [ServerProperty.TRIBE_RANK] = clanRank - 1,
+            [ServerProperty.TRIBE] = new ClanInfo { clanId = 9 }.ToNetObject(),
+        }));
+        Assert.Equal(tags, string.Join(", ", MyHelpshift.GetUserTags("").Skip(1)));
     }
 }
