@@ -215,6 +215,30 @@ public sealed class AccountTests : IDisposable
     }
 
     [Fact]
+    public void EachClanRoleAndTypeHasItsName()
+    {
+        _application.LoadTextsAndShareAssets();
+        Assert.Equal(["Member", "Elder", "Deputy", "Leader"],
+            ((ClanRole[])[ClanRole.MEMBER, ClanRole.ELDER, ClanRole.COLEADER, ClanRole.LEADER]).Select(static role => role.ToLocalizeString()));
+        Assert.Equal(["Open", "Closed", "On request"],
+            ((ClanPolicy[])[ClanPolicy.PUBLIC, ClanPolicy.CLOSED, ClanPolicy.INVITE_ONLY]).Select(static type => type.ToLocalizeString()));
+    }
+
+    /// <summary>The player is told about new cards in the shop, but not at each login.</summary>
+    [Fact]
+    public void OnlyNewCardsInTheShopAreAnnounced()
+    {
+        int announcements = 0;
+        EventManager.Instance.AddListener<NewShopCardsArrived>(_ => announcements++);
+        foreach ((long nextShopTime, int expected) in new[] { (100L, 0), (100L, 0), (200L, 1) })
+        {
+            _data[NEXT_SHOP] = nextShopTime;
+            Account.Init(_data);
+            Assert.Equal(expected, announcements);
+        }
+    }
+
+    [Fact]
     public void UnknownClanSymbolIsReplacedByTheFirstFlag() =>
         Assert.Equal(("Flag_AbuDhabi", "Flag_42", "Flag_AbuDhabi"), (ClanSymbol.Get(58), ClanSymbol.Get(57), ClanSymbol.Get(-1)));
 

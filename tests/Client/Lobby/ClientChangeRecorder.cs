@@ -124,6 +124,8 @@ internal sealed partial class ClientChangeRecorder
         foreach (string line in _happenings.Except(knownLines)) _text.Append("    ").Append(line.ReplaceLineEndings(" ")).Append('\n');
     }
 
+    public void RecordHeading(string heading) => _text.Append('\n').Append(heading).Append('\n');
+
     /// <summary>Records all values of the account.</summary>
     public void RecordAccount()
     {

@@ -1,4 +1,5 @@
 using Wadi.Client.Account;
+using Wadi.Client.Base;
 using Wadi.Client.Lobby;
 using Wadi.Client.Shell;
 using Wadi.Engine;
@@ -47,6 +48,12 @@ public sealed class LobbyMessageTests : IDisposable
         recorder.RecordAccount();
         SendCommands(recorder);
         ReceiveEvents(recorder);
+
+        // The account is loaded again after a battle. Until then, most events must not change it or show anything.
+        Director.Instance.SetScreen(Director.Instance.fightScreen,
+            new(BattleType.TRAINER, ScreenType.Game, Director.Instance.MakeTrainingBattleData(Arena.Arena1)!));
+        recorder.RecordHeading("In a battle");
+        ReceiveEvents(recorder);
         await RecordedText.CheckEqual("Lobby", "LobbyMessages.txt", recorder.Text);
     }
 
@@ -87,11 +94,14 @@ public sealed class LobbyMessageTests : IDisposable
             new UserAchievement(Achievement.FriendInNeed, 1, UserAchievement.Status.IN_PROGRESS, 90).ToNetObject(),
             new UserAchievement(Achievement.Gatherer, 0, UserAchievement.Status.CLAIMABLE, 8).ToNetObject(),
         },
-        [DAILY_QUEST] = new[]
-        {
+        [DAILY_QUEST] = (NetObject[])
+        [
             new DailyQuest(QuestId.OPEN_CHEST_GOLD, status: DailyQuest.QuestStatus.CLAIM_REWARD, progress: 1).ToNetObject(),
             new DailyQuest(QuestId.WIN_MATCH_WITH_CARD, (int)CardType.Giant, progress: 1, displayed: true).ToNetObject(),
-        },
+            // The text shows which actions advance which quests.
+            .. Enum.GetValues<QuestId>().Except([QuestId.NONE, QuestId.OPEN_CHEST_GOLD, QuestId.WIN_MATCH_WITH_CARD])
+                .Select(static quest => new DailyQuest(quest, (int)CardType.Knight, displayed: true).ToNetObject()),
+        ],
         [QUEST_STARS] = 4, [CAN_REROLL_QUEST] = true,
         [TRIBE] = CreateClan(9).ToNetObject().With(new() { [TRIBE_CHEST] = new ClanChestInfo { tribeChest_ID = 3, tribeChest_Level = 2 }.ToNetObject() }),
         [ROLE] = (int)ClanRole.LEADER, [TRIBE_CHEST] = WonClanChest.ToNetObject(), [TRIBE_MESSAGE_READ_AT] = Noon - 3_000_000,
@@ -197,6 +207,7 @@ public sealed class LobbyMessageTests : IDisposable
         recorder.Send(static () => Connection.RemoveOneDailyQuestForTest(8), newQuests);
         recorder.Send(static () => Connection.UpdateDailyQuestDisplayedStatus());
         recorder.Send(static () => Account.ClaimAchievement(Achievement.Gatherer));
+        recorder.Record("reaching two new levels", static () => Account.AddExp(3_000), []);
         recorder.Send(() => Connection.UpdateTutorialStep(3, callWith), new() { [GOLD] = 5 });
         recorder.Send(static () => Connection.LogTutorialLostBattle());
         recorder.Send(static () => Connection.SetLanguage("ar", shouldRestartGame: false));
@@ -344,6 +355,7 @@ public sealed class LobbyMessageTests : IDisposable
             {
                 Id = 36, RequestedCard = CardType.Archer, RequestedCopies = 10, AffectedMemberName = "Huda", Donations = [new(5, 2)],
             },
+            new(ClanMessageType.REQUEST_CARD_MESSAGE, 77, "Noor") { Id = 36, RequestedCard = CardType.Archer, RequestedCopies = 10 },
             new(ClanMessageType.NEW_FRIENDLY_BATTLE, 5, "Huda") { Id = 36, Status = MessageStatus.EXPIRED, AffectedMemberId = 77 },
         ];
         foreach (ClanMessage message in messages)

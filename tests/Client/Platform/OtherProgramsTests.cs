@@ -87,6 +87,20 @@ public sealed class OtherProgramsTests : IDisposable
         }
     }
 
+    [Fact]
+    public void RatingPageOpensOnlyIfThePlayerAgrees()
+    {
+        GameData.Current = new(TableFiles.Installed.WithFile("GameConstants.csv", "name\tvalue\nRATE_GAME_LINK_ANDROID\tgopher://rate"));
+        foreach (bool agrees in (bool[])[false, true])
+        {
+            Assert.True(MyHelpshift.ShowRatePopup());
+            CustomAlertManager.Instance.Object.GetAllInDescendants<TextButton>()
+                .Single(button => button.Text == _application.Texts.Get(agrees ? "Text_Rate_Yes" : "Text_Rate_No")).Get<Button>()!.Click();
+            // No program can open this address, so the client shows it.
+            Assert.Equal(agrees, CustomAlertManager.Instance.IsActive);
+        }
+    }
+
     [Theory]
     [InlineData(3, 5, "tribe rank 1-3, player rank 1-5")]
     [InlineData(4, 6, "tribe rank 4-10, player rank 6-10")]
