@@ -101,6 +101,39 @@ public sealed unsafe partial class WindowStateTests : IDisposable
         Assert.Equal([255, 255, 255, 255], brightness);
     }
 
+    /// <summary>100 units of the monitor's height stay free for the bars of the desktop.</summary>
+    [Theory]
+    [InlineData(640, 1024, false, "as high as the monitor")]
+    [InlineData(1000, 500, false, "as wide as the monitor")]
+    [InlineData(400, 600, true, "unchanged")]
+    [InlineData(1000, 8000, true, "as high as the monitor")]
+    [InlineData(8000, 500, true, "as wide as the monitor")]
+    public void NewWindowHasItsProportionsAndIsInTheMiddleOfTheMonitor(int width, int height, bool keepsSize, string expected)
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        _application.ContinuesWithoutFocus = true;
+        _application.Screen.SetWindowSize(width, height);
+        using var window = new GameWindow(_application, _title, keepsSize: keepsSize);
+        int frames = 0;
+        _application.FrameStarted += () =>
+        {
+            if (++frames > 5) _application.Quit();
+        };
+        window.Run();
+        Vector2 monitor = new(Raylib.GetMonitorWidth(0), Raylib.GetMonitorHeight(0)), size = new(Raylib.GetRenderWidth(), Raylib.GetRenderHeight());
+        float scale = expected switch
+        {
+            "as high as the monitor" => (monitor.Y - 100) / height,
+            "as wide as the monitor" => monitor.X / width,
+            _ => 1,
+        };
+        Vector2 expectedSize = new(width * scale, height * scale);
+        Assert.True(Vector2.Distance(expectedSize, size) < 2, $"{size} instead of {expectedSize}");
+        Vector2 middle = Raylib.GetWindowPosition() + size / 2;
+        // A real desktop adds a title bar, which moves the window's content a little.
+        Assert.True(Vector2.Distance(monitor / 2, middle) < 50, $"the middle of the window is at {middle}");
+    }
+
     [Fact]
     public void CopiedTextIsInTheClipboardOfTheSystem()
     {

@@ -354,7 +354,7 @@ public sealed class ParticleSystemTests : IDisposable
     {
         var settings = new ParticleSettings
         {
-            Sprites = ["1"], StartDelaySeconds = 0.25f, Duration = 1, Bursts = [(1, 1)], LifetimeSeconds = (0.7f, 0.7f),
+            Sprites = ["1"], StartDelaySeconds = 0.25f, Duration = 0.9f, Bursts = [(0.9f, 1)], LifetimeSeconds = 0.8f,
         };
         ParticleSystem particles = _application.Scene.Add(new ParticleSystem(settings));
         Assert.Equal(1.95f, settings.TotalDurationSeconds, 0.001f);
