@@ -77,6 +77,14 @@ public sealed class TimeLimitTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task FounderOfAClanCanGiveCardsAtOnce()
+    {
+        Assert.Equal(0, await _players.GetErrorCode(MemberId, REQUEST_CARD, (int)CardType.Knight));
+        var gift = new NetObject { [ID] = await FindMessageId(ClanMessageType.REQUEST_CARD_MESSAGE), [REQUEST_CARD_ID] = (int)CardType.Knight };
+        Assert.Equal(0, await _players.GetErrorCode(LeaderId, DONATE_CARD, gift));
+    }
+
+    [Fact]
     public async Task ExpelledMemberCanJoinAgainAfterADay()
     {
         Assert.Equal(0, await _players.GetErrorCode(LeaderId, KICK_MEMBER, MemberId));
