@@ -27,7 +27,9 @@ internal static class HomeScreenSequences
             ["links"] = ("settings/all", LinkTheAccount),
             ["notices"] = ("home", ReceiveGifts),
             ["quest-types"] = ("home/quests", LookAtAllQuests),
+            ["search-times"] = ("home/search", WaitForTheEstimatedTime),
             ["shop-times"] = ("home/shop", WaitForANewDay),
+            ["victory"] = ("home/back/1", ReturnFromAVictory),
         };
 
     private static AccountManager Account => AccountManager.Instance;
@@ -64,6 +66,9 @@ internal static class HomeScreenSequences
     private static void TapCardsOfArenas(ScreenSequence play)
     {
         play.LeaveOutPlaces();
+        play.Tap("Card_IceGolemite", 0.5, 4);
+        play.Tap("Card_Golem");
+        play.Tap("Close");
         play.Drag("Scroll to later arenas", new(288, 300), new(288, 900), 2);
         play.Drag("Scroll back", new(288, 900), new(288, 300), 2);
     }
@@ -77,6 +82,8 @@ internal static class HomeScreenSequences
         play.TapPoint("Tap the pearls again", new(490, 992));
         play.TapPoint("Tap the trophies", new(400, 926));
         play.Do("Open the shop", static () => GameUIManager.Instance!.MoveToPage(Client.Home.Pages.Shop, immediate: true));
+        // The button belongs to the counter that has opened the bubble, but a tap on it must close the bubble.
+        play.TapPoint("Tap the gold", new(280, 992));
         play.TapPoint("Tap the plus button of the gold", new(212, 992), 2);
         play.TapPoint("Tap the plus button of the pearls", new(439, 992), 2);
         play.Do("Scroll to the chests", static () => ScrollerManager.Instance.MoveTo(0.1f, Pages.shopPage!.treasurePanel.Object.Position));
@@ -203,6 +210,27 @@ internal static class HomeScreenSequences
     /// <summary>Returns the card, unit or rarity that a quest asks for.</summary>
     private static int GetItem(QuestId quest) => quest == QuestId.WIN_MATCH_WITHOUT_RARITY ? (int)Rarity.Rare
         : Utils.IsAboutSpecificEnemy(DailyQuestReference.Get(quest)!) ? (int)UnitType.Giant : (int)CardType.Giant;
+
+    /// <summary>Shows the rewards of a battle one after the other: crowns, a chest and gold, a new arena, a season's result, and an offer.</summary>
+    private static void ReturnFromAVictory(ScreenSequence play)
+    {
+        play.LeaveOutPlaces();
+        play.RecordSounds();
+        play.Wait(0.5, 1, 1.5, 2, 3, 5);
+        play.Tap("Close", 2);
+        play.TapText("Text_Ok", 2);
+        play.TapText("Streak_Shop", 2);
+    }
+
+    /// <summary>The popup counts down the estimated time, and shows another tip after a while or after a tap on the tip.</summary>
+    private static void WaitForTheEstimatedTime(ScreenSequence play)
+    {
+        play.LeaveOutPlaces();
+        play.RecordSounds();
+        play.Wait(1.2, 2.2);
+        play.TapText("Text_Tip");
+        play.Wait(GameConstants.NEXT_TIP_INTERVAL + 1);
+    }
 
     private static void WaitForANewDay(ScreenSequence play)
     {

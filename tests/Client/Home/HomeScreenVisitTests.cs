@@ -70,6 +70,38 @@ public sealed class HomeScreenVisitTests : ClanTestBase
         }
     }
 
+    /// <summary>A beginner has just the eight cards of the deck. There is nothing to choose or to sort yet.</summary>
+    [Fact]
+    public void CardsPageOffersOtherDecksAndSortingOnlyWithMoreCards()
+    {
+        CardPage page = GameUIManager.Instance!.contentGameUI.cardPage!;
+        Assert.Equal((false, false), FindButtons());
+        Account.AddCards(CardType.Golem, 1);
+        Assert.Equal((true, false), FindButtons());
+        Account.AddCards(CardType.Mirror, 1);
+        Assert.Equal((true, true), FindButtons());
+
+        (bool Decks, bool Sorting) FindButtons() => (page.Object.FindDescendant("Deck 0") is { IsActive: true },
+            page.cardCollection.Object.GetAllInDescendants<TextButton>().Exists(static button => button.Text.StartsWith("By ", StringComparison.Ordinal)));
+    }
+
+    /// <summary>The last row of cards that are still to be found has a picture in its free space.</summary>
+    [Fact]
+    public void PictureBesideTheLastCardsNeverCoversACard()
+    {
+        CardToBeFound panel = GameUIManager.Instance!.contentGameUI.cardPage!.cardToBeFound;
+        int shownTimes = 0;
+        foreach (PlayerCard found in Account.GetCardNotFoundList().Take(4).ToArray())
+        {
+            Account.AddCards(found.cardType, 1);
+            if (panel.Object.GetAllInDescendants<Sprite>().Find(static sprite => sprite.DisplayedSprite.Name == "Caravan_Goods_2") is not { } camel) continue;
+            shownTimes++;
+            Assert.All(panel.Object.GetAllInDescendants<CardPrefab>(), card =>
+                Assert.True(System.Numerics.Vector3.Distance(card.Object.Position, camel.Object.Position) > 100, $"{card.cardType} is covered."));
+        }
+        Assert.Equal(2, shownTimes);
+    }
+
     /// <summary>The operators of a server read in these records what players look at.</summary>
     [Fact]
     public void OffersThatThePlayerSeesOrTapsAreRecorded()
