@@ -87,8 +87,8 @@ public sealed class TopBar : Widget
     }
 
     /// <summary>
-    /// Creates the bubble that explains a counter.
-    /// Its tap area lies below the counter, so that a tap on the counter's "plus" button does not open it.
+    /// Creates the bubble that explains a counter. Its tap area is a widget of its own, and not the whole counter. Otherwise, a tap on the
+    /// counter's "plus" button would count as a tap on this area, and would not close the bubble.
     /// </summary>
     private static UITopBarTipbox MakeCounterExplanation(string textKey, Widget counterBox, int side = 0)
     {
