@@ -7,7 +7,10 @@ using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Game.Tests;
 
-/// <summary>Sequences of taps through the home screen. Each begins at one of the screens in <see cref="Screens"/>.</summary>
+/// <summary>
+/// Sequences of taps, each of which begins at one of the screens in <see cref="Screens"/>. This class contains the most common ones of the
+/// home screen.
+/// </summary>
 internal static class ScreenSequences
 {
     public static readonly IReadOnlyDictionary<string, (string FirstScreen, Action<ScreenSequence> Play)> All =
@@ -36,7 +39,7 @@ internal static class ScreenSequences
             ["start"] = ("splash", static play => play.Wait(0.2, 0.5, 1, 1.5, 2, 2.5, 3, 3.5, 4, 5)),
             ["summoned-unit"] = ("cards/info", LookAtASummonedUnit),
             ["upgrade"] = ("home/cards", UpgradeACardTwice),
-        }.Concat(HomeScreenSequences.All).ToDictionary();
+        }.Concat(HomeScreenSequences.All).Concat(SocialScreenSequences.All).Concat(BattleScreenSequences.All).ToDictionary();
 
     private static void LookIntoChests(ScreenSequence play)
     {
