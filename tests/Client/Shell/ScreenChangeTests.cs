@@ -24,6 +24,8 @@ public sealed class ScreenChangeTests : BattleTestBase
         using TcpListener battleServer = StartSilentServer();
         (_lobby.AccountData![CROWN_CHEST_NUMB], _lobby.AccountData[TRIBE]) = (4, new ClanInfo { clanId = 9 }.ToNetObject());
         Account.Init(_lobby.AccountData);
+        // The home screen has looked for unseen chests when it opened. It must do so again after the cancelled battle.
+        _application.RunFor(0.5);
         // The content of this chest has arrived, but the player has not seen it yet. The home screen must show it in the end.
         Account.unseenChests.Enqueue(new(new() { [ID] = (int)ChestType.Gold, [GOLD] = 5 }, 0, 0, ChestType.Gold));
         GameUIAnimatePopupManager.Instance.Show(AnimatePopup.SearchOpponent);
