@@ -86,7 +86,10 @@ public sealed partial class LobbyConnection
             WriteServerLog(LogManager.ServerLogType.PURCHASE_CHEST, () =>
             {
                 ChestData row = ChestData.Get(type, Account.arena) ?? throw new InvalidDataException($"{type} is not in the table.");
-                return record.AddGemPayment(isFree ? 0 : isStreakOfferChest ? row.shopOfferGemPrice : row.shopGemPrice);
+                record.AddGemPayment(isFree ? 0 : isStreakOfferChest ? row.shopOfferGemPrice : row.shopGemPrice);
+                // The gems from the chest are already in the account, but the player did not have them before the purchase.
+                record[OLD_PEARL] = record[OLD_PEARL].Int - reply[PEARL].Int;
+                return record;
             });
         }
         else if (AccountManager.NeedsChestSlot(type))
