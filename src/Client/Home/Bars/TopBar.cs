@@ -87,8 +87,8 @@ public sealed class TopBar : Widget
     }
 
     /// <summary>
-    /// Creates the bubble that explains a counter. Its tap area is a widget of its own, and not the whole counter. Otherwise, a tap on the
-    /// counter's "plus" button would count as a tap on this area, and would not close the bubble.
+    /// Creates the bubble that explains a counter. Its tap area lies below the counter's "plus" button and does not contain it. So a tap on
+    /// the button does not open the bubble, and closes it if it is open.
     /// </summary>
     private static UITopBarTipbox MakeCounterExplanation(string textKey, Widget counterBox, int side = 0)
     {
