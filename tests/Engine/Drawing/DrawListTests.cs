@@ -50,6 +50,19 @@ public sealed class DrawListTests
             }
     }
 
+    [Fact]
+    public void ContentFadesOutAtAllSidesAndCorners()
+    {
+        _list.Clip = new(new(10, 10, 40, 30), new(8, 8));
+        _list.Add(FirstTexture, new(0, 0, Width, Height), TextureArea, Rgba.White);
+        foreach (float x in (float[])[16, 30, 44])
+            foreach (float y in (float[])[16, 25, 34])
+            {
+                int alpha = InterpolateVertexAt(new(x, y))?.Color.A ?? 0;
+                Assert.True((x, y) == (30, 25) ? alpha == 255 : alpha is > 0 and < 200, $"the alpha at {x}, {y} is {alpha}");
+            }
+    }
+
     [Theory]
     [MemberData(nameof(ScalesAndRotations))]
     public void GreyscaleChangesNeitherPositionNorAlpha(float scaleX, float scaleY, float degrees)

@@ -31,6 +31,17 @@ public sealed class LineAndMeshTests : IDisposable
         Assert.Equal([new(95, 5), new(105, -5), new(105, 50), new(95, 50)], corners[4..]);
     }
 
+    [Theory]
+    [InlineData(false, 0)]
+    [InlineData(true, 255)]
+    public void OnlyLinesWithAdditiveBlendingGlow(bool usesAdditiveBlending, int softness)
+    {
+        Draw(new Line(new(0, 0), new(100, 0)) { Width = 10, Sprite = "1", UsesAdditiveBlending = usesAdditiveBlending });
+        Vertex[] corners = [.. _application.GetDrawnVertices()];
+        Assert.Equal(4, corners.Length);
+        Assert.All(corners, corner => Assert.Equal(softness, corner.Effect.Softness));
+    }
+
     /// <summary>Lines outside the screen are not drawn. A beam whose target moves must appear as soon as a part of it is on the screen.</summary>
     [Theory]
     [InlineData("moved point")]
