@@ -58,7 +58,7 @@ public sealed class LobbyMessageTests : IDisposable
     }
 
     /// <summary>Returns values that differ from each other, so that the text shows when two of them are exchanged.</summary>
-    private static NetObject CreateAccountData() => new()
+    internal static NetObject CreateAccountData() => new()
     {
         [LEVEL] = 8, [EXPERIENCE] = 33, [GOLD] = 41_000, [PEARL] = 5_100, [DAGGER] = 1_460, [ARENA] = 5, [CURRENT_DECK] = 1, [LOCATION] = "QA",
         [NAME_CHANGED] = 2, [BLOCK_LEADER_BOARD] = true, [PLAYER_RANK] = 8, [TRIBE_RANK] = 4, [DAILY_WIN] = 6, [DAILY_WIN_RESET] = Noon + 1_000,
