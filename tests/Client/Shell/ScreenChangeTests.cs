@@ -117,6 +117,14 @@ public sealed class ScreenChangeTests : BattleTestBase
             (BattleType.AI_BATTLE, GameScreen.InitState.FROM_FIGHT_SCREEN_SUPER_AI), (BattleType.REPLAY, GameScreen.InitState.FROM_FIGHT_SCREEN_REPLAY),
         ];
         _application.RunFor(0.1);
+        // The operators see in these records on which way between two screens a player was when the game ended.
+        var recordedChanges = new List<string>();
+        _application.Logged += (_, line) =>
+        {
+            if (!line.StartsWith("record 30 ", StringComparison.Ordinal)) return;
+            NetObject record = NetObject.Parse(line[line.IndexOf('{')..]);
+            recordedChanges.Add($"{record["from"].Text} to {record["to"].Text}");
+        };
         foreach ((BattleType type, GameScreen.InitState state) in battles)
         {
             Assert.True(_application.SlowsDownWithoutFocus);
@@ -130,6 +138,8 @@ public sealed class ScreenChangeTests : BattleTestBase
             _application.RunUntil(Director.IsHomeScreenVisible);
             _application.RunFor(0.1);
             Assert.Equal((type, state), (type, Director.gameScreen.initState));
+            Assert.Equal("Fight to Game", recordedChanges[^1]);
+            recordedChanges.Clear();
         }
     }
 
