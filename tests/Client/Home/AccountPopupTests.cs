@@ -98,6 +98,7 @@ public sealed class AccountPopupTests : ClanTestBase
         {
             EnterCode();
             Assert.Contains("The progress on this device will be replaced.", ShownTexts);
+            CheckHighlightedGame("Salim");
             TapPopupButton("Cancel");
         }, "Not linked | Nothing has changed on either device.", afterOk: "", afterBack: null);
 
@@ -116,6 +117,14 @@ public sealed class AccountPopupTests : ClanTestBase
         Assert.Contains("Linked! | Your progress is on its way. The wadi reopens in a moment.", string.Join(" | ", ShownTexts));
 
         static int ReadSecondsLeft() => int.Parse(ShownTexts.Single(static text => text.StartsWith("Valid for ", StringComparison.Ordinal))[10..^1]);
+    }
+
+    /// <summary>Fails if the popup does not show exactly one saved game in front of the rays: the one of the given player.</summary>
+    private static void CheckHighlightedGame(string playerName)
+    {
+        RotatingRays rays = TopPopup.GetAllInDescendants<RotatingRays>().Single();
+        SavedGameView highlighted = TopPopup.GetAllInDescendants<SavedGameView>().MinBy(game => Vector3.Distance(game.Object.Position, rays.Object.Position))!;
+        Assert.Contains(playerName, GetShownTexts(highlighted.Object));
     }
 
     private static void OpenPopup(string button)

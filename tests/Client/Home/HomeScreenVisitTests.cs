@@ -1,4 +1,5 @@
 using System.Text;
+using Wadi.Client.Base;
 using Wadi.Client.Home;
 using Wadi.Client.Platform;
 using Wadi.Client.Ui;
@@ -100,6 +101,68 @@ public sealed class HomeScreenVisitTests : ClanTestBase
                 Assert.True(System.Numerics.Vector3.Distance(card.Object.Position, camel.Object.Position) > 100, $"{card.cardType} is covered."));
         }
         Assert.Equal(2, shownTimes);
+    }
+
+    /// <summary>The player has bought no chest yet, so the account has no counter. The first purchase must count, too.</summary>
+    [Fact]
+    public void SixthChestIsTakenWithoutAPayment()
+    {
+        Account.ReadShop(new() { [NEXT_SHOP] = NoonMilliseconds + 86_400_000 });
+        ChestsBoxPrefab box = FindInShop<ChestsBoxPrefab>()[0];
+        for (int bought = 0; bought < GameConstants.BUY5GET1_REQUIRED_QUANTITY; bought++)
+        {
+            Assert.Empty(GetRequestsAfterTap(ServerCommand.OPEN_BONUS_CHEST, () => box.Get<Button>()!.Click()));
+            Assert.Equal(Popup.BattleChest, Popups.listOpenningPopup.Single().GetPopupType());
+            Popups.HideAll();
+            Account.AddPurchaseChestCount(ChestType.Giant);
+        }
+        GetRequestAfterTap(ServerCommand.OPEN_BONUS_CHEST, () => box.Get<Button>()!.Click());
+        Assert.Equal(0, Popups.CountOpeningPopup());
+    }
+
+    /// <summary>A player can have fewer than three quests. The server can also send no list at all.</summary>
+    [Fact]
+    public void QuestBubbleShowsOneLineForEachOfThreeQuests()
+    {
+        GameUIManager.Instance!.MoveToPage(Pages.Cards, immediate: true);
+        UIQuestStatusTipbox bubble = GameUIManager.Instance.Object.GetInDescendants<UIQuestStatusTipbox>(evenInactive: true)!;
+        DailyQuest[] quests =
+        [
+            new(QuestId.OPEN_CHEST_GOLD), new(QuestId.OPEN_CHEST_SILVER, status: DailyQuest.QuestStatus.CLAIM_REWARD),
+            new(QuestId.OPEN_CHEST_FREE, status: DailyQuest.QuestStatus.FINISHED),
+        ];
+        string inactive = _application.Texts.Get("Text_Quest_Inactive"), completed = _application.Texts.Get("Text_Quest_Completed"),
+            active = $"{Utils.GetLabelQuestDescription(quests[0])} [0/1]";
+        CheckLines(null, inactive, inactive, inactive);
+        CheckLines(0, inactive, inactive, inactive);
+        CheckLines(1, active, inactive, inactive);
+        CheckLines(2, active, completed, inactive);
+        CheckLines(3, active, completed, completed);
+
+        void CheckLines(int? questCount, params string[] expected)
+        {
+            Account.UpdateDailyQuestDataListAfterRerollQuest(
+                questCount is { } count ? [.. quests.Take(count).Select(static quest => quest.ToNetObject())] : null, canRerollQuest: true);
+            bubble.Show();
+            Assert.Equal(expected.Select(static (line, i) => $"{i + 1}. {line}"), bubble.Object.GetInDescendants<Label>()!.Text.Split("\n\n")[1..]);
+        }
+    }
+
+    /// <summary>The tutorial explains epic cards with the fourth training chest, so it always contains one.</summary>
+    [Fact]
+    public void OnlyTheFourthTrainingChestPromisesAnEpicCard()
+    {
+        foreach (int number in (int[])[0, 2, 3, 4])
+        {
+            _lobby.AccountData![CHESTS] =
+                new NetArray { new UserChest(0, ChestType.Training, UserChest.UnlockNotStartedTime, Arena.Arena1, number).ToNetObject() };
+            Account.Init(_lobby.AccountData);
+            Popups.HideAll();
+            Popups.Show(Popup.BattleChest, new ChestToShow(ChestType.Training, Arena.Arena1, SlotIndex: 0));
+            string epicCards = string.Join(", ", TopPopup.GetAllInDescendants<StatisticTile>().Select(static tile => tile.Value.Text)
+                .Where(static text => text.Contains("Epic")));
+            Assert.Equal((number, number == 3 ? "x1 Epic" : ""), (number, epicCards));
+        }
     }
 
     /// <summary>The operators of a server read in these records what players look at.</summary>
