@@ -365,6 +365,48 @@ public sealed class ClanChatTests : ClanTestBase
         static void AddPublicMessage(long senderId) => Account.AddGlobalChatMessage(new() { [SENDER_ID] = senderId, [MESSAGE] = "Hello" });
     }
 
+    [Fact]
+    public void ButtonToTheNewestMessageIsVisibleOnlyWhileOlderOnesAreRead()
+    {
+        SetRole(ClanRole.MEMBER);
+        for (int id = 1; id <= 30; id++) AddMessages(id);
+        _application.RunFor(0.5);
+        CheckButton(Chat.Object);
+        CheckButton(Popups.Show(Popup.GlobalChatPopup)!.Object);
+
+        static void AddMessages(int id)
+        {
+            long sender = id % 2 == 0 ? 79 : SalimId;
+            Account.AddTribeMessage(new(ClanMessageType.NEW_CHAT_MESSAGE, sender, "Salim") { Id = id, Text = "Hello" });
+            Account.AddGlobalChatMessage(new() { [MESSAGE_ID] = id, [SENDER_ID] = sender, [MESSAGE] = "Hello" });
+        }
+
+        void CheckButton(SceneObject chat)
+        {
+            ChatScrollContent list = chat.GetAllInDescendants<ChatScrollContent>().Single();
+            list.MoveToBottom(0);
+            _application.RunFor(0.5);
+            Assert.Null(FindScrollButton());
+            list.MoveScrollerTo(0, 0.1f);
+            _application.RunFor(0.5);
+            // A new message must not take the player away from the older ones.
+            AddMessages(list.Count + 1);
+            _application.RunFor(0.5);
+            Assert.False(list.IsAtNewestMessages);
+            FindScrollButton()!.Get<Button>()!.Click();
+            _application.RunFor(0.5);
+            Assert.True(list.IsAtNewestMessages);
+            Assert.Null(FindScrollButton());
+            AddMessages(list.Count + 1);
+            _application.RunFor(0.5);
+            Assert.True(list.IsAtNewestMessages);
+            Assert.Null(FindScrollButton());
+
+            RoundButton? FindScrollButton() => chat.GetAllInDescendants<RoundButton>().Find(static button =>
+                button.Object.GetAllInDescendants<Sprite>().Exists(static sign => sign.DisplayedSprite.Name == "SignDown"));
+        }
+    }
+
     private static SceneObject GetMessageRow(long messageId) => Chat.clanContent.Find<ClanMessageData>(row => row.message.Id == messageId)!.view!.Object;
     private static void TapMessageButton(long messageId, string text) => FindButton(GetMessageRow(messageId), text).Get<Button>()!.Click();
 }

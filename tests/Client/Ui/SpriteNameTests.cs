@@ -51,6 +51,41 @@ public sealed class SpriteNameTests
         }
     }
 
+    /// <summary>The sprite of a shadow has the same name as the sprite of its chest, with another beginning.</summary>
+    [Fact]
+    public void EachChestHasItsOwnShadowInEachState()
+    {
+        foreach (ChestType type in Enum.GetValues<ChestType>().Where(static type => Utils.GetChestClosedSpriteName(type) != ""))
+        {
+            (string Chest, string Shadow)[] states =
+            [
+                (Utils.GetChestClosedSpriteName(type), Utils.GetChestShadowClosedSpriteName(type)),
+                (Utils.GetChestHalfOpenSpriteName(type), Utils.GetChestShadowHalfOpenSpriteName(type)),
+                (Utils.GetChestOpenSpriteName(type), Utils.GetChestShadowOpenSpriteName(type)),
+            ];
+            for (int state = 0; state < states.Length; state++)
+            {
+                Assert.EndsWith($"0{state}", states[state].Chest);
+                // The epic and the legendary chest have the same shadow in all states.
+                string chest = states[type is ChestType.Epic or ChestType.Legend ? 0 : state].Chest;
+                Assert.Equal(type == ChestType.TribeChest ? chest.Replace("_Color", "_Shadow") : chest.Replace("Chest_", "Chest_Shadow__"), states[state].Shadow);
+            }
+        }
+    }
+
+    [Fact]
+    public void EachArenaHasItsOwnPictureInThreeSizes()
+    {
+        Arena[] arenas = [.. Enum.GetValues<Arena>().Where(static arena => Utils.GetArenaThumbnailName(arena) != null)];
+        Assert.Equal(GameConstants.HIGHEST_ARENA + 1, arenas.Length);
+        Assert.Equal(arenas.Length, arenas.Select(Utils.GetArenaThumbnailName).Distinct().Count());
+        foreach (Arena arena in arenas)
+        {
+            string normal = Utils.GetArenaThumbnailName(arena)!;
+            Assert.Equal((normal + "Popup", normal + "Small"), (Utils.GetArenaThumbnailPopupName(arena), Utils.GetArenaThumbnailSmallName(arena)));
+        }
+    }
+
     [Fact]
     public void EachClanFlagHasASprite() =>
         AssertSpritesExist([.. FlagNames.Select(static name => "Flag_" + name), .. Enumerable.Range(0, 43).Select(static i => $"Flag_{i:00}"), "Flag_NoTribe"]);
