@@ -105,7 +105,8 @@ public sealed class AttackAnimationTests : BattlefieldTestBase
 
         string[] DescribeAnimations() =>
             [.. _field.ObjectParent.GetAllInDescendants<PicturePart>().Where(static part => !part.isShadow && part.ClipPlayer.Clip != null)
-                .Select(static part => $"{part.ClipPlayer.Clip?.Name} {part.ClipPlayer.CurrentFrameIndex} {part.Object.Parent!.LocalPosition.Y:0}")
+                .Select(static part => $"{part.ClipPlayer.Clip?.Name} {part.ClipPlayer.CurrentFrameIndex} "
+                    + $"{(part.ClipPlayer.IsPlaying ? "playing" : "paused")} {part.Object.Parent!.LocalPosition.Y:0}")
                 .Order(StringComparer.Ordinal)];
     }
 
