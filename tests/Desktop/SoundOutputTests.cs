@@ -20,8 +20,8 @@ public sealed partial class SoundOutputTests : IDisposable
         Directory.Delete(_sessionFolder, recursive: true);
     }
 
-    /// <param name="isServerOfSession">Whether the sound server is found by its socket in the folder of the player's session, and not by its own
-    /// variable.</param>
+    /// <param name="isServerOfSession">True if the game finds the sound server by a socket file in the folder of the player's session. False
+    /// if an environment variable contains the server's address.</param>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -39,8 +39,8 @@ public sealed partial class AccountManager
     }
 
     /// <summary>
-    /// Notifies the screens that a linked service or e-mail address has changed.
-    /// Must be called after the properties of this file have been set.
+    /// Notifies the screens that a linked service or e-mail address has changed. Call this after changing the properties above: they do not
+    /// notify the screens themselves.
     /// </summary>
     public void NotifyAccountLinksChanged() => NotifyChanged(AccountPart.Links);
 }

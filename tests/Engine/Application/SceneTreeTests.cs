@@ -47,7 +47,7 @@ public sealed class SceneTreeTests : IDisposable
                     Assert.True(widget.CreatedCount <= 1 && widget.DestroyedCount <= 1, $"{widget.Name} was created or destroyed twice, {changes}");
                 }
             }
-            // With this depth, the callbacks make no changes while the test removes all widgets.
+            // Callbacks change the scene only if this depth is small. So they change nothing while the test removes all widgets.
             _changeDepth = 9;
             foreach (RandomWidget widget in _widgets) widget.Object.Destroy();
             _changeDepth = 0;

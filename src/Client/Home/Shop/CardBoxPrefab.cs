@@ -56,7 +56,7 @@ public sealed partial class CardBoxPrefab : Widget
 
     /// <summary>
     /// Turns the card's picture around when the shop opens, one card after the other.
-    /// It starts at 90 degrees, because text on its back would be mirrored.
+    /// Each card starts at 90 degrees, where it is seen from the side. Further back, the text on it would be mirrored.
     /// </summary>
     public void ShowCardAnimation(int index)
     {
