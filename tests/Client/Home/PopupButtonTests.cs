@@ -17,7 +17,7 @@ namespace Wadi.Client.Tests;
 /// Taps each button of the home screen's popups, and compares the effects with the file PopupButtons.txt: which popups are open after the
 /// tap, which messages the player sees, and which requests and log records the client sends.
 /// </summary>
-public sealed partial class PopupButtonTests : IDisposable
+public sealed partial class PopupButtonTests : ScriptedLobbyTestBase
 {
     /// <summary>
     /// Names of prepared screens that open a popup. Screens with buttons that restart the game or open a web browser are left out.
@@ -31,16 +31,8 @@ public sealed partial class PopupButtonTests : IDisposable
         "cards/info/other",
     ];
 
-    private readonly ScriptedLobby _lobby = new();
-    private readonly Application _application = new();
     private readonly StringBuilder _text = new();
     private readonly List<string> _records = [];
-
-    public void Dispose()
-    {
-        _application.Dispose();
-        _lobby.Dispose();
-    }
 
     private static AccountManager Account => AccountManager.Instance;
     private static GameUIPopupManager Popups => GameUIPopupManager.Instance;

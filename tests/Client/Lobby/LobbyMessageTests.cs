@@ -2,7 +2,6 @@ using Wadi.Client.Account;
 using Wadi.Client.Base;
 using Wadi.Client.Lobby;
 using Wadi.Client.Shell;
-using Wadi.Engine;
 using Wadi.Rules;
 using Wadi.Server.Tests;
 using static Wadi.Rules.ServerError;
@@ -14,18 +13,10 @@ namespace Wadi.Client.Tests;
 /// Sends each command to the lobby, and receives each of its events. Compares the requests, and what their answers change, with the file
 /// LobbyMessages.txt.
 /// </summary>
-public sealed class LobbyMessageTests : IDisposable
+public sealed class LobbyMessageTests : ScriptedLobbyTestBase
 {
     private const long Noon = ClientChangeRecorder.Noon;
 
-    private readonly ScriptedLobby _lobby = new();
-    private readonly Application _application = new();
-
-    public void Dispose()
-    {
-        _application.Dispose();
-        _lobby.Dispose();
-    }
 
     private static LobbyConnection Connection => LobbyConnection.Instance;
     private static AccountManager Account => AccountManager.Instance;
