@@ -17,7 +17,6 @@ public sealed class LobbyMessageTests : ScriptedLobbyTestBase
 {
     private const long Noon = ClientChangeRecorder.Noon;
 
-
     private static LobbyConnection Connection => LobbyConnection.Instance;
     private static AccountManager Account => AccountManager.Instance;
 
@@ -177,6 +176,14 @@ public sealed class LobbyMessageTests : ScriptedLobbyTestBase
         {
             recorder.Send(() => Account.BuyOffer(Account.GetShopOfferByType(type)!), CreateChest(GetOfferedChest(type)), [OFFER_EXPIRED]);
         }
+        // The records of the operators must contain the pearls that the player has really paid, and not the chest's price in the shop.
+        recorder.Record("buying an epic chest with gold and pearls", static () =>
+        {
+            Account.gold = 9_000;
+            Account.BuyOffer(Account.GetShopOfferByType(ShopOffer.OfferType.CHEST_OFFER)!, EconomyRules.ConvertGoldToGem(5_000));
+        }, CreateChest(ChestType.Epic));
+        recorder.Record("buying an offer from an earlier arena", static () => Account.BuyOffer(
+            new(ShopOffer.OfferType.WIN_STREAK, (int)ChestType.Super, Arena.Arena3, Noon + 1, default, isViewed: true, Noon)), CreateChest(ChestType.Super));
         recorder.Send(static () => Account.SendGiftChest(5, ChestData.Get(ChestType.Giant, Arena.Arena2)!), new() { [ARENA] = 3 });
         recorder.Send(static () => Connection.OpenGiftChest(52, ChestType.Giant), CreateChest(ChestType.Giant, new() { [MESSAGE_ID] = 52 }));
         recorder.Send(static () => Connection.ClaimFreeChest(ChestType.Silver, 31, Emo.Happy), CreateChest(ChestType.Silver),
