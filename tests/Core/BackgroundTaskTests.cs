@@ -14,6 +14,7 @@ public class BackgroundTaskTests
         context.Logged += AddLine;
         foreach (string message in (string[])["Disk full.", "Disk full.", "No database.", "Disk full."])
             Assert.False(await BackgroundTaskRunner.RunAndLogErrors("saving the test data", () => throw new IOException(message)));
+        Assert.True(await BackgroundTaskRunner.RunAndLogErrors("saving the test data", static () => Task.CompletedTask));
         context.Logged -= AddLine;
         Assert.Collection(log, static line => Assert.Contains("Disk full.", line), static line => Assert.Contains("No database.", line));
     }

@@ -42,6 +42,17 @@ public sealed class CameraTests : IDisposable
         Assert.Equal(0, Vector3.Distance(sprite.Position, camera.ScreenToWorld(drawnAt)), 0.01f);
     }
 
+    /// <summary>For example, a reward flies from an object of the battle to a counter of the interface, which has its own camera.</summary>
+    [Fact]
+    public void PositionIsConvertedToWhatAnotherCameraShowsAtTheSamePlace()
+    {
+        Camera battle = _application.Scene.Add(new Camera { HalfVisibleHeight = 10, At = new(3, 4) });
+        Camera buttons = _application.Scene.Add(new Camera { HalfVisibleHeight = 512, At = new(1000, 0) });
+        // In the battle, the position is 5 units right of the middle, which is half of the view's half height.
+        Vector3 position = buttons.ConvertToSameScreenPosition(battle, new(8, 4, 0));
+        Assert.Equal(0, Vector3.Distance(new(1256, 0, 0), position), 0.01f);
+    }
+
     [Theory]
     [InlineData(false, 416, 1184)]
     [InlineData(true, 0, 1600)]

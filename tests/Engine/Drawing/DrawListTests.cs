@@ -75,6 +75,23 @@ public sealed class DrawListTests
         Assert.Equal((150, default, 255), (middle.Color.A, middle.AddedColor, middle.Effect.Amount));
     }
 
+    /// <summary>
+    /// In the quad of an outline, the red and green of the corners are their position on the quad. The outline's colour is in the added colour.
+    /// </summary>
+    [Fact]
+    public void OutlineOfAGreyObjectIsGreyAndThatOfAnInvisibleOneIsNotDrawn()
+    {
+        _list.IsGrey = true;
+        _list.AddOutline(FirstTexture, new(10, 10, 20, 20), TextureArea, new(200, 100, 50), 2);
+        Vertex[] corners = _list.Vertices[..4];
+        Assert.Equal([(0, 0), (0, 255), (255, 0), (255, 255)], corners.Select(static corner => ((int)corner.Color.R, (int)corner.Color.G)).Order());
+        Assert.All(corners, static corner => Assert.True(corner.AddedColor.R > 0 && corner.AddedColor.R == corner.AddedColor.G && corner.AddedColor.G == corner.AddedColor.B));
+        Assert.True(_list.IsGrey);
+        _list.Alpha = 0.001f;
+        _list.AddOutline(FirstTexture, new(10, 10, 20, 20), TextureArea, new(200, 100, 50), 2);
+        Assert.Equal(1, _list.QuadCount);
+    }
+
     [Fact]
     public void QuadsOfUpToTwoTexturesAreDrawnTogether()
     {

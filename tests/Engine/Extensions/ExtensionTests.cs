@@ -55,6 +55,16 @@ public sealed class ExtensionTests
         };
     }
 
+    /// <summary>For example, an effect is attached to a unit. It must be at the unit's place and keep its own size.</summary>
+    [Fact]
+    public void AttachedObjectMovesToItsParentAndKeepsItsSize()
+    {
+        var unit = new SceneObject { At = new(100, 200), Scale = 4 };
+        var effect = new SceneObject { At = new(5, 6), Scale = 2 };
+        TransformExtention.SetParent(effect, unit);
+        Assert.Equal((new Vector3(100, 200, 0), 2), (effect.Position, effect.WorldScale.X));
+    }
+
     [Theory]
     [InlineData(0, 5, 0)]
     [InlineData(5, 0, 90)]

@@ -42,6 +42,29 @@ public sealed class LineAndMeshTests : IDisposable
         Assert.All(corners, corner => Assert.Equal(softness, corner.Effect.Softness));
     }
 
+    [Fact]
+    public void WidthAndColorOfALineChangeEvenlyAlongItsLength()
+    {
+        Draw(new Line(new(0, 0), new(100, 0), new(200, 0))
+        {
+            StartWidth = 10, EndWidth = 20, StartColor = new(200, 0, 0), EndColor = new(0, 0, 200), Sprite = "1",
+        });
+        var sections = _application.GetDrawnVertices().GroupBy(static corner => corner.Position.X).OrderBy(static corners => corners.Key)
+            .Select(static corners => (corners.Key, corners.Max(static corner => corner.Position.Y) * 2, corners.First().Color));
+        Assert.Equal([(0, 10, new(200, 0, 0)), (100, 15, new(100, 0, 100)), (200, 20, new(0, 0, 200))], sections);
+    }
+
+    /// <summary>A line is not drawn if its bounds are outside the screen.</summary>
+    [Theory]
+    [InlineData(20)]
+    [InlineData(-20)]
+    [InlineData(150)]
+    public void WholeLineIsWithinItsBounds(float y)
+    {
+        var line = new Line(new(0, 0), new(100, 0), new(0, y)) { StartWidth = 10, EndWidth = 30, Sprite = "1" };
+        Assert.All(Draw(line), corner => Assert.True(line.Bounds.Contains(corner), $"{corner} is outside {line.Bounds}"));
+    }
+
     /// <summary>Lines outside the screen are not drawn. A beam whose target moves must appear as soon as a part of it is on the screen.</summary>
     [Theory]
     [InlineData("moved point")]
@@ -75,6 +98,14 @@ public sealed class LineAndMeshTests : IDisposable
         Assert.Equal(corners[2], corners[5]);
     }
 
+    /// <summary>The sprite "1" covers x = 0.1 to 0.2 of its texture. Next to it, there are other sprites, which must not be visible.</summary>
+    [Fact]
+    public void CornersOfAPatternedLineShowOnlyItsSprite()
+    {
+        Draw(new Line(new(0, 0), new(100, 0), new(0, 20), new(100, 40)) { Width = 10, Sprite = "1", SpriteRepeatLength = 30, SpriteOffset = 10 });
+        Assert.All(_application.GetDrawnVertices(), static corner => Assert.InRange(corner.Uv.X, 0.0999f, 0.2001f));
+    }
+
     [Fact]
     public void PlainLineHasAntiAliasedSides()
     {
@@ -92,6 +123,9 @@ public sealed class LineAndMeshTests : IDisposable
     {
         Vector2[] corners = Draw(new Line(new(0, 0), new(100, 0)) { Width = 10, Sprite = "1", SpriteRepeatLength = 40, SpriteOffset = 10 });
         Assert.Equal([0, 10, 50, 90], corners.Where((_, i) => i % 4 == 0).Select(corner => MathF.Round(corner.X)));
+        // Left and right edge of the visible part of the sprite, which covers x = 0.1 to 0.2 of its texture. The first and the last piece are cut.
+        Assert.Equal([(0.175f, 0.2f), (0.1f, 0.2f), (0.1f, 0.2f), (0.1f, 0.125f)], _application.GetDrawnVertices().Chunk(4)
+            .Select(static quad => (MathF.Round(quad[0].Uv.X, 3), MathF.Round(quad[2].Uv.X, 3))));
     }
 
     [Fact]
@@ -109,6 +143,23 @@ public sealed class LineAndMeshTests : IDisposable
         Assert.Equal(new Rect(0, 0, 30, 40), mesh.Bounds);
         Vertex[] drawn = _application.SceneDrawer.List.Vertices;
         Assert.Equal((Rgba.FromHex(0x808080), Rgba.Black, 0), (drawn[0].Color, drawn[1].Color, drawn[6].Color.A));
+    }
+
+    [Fact]
+    public void MeshWithASpriteShowsItLikeASpriteWidget()
+    {
+        _application.Scene.Add(new Sprite("1") { Size = new(20, 10) });
+        _application.RunFrame(0.01);
+        (Vector2, Vector2)[] expected = GetCorners();
+        _application.Scene.Root.Children[^1].Destroy();
+        var mesh = new Mesh { Sprite = "1", HasSmoothEdges = false, UsesAdditiveBlending = true };
+        mesh.AddQuad(new(-10, -5), new(10, -5), new(10, 5), new(-10, 5), Rgba.White);
+        Draw(mesh);
+        Assert.Equal(expected, GetCorners());
+        Assert.All(_application.GetDrawnVertices(), static corner => Assert.Equal(255, corner.Effect.Softness));
+
+        (Vector2, Vector2)[] GetCorners() =>
+            [.. _application.GetDrawnVertices().Select(static corner => (corner.Position, corner.Uv)).OrderBy(static corner => corner.Position.X).ThenBy(static corner => corner.Position.Y)];
     }
 
     /// <summary>A mesh whose bounds are outside the visible area is not drawn, so the bounds must follow each change.</summary>

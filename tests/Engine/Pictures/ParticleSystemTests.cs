@@ -120,6 +120,49 @@ public sealed class ParticleSystemTests : IDisposable
     }
 
     [Fact]
+    public void RepeatedEffectCreatesItsBurstEachTime()
+    {
+        ParticleSystem particles = _application.Scene.Add(new ParticleSystem(new()
+        {
+            Sprites = ["1"], Bursts = [(0.1f, 3)], Duration = 0.5f, IsLooping = true, LifetimeSeconds = 9,
+        }));
+        _application.Run(1.3);
+        Assert.Equal(9, particles.Count);
+    }
+
+    [Fact]
+    public void LifetimeAndHeightOfParticlesCanBeChangedForOneUse()
+    {
+        _application.Scene.Add(new Camera { HalfVisibleHeight = 512 });
+        ParticleSystem particles = _application.Scene.Add(new ParticleSystem(new() { Sprites = ["1"], LifetimeSeconds = 1, Size = 10, UsesAdditiveBlending = true }));
+        (particles.LifetimeOverrideSeconds, particles.SpriteHeightFactor) = (3, 2);
+        particles.Emit(1);
+        _application.Run(2);
+        Vertex[] corners = _application.GetDrawnVertices();
+        Assert.Equal(4, corners.Length);
+        Assert.Equal(new(10, -20), corners[2].Position - corners[0].Position);
+        // This value makes the graphics card add the particle's colour to the background, so that the particle glows.
+        Assert.All(corners, static corner => Assert.Equal(255, corner.Effect.Softness));
+        _application.Run(1.1);
+        Assert.False(particles.HasLivingParticles);
+    }
+
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(2, false)]
+    [InlineData(2, true)]
+    public void AttractionHasTheSameStrengthAtEachScale(float scale, bool keepsWorldPosition)
+    {
+        var settings = new ParticleSettings { Sprites = ["1"], LifetimeSeconds = 9, ParticlesKeepWorldPosition = keepsWorldPosition };
+        ParticleSystem particles = _application.Scene.Add(new ParticleSystem(settings) { Object = { Scale = scale } });
+        (particles.Attractor.Target, particles.Attractor.Strength, particles.Attractor.AttractedShare) = (new(1000, 0, 0), 100, 1);
+        particles.Emit(1);
+        _application.Run(1);
+        // With an acceleration of 100 units per second squared, a particle flies 50 units in the first second.
+        Assert.Equal(50, Assert.Single(GetParticlePositions(particles)).X, 0.1f);
+    }
+
+    [Fact]
     public void ParticlesFlyOnWhenNoNewOnesAreCreated()
     {
         var settings = new ParticleSettings { Sprites = ["1"], LifetimeSeconds = 1, Speed = 10, DirectionDegrees = 0 };
@@ -292,6 +335,31 @@ public sealed class ParticleSystemTests : IDisposable
         Assert.All(before.Zip(GetParticlePositions(particles)), static pair => Assert.Equal(pair.First.Length() + 10, pair.Second.Length(), 0.05f));
     }
 
+    /// <summary>The particles fly for one second. Their distance and direction show the random values with which they have started.</summary>
+    [Fact]
+    public void EachParticleHasItsOwnSpeedAndDirection()
+    {
+        List<Vector3> CreateAndGetPositions()
+        {
+            ParticleSystem particles = _application.Scene.Add(new ParticleSystem(new()
+            {
+                Sprites = ["1"], LifetimeSeconds = 9, Speed = (10, 20), DirectionDegrees = 90, SpreadDegrees = 60,
+            }));
+            particles.Emit(200);
+            _application.Run(1);
+            return GetParticlePositions(particles);
+        }
+        List<Vector3> positions = CreateAndGetPositions();
+        Assert.All(positions, static at => Assert.InRange(at.Length(), 9.99f, 20.01f));
+        Assert.InRange(positions.Count(static at => at.Length() > 15), 60, 140);
+        // Directions are measured from the upward direction, with positive angles to the left.
+        float[] angles = [.. positions.Select(static at => AngleConverter.GetDirectionAngle(new(at.X, at.Y)))];
+        Assert.All(angles, static angle => Assert.InRange(angle, -30.01f, 30.01f));
+        Assert.InRange(angles.Count(static angle => angle > 0), 60, 140);
+        // Two explosions side by side must not look the same.
+        Assert.NotEqual(positions[0], CreateAndGetPositions()[0]);
+    }
+
     [Fact]
     public void ContinuousEmissionStopsAtTheLimit()
     {
@@ -325,6 +393,16 @@ public sealed class ParticleSystemTests : IDisposable
         // Two of them have flown for two seconds, and one for one second.
         Assert.Equal(3, positions.Count);
         Assert.All(positions.Zip((float[])[80, 80, 60]), static pair => Assert.True(Vector3.Distance(new(300, pair.Second, 0), pair.First) < 0.1f, $"{pair}"));
+    }
+
+    [Fact]
+    public void AutomaticParticlesTurnFromTheirFirstAngle()
+    {
+        _application.Scene.Add(new Camera { HalfVisibleHeight = 512 });
+        _application.Scene.Add(new ParticleSystem(new() { Sprites = ["1"], Bursts = [(0, 1)], LifetimeSeconds = 9, Angle = 30, RotationDegreesPerSecond = 90 }));
+        _application.Run(0.5);
+        Vertex[] corners = _application.GetDrawnVertices();
+        Assert.Equal(75, AngleConverter.GetDirectionAngle(corners[0].Position - corners[1].Position), 0.1f);
     }
 
     /// <summary>The trail of a fast object must have no gaps, although the object moves far within each frame.</summary>

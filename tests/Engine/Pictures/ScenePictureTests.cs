@@ -51,6 +51,17 @@ public sealed class ScenePictureTests : IDisposable
         Assert.Equal(isMirrored ? (left, middle) : (middle, right), patch);
     }
 
+    [Fact]
+    public void PictureWithASmallerZIsDrawnInFront()
+    {
+        foreach (int z in (int[])[1, -5, 5, 0, -1, 2])
+            _application.Scene.Add(new ScenePicture { Sprite = "Unit", SpriteScale = new(z + 10, 1), Object = { LocalPosition = new(0, 0, z) } });
+        _application.RunFrame(0.01);
+        // Each picture is recognized by its width.
+        Assert.Equal([5, 2, 1, 0, -1, -5],
+            _application.GetDrawnVertices().Chunk(4).Select(static quad => (int)MathF.Round((quad[2].Position.X - quad[0].Position.X) / 20) - 10));
+    }
+
     [Theory]
     [InlineData(0)]
     [InlineData(1)]

@@ -10,7 +10,7 @@ public sealed class SpawnPoolTests : IDisposable
 
     public SpawnPoolTests()
     {
-        _application.ObjectTemplates.Add("Effects/Dust", Layer.Default, () =>
+        _application.ObjectTemplates.Add("Effects/Dust", Layer.Projectile, () =>
         {
             _createdCount++;
             return new Widget { Children = { new Widget { Name = "Cloud" } } };
@@ -30,13 +30,14 @@ public sealed class SpawnPoolTests : IDisposable
         Assert.False(_pool.Add(_application.ObjectTemplates.Load("Effects/Dust")!, new(PreloadedInstanceCount: 5)));
         SceneObject first = _pool.Spawn("Dust", new(1, 2, 3));
         Assert.Equal((new Vector3(1, 2, 3), true, 1), (first.Position, first.IsActive, _pool.CountIdleInstances("Dust")));
+        Assert.Equal(("Dust", Layer.Projectile), (first.Name, first.Layer));
 
         (first.Name, first.Layer, first.LocalAngles) = ("changed", Layer.Popup, new(0, 0, 45));
         _pool.Despawn(first);
         _pool.Despawn(first);
         Assert.Equal((false, 2), (first.IsActive, _pool.CountIdleInstances("Dust")));
         Assert.Same(first, _pool.Spawn("Dust"));
-        Assert.Equal(("Dust", Layer.Default, default, Quaternion.Identity, true),
+        Assert.Equal(("Dust", Layer.Projectile, default, Quaternion.Identity, true),
             (first.Name, first.Layer, first.Position, first.Rotation, first.IsActive));
         Assert.NotSame(first, _pool.Spawn("Dust"));
         Assert.NotSame(first, _pool.Spawn("Dust"));

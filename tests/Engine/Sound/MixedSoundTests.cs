@@ -134,6 +134,23 @@ public sealed class MixedSoundTests : IDisposable
         }
     }
 
+    /// <summary>A short sound stays in memory, so that it is heard without a delay the next time.</summary>
+    [Fact]
+    public void ShortSoundIsReadOnlyOnce()
+    {
+        Play();
+        GC.Collect();
+        File.Delete(Path.Combine(_folder, "low.qoa"));
+        Assert.True(WaitUntilLoaded(Sounds.PlayEffect("low")).IsPlaying);
+
+        // A separate method, because a local variable in the test itself could keep the sound in memory.
+        void Play()
+        {
+            WaitUntilLoaded(Sounds.PlayEffect("low")).Stop();
+            _application.RunFrame(0.01);
+        }
+    }
+
     [Theory]
     [InlineData("missing")]
     [InlineData("damaged")]
