@@ -171,6 +171,9 @@ internal static class ScreenSequences
         play.TapText("Text_Clan");
         play.Tap("ArrowLeft");
         play.Tap("Close");
+        // The popup must not show values of the last profile, because a beginner has no statistics yet.
+        play.Do("Become a beginner", static () => Client.Account.AccountManager.Instance.trainingStep = 3);
+        play.Tap("Avatar");
     }
 
     private static void CollectRewards(ScreenSequence play)
