@@ -167,9 +167,11 @@ public sealed class ShopTests : HomeScreenTestBase
     {
         OpenHomeScreen();
         GameUIPopupManager popups = GameUIPopupManager.Instance;
-        popups.Show(Popup.ShopCardInfo, new ShopCardToShow(Account.CardsInShop[1].cardType))!.Object.GetInDescendants<CardPicture>()!
-            .Object.GetInAncestors<Button>()!.Click();
-        Assert.NotNull(popups.GetOpeningPopupByType(Popup.CardInfo));
+        PlayerCard card = Account.GetPlayerCardByType(Account.CardsInShop[1].cardType)!;
+        popups.Show(Popup.ShopCardInfo, new ShopCardToShow(card.cardType))!.Object.GetInDescendants<CardPicture>()!.Object.GetInAncestors<Button>()!.Click();
+        // The title contains the level of the player's card.
+        Assert.Equal(_application.Texts.Get("PopupCardInfo_Title", card.currentCardLevel, Utils.GetCardName(card.cardRef!)),
+            popups.GetOpeningPopupByType(Popup.CardInfo)!.Object.GetInDescendants<PopupFrame>()!.Title.Label.Text);
     }
 
     /// <summary>

@@ -1,5 +1,6 @@
 using Wadi.Client.Account;
 using Wadi.Client.Base;
+using Wadi.Client.Home;
 using Wadi.Client.Platform;
 using Wadi.Client.Services;
 using Wadi.Client.Ui;
@@ -84,6 +85,25 @@ public sealed class OtherProgramsTests : IDisposable
                 "Tribe Name: Falcons", "Tribe Rank: 4", "Player Rank: 25",
                 $"Tags: {ServerConfig.version}, tribe rank 4-10, player rank 11-25, hacker, abusive, pearls"];
             Assert.Equal(facts, address.Split("\r\n").Where(facts.Contains));
+        }
+    }
+
+    [Fact(DisableParallelization = true)]
+    public void EachTopicOfTheHelpStartsItsOwnMail()
+    {
+        if (!OperatingSystem.IsLinux()) return;
+        using var desktop = new FakeDesktopCommands();
+        GameData.Current = new(TableFiles.Installed.WithFile("GameConstants.csv", "name\tvalue\nSUPPORT_MAIL\thelp@example.org"));
+        AccountManager.Instance.Init(ScriptedLobby.CreateAccountData());
+        GameUIPopupManager popups = _application.Scene.Add(new GameUIPopupManager(new HelpPopup()));
+        popups.Init();
+        string[] titles = [.. CommonIssuesData.GetAllCommonIssuesData().Select(static issue => issue.titleEn)];
+        List<ListRow> rows = popups.Show(Popup.HelpPopup)!.Object.GetAllInDescendants<ListRow>();
+        Assert.Equal(titles, rows.Select(static row => row.Object.GetInDescendants<Label>()!.Text));
+        for (int i = 0; i < rows.Count; i++)
+        {
+            rows[i].Get<Button>()!.Click();
+            Assert.StartsWith($"mailto:help@example.org?subject=Wadi: {titles[i]}&", Uri.UnescapeDataString(desktop.WaitForCalls(i + 1)[^1][0]));
         }
     }
 
