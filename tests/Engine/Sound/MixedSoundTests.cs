@@ -201,6 +201,27 @@ public sealed class MixedSoundTests : IDisposable
         Assert.Equal(position + 0.05f, effect.PositionSeconds, 3);
     }
 
+    /// <summary>If the level dropped to 0 at once, the player would hear a click.</summary>
+    [Theory]
+    [InlineData("stopped")]
+    [InlineData("paused")]
+    [InlineData("game paused")]
+    public void SoundThatIsInterruptedFadesOutWithinTheNextBuffer(string reason)
+    {
+        Sounds.HasAudioDevice = true;
+        Sound sound = WaitUntilLoaded(Sounds.PlayMusic("high"));
+        Assert.Equal(8000, MixSamplesAndGetLevel());
+        if (reason == "stopped") sound.Stop();
+        else if (reason == "paused") sound.IsPaused = true;
+        else _application.Pause();
+        var samples = new short[240 * 2];
+        Sounds.WriteNextSamples(samples);
+        Assert.InRange(samples[0], 7900, 8100);
+        Assert.InRange(samples[240], 3900, 4100);
+        Assert.InRange(samples[^1], 0, 100);
+        Assert.Equal(0, MixSamplesAndGetLevel());
+    }
+
     [Fact]
     public void MusicIsQuieterOrOffWithoutAnInfluenceOnEffects()
     {

@@ -516,6 +516,7 @@ public sealed class ScrollListTests : IDisposable
         _list.Show();
         AddRows(2);
         Assert.Equal([("0", 140), ("1", 30)], GetVisibleRows());
+        Assert.Equal(1, _list.scrollView.Object.Alpha);
     }
 
     private enum TestRowType { Line, Tall, Unknown }
