@@ -77,6 +77,8 @@ public sealed class ScreenChangeTests : BattleTestBase
         Assert.True(_application.ContinuesWithoutFocus);
         var tips = new HashSet<string>();
         LoadingScreen.Instance.ShowLoadingScreen(ScreenType.Game, ScreenType.Fight, null);
+        // The bar was full after the game's start. It must begin anew.
+        Assert.Contains(LoadingScreen.Instance.Object.GetAllInDescendants<Label>(), static label => label.Text == "0%");
         for (int seconds = 0; seconds < 20 * GameConstants.NEXT_TIP_INTERVAL; seconds++)
         {
             _application.RunFrame(1);
@@ -85,6 +87,18 @@ public sealed class ScreenChangeTests : BattleTestBase
         }
         Assert.True(tips.Count > 1);
         Assert.DoesNotContain(tips, static tip => tip.StartsWith("Tips_", StringComparison.Ordinal));
+
+        // The battle is loaded, but the opponent is not there yet. The player must see the reason, and no further tips.
+        using TcpListener battleServer = StartSilentServer();
+        LoadingScreen.Instance.Init();
+        LobbyConnection.Instance.Screens.EnterBattle(CreateBattleCall(battleServer));
+        EnterTrainingBattle(ScreenType.Game);
+        _application.RunUntil(IsWaitingForOpponentShown);
+        _application.RunFor(GameConstants.NEXT_TIP_INTERVAL + 1);
+        Assert.True(IsWaitingForOpponentShown());
+
+        bool IsWaitingForOpponentShown() => LoadingScreen.Instance.Object.GetAllInDescendants<Label>()
+            .Exists(label => label.Text == _application.Texts.Get("Text_Opponent_Awaited"));
     }
 
     /// <summary>A training battle runs without a server, so the client itself describes the player.</summary>
@@ -103,6 +117,10 @@ public sealed class ScreenChangeTests : BattleTestBase
         player.Remove(DECK);
         Assert.Equal("""{"dg":1460,"id":77,"lvl":3,"arena":5,"name":"Noor","tbId":9,"tn":"Falcons","ts":11}""", player.ToJson());
         Assert.Equal((2, (int)BattleType.TRAINER), (battle[ARENA].Int, battle[BATTLE_MODE].Int));
+        NetObject opponent = battle[PLAYERS].Objects[1];
+        Assert.Equal(8, opponent[DECK].Objects.Length);
+        opponent.Remove(DECK);
+        Assert.Equal("""{"dg":0,"id":1,"lvl":1,"arena":0,"name":"Uncle Salim","tbId":0}""", opponent.ToJson());
     }
 
     /// <summary>The home screen shows different rewards, messages and pages after each type of battle.</summary>
@@ -134,6 +152,8 @@ public sealed class ScreenChangeTests : BattleTestBase
             _application.RunFor(0.1);
             // Other windows may cover the game during a battle. It must continue at full speed then.
             Assert.False(_application.SlowsDownWithoutFocus);
+            // A replay needs no server, so it must not end when the server in another window is closed.
+            Assert.Equal(type == BattleType.REPLAY, LobbyConnection.Instance.Screens.IsWatchingResultOrReplay());
             Screen.BackToGameScreen();
             _application.RunUntil(Director.IsHomeScreenVisible);
             _application.RunFor(0.1);
@@ -192,6 +212,8 @@ public sealed class ScreenChangeTests : BattleTestBase
             _application.RunUntil(static () => Screen.NextBattleLink != null);
             Director.OnBattleExpired();
         }
+        Assert.Single(_lobby.ReceivedRequests,
+            static request => request.Command == ServerCommand.ADD_TRACKED_DATA && request.Data[DATA].Text == "A_First_PVP_Battle");
         NetObject record = NetObject.Parse(Assert.Single(records));
         Assert.Equal(0, record[ARENA].Int);
         Assert.InRange(record[WAIT_TIME].Long, 3_900, 6_000);
