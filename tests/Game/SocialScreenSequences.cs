@@ -49,6 +49,11 @@ internal static class SocialScreenSequences
     {
         play.Tap("Card_Knight");
         play.Do("Open the requests again", static () => GameUIPopupManager.Instance.Show(Popup.RequestCardPopup), 1);
+        play.Do("Open the requests after a request for an epic card", static () =>
+        {
+            Account.OnCardRequested(CardType.Witch, nextRequestTime: 0);
+            GameUIPopupManager.Instance.Show(Popup.RequestCardPopup);
+        }, 1);
     }
 
     /// <summary>Other members and other devices of the player change the clan while the page is open.</summary>
@@ -58,6 +63,16 @@ internal static class SocialScreenSequences
         long now = ServerClock.Instance.Now;
         play.Do("The clan wins crowns", static () => Account.SetPlayerClanChestInfo(
             (Account.clanChestInfo! with { tribeChest_Level = 8, tribeChest_CumulativeCrown = 1300 }).ToNetObject()), 0.1);
+        SetChest("The clan has reached no level yet", 0, 3);
+        play.Tap("TribeChest_Color00", 0.3);
+        SetChest("The clan reaches the first level", 1, 12);
+        play.Tap("TribeChest_Color00", 0.3);
+        SetChest("The clan reaches the highest level", GameConstants.HIGHEST_TRIBE_CHEST_LEVEL, 9000);
+        play.Do("The player has won no crowns", static () =>
+        {
+            Account.clanInfo!.AddOrReplaceMember(Account.clanInfo.FindMember(Account.userId)! with { HasContributedToClanChest = false });
+            Account.SetPlayerClanChestInfo(Account.clanChestInfo!.ToNetObject());
+        }, 0.1);
         play.Do("The season has not begun", () => Account.SetPlayerClanChestInfo(
             (Account.clanChestInfo! with { tribeChest_Status = TribeChestStatus.PREPARING, tribeChest_StartAt = now + 7_200_000 }).ToNetObject()), 0.1);
         play.Do("The clan has won a chest", static () => Account.SetPlayerClanChestLastSeasonInfo(
@@ -74,6 +89,9 @@ internal static class SocialScreenSequences
         play.Do("The player requests a card", () => Account.OnCardRequested(CardType.Knight, now + 3_600_000), 0.1);
         play.Tap("ButtonOrange", 0.3);
         play.Do("The player leaves the clan", static () => Account.SetPlayerClanInfo(null, isInit: false), 1);
+
+        void SetChest(string change, int level, int crowns) => play.Do(change, () => Account.SetPlayerClanChestInfo(
+            (Account.clanChestInfo! with { tribeChest_Level = level, tribeChest_CumulativeCrown = crowns }).ToNetObject()), 0.1);
     }
 
     private static void AnswerTheClan(ScreenSequence play)
@@ -96,6 +114,14 @@ internal static class SocialScreenSequences
         play.Tap("Info");
         play.Tap("Close");
         play.TapText("BtnCancel");
+        play.Do("A member accepts the player's challenge",
+            static () => Account.AddTribeMessage(Account.FindOwnClanChallenge()! with { Status = MessageStatus.ACCEPT }), 0.3);
+        play.Do("The player's challenge has ended", Account.EndOwnClanChallenge, 0.5);
+        // This battle was accepted a moment ago, so the row counts down the seconds until it begins.
+        ClanMessage accepted = Account.clanInfo!.messageList.First(static message => message.Status == MessageStatus.ACCEPT);
+        play.Do("Another battle begins", () => Account.AddTribeMessage(
+            accepted with { Status = MessageStatus.IN_BATTLE, BattleStartedAt = ServerClock.Instance.Now }), 0.3, 3);
+        play.Do("One more battle is accepted", () => Account.AddTribeMessage(accepted with { Id = 9000 }), 0.3, 3, 8);
     }
 
     private static void LookAtTheClan(ScreenSequence play)
