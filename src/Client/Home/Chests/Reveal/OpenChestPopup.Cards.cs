@@ -147,7 +147,6 @@ public sealed partial class OpenChestPopup
         upgradableAnim.Object.Active = isReady;
         progressBar.Look = isMaxLevel ? ProgressBarLook.Red : isReady ? ProgressBarLook.Green : ProgressBarLook.Blue;
         upgradeArrow.DisplayedSprite = isReady ? "UpgradeGreen" : "UpgradeBlue";
-        ShowCopiesProgress(before, needed);
         tweener =
             Count(before, now, currentItem.quantity > MaxCopiesCountedFast ? duration : duration / 3, value => ShowCopiesProgress(value, needed))
                 .WithDelay(0.5f);
