@@ -52,7 +52,7 @@ internal sealed partial class ScreenSequence
     /// <summary>Taps the middle of a visible sprite. If there are several with this name, it is the one that is drawn last.</summary>
     /// <param name="seconds">Times after the tap at which the changes are recorded. One second if none is given.</param>
     public void Tap(string sprite, params double[] seconds) =>
-        TapWhere(sprite, drawable => drawable is Sprite { DisplayedSprite.Name: { } name } && name == sprite, seconds);
+        TapWhere(sprite, drawable => IsSprite(drawable, sprite), seconds);
 
     /// <summary>Taps the middle of a visible text.</summary>
     /// <param name="key">Key of the text in the tables, because the text itself depends on the language.</param>
@@ -100,7 +100,23 @@ internal sealed partial class ScreenSequence
         RecordChanges(actionName, seconds);
     }
 
-    private void TapWhere(string name, Predicate<Drawable> isTarget, double[] seconds)
+    /// <summary>
+    /// Puts a finger on the middle of a visible sprite, moves it there or lifts it there. In between, a sequence can record what happens
+    /// while the player holds or drags something.
+    /// </summary>
+    /// <param name="seconds">Times after the touch at which the changes are recorded. One second if none is given.</param>
+    public void MoveFinger(TouchPhase phase, string sprite, params double[] seconds)
+    {
+        Touch(phase, FindMiddle(sprite, drawable => IsSprite(drawable, sprite)));
+        RecordChanges($"Touch {sprite} ({phase})", seconds);
+    }
+
+    private void TapWhere(string name, Predicate<Drawable> isTarget, double[] seconds) => TapWindow($"Tap {name}", FindMiddle(name, isTarget), seconds);
+
+    private static bool IsSprite(Drawable drawable, string name) => drawable is Sprite { DisplayedSprite.Name: { } shown } && shown == name;
+
+    /// <summary>Returns the middle of a visible picture or text. If several match, it is the one that is drawn last.</summary>
+    private Vector2 FindMiddle(string name, Predicate<Drawable> isTarget)
     {
         Vector2 at = _application.SceneDrawer.Cameras.SelectMany(camera => _application.Scene.FindAllComponents<Drawable>()
             .Where(drawable => camera.Layers.Has(drawable.Object.Layer) && drawable.Object.AlphaWithAncestors > 0 && isTarget(drawable))
@@ -108,7 +124,7 @@ internal sealed partial class ScreenSequence
             .LastOrDefault(middle => middle.X > 0 && middle.Y > 0 && middle.X < _application.Screen.WindowSize.X
                 && middle.Y < _application.Screen.WindowSize.Y);
         if (at == default) throw new InvalidOperationException($"{name} is not visible. The screen shows:\n{string.Join('\n', _lines)}");
-        TapWindow($"Tap {name}", at, seconds);
+        return at;
     }
 
     private void Touch(TouchPhase phase, Vector2 at)

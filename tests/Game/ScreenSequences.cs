@@ -39,15 +39,17 @@ internal static class ScreenSequences
             ["start"] = ("splash", static play => play.Wait(0.2, 0.5, 1, 1.5, 2, 2.5, 3, 3.5, 4, 5)),
             ["summoned-unit"] = ("cards/info", LookAtASummonedUnit),
             ["upgrade"] = ("home/cards", UpgradeACardTwice),
-        }.Concat(HomeScreenSequences.All).Concat(SocialScreenSequences.All).Concat(BattleScreenSequences.All).ToDictionary();
+        }.Concat(HomeScreenSequences.All).Concat(CardScreenSequences.All).Concat(SocialScreenSequences.All).Concat(BattleScreenSequences.All).ToDictionary();
 
     private static void LookIntoChests(ScreenSequence play)
     {
+        play.RecordSounds();
         foreach (string chest in (string[])["Chest_Silver00", "Chest_Super00", "Chest_Free00", "Chest_Free00"]) play.Tap(chest);
     }
 
     private static void LookAtArenas(ScreenSequence play)
     {
+        play.RecordSounds();
         play.Tap("SheikhsFarm_Arena", 0.1, 0.4, 2);
         play.Tap("Info");
     }
@@ -98,6 +100,7 @@ internal static class ScreenSequences
 
     private static void ChangeTheDeck(ScreenSequence play)
     {
+        play.RecordSounds();
         play.Tap("Card_Valkyrie", 0.1, 1);
         play.TapText("Cards_Use", 0.1, 0.3, 1);
         play.Tap("Card_Knight", 0.1, 0.3, 1);
@@ -150,6 +153,7 @@ internal static class ScreenSequences
 
     private static void MoveToAPageAndBack(ScreenSequence play)
     {
+        play.RecordSounds();
         play.Tap("Cards", 0.15, 1.5);
         play.Tap("Battle");
     }

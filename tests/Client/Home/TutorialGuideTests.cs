@@ -1,5 +1,6 @@
 using Wadi.Client.Account;
 using Wadi.Client.Home;
+using Wadi.Client.Lobby;
 using Wadi.Client.Shell;
 using Wadi.Client.Ui;
 using Wadi.Engine;
@@ -41,6 +42,9 @@ public sealed class TutorialGuideTests : HomeScreenTestBase
         Assert.False(IsUpgradeReported());
         account.AddGold(gold);
         WaitForUpgradeStep(isActive: true);
+        // The first chest is ready, but it must wait until the card is upgraded.
+        GameUIManager.Instance!.contentGameUI.battlePage!.GetChestSlot(0).OnClickChest();
+        Assert.False(LobbyConnection.Instance.IsWaitingForServer);
         account.GetCurrentDeck()[0].UpdateCardLevel(2);
         WaitForUpgradeStep(isActive: false);
         Assert.True(IsUpgradeReported());
