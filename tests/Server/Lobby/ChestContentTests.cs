@@ -104,6 +104,69 @@ public sealed class ChestContentTests
         Assert.InRange(answer[GOLD].Int, row.goldMin, row.goldMax);
     }
 
+    /// <summary>Each chest holds another number of cards, which depends on its type and on the player's arena.</summary>
+    [Theory]
+    [InlineData(OPEN_CHEST, ChestType.Free)]
+    [InlineData(OPEN_CHEST, ChestType.Crown)]
+    [InlineData(OPEN_CHEST_FROM_DAILY_QUEST, ChestType.DailyQuest)]
+    [InlineData(PURCHASE_CHEST, ChestType.Giant)]
+    [InlineData(OPEN_BONUS_CHEST, ChestType.Magic)]
+    [InlineData(OPEN_SOCIAL_SPENDING_CHEST, ChestType.Silver)]
+    [InlineData(PURCHASE_LEGENDARY_BANNER_CHEST, ChestType.LegendBanner)]
+    [InlineData(PURCHASE_EPIC_BANNER_CHEST_OFFER, ChestType.EpicBanner)]
+    public async Task EachCommandOpensTheChestForWhichItIsMeant(string command, ChestType type)
+    {
+        const Arena arena = Arena.Arena5;
+        await using TestPlayers players = await TestPlayers.Start(":memory:");
+        await players.CreatePlayers(1, 2);
+        await players.ChangeDatabase(async work =>
+        {
+            Account account = (await work.Load<Account>(1))!;
+            (account.Arena, account.Gems, account.Crowns, account.QuestStars) =
+                (arena, 5000, GameConstants.CROWN_NEED_FOR_CROWN_CHEST, GameConstants.DAILY_QUEST_STAR_NUMBER_TO_CLAIM_REWARD);
+            for (int i = 0; i < 5; i++) account.PurchasedChests.AddPurchaseChestCount(ChestType.Magic);
+            account.Offers =
+            [
+                new(ShopOffer.OfferType.LEGENDARY_BANNER_OFFER, (int)ChestType.LegendBanner, arena, long.MaxValue, ShopStatus.AVAILABLE, false, 0)
+                {
+                    featuredCard = CardType.IceWizard, legendaryFactor = 100
+                },
+                new(ShopOffer.OfferType.EPIC_BANNER_OFFER, (int)ChestType.EpicBanner, arena, long.MaxValue, ShopStatus.AVAILABLE, false, 0)
+                {
+                    featuredCard = CardType.Prince, epicFactor = 100
+                },
+            ];
+            (await work.Load<Account>(2))!.Arena = Arena.Arena1;
+            (await work.Load<Account>(2))!.Gems = 5000;
+        });
+        var data = new NetObject { [ID] = (int)type };
+        if (command == OPEN_SOCIAL_SPENDING_CHEST)
+        {
+            long clan = (await players.CreateClan(2))[TRIBE][ID].Long;
+            Assert.Equal(0, await players.GetErrorCode(1, JOIN_TRIBE, clan));
+            Assert.Equal(0, await players.GetErrorCode(2, PURCHASE_CHEST, (int)ChestType.Giant));
+            data[MESSAGE_ID] = (await players.GetClan(2, clan)).messageList[^1].Id;
+        }
+        NetObject chest = await players.RunCommand(1, command, data);
+        ChestData row = ChestData.Get(type, arena)!;
+        Assert.Equal((0, row.totalCards + row.bonusQuantity), (chest[ERROR_CODE].Int, chest[CARDS].Objects.Sum(static card => card[QUANTITY].Int)));
+        Assert.InRange(chest[GOLD].Int, row.goldMin, row.goldMax);
+        // A banner promises a card, which comes last.
+        if (type is ChestType.LegendBanner or ChestType.EpicBanner)
+            Assert.Equal(type == ChestType.EpicBanner ? CardType.Prince : CardType.IceWizard, (CardType)chest[CARDS].Objects[^1][CHEST_TYPE].Int);
+    }
+
+    [Fact]
+    public async Task EachChestOfAPlayerHasOtherContents()
+    {
+        await using TestPlayers players = await TestPlayers.Start(":memory:");
+        await players.CreatePlayers(1);
+        await players.ChangeDatabase(static async work => ((await work.Load<Account>(1))!.Arena, (await work.Load<Account>(1))!.Gems) = (Arena.Arena5, 5000));
+        List<string> contents = [];
+        for (int i = 0; i < 5; i++) contents.Add((await players.RunCommand(1, PURCHASE_CHEST, new() { [ID] = (int)ChestType.Giant }))[CARDS].ToString());
+        Assert.Distinct(contents);
+    }
+
     /// <summary>The player has the highest level of this card and needs no more copies.</summary>
     [Fact]
     public void SurplusCardsBringGold()
