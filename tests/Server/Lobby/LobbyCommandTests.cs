@@ -381,6 +381,15 @@ public sealed class LobbyCommandTests : IAsyncLifetime
     }
 
     [Fact]
+    public async Task PearlsReplaceMissingGoldForAnUpgradeIfThePlayerAgrees()
+    {
+        LobbyTestClient player = await LoginNewPlayer(static account => (account.Gold, account.FindCard((int)CardType.Knight)!.currentCardNumber) = (0, 9));
+        foreach ((int pearls, int code) in ((int, int)[])[(0, ServerError.NOT_ENOUGH_RESOURCES_TO_UPGRADE), (1, 0)])
+            Assert.Equal(code, player.SendAndGetAnswer(UPGRADE_CARD, new() { [ID] = (int)CardType.Knight, [LEVEL] = 2, [PEARL] = pearls })[ERROR_CODE].Int);
+        Assert.Equal(99, player.SendAndGetAnswer(LOAD_USER_STATE)[PEARL].Int);
+    }
+
+    [Fact]
     public async Task PublicMessageReachesAllPlayersWhoAreOnline()
     {
         LobbyTestClient sender = await LoginNewPlayer(static account => account.Name = "Noor");

@@ -96,6 +96,14 @@ public sealed partial class SecretTests : IAsyncLifetime
         NetObject[] GetBattleMessages(long player) => _players.GetMessages(player, EventMessageTypeEnum.BATTLE_CREATED);
     }
 
+    /// <summary>An account has only five places for devices. One device must not take several of them and displace the others.</summary>
+    [Fact]
+    public async Task DeviceThatIsAllowedAgainReplacesItsOldPin()
+    {
+        foreach (string pin in (string[])["old", "new"]) await _players.ChangeDatabase(work => DeviceStore.Add(work, 1, "tablet", pin));
+        Assert.Equal(["new"], await _players.ChangeDatabase(static work => DeviceStore.GetPinHashes(work, 1)));
+    }
+
     private Task<NetObject> AssignPlayer(long player) =>
         _players.ChangeDatabase(work => BattleAssignmentStore.AssignPlayer(work, player, BattleId, "here", "http://here", Now));
 
