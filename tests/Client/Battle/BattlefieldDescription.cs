@@ -17,9 +17,12 @@ internal static class BattlefieldDescription
     private const float RoundingOffset = 0.013f;
 
     /// <summary>Returns the place and direction of a troop, a building, a shot or an effect, and the pictures that it consists of.</summary>
-    public static string Describe(SceneObject thing)
+    /// <param name="hasDirection">
+    /// False to leave out the direction. A shot points to its target, so its direction depends on the last bits of its place when it is there.
+    /// </param>
+    public static string Describe(SceneObject thing, bool hasDirection)
     {
-        var text = new StringBuilder($"{DescribePlace(thing)}");
+        var text = new StringBuilder(DescribePlace(thing, hasDirection));
         if (thing.Get<ShadowClient>() is { } shadow) text.Append(CultureInfo.InvariantCulture, $" shadow {RoundPosition(shadow.ShadowArea.Middle)}");
         AddPictures(thing, text);
         return text.ToString();
@@ -27,10 +30,10 @@ internal static class BattlefieldDescription
 
     public static int Round(float value) => (int)MathF.Round(value + RoundingOffset);
 
-    private static string DescribePlace(SceneObject thing)
+    private static string DescribePlace(SceneObject thing, bool hasDirection = true)
     {
         string place = RoundPosition(thing.At);
-        if (Round(thing.LocalAngles.Z) is not 0 and var angle) place += $" {angle}°";
+        if (hasDirection && Round(thing.LocalAngles.Z) is not 0 and var angle) place += $" {angle}°";
         if (Round(100 * thing.LocalScale.X) is not 100 and var size) place += $" {size}%";
         return place;
     }

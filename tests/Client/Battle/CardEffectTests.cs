@@ -118,6 +118,7 @@ public sealed class CardEffectTests : IDisposable
     private sealed class RecordedEvent(int firstStep)
     {
         private readonly List<string> _appearances = [];
+        private string _lastAppearance = "";
         private bool _hasFirstObjectDisappeared;
 
         public int FirstStep => firstStep;
@@ -131,10 +132,12 @@ public sealed class CardEffectTests : IDisposable
         {
             if (FirstObject == null || _hasFirstObjectDisappeared) return;
             _hasFirstObjectDisappeared = !visibleObjects.Contains(FirstObject);
-            if (!_hasFirstObjectDisappeared) _appearances.Add(BattlefieldDescription.Describe(FirstObject));
+            if (_hasFirstObjectDisappeared) return;
+            _appearances.Add(BattlefieldDescription.Describe(FirstObject, hasDirection: true));
+            _lastAppearance = BattlefieldDescription.Describe(FirstObject, hasDirection: false);
         }
 
         public IEnumerable<string> GetFirstMiddleAndLastAppearance() =>
-            _appearances.Count == 0 ? [] : new[] { _appearances[0], _appearances[_appearances.Count / 2], _appearances[^1] }.Distinct();
+            _appearances.Count == 0 ? [] : new[] { _appearances[0], _appearances[_appearances.Count / 2], _lastAppearance }.Distinct();
     }
 }
