@@ -26,6 +26,11 @@ public sealed class BattleEndTests : BattleTestBase
         // The three towers to destroy are marked on the field.
         Assert.Equal(3, FindSprites(Guide.Object, "DropPoint"));
         Assert.Equal(1, FindSprites(Hud.Object, "CardSelected"));
+        // The hint disappears while the player drags a card, and returns when the card is refused.
+        Guide.OnStartDragCardToRelease();
+        Assert.Null(Guide.CardPointedAtByHand);
+        Battle.UIEventHandler.ReturnCardToHand(Hud.playerCardHolders[0].cardLevelRef!.type, CardDropResult.NotEnoughElixir);
+        _application.RunUntil(static () => Guide.CardPointedAtByHand != null);
         if (!isHintVisible) Guide.OnReleaseCardFail();
         DestroyOpponentsTowers();
         CheckThatGuideIsHidden();

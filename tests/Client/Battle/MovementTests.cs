@@ -32,6 +32,11 @@ public sealed class MovementTests : BattlefieldTestBase
             play(troop);
             Record(text, name, seconds, [troop.Object.FindDescendant("Body")!, troop.Object.FindDescendant("Shadow")!]);
         }
+        UnitPrefab prince = AddTroop(UnitType.DarkPrince, new(0, -60));
+        prince.PlayAnimation(ObjectDirection.Left, UnitAnimationType.Walk, 1);
+        EffectManager.Instance.UnloadEffects();
+        prince.DropItem();
+        Record(text, "A broken shield falls to the ground", 1.2, [Assert.Single(_field.EffectParent.Children).FindDescendant("Item")!]);
         Record(text, "A new building lands", 0.4, [((BuildingPrefab)AddCobraTower().prefab).Object]);
         var king = (BuildingPrefab)_battle.World.GetBuildingByIndex(3, isPlayer: true)!.prefab;
         king.SetPartVisible(ObjectViewPart.Cannon, isShown: true);
@@ -48,7 +53,8 @@ public sealed class MovementTests : BattlefieldTestBase
             _application.RunFrame(FrameSeconds);
             text.Append(CultureInfo.InvariantCulture, $"  {passed + FrameSeconds:0.00} s:");
             foreach (SceneObject part in parts)
-                text.Append($" {part.Name} {Round(part.LocalPosition.Y)} high, {Round(100 * part.LocalScale.X)}% wide, {Round(100 * part.LocalScale.Y)}% tall,")
+                if (!part.IsActive) text.Append($" {part.Name} has disappeared;");
+                else text.Append($" {part.Name} {Round(part.LocalPosition.Y)} high, {Round(100 * part.LocalScale.X)}% wide, {Round(100 * part.LocalScale.Y)}% tall,")
                     .Append($" {Round(part.LocalAngles.Z)}°, {Round(100 * part.Alpha)}% visible;");
             text.Append('\n');
         }
