@@ -74,6 +74,22 @@ public sealed class MyPoolManagerTests : IDisposable
         Assert.Equal(("Scorpion", Layer.Default, new Vector3(1, 2, 0), Vector3.Zero), (scorpion.Name, scorpion.Layer, scorpion.Position, scorpion.WorldAngles));
     }
 
+    /// <summary>A list row that was moved before it returned to its pool must begin at its parent's place again.</summary>
+    [Fact]
+    public void ObjectForAParentBeginsAtTheParentsPlace()
+    {
+        _application.ObjectTemplates.Add("Rows/" + nameof(PooledComponent), Layer.Default, () => new PooledComponent());
+        _pools.CreatePrefab("Rows/" + nameof(PooledComponent));
+        SceneObject parent = _application.Scene.Add(new PooledComponent { At = new(50, 60) }).Object;
+        for (int use = 0; use < 2; use++)
+        {
+            PooledComponent row = _pools.Spawn<PooledComponent>(parent);
+            Assert.Equal((parent, new Vector2(0, 0)), (row.Object.Parent, row.At));
+            row.At = new(7, 8);
+            _pools.Despawn(row.Object);
+        }
+    }
+
     [Fact]
     public void ObjectThatIsDestroyedInThePoolIsNotReused()
     {

@@ -95,6 +95,22 @@ public sealed class InputExtensionTests : IDisposable
         Assert.Equal(stopPosition, otherView.Object.At.Y);
     }
 
+    [Fact]
+    public void MouseWheelOverARowScrollsItsList()
+    {
+        ScrollView view = _application.Scene.Add(new ScrollView
+        {
+            ContentArea = new(-50, -500, 100, 1000), InitialPosition = Pivot.Center, Parts = { new Panel { ClipArea = new(-50, -50, 100, 100) } },
+        });
+        var row = new UIDragScrollViewExtension();
+        view.Children.Add(new Widget { Parts = { row } });
+        _application.RunFor(0.02);
+        row.OnWheel(new(0, -1));
+        _application.RunFor(1);
+        // The content moves up, so that lower rows appear.
+        Assert.True(view.Object.At.Y > 0, $"{view.Object.At}");
+    }
+
     [Theory]
     [InlineData(300, 300)]
     [InlineData(2000, 488)]
