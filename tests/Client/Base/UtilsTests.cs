@@ -145,6 +145,17 @@ public sealed class UtilsTests : IDisposable
         Assert.Equal((1, new(320, 512)), (Global.screenRatioX, Global.screenCenter));
     }
 
+    /// <summary>The large pictures would need too much memory on a small device, and nobody would see the difference.</summary>
+    [Theory]
+    [InlineData(300, 400, false)]
+    [InlineData(600, 800, true)]
+    public void LargePicturesAreUsedOnLargeScreens(float width, float height, bool usesLargePictures)
+    {
+        _application.Screen.SetWindowSize(width, height);
+        Global.Init();
+        Assert.Equal(usesLargePictures, Global.isRetina);
+    }
+
     [Theory]
     [InlineData("ar_QA.UTF-8", "QA")]
     [InlineData("sr_rs@latin", "RS")]

@@ -1,6 +1,8 @@
 using System.Globalization;
 using System.Numerics;
+using System.Text.RegularExpressions;
 using Wadi.Engine;
+using Wadi.Server.Tests;
 
 namespace Wadi.Client.Tests;
 
@@ -8,13 +10,10 @@ namespace Wadi.Client.Tests;
 /// Describes in a few numbers what an application has drawn in its last frame. A change of any size, place, direction, colour or gradient
 /// changes at least one of the numbers, also inside of meshes, particles and outlines of texts.
 /// </summary>
-internal static class DrawnPicture
+internal static partial class DrawnPicture
 {
-    /// <summary>
-    /// Added before a number is rounded. Otherwise, exact halves could be rounded up on one machine and down on another one, whose last bit
-    /// of a sine differs.
-    /// </summary>
-    private const double RoundingOffset = 0.0013;
+    [GeneratedRegex(@"-?\d+(\.\d+)?")]
+    private static partial Regex Number { get; }
 
     /// <summary>
     /// Returns one text for each way of drawing, for example "light 3: 5200 20x14 at 0 -8.5 colour 255 200 69 40%". It contains the number of
@@ -27,6 +26,28 @@ internal static class DrawnPicture
         Vector2 middle = application.Screen.WindowSize * application.Screen.Density / 2;
         return string.Join(" | ", list.Vertices.Take(4 * list.QuadCount).Chunk(4).GroupBy(static quad => GetDrawingMode(quad[0].Effect))
             .OrderBy(static group => group.Key, StringComparer.Ordinal).Select(group => $"{group.Key} {DescribeQuads([.. group], middle)}"));
+    }
+
+    /// <summary>Compares descriptions with a recorded text. Areas, and numbers with a decimal, may differ by one in their last digit.</summary>
+    public static async Task CheckRecorded(string fileName, string actual)
+    {
+        using var file = new StreamReader(typeof(DrawnPicture).Assembly.GetManifestResourceStream(fileName)!);
+        MatchCollection expected = Number.Matches(await file.ReadToEndAsync());
+        int index = 0;
+        if (expected.Count == Number.Count(actual))
+            actual = Number.Replace(actual, number => ChooseIfAlmostEqual(expected[index++].Value, number.Value));
+        await RecordedText.CheckEqual("Ui", fileName, actual);
+    }
+
+    /// <summary>
+    /// On another machine, the last bit of a sine can differ. A number that is almost halfway between two others is then rounded to the other
+    /// one.
+    /// </summary>
+    private static string ChooseIfAlmostEqual(string expected, string actual)
+    {
+        double number = double.Parse(expected, CultureInfo.InvariantCulture);
+        double difference = Math.Abs(number - double.Parse(actual, CultureInfo.InvariantCulture));
+        return difference < 0.11 && (expected + actual).Contains('.') || difference < 1.1 && number >= 100 ? expected : actual;
     }
 
     private static string GetDrawingMode(VertexEffect effect) => effect switch
@@ -49,9 +70,11 @@ internal static class DrawnPicture
         double x = GetAverage(static corner => corner.Position.X), y = GetAverage(static corner => corner.Position.Y);
         double width = GetAverage(corner => Math.Abs(corner.Position.X - x)), height = GetAverage(corner => Math.Abs(corner.Position.Y - y));
         return $"{quads.Length}: {Round(area)} {Round(width, 1)}x{Round(height, 1)} at {Round(x - middle.X, 1)} {Round(middle.Y - y, 1)}"
-            + $" colour {GetShade(static color => color.R)} {GetShade(static color => color.G)} {GetShade(static color => color.B)} {Round(100 * opacity / area)}%";
+            + $" colour {GetShade(static color => color.R)} {GetShade(static color => color.G)} {GetShade(static color => color.B)}"
+            + $" {Round(100 * opacity / area)}%";
 
-        double GetAverage(Func<Vertex, double> getValue) => corners.Sum(part => part.Light * getValue(part.Corner)) / corners.Sum(static part => part.Light);
+        double GetAverage(Func<Vertex, double> getValue) =>
+            corners.Sum(part => part.Light * getValue(part.Corner)) / corners.Sum(static part => part.Light);
         string GetShade(Func<Rgba, double> getShade) => Round(corners.Sum(part => part.Opacity * getShade(part.Corner.Color)) / opacity);
     }
 
@@ -61,6 +84,7 @@ internal static class DrawnPicture
         return Math.Abs((double)across.X * otherAcross.Y - (double)across.Y * otherAcross.X) / 2;
     }
 
+    // The addition changes a negative zero to zero, which is written without a sign.
     private static string Round(double value, int digits = 0) =>
-        (Math.Round(value + RoundingOffset, digits) + 0.0).ToString(CultureInfo.InvariantCulture);
+        (Math.Round(value, digits) + 0.0).ToString(CultureInfo.InvariantCulture);
 }

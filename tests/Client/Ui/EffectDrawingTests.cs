@@ -4,7 +4,6 @@ using Wadi.Client.Battles;
 using Wadi.Client.Home;
 using Wadi.Client.Ui;
 using Wadi.Engine;
-using Wadi.Server.Tests;
 
 namespace Wadi.Client.Tests;
 
@@ -20,7 +19,7 @@ public sealed class EffectDrawingTests
         IEnumerable<string> paths = PooledTemplatePaths.GetTemplatePathsLoadedOnDemand().Concat(PooledTemplatePaths.GetGameScreenTemplatePaths());
         foreach (string path in paths.Where(static path => path.StartsWith(PooledTemplatePaths.EffectFolder, StringComparison.Ordinal)).Order(StringComparer.Ordinal))
             AddEffect(record, path);
-        await RecordedText.CheckEqual("Ui", "EffectDrawings.txt", record.ToString());
+        await DrawnPicture.CheckRecorded("EffectDrawings.txt", record.ToString());
     }
 
     /// <summary>
@@ -40,7 +39,10 @@ public sealed class EffectDrawingTests
         application.Scene.Add(effect);
         // This is the place of the target for beams, and of nothing for other effects.
         if (effect.planeCollider != null) effect.planeCollider.At = new(50, 120);
-        record.Append(ObjectTemplateRegistry.GetTemplateName(path)).Append(", ").Append(Math.Round(effect.duration, 2)).Append(" s\n");
+        record.Append(ObjectTemplateRegistry.GetTemplateName(path)).Append(", ").Append(Math.Round(effect.duration, 2)).Append(" s, depths ")
+            .AppendJoin(' ', effect.particleSystems.Select(static layer => layer.Depth));
+        if (effect.changeDuration.Count > 0) record.Append(", ").Append(effect.changeDuration.Count).Append(" as long as the spell");
+        record.Append('\n');
         double passed = 0;
         foreach (double moment in RecordedSeconds)
         {
@@ -48,5 +50,9 @@ public sealed class EffectDrawingTests
             passed = moment;
             record.Append("  after ").Append(moment).Append(" s: ").Append(DrawnPicture.Describe(application)).Append('\n');
         }
+        // Effects come from pools, so each of them is played many times.
+        effect.Object.Refresh();
+        application.RunFrames(RecordedSeconds[0]);
+        record.Append("  when it is played again: ").Append(DrawnPicture.Describe(application)).Append('\n');
     }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Wadi.Client.Base;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 
@@ -83,8 +84,11 @@ public sealed class InputExtensionTests : IDisposable
         }
         Drag();
         Assert.Equal((30, 0), (parentView.Object.At.Y, otherView.Object.At.Y));
+        Assert.Empty(_application.Scene.FindAllComponents<SoundInfo>());
+        extension.playDragSound = true;
         extension.scrollView = otherView;
         Drag();
+        Assert.Single(_application.Scene.FindAllComponents<SoundInfo>());
         Assert.Equal((30, 30), (parentView.Object.At.Y, otherView.Object.At.Y));
         // The list is scrolling by itself. A touch on the row stops it.
         SmoothMovement.StartMoving(otherView.Object, new(0, 200));

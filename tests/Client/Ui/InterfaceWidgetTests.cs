@@ -142,6 +142,27 @@ public sealed class InterfaceWidgetTests : IDisposable
     }
 
     [Fact]
+    public void TapOnACardOfADeckOpensTheCardAtItsLevel()
+    {
+        var popup = new TestCardPopup();
+        _application.Scene.Add(new GameUIPopupManager(popup)).Init();
+        CardTiviPanel card = Show(new CardTiviPanel());
+        card.Show(CardType.Knight, 7);
+        card.Get<Button>()!.Click();
+        Assert.Equal(new CardToShow(CardType.Knight, 7), popup.Card);
+        // A newer server can send a card that this version of the client does not have.
+        card.Show((CardType)9999, 1);
+        Assert.False(card.Object.Active);
+    }
+
+    private sealed class TestCardPopup : BasePopup, IContentPopup<CardToShow>
+    {
+        public CardToShow? Card { get; private set; }
+        public override Popup GetPopupType() => Popup.CardInfo;
+        public void SetContent(CardToShow content) => Card = content;
+    }
+
+    [Fact]
     public void IslandRemovesItsPictureFromMemoryWithThePopup()
     {
         ArenaIslandPicture island = Show(new ArenaIslandPicture());

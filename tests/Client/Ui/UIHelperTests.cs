@@ -197,7 +197,8 @@ public sealed class UIHelperTests : IDisposable
             if (ending == "" && code % 100 != 99) continue;
             Helper.ShowConnectionLostPopup(code, () => reconnections++);
             string button = texts.Get(code == 1000 ? "Text_Try_Again" : "Text_Retry_Login");
-            Assert.Equal([texts.Get("ConnectionLost_Title" + ending), texts.Get("ConnectionLost_Content" + ending), texts.Get("Text_ErrorCode", code), button],
+            Assert.Equal(
+                [texts.Get("ConnectionLost_Title" + ending), texts.Get("ConnectionLost_Content" + ending), texts.Get("Text_ErrorCode", code), button],
                 popup.Object.GetAllInDescendants<Label>().Select(static label => label.Text));
         }
         popup.Object.GetInDescendants<TextButton>()!.Get<Button>()!.Click();
@@ -248,7 +249,8 @@ public sealed class UIHelperTests : IDisposable
     {
         Panel panel = _application.Scene.Add(new Panel { ClipArea = new(-150, -100, 300, 200) });
         Widget widget = _application.Scene.Add(new Widget { At = new(0, y), Size = new(300, 40) });
-        Assert.Equal((isVisible, false), (UIHelper.IsVisibleOnUIPanel(widget, panel, vertical: true), UIHelper.IsVisibleOnUIPanel(widget, panel, vertical: false)));
+        Assert.Equal(isVisible, UIHelper.IsVisibleOnUIPanel(widget, panel, vertical: true));
+        Assert.False(UIHelper.IsVisibleOnUIPanel(widget, panel, vertical: false));
     }
 
     [Fact]

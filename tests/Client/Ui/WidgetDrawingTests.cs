@@ -3,7 +3,6 @@ using Wadi.Client.Base;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
-using Wadi.Server.Tests;
 
 namespace Wadi.Client.Tests;
 
@@ -37,10 +36,11 @@ public sealed class WidgetDrawingTests : IDisposable
         DrawButtons();
         DrawCards();
         DrawTables();
+        DrawPopups();
         DrawTutorial();
         DrawTooltips();
         DrawListPlaceholder();
-        await RecordedText.CheckEqual("Ui", $"WidgetDrawings.{language}.txt", _record.ToString());
+        await DrawnPicture.CheckRecorded($"WidgetDrawings.{language}.txt", _record.ToString());
     }
 
     private void DrawTextStyles()
@@ -64,7 +64,10 @@ public sealed class WidgetDrawingTests : IDisposable
         Show("Page without a neighbour", new PageBackground(overhang: 300));
         var caravan = new CaravanScene();
         Show("Caravan", caravan, 0.1, 5);
-        Do("Leave the picture at one side and return at the other", () => Array.ForEach([30, 14], seconds => _application.RunFrame(seconds)));
+        Do("Leave the picture at one side and return at the other", () =>
+        {
+            for (int frame = 0; frame < 350; frame++) _application.RunFrame(0.1);
+        });
         Do("Start again", caravan.RestartCaravan);
     }
 
@@ -96,7 +99,7 @@ public sealed class WidgetDrawingTests : IDisposable
         Show("Switch", switchWidget);
         Do("Switch on", () => switchWidget.Toggle.IsOn = true, 0.04);
         Do("Switch off before the knob has arrived", () => switchWidget.Toggle.IsOn = false, 0.04, 0.4);
-        var box = new TextBox("Name");
+        var box = new TextBox().Localized("BtnCancel");
         Show("Text field", box);
         Do("Tap the text field", () => _application.Input.KeyboardFocus = box.Field, 0.3);
         Do("Type", () => box.Field.Text = "Layla");
@@ -130,7 +133,8 @@ public sealed class WidgetDrawingTests : IDisposable
         }
         var rank = new RankLabel(hasChange: true);
         Show("Rank", rank);
-        foreach ((int place, int? change) in ((int, int?)[])[(1, 3), (3, -12), (4, 0), (1200, null)]) Do($"Place {place}, change {change}", () => rank.Show(place, change));
+        foreach ((int place, int? change) in ((int, int?)[])[(1, 3), (3, -12), (4, 0), (1200, null)])
+            Do($"Place {place}, change {change}", () => rank.Show(place, change));
         var trophies = new TrophyCountPlate();
         Show("Trophies", trophies);
         foreach (int count in (int[])[4000, 4001]) Do($"{count} trophies, of which 4000 are kept", () => trophies.Show(count, 4000));
@@ -147,8 +151,28 @@ public sealed class WidgetDrawingTests : IDisposable
         Show("Completed", new CompletedBadge());
         var battle = new BattleHeader(500, 60);
         Show("Players of a battle", battle);
-        Do("Before the result is known", () => battle.Show(new("Layla", "Falcons", "Flag_01", Rank: 7), new("Omar", "Wolves", "Flag_02", Trophies: 3200)));
-        Do("With the result of a watched battle", () => battle.Show(new("Layla", Flag: "Flag_01"), new("Omar", "Wolves", "Flag_02"), (3, 1), isWatched: true));
+        Do("Before the result is known", () =>
+            battle.Show(new("Layla", "Falcons", "Flag_01", Rank: 7), new("Omar", "Wolves", "Flag_02", Trophies: 3200)));
+        Do("With the result of a watched battle", () =>
+            battle.Show(new("Layla", Flag: "Flag_01"), new("Omar", "Wolves", "Flag_02"), (3, 1), isWatched: true));
+    }
+
+    private void DrawPopups()
+    {
+        var picture = new Sprite("Coin");
+        PopupFrame popup = SmallPopupFactory.Make(new PopupFrame("Title"), "OfferTeal", 120, [picture], SmallPopupFactory.MakeText("Text of the popup"),
+            SmallPopupFactory.MakeFormField("BtnCancel", SmallPopupFactory.MakeTextBox()),
+            SmallPopupFactory.MakeSpeechBubble(SmallPopupFactory.MakeTextBox(), 40),
+            SmallPopupFactory.MakeButtonRow(new TextButton("No"), new TextButton("Yes", ButtonLook.Red)));
+        Show("Small popup", popup);
+        Action doNothing = static () => { };
+        var menu = new PlayerActionsBubble(
+            ("Text_Ok", ButtonLook.Blue, doNothing), ("BtnCancel", ButtonLook.Red, doNothing), ("Text_VS", ButtonLook.Blue, doNothing));
+        menu.Buttons[1].Object.Active = false;
+        menu.ArrangeBubble("Omar", 30);
+        Show("Menu of a player", menu);
+        Do("Below the name", menu.Show);
+        Do("Above the name", () => menu.ArrangeBubble("Omar", -30, standsAbove: true));
     }
 
     private void DrawTutorial()
@@ -212,8 +236,8 @@ public sealed class WidgetDrawingTests : IDisposable
                     Sprite { DisplayedSprite.IsEmpty: false } sprite => sprite.DisplayedSprite.Name,
                     _ => null,
                 });
-            _record.Append(name).Append(", after ").Append(moment).Append(" s: ").AppendJoin(' ', contents.OfType<string>().Where(static content => content != "Dot"))
-                .Append("\n    ").Append(DrawnPicture.Describe(_application)).Append('\n');
+            _record.Append(name).Append(", after ").Append(moment).Append(" s: ")
+                .AppendJoin(' ', contents.OfType<string>().Where(static content => content != "Dot")).Append("\n    ").Append(DrawnPicture.Describe(_application)).Append('\n');
         }
     }
 }
