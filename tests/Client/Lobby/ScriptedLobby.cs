@@ -14,7 +14,9 @@ namespace Wadi.Client.Tests;
 /// </summary>
 internal sealed class ScriptedLobby : IDisposable
 {
-    private readonly NetServer _server = new(IPAddress.Loopback);
+    /// <summary>Has no limit for messages: on a fast machine, a test sends more of them in a second than any player.</summary>
+    private readonly NetServer _server = new(IPAddress.Loopback, limits: new() { MessagesPerSecond = int.MaxValue });
+
     private readonly LobbyZone _zone;
     private readonly List<(string, NetObject)> _receivedRequests = [];
 
