@@ -109,6 +109,7 @@ internal sealed class ScreenDescription
         Box => "box",
         Picture picture => $"picture {picture.FileOrWebAddress}",
         InputField { Text: not "" } field => $"input \"{field.Text.Replace("\n", "\\n")}\"",
+        InputField { Placeholder: not "" } field => $"input with the hint \"{field.Placeholder}\"",
         ProgressBar bar => $"{GetName(bar.Background)} with {GetName(bar.Fill)} {Round(bar.Value * 100)}%",
         ParticleSystem particles => particles.HasLivingParticles ? $"particles {particles.Settings.Sprites[0]}" : null,
         Widget => null,

@@ -2,6 +2,7 @@ using Wadi.Client.Account;
 using Wadi.Client.Base;
 using Wadi.Client.Battles;
 using Wadi.Client.Shell;
+using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
 
@@ -60,7 +61,9 @@ public sealed class BattleEndTests : BattleTestBase
         // The last messages of the players may stay until they have been read.
         overlay.DisplayChat(ChatType.GOODGAME_TEXT, isEnemy: false);
         overlay.DisplayChat(ChatType.EMOTION_CRY, isEnemy: true);
+        HUD.ShowToast("Text_Not_Enough_Water");
         DestroyOpponentsTowers();
+        Assert.Empty(HUD.Instance.VisibleToasts);
         Assert.False(Hud.battleChatUI.isOpen);
         Assert.DoesNotContain("5", GetVisibleTexts());
         Assert.Null(overlay.Object.FindDescendant("Sudden death"));
