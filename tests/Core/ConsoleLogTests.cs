@@ -38,7 +38,8 @@ public class ConsoleLogTests
         }
         // Each line begins with the date and the time, which take 20 characters. Other tests may write lines at the same time.
         static string[] GetLines(StringWriter written) =>
-            [.. written.ToString().Split('\n').Select(static line => line.Trim()).Where(static line => line.EndsWith("a test line", StringComparison.Ordinal)).Select(static line => line[21..])];
+            [.. written.ToString().Split('\n').Select(static line => line.Trim())
+                .Where(static line => line.EndsWith("a test line", StringComparison.Ordinal)).Select(static line => line[21..])];
         Assert.Equal(["a test line", "Warning: a test line"], GetLines(output));
         Assert.Equal(["Error: a test line"], GetLines(errors));
     }

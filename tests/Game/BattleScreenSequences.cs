@@ -227,7 +227,8 @@ internal static class BattleScreenSequences
             play.Do($"{player} selects a card", () => BattleScreen.battle.UIEventHandler.ToogleCardSelected(first, isEnemy), 0.05, 0.3);
             play.Do($"{player} plays it", () => BattleScreen.battle.UIEventHandler.ReleaseCardInReplay(first, isEnemy, isMirror: false, cardLevel: 3),
                 0.1, 0.6, 2.5);
-            play.Do($"{player} plays it again with the mirror", () => BattleScreen.battle.UIEventHandler.ReleaseCardInReplay(first, isEnemy, isMirror: true, 4), 0.6);
+            play.Do($"{player} plays it again with the mirror", () =>
+                BattleScreen.battle.UIEventHandler.ReleaseCardInReplay(first, isEnemy, isMirror: true, 4), 0.6);
             play.Do($"{player} sends an emote", () => BattleScreen.UI.DisplayChat(ChatType.EMOTION_CRY, isEnemy), 0.4);
             play.Do($"{player} sends a text", () => BattleScreen.UI.DisplayChat(ChatType.GOODGAME_TEXT, isEnemy), 0.4, 3);
         }

@@ -141,7 +141,8 @@ internal static class HomeScreenSequences
             Account.AddGold(-Account.gold);
         });
         play.Do("Earn pearls", static () => Account.AddGem(10_000));
-        play.Do("Look at a chest that is being unlocked", static () => Popups.Show(Popup.BattleChest, new ChestToShow(ChestType.Silver, Arena.Arena7, SlotIndex: 1)));
+        play.Do("Look at a chest that is being unlocked", static () =>
+            Popups.Show(Popup.BattleChest, new ChestToShow(ChestType.Silver, Arena.Arena7, SlotIndex: 1)));
     }
 
     private static void ListenToAllChestTypes(ScreenSequence play)

@@ -48,8 +48,10 @@ internal static class BattlefieldDescription
                 case ScenePicture { Enabled: true, Sprite.IsEmpty: false } picture when picture.Depth != BaseFightPrefab.ShadowDrawDepth:
                     text.Append(' ').Append(picture.Sprite.FindSprite(Application.Current.Atlases)?.Name ?? "missing picture");
                     if (picture.IsMirrored) text.Append(" mirrored");
-                    if (picture.SpriteScale != Vector2.One) text.Append(CultureInfo.InvariantCulture, $" {Round(100 * picture.SpriteScale.X)}x{Round(100 * picture.SpriteScale.Y)}%");
-                    if (picture.AddedColor != default) text.Append(CultureInfo.InvariantCulture, $" colored {picture.AddedColor.R} {picture.AddedColor.G} {picture.AddedColor.B}");
+                    if (picture.SpriteScale != Vector2.One)
+                        text.Append(CultureInfo.InvariantCulture, $" {Round(100 * picture.SpriteScale.X)}x{Round(100 * picture.SpriteScale.Y)}%");
+                    if (picture.AddedColor != default)
+                        text.Append(CultureInfo.InvariantCulture, $" colored {picture.AddedColor.R} {picture.AddedColor.G} {picture.AddedColor.B}");
                     if (picture.Color.A < 255) text.Append(CultureInfo.InvariantCulture, $" alpha {picture.Color.A}");
                     break;
                 case Sprite { FilledShare: < 1 } sprite:

@@ -235,7 +235,8 @@ public sealed class LobbyMessageTests : ScriptedLobbyTestBase
             (80, 0, static () => Account.UpgradeCard(CardType.Knight)), (10, 0, static () => Account.BuyCardsInShop(CardType.Archer, 4, 4)),
             (0, 260, static () => Account.BuyOfferCardsInShop(CardType.Giant)),
             (0, 60, static () => Account.BuyGold(ShopGoldReference.Get(ShopGoldItemType.POUCH_OF_GOLD)!)),
-            (0, 18, static () => Account.OpenChestNow(Account.GetChest(3)!)), (0, 210, static () => Account.BuyChest(ChestData.Get(ChestType.Giant, Arena.Arena5)!)),
+            (0, 18, static () => Account.OpenChestNow(Account.GetChest(3)!)),
+            (0, 210, static () => Account.BuyChest(ChestData.Get(ChestType.Giant, Arena.Arena5)!)),
             (0, 210, static () => Account.SendGiftChest(5, ChestData.Get(ChestType.Giant, Arena.Arena5)!)), (0, 750, static () => Account.ChangeName("Salma")),
             (GameConstants.CREATE_CLAN_COST, 0, static () => Account.CreateClan("Herons", "", ClanPolicy.PUBLIC, 1, 0, "OM")),
         ];
@@ -379,7 +380,8 @@ public sealed class LobbyMessageTests : ScriptedLobbyTestBase
     {
         recorder.Record("buying the first chest", static () => Account.BuyChest(ChestData.Get(ChestType.Magic, Account.arena)!), CreateChest(ChestType.Magic));
         recorder.Record("collecting a reward", () =>
-            Connection.CollectBonusInboxMessage(Account.inboxMessagesList[2], mail => recorder.Call($"the callback with {mail.SharedChestBonusGold} gold")()), []);
+            Connection.CollectBonusInboxMessage(Account.inboxMessagesList[2], mail =>
+                recorder.Call($"the callback with {mail.SharedChestBonusGold} gold")()), []);
         recorder.Record("donating a card", () =>
             Account.DonateCard(35, CardType.Knight, (gold, exp) => recorder.Call($"the callback with {gold} gold, {exp} experience")()), []);
         recorder.Record("requesting a card", static () => Connection.RequestCard(CardType.Archer), []);
@@ -444,7 +446,8 @@ public sealed class LobbyMessageTests : ScriptedLobbyTestBase
             // The lobby sends a changed profile without the chat, which the client must keep.
             recorder.Receive(EventMessageTypeEnum.TRIBE_UPDATE_PROFILE, new()
             {
-                [TRIBE] = (CreateClan(clan) with { clanDescription = "Birds", messageList = [], membersList = [new(77, "Noor", ClanRole.ELDER)] }).ToNetObject(),
+                [TRIBE] = (CreateClan(clan) with { clanDescription = "Birds", messageList = [], membersList = [new(77, "Noor", ClanRole.ELDER)] })
+                    .ToNetObject(),
             });
             NetObject chest = new() { [TRIBE_ID] = clan, [TRIBE_CHEST] = new ClanChestInfo { tribeChest_ID = 6, tribeChest_Level = 5 }.ToNetObject() };
             recorder.Receive(EventMessageTypeEnum.TRIBE_CHEST_UPDATE, chest);

@@ -17,7 +17,8 @@ public sealed class EffectDrawingTests
     {
         var record = new StringBuilder();
         IEnumerable<string> paths = PooledTemplatePaths.GetTemplatePathsLoadedOnDemand().Concat(PooledTemplatePaths.GetGameScreenTemplatePaths());
-        foreach (string path in paths.Where(static path => path.StartsWith(PooledTemplatePaths.EffectFolder, StringComparison.Ordinal)).Order(StringComparer.Ordinal))
+        foreach (string path in paths.Where(static path => path.StartsWith(PooledTemplatePaths.EffectFolder, StringComparison.Ordinal))
+            .Order(StringComparer.Ordinal))
             AddEffect(record, path);
         await DrawnPicture.CheckRecorded("EffectDrawings.txt", record.ToString());
     }

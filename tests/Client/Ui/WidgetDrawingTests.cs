@@ -237,7 +237,8 @@ public sealed class WidgetDrawingTests : IDisposable
                     _ => null,
                 });
             _record.Append(name).Append(", after ").Append(moment).Append(" s: ")
-                .AppendJoin(' ', contents.OfType<string>().Where(static content => content != "Dot")).Append("\n    ").Append(DrawnPicture.Describe(_application)).Append('\n');
+                .AppendJoin(' ', contents.OfType<string>().Where(static content => content != "Dot")).Append("\n    ")
+                .Append(DrawnPicture.Describe(_application)).Append('\n');
         }
     }
 }

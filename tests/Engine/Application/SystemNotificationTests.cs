@@ -21,7 +21,8 @@ public class SystemNotificationTests
     public async Task NotificationHasItsTitleTextAndIcon()
     {
         if (!OperatingSystem.IsLinux()) return;
-        string folder = Directory.CreateTempSubdirectory("programs").FullName, program = Path.Combine(folder, "notify-send"), result = Path.Combine(folder, "result");
+        string folder = Directory.CreateTempSubdirectory("programs").FullName, program = Path.Combine(folder, "notify-send"),
+            result = Path.Combine(folder, "result");
         // The file is renamed after it is complete, so that the test does not read half of it.
         File.WriteAllText(program, $"#!/bin/sh\nprintf '%s\\n' \"$@\" > '{result}.new'\nmv '{result}.new' '{result}'\n");
         File.SetUnixFileMode(program, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);

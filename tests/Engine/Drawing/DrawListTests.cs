@@ -85,7 +85,8 @@ public sealed class DrawListTests
         _list.AddOutline(FirstTexture, new(10, 10, 20, 20), TextureArea, new(200, 100, 50), 2);
         Vertex[] corners = _list.Vertices[..4];
         Assert.Equal([(0, 0), (0, 255), (255, 0), (255, 255)], corners.Select(static corner => ((int)corner.Color.R, (int)corner.Color.G)).Order());
-        Assert.All(corners, static corner => Assert.True(corner.AddedColor.R > 0 && corner.AddedColor.R == corner.AddedColor.G && corner.AddedColor.G == corner.AddedColor.B));
+        Assert.All(corners, static corner => Assert.True(corner.AddedColor.R > 0 && corner.AddedColor.R == corner.AddedColor.G
+            && corner.AddedColor.G == corner.AddedColor.B));
         Assert.True(_list.IsGrey);
         _list.Alpha = 0.001f;
         _list.AddOutline(FirstTexture, new(10, 10, 20, 20), TextureArea, new(200, 100, 50), 2);

@@ -159,7 +159,8 @@ public sealed class LineAndMeshTests : IDisposable
         Assert.All(_application.GetDrawnVertices(), static corner => Assert.Equal(255, corner.Effect.Softness));
 
         (Vector2, Vector2)[] GetCorners() =>
-            [.. _application.GetDrawnVertices().Select(static corner => (corner.Position, corner.Uv)).OrderBy(static corner => corner.Position.X).ThenBy(static corner => corner.Position.Y)];
+            [.. _application.GetDrawnVertices().Select(static corner => (corner.Position, corner.Uv))
+                .OrderBy(static corner => corner.Position.X).ThenBy(static corner => corner.Position.Y)];
     }
 
     /// <summary>A mesh whose bounds are outside the visible area is not drawn, so the bounds must follow each change.</summary>

@@ -349,7 +349,8 @@ public sealed class InputFieldTests : IDisposable
     [Fact]
     public void SelectedTextIsMarked()
     {
-        float[] GetMarkedAreas() => [.. _application.GetDrawnVertices().Where(corner => corner.Color == _field.SelectionColor).Select(static corner => corner.Position.X).Distinct().Order()];
+        float[] GetMarkedAreas() => [.. _application.GetDrawnVertices().Where(corner => corner.Color == _field.SelectionColor)
+            .Select(static corner => corner.Position.X).Distinct().Order()];
         _field.Text = "salam";
         _field.Focus();
         _finger.Wait(0.02);

@@ -290,7 +290,8 @@ public sealed class SpriteWidgetTests : IDisposable
         _application.RunFrame(0.01);
         Vertex[] corners = _application.GetDrawnVertices();
         Assert.Contains(corners, corner => !widget.Area.Grow(1).Contains(corner.Position));
-        Assert.All(corners, corner => Assert.True(widget.Bounds.Grow(0.01f).Contains(corner.Position), $"{name}: {corner.Position} is outside {widget.Bounds}"));
+        Assert.All(corners, corner => Assert.True(widget.Bounds.Grow(0.01f).Contains(corner.Position),
+            $"{name}: {corner.Position} is outside {widget.Bounds}"));
     }
 
     [Theory]
@@ -301,7 +302,8 @@ public sealed class SpriteWidgetTests : IDisposable
         _application.Scene.Add(new Sprite("Plain") { Size = new(200, 200), FilledShare = 0.2f, FillDirection = direction });
         _application.RunFrame(0.01);
         Assert.NotEmpty(_application.GetDrawnVertices());
-        Assert.All(_application.GetDrawnVertices(), corner => Assert.True(corner.Position.X * side > -0.01f && corner.Position.Y > -0.01f, $"{corner.Position}"));
+        Assert.All(_application.GetDrawnVertices(), corner => Assert.True(corner.Position.X * side > -0.01f && corner.Position.Y > -0.01f,
+            $"{corner.Position}"));
     }
 
     [Fact]

@@ -339,7 +339,8 @@ public sealed class MatchmakerTests
         await using Database database = await Database.Open(":memory:");
         var zone = new BattleZone(database, new());
         for (int id = 1; id <= 3; id++)
-            zone.OpenMatch(id, BattleType.AI_BATTLE, Arena.Arena1, [new(id, "", 1, 0, [], ObjectTeam.PlayerTeam), new(0, "", 1, 0, [], ObjectTeam.OpponentTeam)]);
+            zone.OpenMatch(id, BattleType.AI_BATTLE, Arena.Arena1,
+                [new(id, "", 1, 0, [], ObjectTeam.PlayerTeam), new(0, "", 1, 0, [], ObjectTeam.OpponentTeam)]);
         Assert.Distinct(zone.Matches.Select(static match => match.ComputerSeed));
     }
 

@@ -173,7 +173,8 @@ public class ServerLogTests
             Console.SetOut(console);
         }
         // Each line begins with the time.
-        string[] warnings = [.. log.ToString().Split(Environment.NewLine, StringSplitOptions.RemoveEmptyEntries).Select(static line => line[line.IndexOf("Warning")..])];
+        string[] warnings = [.. log.ToString().Split(Environment.NewLine, StringSplitOptions.RemoveEmptyEntries)
+            .Select(static line => line[line.IndexOf("Warning")..])];
         Assert.Collection(warnings,
             static line => Assert.StartsWith("Warning: Noor Error: forged has sent too many messages", line),
             static line => Assert.StartsWith("Warning: 127.0.0.1 has sent an invalid message", line),
