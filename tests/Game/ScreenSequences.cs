@@ -175,7 +175,7 @@ internal static class ScreenSequences
         play.TapText("Text_Clan");
         play.Tap("ArrowLeft");
         play.Tap("Close");
-        // The popup must not show values of the last profile, because a beginner has no statistics yet.
+        // A beginner has no statistics yet. The popup must not show those that it has shown before.
         play.Do("Become a beginner", static () => Client.Account.AccountManager.Instance.trainingStep = 3);
         play.Tap("Avatar");
     }

@@ -220,7 +220,7 @@ public sealed class SfxManagerTests : IDisposable
         double first = MeasureLoudness();
         Assert.True(first > 100, $"{first}");
         _application.RunFrame(length - 7);
-        // The frames are short at the end of the round, because the fade is computed in each frame.
+        // The last seconds are played in many short frames, like in a real game. A wrong fade at the end would change the volume in each of them.
         RunFrames(7 - MeasuredSeconds);
         Assert.Equal(first, MeasureLoudness(), 0.2 * first);
     }

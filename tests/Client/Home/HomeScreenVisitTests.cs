@@ -34,7 +34,7 @@ public sealed class HomeScreenVisitTests : ClanTestBase
         // The page is only remembered for one return.
         ReturnFrom(GameScreen.InitState.FROM_FIGHT_SCREEN_REPLAY);
         Assert.Equal(Pages.Battle, OpenPage);
-        // The player still waits for a clan member who accepts a challenge.
+        // The player has challenged the clan, and nobody has accepted yet. The challenge is on the clan's page.
         SetRole(ClanRole.MEMBER);
         Account.AddTribeMessage(new(ClanMessageType.NEW_FRIENDLY_BATTLE, NoorId, "Noor") { Id = 1, CreatedAt = NoonMilliseconds });
         ReturnFrom(GameScreen.InitState.FROM_FIGHT_SCREEN_REPLAY);

@@ -124,7 +124,7 @@ public sealed class ClanPopupTests : ClanTestBase
         WaitForAnswers();
         TapPopupButton("Clan");
         WaitForAnswers();
-        // A tap on a member of the clan replaces the first profile. A tap on this member's clan must lead back to the open popup.
+        // The player opens the profile of another member, and from there the same clan again. The clan's popup must not open twice.
         FindLabel(TopPopup, "Huda").GetInAncestors<Button>()!.Click();
         WaitForAnswers();
         Assert.Equal(Popup.BattlePlayerInfo, Popups.listOpenningPopup[^1].GetPopupType());

@@ -240,7 +240,8 @@ public sealed class PopupManagerTests : IDisposable
     }
 
     /// <summary>
-    /// The player taps a card, which opens a popup whose button to buy it is in the same place. Only taps after a pause may spend pearls.
+    /// A tap on a card opens a popup, and its "buy" button appears below the finger. A second tap directly after the first one must not buy
+    /// anything.
     /// </summary>
     [Fact]
     public void QuickTapsInOnePlaceSpendPearlsOnlyOnce()

@@ -352,7 +352,7 @@ public sealed class ParticleSystemTests : IDisposable
         List<Vector3> positions = CreateAndGetPositions();
         Assert.All(positions, static at => Assert.InRange(at.Length(), 9.99f, 20.01f));
         Assert.InRange(positions.Count(static at => at.Length() > 15), 60, 140);
-        // Directions are measured from the upward direction, with positive angles to the left.
+        // An angle of 0 degrees points up. Positive angles are to the left of it.
         float[] angles = [.. positions.Select(static at => AngleConverter.GetDirectionAngle(new(at.X, at.Y)))];
         Assert.All(angles, static angle => Assert.InRange(angle, -30.01f, 30.01f));
         Assert.InRange(angles.Count(static angle => angle > 0), 60, 140);
