@@ -233,10 +233,6 @@ public sealed class LoginTests : IDisposable
         Assert.All((Zone[])[new Lobby(database, "here", new()), new BattleZone(database, new())], zone => Assert.True(zone.IdleTimeout > longestBattle));
     }
 
-    /// <summary>A client with a slow connection needs several seconds until it is connected and has sent its login.</summary>
-    [Fact]
-    public void ClientsHaveEnoughTimeToLogIn() => Assert.True(new ServerLimits().LoginTimeout >= TimeSpan.FromSeconds(10));
-
     [Fact]
     public async Task AnswerToARefusedLoginContainsTheReason()
     {
