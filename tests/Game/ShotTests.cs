@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Collections.Concurrent;
 using Wadi.Engine;
 
@@ -93,5 +94,22 @@ public sealed class WindowBackgroundTests
 
         foreach ((int x, int y) in new[] { (0, 0), (picture.Width - 1, picture.Height - 1) })
             Assert.Contains(picture.Pixels.Skip(4 * (y * picture.Width + x)).Take(3), static part => part > 0);
+    }
+}
+
+public sealed class ScreenshotCommandTests
+{
+    [Fact]
+    public async Task CommandPrintsOnlyTheNamesOfTheWrittenFiles()
+    {
+        string file = Path.Combine(Directory.CreateTempSubdirectory().FullName, "settings.png");
+        var start = new ProcessStartInfo(Path.Combine(AppContext.BaseDirectory, "Wadi"), ["--shot", "settings", file]) { RedirectStandardOutput = true };
+
+        using Process game = Process.Start(start)!;
+        string output = await game.StandardOutput.ReadToEndAsync(TestContext.Current.CancellationToken);
+
+        Assert.Equal(file, output.TrimEnd());
+        Assert.True(File.Exists(file));
+        Directory.Delete(Path.GetDirectoryName(file)!, recursive: true);
     }
 }
