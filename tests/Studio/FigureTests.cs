@@ -7,14 +7,6 @@ public sealed class FigureTests
 {
     private static readonly string[] FiguresWithFiveDirections = ["ArmoredKnight", "ScorpionHandler", "Warrior", "Sheikh"];
 
-    private static readonly string[] ProjectileClipNames =
-    [
-        "Arrow", "PrincessLegend_Arrow", "PrincessBuilding_Arrow", "OutpostArrow", "Turret_Bullet", "Knife", "Bomb", "AirshipBomb",
-        "Slinger_Rock", "Ottoman_Bullet", "SheikhsSon_Bullet", "TaloraBomb", "Shield", "ArmoredScorpionShield", "BrawlersSack_Attack",
-        "OilPipe_w_1", "OilPipe_w_9",
-        .. Enumerable.Range(1, 9).Select(i => $"Orvek_Bullet_{i}"), .. Enumerable.Range(1, 6).Select(i => $"Rocket_Attack_{i}"),
-    ];
-
     public static TheoryData<string> FigureNames => [.. FigureList.All.Select(figure => figure.Name)];
 
     [Theory]
@@ -54,10 +46,11 @@ public sealed class FigureTests
     }
 
     [Fact]
-    public void EachProjectileHasAClip()
+    public void RenderedAtlasContainsEachProjectile()
     {
         Atlas atlas = ReadAtlas("shots");
-        foreach (string name in ProjectileClipNames) GetClip(atlas, name);
+        foreach (Clip clip in ProjectilePainter.Atlas.Clips)
+            Assert.True(atlas.Clips.FindClip(clip.Name) != null, $"{clip.Name} is missing. Render 'shots' again with tools/Studio.");
     }
 
     [Fact]

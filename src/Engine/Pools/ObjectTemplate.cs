@@ -7,11 +7,22 @@ public sealed record ObjectTemplate(string Name, Layer Layer, Func<SceneObject> 
 public sealed class ObjectTemplateRegistry
 {
     private readonly Dictionary<string, ObjectTemplate> _templatesByPath = new(StringComparer.Ordinal);
+    private readonly Dictionary<string, string> _pathsByName = new(StringComparer.Ordinal);
 
-    public void Add(string path, Layer layer, Func<SceneObject> make) => _templatesByPath[path] = new(GetTemplateName(path), layer, make);
+    /// <summary>The paths of all templates, in the order in which they were added.</summary>
+    public IEnumerable<string> Paths => _templatesByPath.Keys;
+
+    public void Add(string path, Layer layer, Func<SceneObject> make)
+    {
+        string name = GetTemplateName(path);
+        _templatesByPath[path] = new(name, layer, make);
+        _pathsByName[name] = path;
+    }
+
     public void Add(string path, Layer layer, Func<Component> make) => Add(path, layer, () => make().Object);
 
     public ObjectTemplate? Load(string path) => _templatesByPath.GetValueOrDefault(path);
+    public string? FindPath(string name) => _pathsByName.GetValueOrDefault(name);
 
     public static string GetTemplateName(string path) => path[(path.LastIndexOf('/') + 1)..];
 }

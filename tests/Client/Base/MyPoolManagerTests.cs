@@ -80,7 +80,6 @@ public sealed class MyPoolManagerTests : IDisposable
     public void ObjectForAParentBeginsAtTheParentsPlace()
     {
         _application.ObjectTemplates.Add("Rows/" + nameof(PooledComponent), Layer.Default, () => new PooledComponent());
-        _pools.CreatePrefab("Rows/" + nameof(PooledComponent));
         SceneObject parent = _application.Scene.Add(new PooledComponent { At = new(50, 60) }).Object;
         for (int use = 0; use < 2; use++)
         {

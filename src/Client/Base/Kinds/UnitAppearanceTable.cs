@@ -65,6 +65,14 @@ public static class UnitAppearanceTable
     /// <summary>Templates of all figures that stand on buildings.</summary>
     public static IEnumerable<string> RoofFigureNames => AppearanceByUnitType.Values.Select(static look => look.RoofFigureName).OfType<string>();
 
+    /// <summary>Templates of all projectiles.</summary>
+    public static IEnumerable<string> ProjectileNames =>
+        AppearanceByUnitType.Values.Append(DefaultAppearance).Select(static look => look.ProjectileName).Distinct();
+
+    /// <summary>Templates of all shields that troops lose.</summary>
+    public static IEnumerable<string> FallingShieldNames =>
+        AppearanceByUnitType.Values.Append(DefaultAppearance).Select(static look => look.FallingShieldEffectName).Distinct();
+
     public static UnitAppearance GetAppearance(UnitType type) => AppearanceByUnitType.GetValueOrDefault(type, DefaultAppearance);
 
     public static string GetProjectileName(UnitType unitType) => GetAppearance(unitType).ProjectileName;

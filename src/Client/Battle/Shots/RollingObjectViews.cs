@@ -59,9 +59,9 @@ internal sealed class RollingObjectViews(SceneObject field)
 
     public static void RegisterRollingObjectTemplates(ObjectTemplateRegistry templates)
     {
-        Dictionary<string, string> paths = MyPoolManager.Instance.fightPrefabCacheWhenNeeded;
-        templates.Add(paths["Orvek_Bullet"], Layer.Default, static () => new BowlerProjectile());
-        templates.Add(paths[nameof(OilPipeProjectile)], Layer.Default, static () => new OilPipeProjectile());
+        MyPoolManager pools = MyPoolManager.Instance;
+        templates.Add(pools.GetBattleTemplatePath("Orvek_Bullet"), Layer.Default, static () => new BowlerProjectile());
+        templates.Add(pools.GetBattleTemplatePath(nameof(OilPipeProjectile)), Layer.Default, static () => new OilPipeProjectile());
     }
 
     private void Add(RollingShape shape)
