@@ -1,3 +1,5 @@
+using Wadi.Client.Ui;
+
 namespace Wadi.Studio;
 
 /// <summary>Pattern on a surface: rows of stones, horizontal planks, vertical boards, shingles, or the facets of a cut gem.</summary>
@@ -22,7 +24,8 @@ public readonly record struct Material(int Color, float Gloss = 0.25f, float Met
 /// <summary>The three shades of a player's colour.</summary>
 public readonly record struct TeamColors(int Main, int Dark, int Light)
 {
-    public static readonly TeamColors Red = new(0xE8413F, 0xA81E36, 0xFFA28C), Blue = new(0x3A7CF0, 0x2350B4, 0x9CCBFF);
+    public static readonly TeamColors Red = new(ColorValues.Player, 0xA81E36, 0xFFA28C),
+        Blue = new(ColorValues.Opponent, 0x2350B4, 0x9CCBFF);
 
     public int GetActualColor(int materialColor) => materialColor switch
     {

@@ -12,7 +12,7 @@ internal static class PatternPainter
     [
         InterfacePainter.MakePicture("Lattice", 64, 64, (pen, box) => DrawLatticePattern(pen, box, Hue.White), extendsEdges: true),
         InterfacePainter.MakePicture("PageGround", 8, 256,
-            (pen, box) => pen.Fill(box, Hue.FromRgb(0x9A3F5E), Hue.FromRgb(0x6E2E62), Hue.FromRgb(0x4A2156)), extendsEdges: true),
+            (pen, box) => pen.Fill(box, Hue.PageTop, Hue.PageMiddle, Hue.PageBottom), extendsEdges: true),
         InterfacePainter.MakePicture("TabBar", 64, 98, DrawTabBarBackground, extendsEdges: true),
         InterfacePainter.MakePicture("HemRed", 60, 16, (pen, box) => pen.DrawWovenBand(box, Hue.Red.Darken(0.42f), Hue.Brass, Hue.Cream), extendsEdges: true),
         InterfacePainter.MakePicture("HemTeal", 60, 16, (pen, box) => pen.DrawWovenBand(box, Hue.Elixir.Darken(0.5f), Hue.Brass, Hue.Red), extendsEdges: true),

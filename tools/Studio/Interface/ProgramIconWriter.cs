@@ -52,7 +52,7 @@ internal static class ProgramIconWriter
         {
             SKRect box = Outline.Box(0, 0, LargestSizePixels, LargestSizePixels).Inset(8);
             SKPath cloth = Outline.Round(box, 52);
-            pen.DrawOutline(cloth, 8).Fill(cloth, Hue.FromRgb(0x9A3F5E), Hue.FromRgb(0x6E2E62), Hue.FromRgb(0x4A2156)).DrawHighlight(cloth,
+            pen.DrawOutline(cloth, 8).Fill(cloth, Hue.PageTop, Hue.PageMiddle, Hue.PageBottom).DrawHighlight(cloth,
                 5, Hue.White.WithOpacity(0.3f));
             pen.DrawImage(crown, Outline.Box(edge, edge, width * unit, width * unit));
         });
