@@ -75,8 +75,11 @@ public sealed class GameUIManager : BaseScreenUI<GameUIManager>
         return startPage;
     }
 
-    private void QueueLevelUpPopup(PlayerLeveledUp levelUp) =>
-        popupQueue.Add(QueuedPopupPriority.LevelUp, () => GameUIAnimatePopupManager.Instance.Show(AnimatePopup.PlayerLevelUp, levelUp));
+    private void QueueLevelUpPopup(PlayerLeveledUp levelUp) => popupQueue.Add(QueuedPopupPriority.LevelUp, () =>
+    {
+        GameUIPopupManager.Instance.HideAll();
+        GameUIAnimatePopupManager.Instance.Show(AnimatePopup.PlayerLevelUp, levelUp);
+    });
 
     /// <summary>
     /// Handles a chest whose contents have arrived. If the popup that opens chests is already open, it shows the contents itself.

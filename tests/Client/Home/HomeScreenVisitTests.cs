@@ -248,7 +248,7 @@ public sealed class HomeScreenVisitTests : ClanTestBase
         EventManager.Instance.TriggerEvent(new PlayerLeveledUp(8, 9));
         // The end of the season is reported a second time, but its result must be shown only once.
         EventManager.Instance.TriggerEvent(new SeasonEnded());
-        Assert.Equal(["ArenaList", "SeasonResultPopup", "BattleStreakPopup", "SelectNamePopup", "PlayerLevelUp", "OpenChest"], CollectPopups());
+        Assert.Equal(["PlayerLevelUp", "ArenaList", "SeasonResultPopup", "BattleStreakPopup", "SelectNamePopup", "OpenChest"], CollectPopups());
 
         // Each arena has its own music.
         Account.arena++;
@@ -256,6 +256,19 @@ public sealed class HomeScreenVisitTests : ClanTestBase
         _application.RunUntil(static () => GameUIAnimatePopupManager.Instance.GetOpeningPopupByType(AnimatePopup.ArenaList) != null);
         string music = UISoundFXReference.Get(UISoundType.MUSIC_START_BATTLE_ARENA6)!.path;
         Assert.Contains(music, SfxManager.Instance.Object.GetAllInDescendants<SoundInfo>().Select(static sound => sound.clipPath));
+    }
+
+    /// <summary>The player collects the reward of an achievement and gets enough experience for the next level.</summary>
+    [Fact]
+    public void PopupForANewLevelReplacesTheOpenPopup()
+    {
+        Popups.Show(Popup.Achievement);
+        GameUIManager.Instance!.topGameUI.ShowExpEffect(default, 5);
+        EventManager.Instance.TriggerEvent(new PlayerLeveledUp(8, 9));
+        _application.RunFor(0.5);
+        Assert.Equal(1, Popups.CountOpeningPopup());
+        _application.RunUntil(static () => GameUIAnimatePopupManager.Instance.GetOpeningPopupByType(AnimatePopup.PlayerLevelUp) != null);
+        Assert.Equal(0, Popups.CountOpeningPopup());
     }
 
     /// <summary>A new player learns the game step by step. Everything that was not explained yet must not appear.</summary>
