@@ -50,7 +50,6 @@ public sealed class HandleDeviceButtonBack : Component
         }
         foreach (AnimatePopup busy in (AnimatePopup[])[AnimatePopup.OpenChest, AnimatePopup.SearchOpponent, AnimatePopup.CardLevelUp])
             if (animated.GetOpeningPopupByType(busy) != null) return;
-        if (GameUIManager.Instance!.contentGameUI.cardPage?.HandleBackKey() == true) return;
         ScrollerManager.Instance.ResetVelocity();
         popups.Show(Popup.ExitGameConfirmPopup);
     }
