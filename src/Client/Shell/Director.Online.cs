@@ -71,9 +71,5 @@ public sealed partial class Director
         fightScreen.NextBattleLink = _battleConnection = null;
     }
 
-    protected override void OnUpdated()
-    {
-        _battleConnection?.HandleReceivedMessages();
-        Application.SlowsDownWithoutFocus = IsHomeScreenVisible();
-    }
+    protected override void OnUpdated() => _battleConnection?.HandleReceivedMessages();
 }

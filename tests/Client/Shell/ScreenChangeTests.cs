@@ -145,13 +145,10 @@ public sealed class ScreenChangeTests : BattleTestBase
         };
         foreach ((BattleType type, GameScreen.InitState state) in battles)
         {
-            Assert.True(_application.SlowsDownWithoutFocus);
             if (type == BattleType.REPLAY) Assert.True(Director.EventReplay(ScreenshotScenes.SimulateBattle().Record, forced: false));
             else Director.SetScreen(Screen, new(type, ScreenType.Game, Director.MakeTrainingBattleData(Arena.Arena1)!));
             _application.RunUntil(Director.IsOnFightScreen);
             _application.RunFor(0.1);
-            // Other windows may cover the game during a battle. It must continue at full speed then.
-            Assert.False(_application.SlowsDownWithoutFocus);
             // A replay needs no server, so it must not end when the server in another window is closed.
             Assert.Equal(type == BattleType.REPLAY, LobbyConnection.Instance.Screens.IsWatchingResultOrReplay());
             Screen.BackToGameScreen();
