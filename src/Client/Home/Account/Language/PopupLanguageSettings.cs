@@ -38,10 +38,7 @@ public sealed class PopupLanguageSettings : BasePopup, IContentPopup<SelectedLan
             SmallPopupFactory.MakeButtonRow(new TextButton("", ButtonLook.Blue) { Clicked = { OnCloseEvent } }.Localized("BtnCancel"), btnYes));
     }
 
-    /// <summary>
-    /// Stores the language on this device and on the server, and restarts the client.
-    /// The player's other devices get the language from the server.
-    /// </summary>
+    /// <summary>Stores the language on this device and on the server, and restarts the client. The player's other devices keep theirs.</summary>
     private void ChangeLanguage()
     {
         KeyChainManager.SaveToKeyChain("language", languageType);
