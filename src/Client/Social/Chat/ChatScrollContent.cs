@@ -64,12 +64,10 @@ public sealed class ChatScrollContent : EnhanceScrollContent
     {
         countDonateTop.Clear();
         countDonateBottom.Clear();
-        Rect visibleArea = VisibleArea;
         for (int i = Count - 1; i >= 0; i--)
         {
-            if (this[i].data is not IFulfillableRequest { canDonate: true }) continue;
-            if (this[i].localPos.Y > visibleArea.EndY) countDonateTop.Add(i);
-            else if (this[i].localPos.Y < visibleArea.Y) countDonateBottom.Add(i);
+            if (NeedsWidget(this[i]) || this[i].data is not IFulfillableRequest { canDonate: true }) continue;
+            (IsAboveWidgetArea(this[i]) ? countDonateTop : countDonateBottom).Add(i);
         }
         // With the operator &&, a change of the first list would prevent the second list from being copied.
         if (!CopyIndexesIfChanged(countDonateTop, _previousTop) & !CopyIndexesIfChanged(countDonateBottom, _previousBottom)) return;
