@@ -23,7 +23,11 @@ public sealed class ScreenSequenceTests
             play(sequence);
             record = sequence.Record;
             return [];
-        }, (level, line) => { if (level != LogLevel.Info) warnings.Add(line); });
+        }, application =>
+        {
+            application.Logged += (level, line) => { if (level != LogLevel.Info) warnings.Add(line); };
+            ScreenTables.Select(application, firstScreen);
+        });
 
         Assert.Empty(warnings);
         RecordedScreens.Check(language, $"sequence/{name}", record);

@@ -27,7 +27,11 @@ public sealed class ShotTests
             description = ScreenDescription.Create(application);
             textMistakes = [.. TextChecks.FindMistakes(application, name)];
             return TestScreenshots.TakeScreenshot(application);
-        }, (level, line) => { if (level != LogLevel.Info) warnings.Add(line); }));
+        }, application =>
+        {
+            application.Logged += (level, line) => { if (level != LogLevel.Info) warnings.Add(line); };
+            ScreenTables.Select(application, name);
+        }));
 
         Assert.Empty(warnings);
         Assert.Empty(textMistakes);
@@ -57,7 +61,7 @@ public sealed class ShotTests
         {
             description = ScreenDescription.Create(application);
             return [];
-        });
+        }, application => ScreenTables.Select(application, name));
         return description;
     }
 
