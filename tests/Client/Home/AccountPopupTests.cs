@@ -122,6 +122,13 @@ public sealed class AccountPopupTests : ClanTestBase
             TapPopupButton("By signing in");
         }, "Take your progress with you | 1. Sign in here first, in the settings."
             + " | 2. Do the same on your other device. It will offer to load your progress.", afterOk: "", afterBack: "With a code | By signing in");
+        // The button would lead one step back, but the key leads to the first step.
+        OpenPopup("My progress is on this device");
+        GetRequestAfterTap(GET_LINK_DEVICE_CODE, static () => TapPopupButton("With a code"));
+        Assert.Contains("ABCD", ShownTexts);
+        _application.RunFor(0.5);
+        _application.Press(Key.Back);
+        Assert.Contains(choice, string.Join(" | ", ShownTexts));
 
         EnterCode();
         TapPopupButton("Continue");
