@@ -72,19 +72,15 @@ public sealed class BattlefieldTests : IDisposable
     }
 
     [Fact]
-    public void CameraShakesAtMostOncePerSecond()
+    public void EachStrikeOfTheLightningShakesTheCamera()
     {
-        Assert.Equal((true, false, false, true), (ShakeAndWait(0.5), ShakeAndWait(0.3), ShakeAndWait(0.3), ShakeAndWait(0.5)));
-
-        // Returns whether the field moves on the screen shortly after the call.
-        bool ShakeAndWait(double seconds)
+        for (int strike = 0; strike < 3; strike++)
         {
             Vector2 before = _field.Camera.WorldToScreen(default);
             _field.Camera.ShakeCamera();
             RunFrames(0.05);
-            bool hasMoved = _field.Camera.WorldToScreen(default) != before;
-            RunFrames(seconds - 0.05);
-            return hasMoved;
+            Assert.NotEqual(before, _field.Camera.WorldToScreen(default));
+            RunFrames(0.4);
         }
     }
 

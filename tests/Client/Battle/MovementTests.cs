@@ -37,7 +37,6 @@ public sealed class MovementTests : BattlefieldTestBase
         EffectManager.Instance.UnloadEffects();
         prince.DropItem();
         Record(text, "A broken shield falls to the ground", 1.2, [Assert.Single(_field.EffectParent.Children).FindDescendant("Item")!]);
-        Record(text, "A new building lands", 0.4, [((BuildingPrefab)AddCobraTower().prefab).Object]);
         var king = (BuildingPrefab)_battle.World.GetBuildingByIndex(3, isPlayer: true)!.prefab;
         king.SetPartVisible(ObjectViewPart.Cannon, isShown: true);
         Record(text, "The king's cannon comes out of the tower", 0.3, [king.Object.FindDescendant("Cannon")!]);

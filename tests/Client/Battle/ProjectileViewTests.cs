@@ -73,9 +73,12 @@ public sealed class ProjectileViewTests : BattlefieldTestBase
         {
             for (int steps = 0; steps < 100; steps++) _battle.Fight.OnFixedUpdate();
         });
-        Assert.DoesNotContain(_field.EffectParent.Children, static effect => effect.Active && effect.Get<BaseEffect>() != null);
-        RunSteps(100);
-        Assert.Contains(_field.EffectParent.Children, static effect => effect.Active && effect.Get<BaseEffect>() != null);
+        Assert.DoesNotContain(_field.EffectParent.Children, IsEffect);
+        // The next attacks show effects again.
+        for (int steps = 0; steps < 100 && !_field.EffectParent.Children.Any(IsEffect); steps++) RunSteps(1);
+        Assert.Contains(_field.EffectParent.Children, IsEffect);
+
+        static bool IsEffect(SceneObject shown) => shown.Active && shown.Get<BaseEffect>() != null;
     }
 
     [Theory]

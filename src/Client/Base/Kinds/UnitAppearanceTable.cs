@@ -51,15 +51,14 @@ public static class UnitAppearanceTable
 
         [UnitType.Fireball] = new() { ProjectileName = "VxFireExplosion1Trail", ShakesCamera = true },
         [UnitType.Rage] = new() { SpellGroundEffectName = "VxRagespell" },
-        [UnitType.Rocket] = new() { ProjectileName = "RocketProjectile", ProjectileScaleAtPeak = 1.5f, ShakesCamera = true },
-        [UnitType.GoblinBarrel] = new() { ProjectileName = "BrawlersSackProjectile", ProjectileScaleAtPeak = 1.5f },
+        [UnitType.Rocket] = new() { ProjectileName = "RocketProjectile", ShakesCamera = true },
+        [UnitType.GoblinBarrel] = new() { ProjectileName = "BrawlersSackProjectile" },
         [UnitType.Freeze] = new() { SpellGroundEffectName = "VxFreezeSpell" },
         [UnitType.Lightning] = new() { ShakesCamera = true },
         [UnitType.Poison] = new() { SpellGroundEffectName = "VxPoisonspell" },
         [UnitType.TheLog] = new() { ProjectileName = "OilPipeProjectile" },
         [UnitType.RageBarbarianBottle] = new() { SpellGroundEffectName = "VxRagespell" },
         [UnitType.Graveyard] = new() { SpellGroundEffectName = "VxScorpionMound" },
-        [UnitType.FreezeIceGolemite] = new() { SpellGroundEffectName = "VxOilPool" },
     };
 
     /// <summary>Templates of all figures that stand on buildings.</summary>

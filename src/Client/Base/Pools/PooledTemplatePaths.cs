@@ -75,7 +75,7 @@ public static class PooledTemplatePaths
             "VxCannonFire_Only", "VxScorpionsDust", "VxKingcobraHit", "VxBatHit", "VxArmoredKnightHit", "VxFirespiritsHit",
             "VxWorldWarTankDead", "VxWorldWarTankFire", "VxWorldWarTankHit", "VxFlyingGoatDie", "VxFlyingGoatHit", "VxDiverBore",
             "VxIceIfritHit", "VxIceIfritDeployment", "VxDoctorRage_Only", "VxOilPipeFallExplosion", "VxLightPhoneixFire_new",
-            "VxLightPhoneixHit_new", "VxOilGiantDeath", "VxOilPool", "VxScorpionMound", "VxDragonFire", "VxRiflemanBullet", "VxKingcobraFire",
+            "VxLightPhoneixHit_new", "VxOilGiantDeath", "VxScorpionMound", "VxDragonFire", "VxRiflemanBullet", "VxKingcobraFire",
             "VxBatsFire", "VxPoetBall", "VxFlyingGoatFire", "VxBabyGoatFire", "VxTaloraExplosion", "VxOrvekHit",
             "VxHeldWhirl", "VxHeldCharge", "VxHeldTrail", "VxHeldFlare", "VxHeldWings", "VxHeldMuzzle"),
     ];
