@@ -83,8 +83,7 @@ internal sealed class KitPage : GalleryPage
                     new Label("2,480", TextStyles.Strong) { At = new(110, 0), Pivot = Pivot.Left },
                 },
             },
-            MoveTo(NumberBadge.MakeLevelBadge("7"), 116, -178), MoveTo(NumberBadge.MakeTeamLevelBadge("5", isOwn: true), 168, -178),
-            MoveTo(NumberBadge.MakeTeamLevelBadge("5", isOwn: false), 214, -178), MoveTo(NumberBadge.MakeElixirCostBadge("4"), 258, -178),
+            MoveTo(NumberBadge.MakeLevelBadge("7"), 164, -178), MoveTo(NumberBadge.MakeElixirCostBadge("4"), 220, -178),
 
             MakeRow(-294, 8, MakeChestSlot(ArchedPanelLook.Gold, "Chest_Gold00", ChooseText("Open!", "افتح!"), 27),
                 MakeChestSlot(ArchedPanelLook.Teal, "Chest_Silver00", ChooseText("2h 14m", "2س 14د"), 22),

@@ -48,7 +48,7 @@ public sealed class InterfaceWidgetTests : IDisposable
             Children = { new PriceButton("1", Currency.Pearls), new PopupFrame("Popup"), new Bubble("Tip"),
             new PageTab("Tab", true), new CurrencyCounter("Coin", "1") }
         });
-        Show(NumberBadge.MakeLevelBadge("1")).Children.Add([NumberBadge.MakeTeamLevelBadge("1", true), NumberBadge.MakeTeamLevelBadge("1", false),
+        Show(NumberBadge.MakeLevelBadge("1")).Children.Add([
             NumberBadge.MakeElixirCostBadge("1"), NumberBadge.MakeCountBadge("1"), NumberBadge.MakeCountBadge("1", false), NumberBadge.MakeWordBadge("1")]);
         _application.RunFrame(0.01);
         Assert.Empty(_loggedMessages);

@@ -15,7 +15,6 @@ public sealed class NumberBadge : Sprite
     public string Text { get => Label.Text; set => Label.Text = value; }
 
     public static NumberBadge MakeLevelBadge(string number) => new("LevelStar", number, 27);
-    public static NumberBadge MakeTeamLevelBadge(string number, bool isOwn) => new(isOwn ? "LevelStarRed" : "LevelStarBlue", number, 23);
     public static NumberBadge MakeElixirCostBadge(string elixir) => new("Elixir", elixir, 31, -6);
 
     /// <summary>
