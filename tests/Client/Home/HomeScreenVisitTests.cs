@@ -75,19 +75,16 @@ public sealed class HomeScreenVisitTests : ClanTestBase
         }
     }
 
-    /// <summary>A beginner has just the eight cards of the deck. There is nothing to choose or to sort yet.</summary>
+    /// <summary>A beginner has just the eight cards of the deck, so all decks would contain the same cards.</summary>
     [Fact]
-    public void CardsPageOffersOtherDecksAndSortingOnlyWithMoreCards()
+    public void CardsPageOffersOtherDecksOnlyWithMoreThanEightCards()
     {
         CardPage page = GameUIManager.Instance!.contentGameUI.cardPage!;
-        Assert.Equal((false, false), FindButtons());
+        Assert.False(HasDeckButtons());
         Account.AddCards(CardType.Golem, 1);
-        Assert.Equal((true, false), FindButtons());
-        Account.AddCards(CardType.Mirror, 1);
-        Assert.Equal((true, true), FindButtons());
+        Assert.True(HasDeckButtons());
 
-        (bool Decks, bool Sorting) FindButtons() => (page.Object.FindDescendant("Deck 0") is { IsActive: true },
-            page.cardCollection.Object.GetAllInDescendants<TextButton>().Exists(static button => button.Text.StartsWith("By ", StringComparison.Ordinal)));
+        bool HasDeckButtons() => page.Object.FindDescendant("Deck 0") is { IsActive: true };
     }
 
     /// <summary>The last row of cards that are still to be found has a picture in its free space.</summary>

@@ -58,7 +58,8 @@ internal static class QuestCommands
         Account me = call.Me;
         int index = me.Quests.FindIndex(existing => (int)existing.questId == call.Data[ID].Int);
         if (index < 0) return ServerError.DATA_NOT_FOUND;
-        if (!me.CanRerollQuest || me.Quests[index].status != DailyQuest.QuestStatus.IN_PROGRESS) return ServerError.OPERATION_UNAVAILABLE;
+        // A quest whose reward is ready cannot be replaced, because the player would lose the reward.
+        if (!me.CanRerollQuest || me.Quests[index].status == DailyQuest.QuestStatus.CLAIM_REWARD) return ServerError.OPERATION_UNAVAILABLE;
         if (QuestSelector.ChooseQuest(me, call.Dice) is not { } newQuest) return ServerError.OPERATION_UNAVAILABLE;
         me.CanRerollQuest = false;
         me.Quests[index] = newQuest;

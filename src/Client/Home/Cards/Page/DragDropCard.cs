@@ -10,12 +10,6 @@ public sealed class DragDropCard(CardPage cardPage) : DraggableItem
 
     private CardPrefab? hoveredCardPrefab;
 
-    public override void OnDragDropStart()
-    {
-        base.OnDragDropStart();
-        cardPage.OnFloatingCardDragStarted();
-    }
-
     public override void OnDragDropMove(Vector2 delta)
     {
         base.OnDragDropMove(delta);
