@@ -216,7 +216,7 @@ internal static class ScreenSequences
         play.Tap("Card_Bomber");
         // The last coin belongs to the button for all remaining copies.
         play.Tap("Coin", 0.1, 0.5, 3);
-        play.TapText("Text_Ok");
+        play.Tap("Close");
         play.Tap("Card_Musketeer");
         play.Tap("Pearl");
         play.Tap("Pearl", 0.1, 0.5, 3);
