@@ -327,7 +327,8 @@ public sealed class ClanChatTests : ClanTestBase
         Chat.EventScrollToBottom();
         Assert.Equal(("2 hidden, shows 30", "1 hidden, shows 15"), (TapButtonAndDescribeRequests(), TapButtonAndDescribeRequests()));
         Chat.clanContent.MoveScrollerTo(0, 0);
-        Assert.Equal("3 hidden, shows 15", TapButtonAndDescribeRequests());
+        // Request 15 is close to the visible area, so it does not count as hidden.
+        Assert.Equal("2 hidden, shows 30", TapButtonAndDescribeRequests());
 
         // Returns the number on the button, and the request that is visible after a tap on it.
         string TapButtonAndDescribeRequests()
