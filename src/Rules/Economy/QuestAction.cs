@@ -42,7 +42,7 @@ public sealed class QuestAction
         OPEN_CHEST_CROWN => chest == ChestType.Crown,
         OPEN_CHEST_SILVER => chest == ChestType.Silver,
         OPEN_CHEST_GOLD => chest == ChestType.Gold,
-        OPEN_CHEST_ADVANCE => chest is ChestType.Giant or ChestType.Magic or ChestType.Super,
+        OPEN_CHEST_ADVANCE => EconomyRules.ChestTypesInShop.Contains(chest),
         _ => false,
     });
 
