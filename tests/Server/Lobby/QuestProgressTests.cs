@@ -57,8 +57,7 @@ public sealed class QuestProgressTests : IAsyncLifetime
         await CheckAdvancedQuests("1 PURCHASE_CHEST, 1 OPEN_CHEST_ADVANCE, 1 COLLECT_GOLD_MEDIUM", 1, PURCHASE_CHEST, new() { [ID] = (int)ChestType.Giant });
         await CheckAdvancedQuests("1 PURCHASE_CHEST, 1 PURCHASE_SPECIAL_OFFER", 1, PURCHASE_OFFER_CHEST, new() { [ID] = (int)ChestType.Epic });
         await CheckAdvancedQuests("1 OPEN_CHEST_FREE, 1 COLLECT_GOLD_MEDIUM", 1, OPEN_CHEST, new() { [ID] = (int)ChestType.Free });
-        await CheckAdvancedQuests("1 TVDirodi", 1, GET_REPLAY, new() { [ID] = BattleId });
-        await CheckAdvancedQuests("1 WATCH_REPLAY, 1 TVDirodi", 1, GET_BATTLE_TV_REPLAY, new() { [ID] = BattleId });
+        await CheckAdvancedQuests("1 WATCH_REPLAY, 1 TVDirodi", 1, GET_REPLAY, new() { [ID] = BattleId });
         await CheckAdvancedQuests("1 SHARE_REPLAY", 1, SHARE_REPLAY, new() { [ID] = BattleId, [MESSAGE] = "Look!" });
         await CheckAdvancedQuests("1 PURCHASE_CHEST", 1, SEND_GIFT_CHEST, new() { [ID] = 2, [CHEST_ID] = (int)ChestType.Giant });
         long gift = _players.GetMessages(2, EventMessageTypeEnum.NEW_CHEST_GIFT).Single()[MESSAGES].Objects[0][MESSAGE_ID].Long;
