@@ -20,7 +20,15 @@ public sealed class ScreenSequenceTests
         Program.TakeScreenshot(options, application =>
         {
             var sequence = new ScreenSequence(application);
-            play(sequence);
+            try
+            {
+                play(sequence);
+            }
+            catch (MissedTapException missedTap)
+            {
+                // An earlier tap has often opened another screen than recorded. The first difference then shows which one.
+                Assert.Fail($"{RecordedScreens.DescribeDifferenceOfBeginning(language, $"sequence/{name}", sequence.Record)}\n{missedTap.Message}");
+            }
             record = sequence.Record;
             return [];
         }, application =>

@@ -71,7 +71,7 @@ public sealed partial class ExampleServer(bool hasBattles = false, TimeProvider?
         (account.Wins, account.ThreeCrownWins) = (214, 61);
 
         foreach (BaseCardReference card in BaseCardReference.GetAllCards())
-            if (card.inUse && card.unlockArena < account.Arena) account.AddCards(card.type, 3 + (int)card.type * 7 % 23);
+            if (card.inUse && card.unlockArena < account.Arena && IsOldCard(card.type)) account.AddCards(card.type, 3 + (int)card.type * 7 % 23);
         foreach (PlayerCard card in account.Cards)
         {
             card.UpdateCardLevel(Math.Min(1 + (int)card.cardType * 5 % 9, BaseCardLevelReference.GetMaxCardLevel(card.cardRef!.rarity)));
@@ -84,6 +84,10 @@ public sealed partial class ExampleServer(bool hasBattles = false, TimeProvider?
         FillShop(account);
         AddQuests(account);
     }
+
+    /// <summary>Returns false for cards that are added later, so that a new card changes only few of the recorded screens.</summary>
+    private static bool IsOldCard(CardType type) => type is <= CardType.FirespiritHut or >= CardType.Knight and <= CardType.InfernoDragon
+        or >= CardType.Fireball and <= CardType.Graveyard;
 
     private sealed class StoppedClock : TimeProvider
     {
