@@ -25,6 +25,7 @@ internal static class ScreenSequences
             ["deck"] = ("home/cards", ChangeTheDeck),
             ["device"] = ("device", LinkADevice),
             ["email"] = ("email", RegisterAnAddress),
+            ["email-code"] = ("email/code", EnterAWrongCode),
             ["language"] = ("languages", ChangeTheLanguage),
             ["level"] = ("home", ReachANewLevel),
             ["name"] = ("name/change", ChangeTheName),
@@ -123,6 +124,10 @@ internal static class ScreenSequences
         play.TapText("Email_Send", 0.2, 4);
         play.Type(".example");
         play.TapText("Email_Send");
+    }
+
+    private static void EnterAWrongCode(ScreenSequence play)
+    {
         play.Type("123456");
         play.TapText("Text_Ok", 0.2, 4);
         play.Tap("SignEdit");
