@@ -74,7 +74,7 @@ public sealed class CountdownTests : IDisposable
         Assert.Equal("1[AB8CF7]m[-] 2[AB8CF7]s[-]", label.Text);
     }
 
-    /// <summary>While the server is asked for the next moment, most countdowns keep their text. Those with an empty text for the end become empty.</summary>
+    /// <summary>While the server is asked for the next moment, a countdown keeps its text, unless its text for the end is empty.</summary>
     [Theory]
     [InlineData(null, "Ends in 1s")]
     [InlineData("", "")]
