@@ -38,6 +38,9 @@ public sealed class WalkingTests : IDisposable
         List<Node> acrossTheRiver = [.. Enumerable.Range(22, 19).Select(static y => new Node(17, y))];
         Assert.Equal([22, 26, 29, 30, 31, 32, 33, 34, 37, 40],
             _field.AddUnit(UnitType.HogRider, new(0, -100)).OptimizePath(acrossTheRiver).Select(static n => n.yPos));
+        // The last tile is added twice if it is the first one behind the river.
+        Assert.Equal([32, 33, 34, 34],
+            _field.AddUnit(UnitType.HogRider, new(0, -100)).OptimizePath([new(17, 32), new(17, 33), new(17, 34)]).Select(static n => n.yPos));
     }
 
     [Theory]

@@ -156,7 +156,7 @@ public sealed partial class ObjectManager
         int frame = release.releaseFrame - 1, now = battle.frameNumber;
         Log.Info($"REWIND NOW ============= {frame} client Frame {now}");
         if (GameConstants.ENABLE_REWIND_LOG)
-            rewindLog += FormattableString.Invariant($"{frame}-{now}-{HasBattleEnded}-{battle.ServerConnection?.GotBattleEnd ?? false};");
+            rewindLog += FormattableString.Invariant($"{frame}-{now}-{HasBattleEnded}-{battle.ServerConnection?.GetResultDataFromServer() != null};");
         if (battle.Rewind.LoadFrameData(frame) is not { } snapshot)
         {
             battle.ServerConnection?.HandleConnectionLost(ServerError.SERVER_BATTLE_NO_REWIND_DATA, "");

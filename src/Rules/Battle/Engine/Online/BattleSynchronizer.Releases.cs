@@ -57,8 +57,8 @@ public abstract partial class BattleSynchronizer
         {
             [ACTION_ID] = (int)action,
             [OBJECT_ID] = cardOrEmote,
-            [START_TILE_X] = (short)MathF.Round(at.X),
-            [START_TILE_Y] = (short)MathF.Round(at.Y),
+            [START_TILE_X] = (short)at.X,
+            [START_TILE_Y] = (short)at.Y,
             [REQUEST_INDEX] = currentRequestIndex,
             [NUM_P1_CARD] = IsServersFirstPlayer ? home : enemy,
             [NUM_P2_CARD] = IsServersFirstPlayer ? enemy : home,

@@ -36,6 +36,7 @@ public abstract class ChangeSpeedSpell(EffectStatus effectStatus) : BaseSpell
         nextUpdateFrame = ConvertTimeToFrame(TargetSearchIntervalSeconds, true);
         foreach (BaseObject affected in FindAffectedObjects())
         {
+            if (affected.willDie) continue;
             battle.Buffs.SetEffectObject(
                 effectStatus, affected, unitReference.speedBuff, endSpellFrame, GetUnitMoveOutsideAffectFrame(),
                 objectData.damagePerSecond, objectData.crownTowerDamage);

@@ -70,7 +70,6 @@ public partial class BaseUnit : BaseObject, IPathRequester
     public override void SetState(ObjectState action)
     {
         base.SetState(action);
-        if (action == ObjectState.Pushing) AttackEndEvent();
         if (battle.isRewind) return;
         if (action != ObjectState.Deploy && !ignoreEffect) TriggerEffectEvent();
         if (objectState == ObjectState.Deploy) StartDeployment();
