@@ -75,7 +75,7 @@ public sealed class RankLabel : Widget
         bool hasMedal = place is >= 1 and <= 3;
         (_medal.Object.Active, _placeLabel.Object.Active) = (hasMedal, !hasMedal);
         if (hasMedal) _medal.Show(place);
-        _placeLabel.Text = $"{place:N0}";
+        _placeLabel.Text = Application.Texts.IsArabic ? $".{place}" : $"{place}.";
         _placeLabel.Style = TextStyles.Strong.WithSize(place > 999 ? 21 : 25);
         _rankChange.Object.Active = change != null;
         if (change is { } placesGained) _rankChange.Show(placesGained);
