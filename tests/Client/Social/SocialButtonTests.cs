@@ -64,7 +64,7 @@ public sealed class SocialButtonTests : ButtonTestBase
             new() { [TRIBE] = new[] { new ClanSummary(31, "Lanterns", 1, 2, 900).ToNetObject(), new ClanSummary(32, "Kettles", 2, 3, 800).ToNetObject() } },
         GET_TOP_USER or GET_PREVIOUS_SEASON_LEADERBOARD or GET_TOP_TRIBE => new()
         {
-            [RANK] = 7, [LEADER_BOARD] = Enumerable.Range(1, 3).Select(static place => CreatePlayer(40 + place).With(new() { [RANK] = place })).ToArray(),
+            [LEADER_BOARD] = Enumerable.Range(1, 3).Select(static place => CreatePlayer(40 + place).With(new() { [RANK] = place })).ToArray(),
         },
         GET_BATTLE_TV => new() { [BATTLE_LOG_TIVI] = Battles, [BATTLE_TV_NEXT_RESET_AT] = long.MaxValue },
         GET_REPLAY or GET_SHARED_REPLAY or GET_BATTLE_TV_REPLAY => new() { [ERROR_CODE] = ServerError.REPLAY_OUTDATED },
