@@ -6,23 +6,25 @@ namespace Wadi.Client.Tests;
 
 public sealed class ElapsedTimeTextTests
 {
-    [Fact]
-    public void ElapsedTimeIsUpdatedWhileVisibleAndWhenShownAgain()
+    [Theory]
+    [InlineData(true, "1m 5s ago", "3m 5s ago")]
+    [InlineData(false, "1m ago", "3m ago")]
+    public void ElapsedTimeIsUpdatedWhileVisibleAndWhenShownAgain(bool showsSeconds, string afterOneMinute, string afterThreeMinutes)
     {
         using var application = new Application();
         application.Texts.Load("KEY\tEnglish\nText_Hour\th\nText_Min\tm\nText_Sec\ts\nText_Ago\tago"u8);
         var (label, age) = (new Label(), new ElapsedTimeText());
         label.Parts.Add(age);
         application.Scene.Add(label);
-        age.StartTime = ServerClock.Instance.Now;
+        (age.ShowsSecondsAfterFirstMinute, age.StartTime) = (showsSeconds, ServerClock.Instance.Now);
         Assert.Equal("", label.Text);
         application.RunFor(5.5);
         Assert.Equal("5s ago", label.Text);
         application.RunFor(60);
-        Assert.Equal("1m ago", label.Text);
+        Assert.Equal(afterOneMinute, label.Text);
         label.Object.Active = false;
         application.RunFor(120);
         label.Object.Active = true;
-        Assert.Equal("3m ago", label.Text);
+        Assert.Equal(afterThreeMinutes, label.Text);
     }
 }

@@ -57,6 +57,13 @@ public sealed partial class ClanPage
         UpdateEmptyChatPlaceholder();
     }
 
+    /// <summary>Removes the row of a shared chest that can no longer be opened, and scrolls to the newest message.</summary>
+    public void RemoveExpiredChest(long messageId)
+    {
+        RemoveRow(messageId);
+        EventScrollToBottom();
+    }
+
     /// <summary>
     /// Removes complete requests for cards after a short delay, in which the player can see that they are complete. Each tap on such a
     /// request restarts the delay. Otherwise the row could disappear between two taps, and the second tap would hit the next row.
@@ -109,9 +116,10 @@ public sealed partial class ClanPage
             row.UpdateRowData(data);
             return;
         }
+        bool isExpiredChest = row?.data is ChatFreeChestData && data == null;
         if (row != null) clanContent.RemoveAt(row.index);
         if (data != null) AddMessageRow(message, data, isNew);
-        if (isNew && wasAtBottom) EventScrollToBottom();
+        if (isNew && (wasAtBottom || isExpiredChest)) EventScrollToBottom();
     }
 
     private void AddMessageRow(ClanMessage message, EnhanceScrollData data, bool isNew)

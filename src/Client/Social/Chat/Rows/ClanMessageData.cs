@@ -65,7 +65,6 @@ public sealed class ChatRequestCardData(ClanMessage message) : ClanMessageData(m
     /// </summary>
     public (string Key, long Until)? GetWaitUntilNextGift()
     {
-        if (Account.IsThisPlayer(message.SenderId)) return null;
         if (Account.expiredDonateCard > ServerClock.Instance.Now) return ("Chat_Give_In", Account.expiredDonateCard);
         return card?.cardRef is { } row && HasReachedDailyGiftLimit(row.rarity) ? ("Chat_Limit_In", Account.dailyDonationResetTime) : null;
     }
