@@ -41,7 +41,7 @@ public sealed partial class TopDirodisPopup : BasePopup
     protected override void OnStartShow()
     {
         tipbox.Hide();
-        currentTab = TabType.Null;
+        (currentTab, resetTrophy) = (TabType.Null, 0);
         SetContent(TabType.Players);
     }
 
