@@ -655,6 +655,10 @@ public sealed class BattleScreenTests : BattleTestBase
         _application.RunFor(0.7);
         Assert.Equal(("1", "2"), ReadCrownCounters());
         Assert.Equal(("You", 2), GetWonCrowns("Own crowns"));
+        // The last tower ends the battle. The counter must stay visible until the crown has reached it.
+        Battle.World.opponentBuilding.First(static building => building.objectType == UnitType.KingTower).ForceDieBuilding();
+        _application.RunUntil(static () => ReadCrownCounters() == ("1", "3"));
+        Assert.Equal(1, Hud.Object.FindDescendant("Crowns")!.AlphaWithAncestors);
 
         static void DestroyPrincessTower(List<BaseBuilding> towers) =>
             towers.First(static building => building.objectType == UnitType.PrincessTower).ForceDieBuilding();

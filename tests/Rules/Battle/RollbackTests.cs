@@ -96,6 +96,10 @@ public sealed class RollbackTests
         field.RollBackAndReplay(10);
         Assert.True(field.battle.BlockArea.isShowing);
         Assert.Same(ClosedAreaOverlay.GetOverlayPieces(BlockAreaType.Left), field.battle.BlockArea.blockObjects);
+        // A card of the player that arrives late appears during the rollback. The area is then hidden, as for any other card.
+        field.World.ObjectRelease(CardType.Knight, 50, 1, OwnSidePosition, ObjectTeam.PlayerTeam, releaseFrame: 15);
+        field.RollBackAndReplay(10);
+        Assert.False(field.battle.BlockArea.isShowing);
     }
 
     [Fact]

@@ -60,4 +60,7 @@ public abstract class BattleHud(FightUIManager manager) : Component
         crownCountView.AnimateCrownIcon(doesEnemyGetCrown);
         crownCountView.ShowCrownCount(doesEnemyGetCrown, doesEnemyGetCrown ? BattleState.enemyCrowns : BattleState.homeCrowns);
     }
+
+    /// <summary>Fades the crown counter out after the end of the battle, but not before the crown of the last tower has reached it.</summary>
+    protected void FadeOutCrownCounter() => crownCountView.Object.FadeTo(0, 1).WithDelay(MovingCrownView.TotalSeconds);
 }
