@@ -56,14 +56,15 @@ public sealed class SettingsPopupTests : HomeScreenTestBase
     }
 
     [Fact]
-    public void EmailAddressCannotBeLinkedOnAServerWithoutEmails()
+    public void EmailTileIsHiddenIfTheServerCannotSendEmails()
     {
         OpenHomeScreen();
-        TileButton tile = Popups.Show(Popup.BattleSettings)!.Object.GetAllInDescendants<TileButton>().Single(static tile => tile.Caption.Text == "E-mail");
-        Assert.Null(tile.Object.GetInDescendants<NumberBadge>());
-        tile.Clicked.Run(tile);
-        Assert.Equal(_application.Texts.Get("Text_Register_Email_Unavailable"), HUD.Instance.VisibleToasts.Single().text);
-        Assert.Equal(1, Popups.CountOpeningPopup());
+        foreach (bool canSendEmails in (bool[])[false, true])
+        {
+            Account.isReceivedEmailFromServer = canSendEmails;
+            Account.NotifyAccountLinksChanged();
+            Assert.Equal(canSendEmails, Popups.Show(Popup.BattleSettings)!.Object.GetAllInDescendants<TileButton>().Exists(static tile => tile.Caption.Text == "E-mail"));
+        }
     }
 
     [Theory]
