@@ -110,6 +110,11 @@ internal static class SocialScreenSequences
     private static void AnswerChallenges(ScreenSequence play)
     {
         play.TapText("Chat_Accept", 0.3, 3);
+        play.Do("Scroll to the finished battles", static () =>
+        {
+            ChatScrollContent messages = MainClanPage.Instance.chatPage.clanContent;
+            messages.MoveScrollerTo(messages.Count - 6, 0.1f);
+        }, 1);
         play.TapText("Chat_Watch", 0.3, 3);
         play.Tap("Info");
         play.Tap("Close");
@@ -153,8 +158,7 @@ internal static class SocialScreenSequences
 
     private static void JoinAClan(ScreenSequence play)
     {
-        play.TapPoint("Tap the first clan", new(288, 500));
-        play.Tap("Close");
+        play.TapPoint("Tap the first clan", new(288, 405));
         play.TapText("Clan_Join", 0.2, 1, 3);
     }
 
@@ -213,6 +217,8 @@ internal static class SocialScreenSequences
             InboxMessageTypeEnum[] types = [InboxMessageTypeEnum.TRIBE_MAIL, InboxMessageTypeEnum.INVITATION_MESSAGE, InboxMessageTypeEnum.KICKED_MESSAGE];
             for (int i = 0; i < types.Length; i++) Account.AddInboxMessage(mail with { Type = types[i], Id = 9000 + i });
         }, 1);
+        play.TapText("Log_Battles");
+        play.TapText("Log_Mail");
         play.Do("A mail disappears", static () => Account.RemoveInboxMessage(9000), 1);
         play.TapText("Chat_Decline");
     }

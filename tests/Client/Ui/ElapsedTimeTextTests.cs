@@ -7,9 +7,9 @@ namespace Wadi.Client.Tests;
 public sealed class ElapsedTimeTextTests
 {
     [Theory]
-    [InlineData(true, "1m 5s ago", "3m 5s ago")]
-    [InlineData(false, "1m ago", "3m ago")]
-    public void ElapsedTimeIsUpdatedWhileVisibleAndWhenShownAgain(bool showsSeconds, string afterOneMinute, string afterThreeMinutes)
+    [InlineData(true, "3m 5s ago")]
+    [InlineData(false, "3m ago")]
+    public void ElapsedTimeIsUpdatedWhileVisibleAndWhenShownAgain(bool showsSeconds, string afterThreeMinutes)
     {
         using var application = new Application();
         application.Texts.Load("KEY\tEnglish\nText_Hour\th\nText_Min\tm\nText_Sec\ts\nText_Ago\tago"u8);
@@ -21,7 +21,7 @@ public sealed class ElapsedTimeTextTests
         application.RunFor(5.5);
         Assert.Equal("5s ago", label.Text);
         application.RunFor(60);
-        Assert.Equal(afterOneMinute, label.Text);
+        Assert.Equal("1m ago", label.Text);
         label.Object.Active = false;
         application.RunFor(120);
         label.Object.Active = true;

@@ -62,11 +62,11 @@ internal sealed class ReceivedCardInfoPopup : BasePopup, IContentPopup<CardsFrom
     }
 
     /// <summary>
-    /// Returns a line such as "Layla 3x". A line with an Arabic name is drawn from right to left, any other line from left to right. If
-    /// this is not the direction of the player's language, the number comes first in the text, so that all numbers are at the same side.
+    /// Returns a line such as "3x Layla". In English, a line with an Arabic name is drawn from right to left. The number then comes last in the
+    /// text, so that it appears at the same side as in the other lines.
     /// </summary>
     private static string FormatGiver(string name, int count) =>
-        ArabicText.ContainsArabic(name) == Application.Current.Texts.IsArabic ? $"{count}x {name}" : $"{name} {count}x";
+        ArabicText.ContainsArabic(name) && !Application.Current.Texts.IsArabic ? $"{name} {count}x" : $"{count}x {name}";
 
     private void OnClickCardEvent() => popupManager.Show(Popup.CardInfo, new CardToShow(cardPrefab.cardType, cardPrefab.cardLevel));
 }
