@@ -99,6 +99,43 @@ public sealed class BattleQuestTests
             types.Select(static card => new PlayerCard(card, 1, 0, CardStatus.Active, isNewUnlock: false));
     }
 
+    /// <summary>If no code counted a quest, players would get it but could never complete it.</summary>
+    [Fact]
+    public void EachQuestIsAdvancedByAnActionOrABattle()
+    {
+        var account = new Account
+        {
+            Quests = [.. Enum.GetValues<QuestId>().Where(static quest => quest != NONE).Select(static quest => new DailyQuest(quest, (int)CardType.Knight))]
+        };
+        QuestAction[] actions =
+        [
+            QuestAction.CardUnlocked(), QuestAction.ChestPurchased(), QuestAction.OfferPurchased(), QuestAction.GoldCollected(1),
+            QuestAction.ReplayWatched(), QuestAction.ReplayShared(), QuestAction.ClanCrownsCollected(1),
+            .. Enum.GetValues<ChestType>().Select(QuestAction.ChestOpened),
+            .. Enum.GetValues<Rarity>().SelectMany(static rarity => (QuestAction[])[QuestAction.CardsPurchased(rarity, 1), QuestAction.CardDonated(rarity)]),
+            .. Enum.GetValues<CardType>().SelectMany(static card => (QuestAction[])[QuestAction.CardUpgraded(card), QuestAction.CardReceived(card)]),
+        ];
+        foreach (QuestAction action in actions) action.AddProgressTo(account.Quests);
+        WinBattle(CardType.Knight, seconds: 60);
+        WinBattle(CardType.Arrows, seconds: (int)GameConstants.MAX_BATTLE_TIME_SECONDS + 1);
+
+        string missing = string.Join(' ', account.Quests.Where(static quest => quest.progress == 0).Select(static quest => quest.questId));
+        Assert.True(missing == "", $"""
+            Nothing in this test advances these quests: {missing}
+            Count their progress in BattleQuestUpdater or QuestAction. If the code already does, add the action or battle that they ask for to this test.
+            """);
+
+        // The player plays every card and defeats every unit. The opponent has more trophies.
+        void WinBattle(CardType deck, int seconds)
+        {
+            MatchSide me = new(1, "", 5, 0, [new(deck, 1, 0, CardStatus.Active, isNewUnlock: false)], ObjectTeam.PlayerTeam) { SentEmoteCount = 1 };
+            MatchSide other = new(2, "", 5, 3000, [], ObjectTeam.OpponentTeam);
+            me.PlayedCards.AddRange(Enum.GetValues<CardType>());
+            other.DefeatedUnits.AddRange(Enum.GetValues<UnitType>());
+            BattleQuestUpdater.UpdateQuests(account, me, other, new Battle { frameNumber = seconds * 1000 / Battle.StepMilliseconds }.State, hasWon: true);
+        }
+    }
+
     /// <summary>The quest for two wins in a row is complete after the second battle. Later defeats must not take this away.</summary>
     [Fact]
     public void DefeatResetsTheCountOfConsecutiveWinsUntilTheQuestIsComplete()
