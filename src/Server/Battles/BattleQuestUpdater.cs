@@ -21,14 +21,13 @@ internal static class BattleQuestUpdater
     /// <summary>Returns the progress that a battle brings for a quest.</summary>
     private static int GetProgress(DailyQuest quest, MatchSide player, MatchSide opponent, BattleState state, bool hasWon)
     {
-        bool isExtraTime = state.battleTime > GameConstants.MAX_BATTLE_TIME_SECONDS;
         return quest.questId switch
         {
             WIN_MATCH_HIGHER_DAGGER => CountWinIf(opponent.Trophies > player.Trophies),
             WIN_MATCH_HIGHER_LEAGUE => CountWinIf(
                 EconomyRules.GetArenaForTrophies(default, opponent.Trophies) > EconomyRules.GetArenaForTrophies(default, player.Trophies)),
-            WIN_MATCH_IN_TIME => CountWinIf(!isExtraTime),
-            WIN_MATCH_EXTRA_TIME => CountWinIf(isExtraTime),
+            WIN_MATCH_IN_TIME => CountWinIf(!state.HasReachedExtraTime),
+            WIN_MATCH_EXTRA_TIME => CountWinIf(state.HasReachedExtraTime),
             WIN_MATCH_WITH_CARD => CountWinIf(HasInDeck(card => (int)card.cardType == quest.itemId)),
             WIN_MATCH_WITHOUT_RARITY => CountWinIf(!HasInDeck(card => (int?)card.cardRef?.rarity == quest.itemId)),
             WIN_MATCH_WITHOUT_BUILDINGS => CountWinIf(!HasKind(CardKind.Building)),
