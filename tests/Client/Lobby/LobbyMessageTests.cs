@@ -359,7 +359,7 @@ public sealed class LobbyMessageTests : ScriptedLobbyTestBase
         recorder.Send(static () => Account.MarkMailsAndNewsAsRead());
         recorder.Send(static () => Connection.MarkSeasonResultAsSeen());
         recorder.Send(static () => Connection.MarkReceivedCardsAsSeen(CardType.Archer, [new() { [NAME] = "Huda", [COUNT] = 2 }]));
-        recorder.Send(() => Connection.CollectBonusInboxMessage(Account.inboxMessagesList[2], mail => recorder.Call($"the callback with {mail}")()));
+        recorder.Send(() => Connection.CollectBonusInboxMessage(Account.inboxMessagesList[2], mail => recorder.Call($"the callback with {ClientChangeRecorder.ToJson(mail)}")()));
 
         // The player's name, links to other devices, and leaderboards.
         recorder.Send(() => Connection.CheckNewName("Salma", callWith, refusedWith));
