@@ -1,3 +1,4 @@
+using System.Data.Common;
 using System.Text.RegularExpressions;
 using Wadi.Rules;
 using static Wadi.Rules.ServerCommand;
@@ -7,7 +8,7 @@ namespace Wadi.Server.Tests;
 
 /// <summary>The guide for owners of a server (docs/running-a-server.md) contains SQL statements. These tests run them.</summary>
 [Collection(nameof(PostgresServer))]
-public sealed partial class DataDeletionGuideTests(PostgresServer postgres)
+public sealed partial class OperatorGuideTests(PostgresServer postgres)
 {
     private const long LaylaId = 7_000_000_007, FriendId = 5;
     private static readonly string OperatorGuideText = File.ReadAllText(Path.Combine(ContentFolder.FindPath(), "../docs/running-a-server.md"));
@@ -15,7 +16,7 @@ public sealed partial class DataDeletionGuideTests(PostgresServer postgres)
     [Theory]
     [InlineData("SQLite", "SELECT name FROM sqlite_schema WHERE type = 'table'")]
     [InlineData("PostgreSQL", "SELECT tablename FROM pg_tables WHERE schemaname = 'public'")]
-    public async Task DeletionGuideRemovesAllDataOfAPlayer(string system, string tableNamesSql)
+    public async Task StatementsOfTheGuideWorkAndDeleteAllDataOfAPlayer(string system, string tableNamesSql)
     {
         await using Database database = await Database.Open(system == "SQLite" ? ":memory:" : postgres.CreateDatabase());
         List<Email> sentEmails = [];
@@ -49,7 +50,7 @@ public sealed partial class DataDeletionGuideTests(PostgresServer postgres)
                 guideLines.Where(line => !DatabaseSystemPattern().IsMatch(line) || line.EndsWith(system))
                     .Select(static line => SqlCommentPattern().Replace(line, ""))).Split(";\n"))
             {
-                int rowCount = (await work.Query(statement, static _ => 0)).Count;
+                int rowCount = await CountRows(work, statement);
                 if (statement.Trim().StartsWith("SELECT")) Assert.True(rowCount > 0, statement);
             }
             List<string> rows = [];
@@ -61,6 +62,19 @@ public sealed partial class DataDeletionGuideTests(PostgresServer postgres)
         // If the player was excluded from the rankings, only the id stays in the database. Nothing connects this id with a person any more.
         Assert.DoesNotContain(remainingRows.Except([$"unranked: {LaylaId}"]),
             static row => row.Contains("layla", StringComparison.OrdinalIgnoreCase) || row.Contains($"{LaylaId}"));
+
+        static async Task<int> CountRows(Transaction work, string statement)
+        {
+            try
+            {
+                return (await work.Query(statement, static _ => 0)).Count;
+            }
+            catch (DbException fault)
+            {
+                throw new InvalidOperationException(
+                    $"docs/running-a-server.md contains an SQL statement that fails when all its statements run in their order:\n{statement}\n{fault.Message}");
+            }
+        }
 
         async Task RunCommand(long player, string command, NetObject data) =>
             Assert.Equal((command, 0), (command, (await commands.Run(new(player, "", ""), command, data))[ERROR_CODE].Int));
