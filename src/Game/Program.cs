@@ -118,8 +118,9 @@ internal sealed partial class Program
     }
 
     /// <summary>
-    /// Waits until everything has been loaded. The game's time is paused meanwhile. If a frame starts more work, for example the next request
-    /// to the server, another frame handles the result, even if it has already arrived. Otherwise, the picture would depend on the machine's speed.
+    /// Waits until everything has been loaded. The game's time is paused meanwhile. If a frame starts more work, for example the next
+    /// request to the server, another frame handles the result, even if it has already arrived. Otherwise, the picture would depend on the
+    /// machine's speed.
     /// </summary>
     private static void WaitForLoading(Application application)
     {
