@@ -54,8 +54,13 @@ public sealed class ReleasedValueTests
             && others.Any(other => (other.Type, other.Value) == (value.Type, value.Value));
     }
 
+    /// <summary>
+    /// Returns the values of a type, except for Total. This last member of some enums is only the number of the others, which is never sent or
+    /// stored. It grows with each new value.
+    /// </summary>
     private static IEnumerable<SentValue> GetValues(string typeName, Type type) =>
-        type.GetFields(BindingFlags.Public | BindingFlags.Static).Where(static field => field.IsLiteral)
+        type.GetFields(BindingFlags.Public | BindingFlags.Static)
+            .Where(field => field.IsLiteral && !(type.IsEnum && field.Name.Equals("Total", StringComparison.OrdinalIgnoreCase)))
             .Select(field => new SentValue(typeName, field.Name, Convert.ToString(field.GetRawConstantValue(), CultureInfo.InvariantCulture)!));
 
     /// <summary>Constant or enum value, which is written as "Type.Name = Value".</summary>
