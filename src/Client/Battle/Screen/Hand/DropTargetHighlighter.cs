@@ -31,7 +31,7 @@ public sealed class DropTargetHighlighter
         _enemiesHighlightedRed.Clear();
         if (ObjectTypeRegistry.IsSpell(unit.type))
         {
-            world.GetObjectsInArea(at, unit.radius, unit.type == UnitType.Rage ? ObjectTeam.PlayerTeam : ObjectTeam.OpponentTeam, false,
+            world.GetObjectsInArea(at, unit.radius, unit.onlyOwnTroop ? ObjectTeam.PlayerTeam : ObjectTeam.OpponentTeam, false,
                 _targetsHighlightedWhite);
         }
         else
