@@ -58,7 +58,7 @@ public sealed partial class ObjectManager
     {
         if (ObjectTypeRegistry.CreateSpell(type) is not { } spell)
         {
-            Log.Warning($"<color=red>Prefab not define : </color>{type}");
+            Log.Warning($"{type} has no class in ObjectTypeRegistry, so this spell does nothing.");
             return null;
         }
         spell.DeployObject(at, type, level, objectIndex, team, false);
