@@ -61,7 +61,7 @@ internal static class ScreenDifference
             .. Subtract(appeared, disappeared, static part => part.Line).Select(static part => $"+ {part.Line.Text}"),
             .. changed.Select(static part => $"~ {part.Line.Text}"),
             .. moved.GroupBy(static part => part.Movement, static part => part.Part.Line.WithoutPlace.TrimStart())
-                .Select(static group => $"{(group.Count() == 1 ? group.First() : $"{group.Count()} objects")} moved by {group.Key}"),
+                .Select(static group => $"  {(group.Count() == 1 ? group.First() : $"{group.Count()} objects")} moved by {group.Key}"),
         ]);
     }
 

@@ -27,7 +27,13 @@ public sealed class ScreenSequenceTests
             catch (MissedTapException missedTap)
             {
                 // An earlier tap has often opened another screen than recorded. The first difference then shows which one.
-                Assert.Fail($"{RecordedScreens.DescribeDifferenceOfBeginning(language, $"sequence/{name}", sequence.Record)}\n{missedTap.Message}");
+                Assert.Fail($"""
+                    {missedTap.Message}
+                    If an intended change is the cause, change the steps of "{name}" in tests/Game/*Sequences.cs.
+                    {RecordedScreens.DescribeDifferenceOfBeginning(language, $"sequence/{name}", sequence.Record)}
+                    The screen shows:
+                    {sequence.VisibleObjects}
+                    """);
             }
             record = sequence.Record;
             return [];
