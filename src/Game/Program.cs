@@ -110,8 +110,10 @@ internal sealed partial class Program
         prepare?.Invoke(application);
         using ExampleServer? exampleServer = ScreenshotScenes.ScenesByName.ContainsKey(options.ScreenshotName!) ? new() : null;
         exampleServer?.LogInGuest(application);
+        application.SkipsDrawing = true;
         Screens.All[options.ScreenshotName!](application);
         WaitForLoading(application);
+        application.SkipsDrawing = false;
         application.RunFrames(1);
         WaitForLoading(application);
         return encodeLastFrame(application);
