@@ -53,7 +53,9 @@ internal sealed class ScreenDescription
     public sealed record TextLine(string Text, string WithoutPlace, string InWindow);
 
     /// <summary>A visible object.</summary>
-    /// <param name="Frame">Nearest described widget that contains this one. Null if the place is measured from the edges of the window.</param>
+    /// <param name="Frame">
+    /// Nearest described widget that contains this one. Null if the place is measured from the edges of the window.
+    /// </param>
     /// <param name="Name">The text, or the name of the picture or shape.</param>
     /// <param name="Place">Distance from the left and upper edge of the frame, width and height.</param>
     /// <param name="IsCovered">
@@ -153,7 +155,8 @@ internal sealed class ScreenDescription
     public static string Describe(Vector2 vector) => $"{Round(vector.X)} {Round(vector.Y)}";
 
     /// <summary>
-    /// Describes the opacity, the colour and whether the object is grey. If the whole frame is transparent or grey, only its own line says so.
+    /// Describes the opacity, the colour and whether the object is grey. If the whole frame is transparent or grey, only its own line says
+    /// so.
     /// </summary>
     private static string DescribeLook(Drawable drawable, SceneObject? frame)
     {

@@ -27,8 +27,8 @@ internal static class ScreenDifference
     }
 
     /// <summary>
-    /// Returns what has disappeared, with a minus sign, what has appeared, with a plus sign, what has another size or look, with the sign ~,
-    /// and movements. An object that moves together with its frame has not changed. If an object has changed but not moved, its place is
+    /// Returns what has disappeared, with a minus sign, what has appeared, with a plus sign, what has another size or look, with the sign
+    /// ~, and movements. An object that moves together with its frame has not changed. If an object has changed but not moved, its place is
     /// left out.
     /// </summary>
     public static IEnumerable<string> Find(Part[] before, Part[] after)
@@ -57,7 +57,8 @@ internal static class ScreenDifference
         return CountRepetitions([
             .. Subtract(disappeared, appeared, static part => part.Line)
                 // All objects on a closed popup have disappeared with it.
-                .Where(static part => part.Frame == null || IsVisible(part.Frame.Source)).Select(static part => $"- {part.Line.WithoutPlace}"),
+                .Where(static part => part.Frame == null || IsVisible(part.Frame.Source))
+                .Select(static part => $"- {part.Line.WithoutPlace}"),
             .. Subtract(appeared, disappeared, static part => part.Line).Select(static part => $"+ {part.Line.Text}"),
             .. changed.Select(static part => $"~ {part.Line.Text}"),
             .. moved.GroupBy(static part => part.Movement, static part => part.Part.Line.WithoutPlace.TrimStart())

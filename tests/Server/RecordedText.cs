@@ -21,11 +21,14 @@ public static class RecordedText
     }
 
     /// <summary>
-    /// Fails if the text differs from the file. If the tests are recording, writes the text to the file and ends the test as skipped, because
-    /// "dotnet test" lists the reasons of skipped tests. So call it at the end of the test.
+    /// Fails if the text differs from the file. If the tests are recording, writes the text to the file and ends the test as skipped,
+    /// because "dotnet test" lists the reasons of skipped tests. Call this method at the end of the test.
     /// </summary>
     /// <param name="filter">Option of "dotnet test" that runs this test again. By default, it runs the whole class.</param>
-    /// <param name="isSequence">Whether the lines without indentation are steps, each of which can be wrong because of the steps before.</param>
+    /// <param name="isSequence">
+    /// Whether the lines without indentation are steps. The message of a failed test then names the last ones, because a difference is often
+    /// caused by an earlier step.
+    /// </param>
     /// <inheritdoc cref="Read"/>
     public static void CheckEqual(string file, string actual, string? filter = null, bool isSequence = false)
     {
@@ -38,10 +41,11 @@ public static class RecordedText
             File.WriteAllText(path, actual);
             Assert.Skip($"Recorded tests/{Project}/{file}");
         }
+        filter ??= $"--filter-class '*{TestContext.Current.TestClass?.TestClassSimpleName}'";
         Assert.Fail($"""
             {DescribeDifference(file, expected, actual, isSequence)}
             If this is intended, record the text again and read the differences with git diff. Without the filter, all texts are recorded:
-            RECORD=1 dotnet test -c Release --project tests/{Project} {filter ?? $"--filter-class '*{TestContext.Current.TestClass?.TestClassSimpleName}'"}
+            RECORD=1 dotnet test -c Release --project tests/{Project} {filter}
             """);
     }
 

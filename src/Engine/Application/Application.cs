@@ -84,7 +84,9 @@ public sealed class Application : AmbientContext, IDisposable
         }
     } = true;
 
-    /// <summary>Whether frames are calculated but not drawn. This saves time in tests and screenshots, which need only the last frames.</summary>
+    /// <summary>
+    /// Whether frames are calculated but not drawn. This saves time in tests and screenshots, which need only the last frames.
+    /// </summary>
     public bool SkipsDrawing { get; set; }
 
     public bool IsPaused { get; private set; }
