@@ -218,7 +218,6 @@ public sealed class HomeScreenVisitTests : ClanTestBase
         }
     }
 
-    /// <summary>The tutorial explains epic cards with the fourth training chest, so it always contains one.</summary>
     [Fact]
     public void OnlyTheFourthTrainingChestPromisesAnEpicCard()
     {
