@@ -950,6 +950,7 @@ public sealed class LobbyTests : ScriptedLobbyTestBase
         _lobby.AddDecksToAccount();
         _lobby.AccountData![TRIBE] = new NetObject { [ID] = 9, [NAME] = "Falcons", [MEMBERS] = new NetObject[] { new() { [ID] = 77 } } };
         OpenHomeScreen();
+        _application.RunUntil(Director.Instance.IsHomeScreenVisible);
         CardType requestedCard = Account.GetCardFoundList()[0].cardType;
         int copies = Account.GetPlayerCardByType(requestedCard)!.currentCardNumber;
         Account.AddTribeMessage(CreateRequest(1));
