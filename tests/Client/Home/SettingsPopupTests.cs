@@ -82,6 +82,7 @@ public sealed class SettingsPopupTests : HomeScreenTestBase
         foreach ((string page, string caption) in pages.Zip((string[])["Settings_Privacy", "Settings_Parents", "Settings_Terms"]))
         {
             settings.GetAllInDescendants<Label>().Single(label => label.Text == _application.Texts.Get(caption)).Get<Button>()!.Click();
+            _application.WaitForLoadingThenRunFrame();
             Assert.Contains(CustomAlertManager.Instance.Object.GetAllInDescendants<Label>(),
                 label => label.Text.EndsWith($"\ngopher://{page}.{suffix}", StringComparison.Ordinal));
             Press(CustomAlertManager.Instance.Object.GetAllInDescendants<TextButton>()[^1]);
