@@ -126,7 +126,7 @@ public sealed class BattleChestPrefab : Widget
         else if (isWaiting)
         {
             timeToUnlockLabel.Text = UIHelper.Instance.GetShortTime(EconomyRules.GetChestUnlockSeconds(chest!.type));
-            arenaLabel.Text = chest.type == ChestType.Training ? "" : Application.Texts.Get("TEXT_ARENA_LEVEL", (int)chest.arena);
+            arenaLabel.Text = chest.type == ChestType.Training ? "" : Utils.GetUnlockArenaName(chest.arena) ?? "";
         }
     }
 
