@@ -7,7 +7,7 @@ internal sealed class GiantBat : Bat
 
     public GiantBat()
     {
-        Scale = 46;
+        (Scale, WingScale) = (46, 1);
         (Fur, Skin, Belly) = (new(0x6A4A80, 0.12f), new(0xB07AC0, 0.25f), new(0xA88AC0, 0.12f));
     }
 
