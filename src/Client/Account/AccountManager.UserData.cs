@@ -41,7 +41,11 @@ public sealed partial class AccountManager
         trackingEventSent.Clear();
         trackingEventSent.AddRange(data[TRACKED_DATA].Texts);
         displayName = data[NAME].Text;
-        (gold, exp, level, gem, trophy) = (data[GOLD].Int, data[EXPERIENCE].Int, data[LEVEL].Int, data[PEARL].Int, data[DAGGER].Int);
+        gold = data[GOLD].Int;
+        exp = data[EXPERIENCE].Int;
+        level = data[LEVEL].Int;
+        gem = data[PEARL].Int;
+        trophy = data[DAGGER].Int;
         (currentDeck, arena) = (data[CURRENT_DECK].Int, (Arena)data[ARENA].Int);
         trainingStep = data[TUTORIAL_STATUS].Int;
         SetCountryCode(data[COUNTRY_ID].Text);

@@ -24,7 +24,11 @@ public sealed class Touch
 
     internal Touch(Input input, int fingerNumber, Vector2 start, double time)
     {
-        (_input, FingerNumber, StartPosition, Position, StartTime) = (input, fingerNumber, start, start, time);
+        _input = input;
+        FingerNumber = fingerNumber;
+        StartPosition = start;
+        Position = start;
+        StartTime = time;
         _positionSamples[_sampleCount++] = (time, start);
     }
 

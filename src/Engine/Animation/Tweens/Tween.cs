@@ -28,7 +28,12 @@ public sealed class Tween : IWaitableOperation
 
     internal Tween(SceneObject owner, object target, ValueReader? read, ValueWriter write, Vector4 from, Vector4 to, float duration, int currentFrame)
     {
-        (Owner, _animatedObject, _readValue, _writeValue, _startValue, _endValue) = (owner, target, read, write, from, to);
+        Owner = owner;
+        _animatedObject = target;
+        _readValue = read;
+        _writeValue = write;
+        _startValue = from;
+        _endValue = to;
         (_durationSeconds, _firstUpdateFrame) = (Math.Max(0, duration), currentFrame + 1);
     }
 
