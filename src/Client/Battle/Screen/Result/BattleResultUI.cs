@@ -114,6 +114,7 @@ public sealed partial class BattleResultUI : Component
         yield return new WaitSeconds(0.3f);
         if (IsTrophyBattle) trophyView.Object.FadeTo(1, 0.3f);
         chestView.Object.Active = showChestView;
+        AnimateRewards();
         btnReplay.Object.Active = fightScreen.IsReplay();
         btnOKHolder.Object.Active = true;
         btnOKHolder.Object.Scale = 0;
