@@ -62,6 +62,7 @@ public sealed partial class CardLevelUpAnimatePopup : BaseAnimatePopup, IContent
     private void UpdateAnimation(float previousTime, float now)
     {
         if (IsReached(UpgradeSoundTime)) SfxManager.Instance.PlayUISound(UISoundType.UPGRADE_CARD);
+        if (IsReached(LevelChangeTime)) SfxManager.Instance.PlayUISound(UISoundType.SUCCESSFULLY_UPGRADE_CARD);
         for (int i = 0; i < _upgrade.IncreasedValues.Count; i++)
             if (IsReached(LevelChangeTime + i * NextRowDelay)) SfxManager.Instance.PlayUISound(UISoundType.STATS_INCREASING);
         UpdateCardAndLights(now);
