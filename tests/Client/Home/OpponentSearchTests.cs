@@ -50,11 +50,11 @@ public sealed class OpponentSearchTests : ClanTestBase
     {
         SetServerAnswer(CREATE_BATTLE, new() { [ERROR_CODE] = ServerError.OPERATION_IN_QUEUE });
         StartSearch();
-        _application.RunFor(4);
+        _application.RunFor(2.5);
         // The server has found an opponent, so the popup closes. The time of the next search begins anew.
         GameUIAnimatePopupManager.Instance.HideAll();
         StartSearch();
-        _application.RunFor(2);
+        _application.RunFor(1.5);
         Assert.False(IsComputerOffered, "The offer of the previous search has appeared.");
         GameUIAnimatePopupManager.Instance.HideAll();
 
