@@ -30,7 +30,7 @@ public sealed partial class SecretTests : IAsyncLifetime
     /// battle or the time, two of the three would be equal.
     /// </summary>
     [Theory]
-    [InlineData("PIN", 15)]
+    [InlineData("PIN", 11)]
     [InlineData("device code", 12)]
     [InlineData("mailed code", 6)]
     [InlineData("password for a new battle", 32)]
