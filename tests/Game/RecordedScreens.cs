@@ -1,7 +1,6 @@
 using System.Text.RegularExpressions;
 using Wadi.Client.Base;
 using Wadi.Rules;
-using Wadi.Server.Tests;
 
 namespace Wadi.Game.Tests;
 

@@ -3,7 +3,6 @@ using Wadi.Client.Lobby;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
-using Wadi.Server.Tests;
 using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Client.Tests;

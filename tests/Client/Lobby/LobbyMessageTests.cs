@@ -3,7 +3,6 @@ using Wadi.Client.Base;
 using Wadi.Client.Lobby;
 using Wadi.Client.Shell;
 using Wadi.Rules;
-using Wadi.Server.Tests;
 using static Wadi.Rules.ServerError;
 using static Wadi.Rules.ServerProperty;
 

@@ -10,7 +10,6 @@ using Wadi.Client.Shell;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
-using Wadi.Server.Tests;
 using static Wadi.Rules.ServerCommand;
 using static Wadi.Rules.ServerProperty;
 

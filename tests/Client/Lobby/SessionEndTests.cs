@@ -6,7 +6,6 @@ using Wadi.Client.Shell;
 using Wadi.Client.Ui;
 using Wadi.Engine;
 using Wadi.Rules;
-using Wadi.Server.Tests;
 using static Wadi.Rules.ServerProperty;
 
 namespace Wadi.Client.Tests;

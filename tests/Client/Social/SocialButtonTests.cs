@@ -1,7 +1,6 @@
 using Wadi.Client.Home;
 using Wadi.Client.Social;
 using Wadi.Rules;
-using Wadi.Server.Tests;
 using static Wadi.Rules.ServerCommand;
 using static Wadi.Rules.ServerProperty;
 

@@ -2,7 +2,6 @@ using System.Globalization;
 using System.Numerics;
 using System.Text.RegularExpressions;
 using Wadi.Engine;
-using Wadi.Server.Tests;
 
 namespace Wadi.Client.Tests;
 

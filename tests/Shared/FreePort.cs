@@ -1,6 +1,6 @@
 using System.Net.NetworkInformation;
 
-namespace Wadi.Server.Tests;
+namespace Wadi.Tests;
 
 /// <summary>Finds ports for servers that must know their own address before they start.</summary>
 public static class FreePort
