@@ -51,7 +51,6 @@ public sealed partial class BattleChestPopup : BasePopup, IContentPopup<ChestToS
         }
         chestData = data;
         frame.Title.Label.Text = Application.Texts.Get($"{chest.Type}_Chest");
-        frame.Title.Look = chest.Type == ChestType.Legend ? RibbonLook.Teal : RibbonLook.Gold;
         ShowChestPicture();
         ShowChestContents();
 
